@@ -52,6 +52,7 @@ void Input::handle(const SDL_Event& event) {
             game_.stage.key({.name = Key::Name::Characters, .characters = event.text.text});
             return;
         case SDL_WINDOWEVENT: return window(event.window);
+        case SDL_DISPLAYEVENT: return turn(event.display);
         case SDL_APP_WILLENTERBACKGROUND: return game_.suspend();
         case SDL_APP_DIDENTERFOREGROUND: return game_.resume();
         // SDL sends the first for SIGINT and SIGTERM, too.
@@ -84,6 +85,15 @@ void Input::key(const SDL_KeyboardEvent& event) {
     // it has closed.
     if (name == Key::Name::Back && !std::exchange(isBackDown_, isDown) && !isDown) return;
     if (name) game_.stage.key({*name, isDown});
+}
+
+void Input::turn(const SDL_DisplayEvent& event) {
+    if (event.event != SDL_DISPLAYEVENT_ORIENTATION) return;
+    const bool isRight = event.data1 == SDL_ORIENTATION_LANDSCAPE;
+    if (!isRight && event.data1 != SDL_ORIENTATION_LANDSCAPE_FLIPPED) return;
+    game_.log.guard("service", [this, isRight] {
+        game_.device.turned.emit(isRight ? Landscape::Right : Landscape::Left);
+    });
 }
 
 void Input::window(const SDL_WindowEvent& event) {

@@ -5,6 +5,7 @@
 #include "engine/Touch.h"
 
 union SDL_Event;
+struct SDL_DisplayEvent;
 struct SDL_KeyboardEvent;
 struct SDL_WindowEvent;
 
@@ -25,6 +26,7 @@ private:
     void finger(Touch::Phase phase, const SDL_Event& event);
     void mouse(Touch::Phase phase, int x, int y);
     void key(const SDL_KeyboardEvent& event);
+    void turn(const SDL_DisplayEvent& event);
     void window(const SDL_WindowEvent& event);
 
     Display& display_;

@@ -22,6 +22,9 @@ struct DeviceFacts {
     bool isTablet = true;      ///< anything larger than a phone
 };
 
+/// Which way a phone is held: its right or its left side is up.
+enum class Landscape { Right, Left };
+
 class Device {
 public:
     virtual ~Device() = default;
@@ -30,6 +33,8 @@ public:
 
     /// The window has another size; `game.screen` is already the new one. See ui/Edges.h.
     Signal<> resized;
+    /// The player has flipped it over.
+    Signal<Landscape> turned;
     /// The player has turned away from the game, and back to it. They come by turns.
     Signal<> suspended;
     Signal<> resumed;

@@ -84,13 +84,28 @@ void Localization::setLanguage(std::string_view language) {
 const Localization::Table& Localization::table(std::string_view language) {
     if (const auto found = tables_.find(language); found != tables_.end()) return found->second;
     Table& texts = tables_[std::string(language)];
-    const std::string path = folder_ + "/texts/" + std::string(language) + ".json";
+    const std::string file = "/texts/" + std::string(language) + ".json";
     try {
-        Json::parse(readFile(path).value_or("")).get_to(texts);
+        Json::parse(readFile(folder_ + file).value_or("")).get_to(texts);
     } catch (const Json::exception& problem) {
-        log_.error("ERROR! No table " + path + ": " + problem.what());
+        log_.error("ERROR! No table " + folder_ + file + ": " + problem.what());
+    }
+    if (addedFolder_.empty()) return texts;
+    const std::optional<std::string> added = readFile(addedFolder_ + file);
+    if (!added) return texts;
+    try {
+        Table all = Json::parse(*added).get<Table>();
+        all.merge(texts);
+        texts = std::move(all);
+    } catch (const Json::exception& problem) {
+        log_.warning(addedFolder_ + file + " is left out: " + problem.what());
     }
     return texts;
+}
+
+void Localization::reload(std::string addedFolder) {
+    addedFolder_ = std::move(addedFolder);
+    tables_.clear();
 }
 
 const std::string* Localization::find(std::string_view key) {

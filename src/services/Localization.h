@@ -47,6 +47,10 @@ public:
     std::string getName(std::string_view id, std::string_view category);
     std::string getDescription(std::string_view id, std::string_view category);
 
+    /// Reads them anew. What `addedFolder` has in files of the same names holds over the game's
+    /// own.
+    void reload(std::string addedFolder);
+
     /// All texts of one language, by key.
     const Table& table(std::string_view language);
 
@@ -78,6 +82,7 @@ private:
     Fonts& fonts_;
     std::string folder_;
     std::string language_;
+    std::string addedFolder_;
     std::map<std::string, Table, std::less<>> tables_;
 };
 

@@ -40,7 +40,8 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
     if (hasAd) addAdButton(124);
-    addCloseButton();
+    const Ref<BtnNew> exit = addCloseButton();
+    if (toll_.isExitSilent) exit->sound.clear();
     closeBeside(Beside::Tapped);
 
     Callback openShop;

@@ -25,6 +25,7 @@ struct Toll {
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
     float goodsHeight = 0;      ///< left free between words and buttons, to show what is sold
     int backdrop = 500;         ///< see `Opening`
+    bool isExitSilent = false;
     /// What the analytics hear once it is paid for in that way.
     std::string_view gemsReport{}, filmReport{};
 };

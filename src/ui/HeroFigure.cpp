@@ -3,6 +3,7 @@
 #include "model/EmitterWorld.h"
 #include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {
@@ -22,12 +23,22 @@ Ref<BoneSprite> addUnit(Game& game, Group& parent, int type) {
 
 }  // namespace
 
-HeroFigure::HeroFigure(Game& game, const HeroSetup& hero) : Scoped(game.screenScope) {
+HeroFigure::HeroFigure(Game& game, const HeroSetup& hero, Habit habit) : Scoped(game.screenScope) {
     if (!hero.itemGains.pets.empty())
         addUnit(game, *this, hero.itemGains.pets.front())->setPosition(PET);
     figure_ = addUnit(game, *this, hero.type);
     wear(emitterWorld(game, scope, *this), *figure_, hero.outfit);
-    scope.start(move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+    scope.start(habit == Habit::Waits
+                    ? wait(game)
+                    : move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+}
+
+Task HeroFigure::wait(Game& game) {
+    for (;;) {
+        co_await ticks(game.random.integer(150, 240));
+        figure_->playOnce(ANIM_WAIT);
+        co_await ticks(figure_->numFrames() - 2);
+    }
 }
 
 Task HeroFigure::move(Game& game, std::string attack) {

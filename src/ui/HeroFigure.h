@@ -1,4 +1,4 @@
-// A hero as he is dressed, with his pet beside him. Now and then he tries his weapon.
+// A hero as he is dressed, with his pet beside him.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -12,10 +12,16 @@ struct HeroSetup;
 
 class HeroFigure final : public Scoped<> {
 public:
+    enum class Habit {
+        TriesWeapon,  ///< now and then
+        Waits         ///< and only shifts his feet
+    };
+
     /// He stands on its origin.
-    HeroFigure(Game& game, const HeroSetup& hero);
+    HeroFigure(Game& game, const HeroSetup& hero, Habit habit = Habit::TriesWeapon);
 
 private:
+    Task wait(Game& game);
     Task move(Game& game, std::string attack);
 
     Ref<BoneSprite> figure_;

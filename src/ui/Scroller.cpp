@@ -41,12 +41,12 @@ Scroller::Scroller(Game& game, Vec2 size, Axis axis)
 
 void Scroller::setLength(float length) {
     length_ = length;
-    setOffset(limited(offset_));
+    setOffset(filling(offset_));
 }
 
 void Scroller::setSize(Vec2 size) {
     window = Rect::around({}, size);
-    setOffset(limited(offset_));
+    setOffset(filling(offset_));
 }
 
 float Scroller::maxOffset() const { return std::max(minOffset(), length_ - along(window.size())); }
@@ -55,12 +55,17 @@ float Scroller::minOffset() const {
     return isCentred ? std::min(0.F, (length_ - along(window.size())) / 2) : 0;
 }
 
+float Scroller::limited(float offset) const {
+    const float past = length_ - along(window.size()) + pullIn;
+    return pullIn > 0 && past > 0 ? std::clamp(offset, -pullIn, past) : filling(offset);
+}
+
 void Scroller::jumpTo(float place) {
     glideTo(place);
     setOffset(*goal_);
 }
 
-void Scroller::glideTo(float place) { goal_ = limited(place - along(window.size()) / 2); }
+void Scroller::glideTo(float place) { goal_ = filling(place - along(window.size()) / 2); }
 
 void Scroller::changeLength(float length) {
     length_ = length;

@@ -26,6 +26,9 @@ public:
     /// It gives way at its ends. Otherwise it stops there, glides further on its way, and not at
     /// all after a touch that was cancelled.
     bool isElastic = true;
+    /// How far from its side of the window either end may be pulled, and stay. What still leaves so
+    /// much of the window free doesn't move at all.
+    float pullIn = 0;
     /// How far the content reaches along the axis.
     void setLength(float length);
     /// The same while the player looks on: the content glides to its new place.
@@ -33,7 +36,7 @@ public:
     void setSize(Vec2 size);
 
     /// How much of the content has gone by: from 0, or less where it is centred, to `maxOffset`,
-    /// and beyond both while it gives way.
+    /// and beyond both where it is pulled in or gives way.
     float offset() const { return offset_; }
     float maxOffset() const;
     /// Bring that place along the content to the window's middle, as nearly as the ends allow.
@@ -50,7 +53,9 @@ private:
     void setOffset(float offset);
     float minOffset() const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
-    float limited(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
+    float limited(float offset) const;
+    /// The same, and with both ends at their sides.
+    float filling(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
     float overshoot() const { return offset_ - limited(offset_); }
 
     Game& game_;

@@ -5,6 +5,7 @@
 #include "engine/Task.h"
 #include "model/map/LevelsManager.h"
 #include "model/online/ContentBundles.h"
+#include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "support/Archive.h"
 #include "support/LoopbackServer.h"
@@ -70,9 +71,14 @@ struct Bundles : testing::Test {
 };
 
 TEST_F(Bundles, AreFetchedOnceUnpackedAndRemembered) {
-    const std::string archive = archiveOf({{"json/new.json", "{}"}});
+    const std::string buy = game.texts.getText("b_buy");
+    const std::string archive = archiveOf(
+        {{"json/new.json", "{}"}, {"texts/en.json", R"({"b_ok": "Aye"})"}, {"texts/de.json", "["}});
     EXPECT_TRUE(open(found(archive, archive.size())));
     EXPECT_EQ(readFile(content.folder() + "/json/new.json"), "{}");
+    EXPECT_EQ(game.texts.getText("b_ok"), "Aye");
+    EXPECT_EQ(game.texts.getText("b_buy"), buy);
+    EXPECT_GT(game.texts.table("de").size(), 1000U);
     EXPECT_EQ(updates(), Json{"NEW"});
     EXPECT_FALSE(fileExists(documents.path + "/downloads/NEW.zip"));
     EXPECT_TRUE(open(""));
@@ -96,13 +102,11 @@ TEST_F(Bundles, LetThePlayerInWhateverComes) {
     }
 }
 
-TEST_F(Bundles, ABrokenArchiveIsFetchedAgainForTheNextMap) {
+TEST_F(Bundles, ABrokenArchiveIsFetchedAgainAtOnce) {
     const std::string whole = archiveOf({{"good", "x"}});
-    EXPECT_TRUE(open(found("rubbish", 7)));
-    const std::string file = content.folder() + "/good";
-    for (int maps = 0; maps < 3000 && !fileExists(file); ++maps)
-        EXPECT_TRUE(ends(content.onShowMap(), found(whole, whole.size())));
-    EXPECT_TRUE(fileExists(file));
+    EXPECT_TRUE(ends(content.onStart(), found("rubbish", 7)));
+    EXPECT_TRUE(ends(content.onShowMap(), found(whole, whole.size())));
+    EXPECT_TRUE(fileExists(content.folder() + "/good"));
     EXPECT_EQ(server.count("NEW"), 2);
 }
 

@@ -5,6 +5,7 @@
 #include "backend/Input.h"
 #include "engine/Shape.h"
 #include "support/TestGame.h"
+#include "ui/Rotator.h"
 
 namespace ravel {
 namespace {
@@ -34,6 +35,30 @@ struct Events : testing::Test {
     TestGame game;
     Input input{display, game};
 };
+
+TEST_F(Events, APhoneThatIsFlippedTurnsWhatFollowsIt) {
+    const auto follower = game.stage.add<Rotator>(game);
+    const auto flip = [this](SDL_DisplayOrientation way) {
+        SDL_Event event{.type = SDL_DISPLAYEVENT};
+        event.display.event = SDL_DISPLAYEVENT_ORIENTATION;
+        event.display.data1 = way;
+        send(event);
+    };
+    const struct {
+        SDL_DisplayOrientation way;
+        float rotation;
+    } cases[]{{SDL_ORIENTATION_LANDSCAPE, 0},
+              {SDL_ORIENTATION_LANDSCAPE_FLIPPED, 180},
+              {SDL_ORIENTATION_PORTRAIT, 0},
+              {SDL_ORIENTATION_LANDSCAPE_FLIPPED, 0},
+              {SDL_ORIENTATION_LANDSCAPE, -180}};
+    for (const auto& [way, rotation] : cases) {
+        flip(way);
+        EXPECT_EQ(follower->rotation, rotation);
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_EQ(follower->rotation, 0);
+    }
+}
 
 TEST_F(Events, LosingTheFocusCancelsEveryFingerAndIsToldOnce) {
     std::vector<std::pair<Phase, float>> touches;

@@ -10,6 +10,7 @@
 #include "services/outside/GamesService.h"
 #include "services/state/GameData.h"
 #include "support/ForeignSave.h"
+#include "support/Shows.h"
 
 namespace ravel {
 namespace {
@@ -29,14 +30,6 @@ struct WillingGames final : GamesService {
     }
     bool isSignedIn = false;
 };
-
-bool shows(const Node& node, std::string_view words) {
-    if (const auto* text = dynamic_cast<const Text*>(&node))
-        return text->text().find(words) != std::string::npos;
-    const auto* group = dynamic_cast<const Group*>(&node);
-    return group && std::ranges::any_of(group->children(),
-                                        [&](const auto& child) { return shows(*child, words); });
-}
 
 struct InSettings {
     explicit InSettings(BuildFlags flags = {}) : game(platform(flags)) {
@@ -102,6 +95,10 @@ TEST(NameMenu, ThePlaceholderIsNeverTheNameAndClosingSendsNone) {
     const auto dialog = on.game.stage.add<NameMenu>(on.game);
     on.game.run(30);
     EXPECT_TRUE(shows(*dialog, "Known"));
+    const Vec2 besideOk = on.game.stage.find("yes")->localToContent({0, 60});
+    on.game.tap(besideOk);
+    on.game.run(30);
+    EXPECT_FALSE(dialog->isRemoved()) << "who misses the button hasn't answered";
     on.tap("yes");
     on.game.stage.add<NameMenu>(on.game)->close();
     on.type("Late");

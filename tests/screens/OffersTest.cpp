@@ -9,11 +9,13 @@
 #include "model/shop/HeroOffersManager.h"
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
+#include "services/Localization.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/Shows.h"
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
@@ -102,6 +104,17 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
         notice->close();
         game.run(30);
         EXPECT_EQ(OfferWindow::isOpen(game), !hasJoined);
+    }
+}
+
+TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {
+    OfferShow show = showOf(game, *game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3"), 0);
+    for (const bool hasGems : {true, false}) {
+        show.offer.cards = {"ArmorMageRed", "E10", hasGems ? "G10" : "S10"};
+        EXPECT_EQ(contentsOf(show.offer, game.cardTypes).piles.size(), 1U);
+        const auto window = game.stage.add<OfferWindow>(game, show);
+        EXPECT_NE(shows(*window, game.texts.getText("omg_sale")), hasGems);
+        window->removeSelf();
     }
 }
 

@@ -59,15 +59,15 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
     offerPaidTry();
     const struct {
         std::optional<BackEndReply> reply;
-        bool isIn, canTryAgain;
+        bool isIn;
     } cases[]{
-        {BackEndReply{Status::Failed}, false, true},
-        {std::nullopt, false, true},
-        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": false})")}, false, false},
-        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": "yes"})")}, false, false},
+        {BackEndReply{Status::Failed}, false},
+        {std::nullopt, false},
+        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": false})")}, false},
+        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": "yes"})")}, false},
         {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": true, "TOURNAMENT": 7})")},
-         true, true}};
-    for (const auto& [reply, isIn, canTryAgain] : cases) {
+         true}};
+    for (const auto& [reply, isIn] : cases) {
         SCOPED_TRACE(&reply - &cases[0].reply);
         server.replies["TOURNAMENT_START"] = reply;
         const auto menu = open();
@@ -76,13 +76,32 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
         EXPECT_EQ(game.data.gems(), isIn ? 40 : 50);
         EXPECT_EQ(screens.size(), isIn ? 1U : 0U);
         const auto start = std::static_pointer_cast<BtnNew>(menu->find("start for gems"));
-        EXPECT_EQ(start->isDisabled(), !canTryAgain);
+        EXPECT_TRUE(start->isDisabled()) << "there is one start a visit";
         menu->close();
         wait(1);
         EXPECT_TRUE(menu->isRemoved()) << "whatever the server says, the player can leave";
     }
     EXPECT_EQ(game.nextBattle->node, "tournament1");
     EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // 7 of 4
+}
+
+TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
+    for (const int timeLeft : {0, 1000}) {
+        Json check = tournamentCheck(3);
+        check["TIME"] = 5;
+        check["TIME_LEFT"] = timeLeft;
+        server.answer("TOURNAMENT_CHECK", check);
+        server.replies["TOURNAMENT_START"] = BackEndReply{Status::Failed};
+        const auto menu = open();
+        const char* start = timeLeft > 0 ? "start for gems" : "start";
+        game.calendar.advance(3);
+        game.tapOn(start);
+        game.calendar.advance(3);
+        wait(12);
+        const auto button = std::static_pointer_cast<BtnNew>(menu->find(start));
+        EXPECT_TRUE(!button || button->isDisabled());
+        menu->removeSelf();
+    }
 }
 
 TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
@@ -106,7 +125,7 @@ TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
 TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     const std::string before = game.saves.getDataToSave().at("save").at("tournament").dump();
     for (const char* reply :
-         {R"([1, 2])", R"({"LEAGUE": 20, "TIME": 5})", R"({"LEAGUE": -1})", R"({"LEAGUE": "2"})",
+         {R"([1, 2])", R"({"LEAGUE": 500, "TIME": 5})", R"({"LEAGUE": -1})", R"({"LEAGUE": "2"})",
           R"({"LEAGUE": 1e300, "WIN": {"league": 0, "position": 0}})", R"({})"}) {
         SCOPED_TRACE(reply);
         server.replies["TOURNAMENT_CHECK"] = BackEndReply{Status::Ok, Record::parse(reply)};
@@ -173,7 +192,7 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
                                    [&](const TournamentEnd& end) { won.push_back(end.position); });
     const struct {
         int league, position, gems;
-    } cases[]{{0, 4, 6}, {0, 5, 0}, {19, 3, 50}};  // beyond the table counts its last league
+    } cases[]{{0, 4, 6}, {0, 5, 0}, {24, 3, 50}};  // beyond the table counts its last league
     for (const auto& [league, position, gems] : cases) {
         const int before = game.data.gems();
         Json check = tournamentCheck();

@@ -158,6 +158,24 @@ TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     EXPECT_NEAR(last, 1580, 20);
 }
 
+TEST_F(Scrolling, EitherEndCanBePulledInAndStaysThere) {
+    strip->pullIn = 150;
+    const auto pullTo = [this](float step, float end) {
+        press();
+        move({step, 0}, 9);
+        move({step, 0}, 9);
+        lift();
+        game.run(200);
+        EXPECT_NEAR(strip->offset(), end, 40) << "it eases back, and drifts on a little";
+    };
+    pullTo(60, -150);
+    pullTo(-200, 1600 + 150);
+    strip->jumpTo(0);
+    EXPECT_EQ(strip->offset(), 0) << "only a finger pulls it in";
+    strip->setLength(200);  // half of the window stays free
+    pullTo(60, 0);
+}
+
 TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     strip->isElastic = false;
     press();

@@ -6,6 +6,7 @@
 #include "ui/Button.h"
 #include "ui/GemUp.h"
 #include "ui/LanguageMenu.h"
+#include "ui/Rotator.h"
 #include "ui/Scroller.h"
 
 namespace ravel::gallery {
@@ -50,6 +51,17 @@ void scroller(GalleryPage& page, const std::string& caption, Axis axis) {
     view->setLength(place - 40);
 }
 
+/// As if the phone had been flipped over, at every tap.
+void flip(GalleryPage& page) {
+    Group& stand = page.stand("Rotator");
+    stand.addAt<Rotator>({0, -44}, page.game)->add<Image>(page.game.pictures.get("crow"));
+    stand.addAt<Btn>({0, 36}, page.game, "train", "Flip",
+                     [&device = page.game.device, isLeft = false]() mutable {
+                         isLeft = !isLeft;
+                         device.turned.emit(isLeft ? Landscape::Left : Landscape::Right);
+                     });
+}
+
 }  // namespace
 
 void widgets(GalleryPage& page) {
@@ -62,6 +74,7 @@ void widgets(GalleryPage& page) {
     Group& find = page.stand("GemUp");
     find.addAt<Btn>({0, 36}, game, "crystal", "Find",
                     [&game, &find] { find.addAt<GemUp>({0, -10}, game, 1); });
+    flip(page);
     scroller(page, "Scroller: a strip", Axis::X);
     scroller(page, "Scroller: a column", Axis::Y);
 }

@@ -3,6 +3,7 @@
 #include "engine/Network.h"
 #include "engine/Unzip.h"
 #include "model/map/LevelsManager.h"
+#include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
@@ -67,6 +68,8 @@ ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
         }
     };
     game.saves.addSection({write, read, [] {}});
+    game.texts.reload(folder());
+    scope_.every(ms(1000), [this] { ++quietSeconds_; });
 }
 
 std::string ContentBundles::folder() const { return game_.folders.documents + "/content"; }
@@ -95,15 +98,20 @@ Wait ContentBundles::network() {
 
 // ---- what the curtain waits for
 
+Wait ContentBundles::whileComing(std::function<bool()> isLoading) {
+    return until([this, isLoading = std::move(
+                            isLoading)] { return !isLoading() || quietSeconds_ >= PATIENCE; },
+                 frames(1));
+}
+
 Wait ContentBundles::mainFiles() {
-    return until([this] { return !isLoading_ || quietSeconds_ >= PATIENCE; }, frames(1));
+    return whileComing([this] { return isLoading_; });
 }
 
 Task ContentBundles::onStart() {
     if (game_.flags.isTestMode || game_.folders.documents.empty() || isLoading_) co_return;
     isLoading_ = true;
     quietSeconds_ = 0;
-    scope_.every(ms(1000), [this] { ++quietSeconds_; });
     scope_.start(check());
     if (game_.levels.holds("cloud")) co_await mainFiles();
 }
@@ -113,6 +121,7 @@ Task ContentBundles::onShowMap() {
     if (game_.levels.holds("cloud") && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
     co_await unzipAll();
+    if (!isAnyMissing()) game_.texts.reload(folder());
 }
 
 // ---- fetching
@@ -202,14 +211,19 @@ Task ContentBundles::unzipAll() {
         if (failure) {
             game_.log.warning("ZipError " + *failure);
             std::erase(updates_, code);
-            // Once more, for the next map: the player doesn't wait for it. Then at the next start.
-            if (std::ranges::count(fetchedAgain_, code) == 0) {
-                fetchedAgain_.push_back(code);
-                scope_.start(upload({code}));
-            }
         }
         game_.saves.save();
+        if (failure) co_await fetchAgain(code);
     }
+}
+
+/// Once at once, and then not before the next start.
+Task ContentBundles::fetchAgain(std::string code) {
+    if (std::ranges::count(fetchedAgain_, code) > 0) co_return;
+    fetchedAgain_.push_back(code);
+    quietSeconds_ = 0;
+    const Handle fetching = scope_.start(upload({code}));
+    co_await whileComing([fetching] { return fetching.isActive(); });
 }
 
 }  // namespace ravel

@@ -17,7 +17,7 @@ public:
     /// Asks for the list and fetches what is new. Whoever is past the first battles (`cloud` in
     /// data/map/world.json) waits for the files that are needed to play on.
     Task onStart();
-    /// Unpacks what has come, before the map is built.
+    /// Unpacks what has come, before the map is built. Its texts hold from then on.
     Task onShowMap();
 
     /// Where the archives' files lie.
@@ -33,6 +33,9 @@ private:
     void addToUploaded(const std::string& code);
 
     Task unzipAll();
+    Task fetchAgain(std::string code);
+    /// Also ends when nothing has come for a while.
+    Wait whileComing(std::function<bool()> isLoading);
     Wait mainFiles();
     bool isAnyMissing() const;
     std::string archiveOf(const std::string& code) const;

@@ -17,6 +17,7 @@ namespace {
 /// The leagues of one name.
 constexpr int STEPS = 5;
 // What lies beyond these is a mistake.
+constexpr int MAX_LEAGUE = 99;
 constexpr int MAX_PLACE = 10'000'000;
 constexpr int MAX_TRIES = 1000;
 constexpr int MAX_SCORE = 24 * 60 * 60;
@@ -126,17 +127,18 @@ Json patchOf(const BackEndReply& reply) {
 }  // namespace
 
 std::string leagueCaption(Localization& texts, int league) {
+    league = std::min(league, LEAGUE_COUNT);
     const int group = (league - 1) / STEPS + 1;
     const int step = STEPS - (league - 1) % STEPS;
     return texts.getText("league_" + std::to_string(group)) + " " + std::to_string(step);
 }
 
 std::string gobletOf(int league) {
-    return "mapMenu/tournament/goblets/gobletWin" + std::to_string(league);
+    return "mapMenu/tournament/goblets/gobletWin" + std::to_string(std::min(league, LEAGUE_COUNT));
 }
 
 std::string leagueChestOf(int league) {
-    return "mapMenu/tournament/chests/ChestWin" + std::to_string(league);
+    return "mapMenu/tournament/chests/ChestWin" + std::to_string(std::min(league, LEAGUE_COUNT));
 }
 
 // ---- how it stands
@@ -153,7 +155,7 @@ std::optional<int> placeIn(const BackEndReply& reply) {
 }
 
 std::optional<TournamentState> readTournament(const BackEndReply& reply) {
-    const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
+    const auto league = counted(reply.data, "LEAGUE", MAX_LEAGUE);
     if (!league) return std::nullopt;
     TournamentState state{
         .league = *league,
@@ -168,7 +170,7 @@ std::optional<TournamentState> readTournament(const BackEndReply& reply) {
         .autoGo = std::clamp(reply.field<int>("AUTO_GO").value_or(0), 0, MAX_PLACE),
         .leagueTimes = leagueTimes(reply)};
     if (const auto win = reply.field<Record>("WIN")) {
-        const auto won = counted(*win, "league", LEAGUE_COUNT);
+        const auto won = counted(*win, "league", MAX_LEAGUE);
         const auto position = counted(*win, "position", MAX_PLACE);
         if (won && position) state.win = {*won, *position};
     }
@@ -207,11 +209,11 @@ Record scoreFields(const Game& game, const BattleSetup& battle, int seconds) {
 
 std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
                                            const BackEndReply& reply) {
-    const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
+    const auto league = counted(reply.data, "LEAGUE", MAX_LEAGUE);
     if (!league) return std::nullopt;
     TournamentScore score{.league = *league, .place = placeIn(reply).value_or(1)};
     for (const int won : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
-        const bool isLeague = won >= 0 && won < LEAGUE_COUNT;
+        const bool isLeague = won >= 0 && won < MAX_LEAGUE;
         if (isLeague && std::ranges::count(score.autoWin, won + 1) == 0)
             score.autoWin.push_back(won + 1);
     }

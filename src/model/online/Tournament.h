@@ -14,7 +14,7 @@ struct BackEndReply;
 struct BattleSetup;
 struct NodeData;
 
-/// As many as there are goblets.
+/// As many as there are goblets. If the server has more, they look and pay like the last one.
 inline constexpr int LEAGUE_COUNT = 20;
 
 /// Its name and its step, which counts down to 1: "Copper Pot League 3".

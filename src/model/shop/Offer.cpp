@@ -46,9 +46,10 @@ OfferContents contentsOf(const Offer& offer, const CardTypes& cards) {
             contents.gems += thing->count;
             continue;
         }
-        const auto same = std::ranges::find(contents.piles, card, &OfferContents::Pile::card);
-        if (same == contents.piles.end()) {
-            contents.piles.push_back({card, 1});
+        std::vector<OfferContents::Pile>& piles = thing ? contents.extras : contents.piles;
+        const auto same = std::ranges::find(piles, card, &OfferContents::Pile::card);
+        if (same == piles.end()) {
+            piles.push_back({card, 1});
         } else {
             ++same->count;
         }

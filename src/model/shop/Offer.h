@@ -29,13 +29,14 @@ bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& h
 /// `buyProduct`.
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer);
 
-/// Equal cards together, and all the gems as one sum, in the order in which each first appears.
+/// Equal cards together, in the order in which each first appears, and all the gems as one sum.
 struct OfferContents {
     struct Pile {
         CardRecord card;
         int count = 0;
     };
     std::vector<Pile> piles{};
+    std::vector<Pile> extras{};  ///< energy and stars
     int gems = 0;
 };
 OfferContents contentsOf(const Offer& offer, const CardTypes& cards);

@@ -20,7 +20,7 @@ namespace {
 /// From post to post, so that wares slide away behind them.
 constexpr float POSTS = 20;
 constexpr float WALL_HEIGHT = 380;
-constexpr float MARGIN = 20;
+constexpr float MARGIN = 100;
 constexpr float WALL_Y = -62;
 constexpr Vec2 WARE{196, 350};
 constexpr float WARE_STEP = WARE.x + 20;
@@ -76,7 +76,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
 }
 
 void BuyCardsMenu::layOut(Duration time) {
-    float x = MARGIN + WARE_STEP / 2;
+    float x = MARGIN + WARE.x / 2;
     for (const Ref<Ware>& ware : wares_) {
         ware->view->y = WALL_HEIGHT / 2;
         const float place = std::exchange(x, x + WARE_STEP);
@@ -86,7 +86,7 @@ void BuyCardsMenu::layOut(Duration time) {
             scope.tween(ware->view, time, {.x = place});
         }
     }
-    wall_->changeLength(WARE_STEP * static_cast<float>(wares_.size()) + 2 * MARGIN);
+    wall_->changeLength(x - WARE_STEP + WARE.x / 2 + MARGIN);
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {

@@ -131,15 +131,14 @@ void DayGameMenu::addMark() {
 
 void DayGameMenu::offerSpin() {
     if (game.chestRoad.position() >= game.chestRoad.length()) return;
-    Caption caption{.text = game.texts.getText("b_start"), .width = 250};
     const int price = spinPrice(game, 1);
-    if (price > 0) caption = {"btn-gold", "", game.texts.getText("b_spin_wheel"), 250};
+    const Caption caption =
+        price > 0 ? gemPrice(price) : Caption{.text = game.texts.getText("b_start"), .width = 250};
     start_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] {
         game.stage.add<LuckyWheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
                                    end_);
     });
     start_->name = "start road";
-    if (price > 0) start_->addCost("gem", price);
 }
 
 void DayGameMenu::walk(const WheelSpin& spin) {
@@ -160,7 +159,7 @@ void DayGameMenu::walk(const WheelSpin& spin) {
 Task DayGameMenu::countDown(std::size_t place, int steps, int all) {
     const Ref<NumberText> number = chests_[place].steps;
     const int time = (60 * steps + all - 1) / all;
-    co_await animTextField(scope, number, {.amount = -steps, .ticks = time, .delay = ticks(30)})
+    co_await animTextFieldNew(scope, number, {.amount = -steps, .ticks = time, .delay = ticks(30)})
         .steps;
     if (number->value() <= 0) reach(place);
     --counting_;

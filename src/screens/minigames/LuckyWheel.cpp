@@ -13,8 +13,9 @@ namespace {
 constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -18;
 /// It makes room for the column of multipliers at its right.
-constexpr float MONEY_MIDDLE = -68;
-constexpr Vec2 SCORE{-302, -216};
+constexpr float MONEY_MIDDLE = -28;
+constexpr Vec2 SCORE{-316, -216};
+constexpr float SCORE_WIDTH = 92;
 constexpr Vec2 COUNTER{284, -240};
 constexpr float BUTTON_Y = 264;
 constexpr Vec2 TIME{-280, 262};
@@ -31,9 +32,9 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     const StepWheel& rules = game.chestRoad.wheel;
     const PrizeWheel::Kind kind{"wheel", TURN_TIME};
     wheel_ = body->addAt<PrizeWheel>({middle_, WHEEL_Y}, game, kind, rules.segments);
-    body->addAt<Text>(SCORE - Vec2{0, 40}, game.texts.getText("wheel_steps"),
-                      game.texts.brown(22).fitted(112));
-    score_ = body->addAt<NumberText>(SCORE, 0, game.texts.brown(44, Face::Counter));
+    score_ =
+        body->addAt<NumberText>(SCORE, 0, game.texts.brown(27, Face::Title).fitted(SCORE_WIDTH));
+    score_->setText(game.texts.getText("wheel_win"));
     if (isMoneyGame_) {
         counter_ =
             body->addAt<XCounter>(COUNTER, game, rules.multipliers, [this](int) { addButton(); });
@@ -53,11 +54,10 @@ void LuckyWheel::onClose() {
 
 void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
-    Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 230};
-    if (isMoneyGame_) caption.back = "btn-gold";
+    const Caption caption = isMoneyGame_ ? gemPrice(spinPrice(game, counter_->value()))
+                                         : Caption{.text = game.texts.getText("b_spin_wheel")};
     button_ = body->addAt<BtnNew>({middle_, BUTTON_Y}, game, caption, [this] { buy(); });
     button_->name = "spin wheel";
-    if (isMoneyGame_) button_->addCost("gem", spinPrice(game, counter_->value()));
 }
 
 void LuckyWheel::buy() {
@@ -93,6 +93,8 @@ Task LuckyWheel::turn() {
 // ---- the steps
 
 Task LuckyWheel::giveMoney() {
+    score_->setStyle(game.texts.brown(44, Face::Counter).fitted(SCORE_WIDTH));
+    score_->setValue(0);
     co_await animTextFieldNew(scope, score_, {.amount = spin_->value, .ticks = 15}).steps;
     co_await cheer();
     if (counter_ && counter_->value() > 1) {

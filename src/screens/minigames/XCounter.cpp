@@ -5,7 +5,6 @@
 #include "engine/Text.h"
 #include "model/Game.h"
 #include "services/Localization.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -27,7 +26,6 @@ void Multiplier::lock(bool isLocked) {
 
 void Multiplier::choose(int position) {
     if (isDisabled_ || position == position_) return;
-    game_.sounds.playSound("ui_button");
     position_ = position;
     show();
     onChange_(value());

@@ -15,11 +15,6 @@ EntryWindow::EntryWindow(Game& game, const std::string& title, const std::string
     });
     ok->returnFunction = send;
     entry->submitted.connect(scope, send);
-    // A tap beside the field leaves it, and that is an answer, too.
-    body->onTouch([send](const Touch& touch) {
-        if (touch.isEnded() && touch.isTap()) send();
-        return true;
-    });
     addCloseButton();
     closeBeside(Beside::Lifted);
 }

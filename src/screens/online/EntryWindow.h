@@ -10,7 +10,7 @@ class EntryWindow : public Window {
 protected:
     EntryWindow(Game& game, const std::string& title, const std::string& placeholder);
 
-    /// The player has pressed OK or Enter, or left the field; not while it is closing.
+    /// The player has pressed OK or Enter; not while it is closing.
     virtual void submit(const std::string& text) = 0;
 
     const Ref<TextEntry> entry;

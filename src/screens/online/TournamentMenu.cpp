@@ -1,5 +1,6 @@
 #include "screens/online/TournamentMenu.h"
 
+#include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/online/LeagueBadge.h"
@@ -38,11 +39,15 @@ constexpr int WINNERS = 5;
 
 /// From the corner of a screen without side bands.
 constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
-/// One parchment for the ranking and, at its right, for how it stands.
-constexpr Vec2 FRAME{1010, 640};
-constexpr Vec2 LIST = at(334, 410);
-constexpr float COLUMN = 792 - GW / 2;
-constexpr Vec2 START{COLUMN, 576 - GH / 2};
+constexpr Vec2 LIST = at(380, 447);
+constexpr float LIST_HEIGHT = 530;
+constexpr Vec2 FRAME{Leaderboard::WIDTH + 84, LIST_HEIGHT + 84};
+/// At the right of the list, how it stands.
+constexpr float COLUMN = 862 - GW / 2;
+constexpr float COLUMN_WIDTH = 300;
+constexpr Vec2 START{COLUMN, at(0, 662).y};
+/// By so much the upper half of the column makes room for the wait for a free try.
+constexpr float WAIT_ROOM = 50;
 
 Spot endOf(const Ref<Node>& thing) {
     return [thing] {
@@ -95,8 +100,8 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
 
 void TournamentMenu::addFrame() {
     closeBeside(Beside::Tapped, 0);
-    body->addAt<Panel>(at(GW / 2, 410), game.pictures.get("window"), FRAME);
-    listLayer_ = body->addAt<Group>(LIST + Vec2{0, 6});
+    body->addAt<Panel>(LIST, game.pictures.get("window"), FRAME);
+    listLayer_ = body->addAt<Group>(LIST);
     tabs_ = body->add<Group>();
     selectTab(List::None);
 
@@ -135,26 +140,25 @@ void TournamentMenu::eventCheck(const BackEndReply& reply) {
 void TournamentMenu::show(const TournamentState& state) {
     state_ = state;
     addLeague();
-    const bool isOver = state.time == 0 || state.isEnded;
     if (state.place) {
         if (NodeRecord* record = game.levels.getLevelData(levelData_.name))
             record->rank = state.place;
         whileOpen.after(ms(100), [this] { ask(List::Group); });
-    }
-    if (isOver) {
-        showEnded();
-    } else {
-        offer(state.timeLeft > 0 ? Try::Paid : Try::Free);
-        if (state.timeLeft > 0) {
-            game.notifications.update(levelData_.name + "_free_ready",
-                                      "notifcation_tournament_free_ready", state.timeLeft);
-        }
     }
     if (!state.isEnded) {
         addNextLeague();
         if (state.place && state.endTime > 0) {
             game.notifications.update(levelData_.name + "_results", "notifcation_tournament_ends",
                                       state.endTime);
+        }
+    }
+    if (state.time == 0 || state.isEnded) {
+        showEnded();
+    } else {
+        offer(state.timeLeft > 0 ? Try::Paid : Try::Free);
+        if (state.timeLeft > 0) {
+            game.notifications.update(levelData_.name + "_free_ready",
+                                      "notifcation_tournament_free_ready", state.timeLeft);
         }
     }
     if (state.isOldVersion) {
@@ -172,36 +176,52 @@ void TournamentMenu::show(const TournamentState& state) {
 
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
-    addLeagueRibbon(game, *league_, at(GW / 2, 144), state_.league);
-    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 217), game, [this] { openLeagues(); });
-    badge->name = "own league";
-    badge->getModel().add<LeagueBadge>(game, state_.league, state_.place)->setScale(0.8F);
     if (state_.time > 0) {
-        league_->addAt<Text>(at(GW / 2, 284), game.texts.getText("tourn_to_tournament_end"),
-                             game.texts.brown(20).fitted(300));
-        league_->addAt<Countdown>(at(GW / 2, 314), game, game.data.getTime() + state_.time,
-                                  whileOpen.guard([this] { endByCountdown(); }));
+        addCountdown(*league_, at(GW / 2, 279), "tourn_to_tournament_end", state_.time,
+                     whileOpen.guard([this] { endByCountdown(); }));
     }
+    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 182), game, [this] { openLeagues(); });
+    badge->name = "own league";
+    Group& view = badge->getModel();
+    view.addAt<LeagueBadge>({0, -16}, game, state_.league, state_.place)->setScale(0.8F);
+    constexpr Vec2 STRIPE{0, 54};
+    view.addAt<Panel>(STRIPE, game.pictures.get("strip-red"), Vec2{COLUMN_WIDTH, 0});
+    view.addAt<Text>(STRIPE, leagueCaption(game.texts, state_.league),
+                     game.texts.light(23, Face::Title).fitted(COLUMN_WIDTH - 70));
     whileOpen.tweenFrom(league_, ms(500), {.alpha = 0});
+}
+
+void TournamentMenu::addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
+                                  Callback onOver) {
+    constexpr Vec2 PLATE{COLUMN_WIDTH - 10, 64};  // hides what lies on the map
+    group.addAt<Shape>(place + Vec2{0, 4}, PLATE, BLACK.withAlpha(0.6F), 12.F);
+    group.addAt<Text>(place - Vec2{0, 12}, game.texts.getText(key),
+                      game.texts.light(19).fitted(PLATE.x - 12));
+    group.addAt<Countdown>(place + Vec2{0, 17}, game, game.data.getTime() + left,
+                           std::move(onOver));
 }
 
 void TournamentMenu::addNextLeague() {
     const std::optional<int> time = state_.timeToRise();
     if (!time) return;
-    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 438).y}, game, [this] { openLeagues(); });
+    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 481).y}, game, [this] { openLeagues(); });
     panel->name = "next league";
     Group& model = panel->getModel();
-    model.add<Panel>(game.pictures.get("note"), Vec2{300, 204});
-    model.addAt<Text>({0, -76}, game.texts.getText("t_next_league"),
-                      game.texts.brown(23, Face::Title).fitted(260));
-    model.addAt<LeagueBadge>({-98, -18}, game, state_.league + 1)->setScale(0.5F);
-    model.addAt<Image>({-98, 52}, game.pictures.get(leagueChestOf(state_.league + 1)), 0.5F);
-    const TextStyle soft = game.texts.brown(18).colored(SOFT_BROWN).wrapped(178).evened();
-    model.addAt<Text>({44, -34}, game.texts.getText("t_transfer_i"), soft.fitted(178, 46));
-    model.addAt<Text>({44, 6}, getTime(*time, {.noTenth = true, .isShort = true}),
-                      game.texts.brown(29));
-    model.addAt<Text>({44, 56}, game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
-                      soft.fitted(178, 46));
+    constexpr float ROOM = COLUMN_WIDTH - 36;
+    const TextStyle title = game.texts.brown(22, Face::Title).fitted(ROOM);
+    const TextStyle soft = game.texts.brown(18).colored(SOFT_BROWN).wrapped(ROOM).evened();
+    const int next = state_.league + 1;
+    model.add<Panel>(game.pictures.get("note"), Vec2{COLUMN_WIDTH, 272});
+    model.addAt<Text>({0, -112}, game.texts.getText("t_next_league"), title);
+    model.addAt<LeagueBadge>({-52, -58}, game, next)->setScale(0.6F);
+    model.addAt<Image>({52, -54}, game.pictures.get(leagueChestOf(next)), 0.6F);
+    model.addAt<Text>({0, -4}, leagueCaption(game.texts, next), game.texts.brown(19).fitted(ROOM));
+    model.addAt<Text>({0, 24}, game.texts.getText("t_transfer_i"), soft.fitted(ROOM, 24));
+    model.addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{130, 0});
+    model.addAt<Text>({0, 56}, getTime(*time, {.noTenth = true, .isShort = true}),
+                      game.texts.light(23).fitted(100));
+    model.addAt<Text>({0, 100}, game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
+                      soft.fitted(ROOM, 44));
     nextLeague_ = panel;
 }
 
@@ -218,31 +238,35 @@ void TournamentMenu::offer(Try next) {
     }
     start_.reset();
     freeTry_.reset();
+    league_->y = next == Try::Paid ? -WAIT_ROOM : 0;
     if (next == Try::None) return;
-    const std::string text = game.texts.getText("b_start");
     if (next == Try::Free) {
+        const std::string text = game.texts.getText("b_start");
         start_ = body->addAt<Btn>(START, game, "startRed", text, [this] { start(); }, 260);
         start_->name = "start";
-        return;
+    } else {
+        start_ = body->addAt<BtnNew>(START, game, gemPrice(state_.nextTryCost(), 260),
+                                     [this] { startPaid(); });
+        start_->name = "start for gems";
+        freeTry_ = body->add<Group>();
+        addCountdown(*freeTry_, {COLUMN, at(0, 300).y}, "tourn_to_free_game", state_.timeLeft,
+                     whileOpen.guard([this] { offer(Try::Free); }));
     }
-    start_ = body->addAt<Btn>(START, game, "startRedCrystal", text, [this] { startPaid(); }, 260);
-    start_->addCost("gem", state_.nextTryCost());
-    start_->name = "start for gems";
-    freeTry_ = body->addAt<Group>(START + Vec2{0, 49});
-    freeTry_->add<Text>(game.texts.getText("tourn_to_free_game"), game.texts.brown(19).fitted(300));
-    freeTry_->addAt<Countdown>({0, 30}, game, game.data.getTime() + state_.timeLeft,
-                               whileOpen.guard([this] { offer(Try::Free); }));
+    start_->lock(isStartLocked_);
 }
 
 void TournamentMenu::showEnded() {
     offer(Try::None);
-    const auto text =
-        body->addAt<Text>(START, game.texts.getText("tournament_ended_text"),
-                          game.texts.brown(23).wrapped(300).evened().fitted(300, 130));
+    // Where the next league isn't shown.
+    const Vec2 place = nextLeague_ ? START : Vec2{COLUMN, at(0, 460).y};
+    const auto text = body->addAt<Text>(
+        place, game.texts.getText("tournament_ended_text"),
+        game.texts.light(23).wrapped(COLUMN_WIDTH).evened().fitted(COLUMN_WIDTH, 130));
     whileOpen.tweenFrom(text, ms(500), {.alpha = 0});
 }
 
 void TournamentMenu::endByCountdown() {
+    isStartLocked_ = true;
     if (freeTry_) return offer(Try::None);
     if (start_) start_->lock();
 }
@@ -263,12 +287,12 @@ void TournamentMenu::startPaid() {
 void TournamentMenu::setStarting(bool isStarting) {
     isStarting_ = isStarting;
     allowClosing(!isStarting);
-    if (start_) start_->lock(isStarting);
     selectTab(shown_);
 }
 
 void TournamentMenu::sendStart(Try kind, int cost) {
-    if (isStarting_) return;
+    if (std::exchange(isStartLocked_, true)) return;
+    start_->lock();
     setStarting(true);
     // For the server a gift is paid for, too: it uses up no free try.
     const Record fields = Record::parse(kind == Try::Free ? R"({"DATA": {"isPay": false}})"
@@ -284,10 +308,7 @@ void TournamentMenu::eventStart(const BackEndReply& reply, Try kind, int cost) {
     if (reply.isError()) return complain(reply);
     const auto tournament = reply.field<int>("TOURNAMENT");
     const bool isOpen = reply.field<bool>("IS_CAN_START").value_or(false) && tournament;
-    if (!isOpen) {
-        if (start_) start_->lock();
-        return;
-    }
+    if (!isOpen) return;
     const auto go = [this, kind, tournament] {
         game.data.setHelpShown(FIRST_HINT);
         if (kind == Try::Gift) game.data.setHelpShown(GIFT_TRY);
@@ -310,8 +331,8 @@ void TournamentMenu::selectTab(List shown) {
     shown_ = shown;
     tabs_->removeChildren();
     const auto addTab = [this](List list, float x, const char* key) {
-        const Button::Look look{.text = game.texts.getText(key), .width = 185};
-        const auto tab = tabs_->addAt<Button>(at(x, 67), game, look, [this, list] {
+        const Button::Look look{.text = game.texts.getText(key), .width = 250};
+        const auto tab = tabs_->addAt<Button>(at(x, 131), game, look, [this, list] {
             if (shown_ == list) return;
             game.sounds.playSound("ui_tap");
             ask(list);
@@ -320,9 +341,8 @@ void TournamentMenu::selectTab(List shown) {
         tab->setActiv(shown_ == list);
         return tab;
     };
-    // Between the frame's corner and the way out of a lesson.
-    const auto group = addTab(List::Group, 144, "b_my_group");
-    const auto top = addTab(List::Top, 332, "b_top_50");
+    const auto group = addTab(List::Group, 256, "b_my_group");
+    const auto top = addTab(List::Top, 516, "b_top_50");
     if (isStarting_ || (league_ && !state_.place)) group->lock();
     if (isStarting_) top->lock();
 }
@@ -347,7 +367,7 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
     if (isGroup && !ranking->you) return;
     if (!isGroup || ranking->you->score > 0) {
         if (list_) list_->removeSelf();
-        Leaderboard::Look look;
+        Leaderboard::Look look{.height = LIST_HEIGHT};
         if (isGroup) {
             look.league = state_.league;
             look.onChest = [this] { add<ShowAwardsMenu>(game, levelData_, state_.league); };

@@ -22,6 +22,8 @@ private:
     void eventCheck(const BackEndReply& reply);
     void show(const TournamentState& state);
     void addLeague();
+    void addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
+                      Callback onOver);
     void addNextLeague();
     void openLeagues();
 
@@ -44,7 +46,7 @@ private:
     void teach();
     void explain(int page);
     void complain(const BackEndReply& reply);
-    /// While a start is on its way, nothing else can be done.
+    /// While a start is under way, nothing else can be done.
     void setStarting(bool isStarting);
     void onClose() override;
 
@@ -60,6 +62,8 @@ private:
     Ref<BtnNew> start_;
     Ref<Group> freeTry_;
     bool isStarting_ = false;
+    /// Once a start was sent or the time has run out: only another visit asks the server anew.
+    bool isStartLocked_ = false;
     HelpElements teacher_;
     Token hand_, rowHand_;
 };

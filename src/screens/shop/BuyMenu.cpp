@@ -79,6 +79,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
         body->addAt<Panel>({0, BOARD_Y - GH / 2}, game.pictures.get("board"), Vec2{});
     strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{}, Axis::X);
     strip_->isCentred = true;
+    strip_->pullIn = GW / 2;
     row_ = strip_->content->add<Group>();
     followScreen(game, *strip_, [this, board = board.get()] {
         const float width = this->game.screen.GWS;
@@ -144,15 +145,20 @@ std::vector<ShopEntry> BuyMenu::offered() const {
     return entries;
 }
 
-/// How much wider than usual the goods can be on this screen; or a little narrower, if all are in
-/// sight then.
+/// How much wider than usual the goods are on this screen. If they can't all be in sight, the edge
+/// cuts one in its middle, so that nobody takes that for the end.
 float BuyMenu::stretch(const std::vector<ShopEntry>& entries) const {
     constexpr float LEAST = 0.95F, MOST = 1.3F;
-    float usual = 0;
-    for (const ShopEntry& entry : entries) usual += ShopIcon::widthOf(entry.iconType);
-    const float gaps = GAP * static_cast<float>(entries.size() - 1);
-    const float fitting = (game.screen.GWS - 2 * MARGIN - gaps) / usual;
-    return fitting < LEAST ? 1 : std::min(fitting, MOST);
+    float usual = 0, room = game.screen.GWS - MARGIN, cut = 1;
+    for (const ShopEntry& entry : entries) {
+        const float width = ShopIcon::widthOf(entry.iconType);
+        const float wider = room / (usual + width / 2);
+        if (wider >= LEAST) cut = wider;
+        usual += width;
+        room -= GAP;
+    }
+    const float fitting = (room + GAP - MARGIN) / usual;
+    return std::min(fitting < LEAST ? cut : fitting, MOST);
 }
 
 void BuyMenu::showIcons(int slideLength, float from) {

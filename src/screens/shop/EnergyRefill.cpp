@@ -37,7 +37,8 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
                     .placement = "Rew_BuyEnergy",
                     .isGemsOnly = amount > game.costs.START_LEVEL_ENERGY,
                     .goodsHeight = 90,
-                    .backdrop = 200};
+                    .backdrop = 200,
+                    .isExitSilent = true};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, Grant(refill, amount),
                                                         Grant(refillByFilm, amount));
     const auto goods = window->body->addAt<Group>({0, 12});

@@ -157,8 +157,8 @@ OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end) {
                    .title = titleOf(game, offer),
                    .end = end,
                    .tower = offer.line == OfferLine::Towers ? offer.owner : "",
+                   .remark = offer.isCheap() ? game.texts.getText("omg_sale") : "",
                    .saleName = offer.item};
-    if (offer.isCheap()) show.remark = game.texts.getText("omg_sale");
     if (end == 0) show.onClosing = [&game, &offer] { game.timedOffers.finish(offer.item, false); };
     return show;
 }

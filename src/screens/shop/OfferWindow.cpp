@@ -74,12 +74,15 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
         // The chest has the place of the gems, which lie with the cards.
         const int gems = std::exchange(contents.gems, 0);
         if (gems > 0) contents.piles.push_back({ThingCard{Currency::THING_GEM, gems}, 1});
+        std::ranges::move(contents.extras, std::back_inserter(contents.piles));
         addTower();
         addGrades();
-    } else if (!show_->offer.heros.empty()) {
-        addHeroes();
     } else {
-        addGuest();
+        const bool hasHeroes = !show_->offer.heros.empty();
+        if (hasHeroes) addHeroes();
+        const bool hasGems = contents.gems > 0;
+        if (!hasHeroes || (show_->remark && !hasGems))
+            addGuest(hasGems ? "" : show_->remark.value_or(""));
     }
     addPiles(contents);
     addFoot();
@@ -160,7 +163,7 @@ void OfferWindow::addHeroes() {
         place->setScale(count > 1 ? 0.66F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);
-        place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold));
+        place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
         if (count == 1) continue;
         const auto name =
             body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
@@ -245,13 +248,13 @@ void OfferWindow::addGrades() {
     body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
 }
 
-/// Where no hero is for sale, somebody else brings the goods.
-void OfferWindow::addGuest() {
-    const std::string picture = show_->remark.empty() ? "SaleDollImage" : "LolFace";
+/// Somebody brings the goods, where no hero or no gems would stand.
+void OfferWindow::addGuest(const std::string& remark) {
+    const std::string picture = remark.empty() ? "SaleDollImage" : "LolFace";
     body->addAt<Image>({SIDE_X - 24, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);
-    if (show_->remark.empty()) return;
+    if (remark.empty()) return;
     body->addAt<Image>({SIDE_X, -220}, game.pictures.get("mapMenu/cardShop/Bubble"));
-    body->addAt<Text>({SIDE_X, -234}, show_->remark,
+    body->addAt<Text>({SIDE_X, -234}, remark,
                       game.texts.brown(20).wrapped(230).evened().fitted(230, 68));
 }
 

@@ -15,9 +15,10 @@ struct OfferShow {
     Offer offer{};
     Order order{};  ///< the same, as the store gets it
     std::string title{};
-    Seconds end = 0;         ///< 0: it has run out, and this is the last chance
-    std::string tower{};     ///< the line of defenders that is shown in place of heroes
-    std::string remark{};    ///< what the figure beside the offer says; empty: another one, silent
+    Seconds end = 0;      ///< 0: it has run out, and this is the last chance
+    std::string tower{};  ///< the line of defenders that is shown in place of heroes
+    /// Of him who stands there if a hero comes without gems: perhaps nothing. None: nobody does.
+    std::optional<std::string> remark{};
     std::string picture{};   ///< a file that is shown behind all, if it can be
     std::string saleName{};  ///< what SALE_ENDED tells when the player leaves it after its end
 
@@ -43,7 +44,7 @@ private:
     Task shineDown();
     Task exercise(Ref<Node> warrior, bool isShooter);
     void addGrades();
-    void addGuest();
+    void addGuest(const std::string& remark);
     void addShine(const Group& group, Vec2 place, float size);
     void addCount(Group& group, const std::string& count, Vec2 place);
     void addFoot();

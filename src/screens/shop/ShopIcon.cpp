@@ -169,9 +169,9 @@ void ShopIcon::addPass() {
         addPicture(entry_.cardsImage, {pictures, 50});
         addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {pictures, 124});
     }
-    addPassRow(-124, "pass_bonus", pass.gems);
-    addPassRow(-44, "pass_every_day", pass.gemsPerDay);
-    addPassRow(36, "pass_total", pass.days * pass.gemsPerDay);
+    addPassRow(-124, "pass_bonus", "+ " + std::to_string(pass.gems));
+    addPassRow(-44, "pass_every_day", std::to_string(pass.gemsPerDay));
+    addPassRow(36, "pass_total", std::to_string(pass.days * pass.gemsPerDay));
 
     Localization& texts = game_.texts;
     const int days = game_.passes.getDaysLeft(content.pass);
@@ -184,12 +184,12 @@ void ShopIcon::addPass() {
     addSaleSeal(game_, getModel(), {SEAL_INSET - width_ / 2, SEAL_Y}, entry_.sale);
 }
 
-void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
+void ShopIcon::addPassRow(float y, std::string_view key, std::string gems) {
     const float x = COLUMN * width_;
     getModel().addAt<Text>({x, y}, game_.texts.getText(key),
                            game_.texts.brown(20).colored(SOFT_BROWN).fitted(190));
     getModel().addAt<Image>({x - 34, y + 32}, game_.pictures.get("gem"), 0.5F);
-    getModel().addAt<Text>({x - 10, y + 32}, std::to_string(gems),
+    getModel().addAt<Text>({x - 10, y + 32}, std::move(gems),
                            game_.texts.brown(27, Face::Counter).aligned(Align::Left));
 }
 

@@ -26,7 +26,7 @@ private:
     void addCount(std::string_view icon, int count, Vec2 place);
     void addPrice();
     void addPass();
-    void addPassRow(float y, std::string_view key, int gems);
+    void addPassRow(float y, std::string_view key, std::string gems);
 
     Game& game_;
     Scope& scope_;

@@ -30,9 +30,9 @@ WordedWindow::Cases products(Game& game) {
 
 /// No offer of ours comes without gems, but then somebody has a remark.
 Ref<Node> remark(Showing& s) {
-    const TimedOffer& offer = *s.game.timedOffers.getSaleData("com.tavrune.sg_hero1_1");
+    const TimedOffer& offer = *s.game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3");
     OfferShow show = showOf(s.game, offer, s.game.data.getTime() + HOUR);
-    show.remark = s.text("omg_sale");
+    show.offer.cards.pop_back();  // the gems
     return s.add<OfferWindow>(s.game, show);
 }
 

@@ -1,0 +1,18 @@
+// Whether words can be read on a part of the screen.
+#pragma once
+
+#include <algorithm>
+
+#include "engine/Text.h"
+
+namespace ravel {
+
+inline bool shows(const Node& node, std::string_view words) {
+    if (const auto* text = dynamic_cast<const Text*>(&node))
+        return text->text().find(words) != std::string::npos;
+    const auto* group = dynamic_cast<const Group*>(&node);
+    return group && std::ranges::any_of(group->children(),
+                                        [&](const auto& child) { return shows(*child, words); });
+}
+
+}  // namespace ravel
