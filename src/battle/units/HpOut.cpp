@@ -13,13 +13,10 @@ constexpr int FADED_IN = 21, FADES_OUT = 52, LIFE = 60;
 HpOut::HpOut(GameEngine& battle, Vec2 place, const RisingText& what)
     : model(battle.mcFireBallsLevel->addAt<Group>(place)) {
     model->alpha = 0;
-    const TextStyle style = battle.game.texts.light(18, Face::Title).colored(what.color);
-    if (what.icon.empty()) {
-        model->add<Text>(what.text, style);
-        return;
-    }
     battle.effects.createAnimation(*model, what.icon, {-15, 0});
-    model->add<Text>(what.text, style.aligned(Align::Left));
+    model->add<Text>(
+        what.text,
+        battle.game.texts.light(18, Face::Title).colored(what.color).aligned(Align::Left));
 }
 
 bool HpOut::doSome() {

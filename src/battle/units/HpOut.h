@@ -1,5 +1,5 @@
-// A text that rises from the field for two seconds: coins won, damage done. The battle owns it and
-// steps it; see `GameEngine::createHpOut`.
+// A text that rises from the field for two seconds, such as coins won. The battle owns it and steps
+// it; see `GameEngine::createHpOut`.
 #pragma once
 
 #include "engine/Node.h"
@@ -10,8 +10,8 @@ class GameEngine;
 
 struct RisingText {
     std::string text;
-    std::string icon{};  ///< a loop at its left
-    Color color = WHITE;
+    std::string icon;  ///< a loop at its left
+    Color color;
 
     static RisingText coins(int amount) {
         return {std::to_string(amount), "MonetAnimation", Color::hex(0xffd500)};
