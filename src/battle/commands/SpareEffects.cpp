@@ -113,14 +113,15 @@ void createRoundEffect(GameEngine& battle, Group& layer, std::string_view name, 
 void createRoundWave(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                      Vec2 centre) {
     constexpr float STEP = 15, TURN = 21.6F;
-    const auto add = [&](int ring, int count, int number) {
-        const auto size = static_cast<float>(number);
-        showRoundLater(battle, layer, name, centre,
-                       {.radius = STEP * size, .count = count, .turn = TURN * size}, 3 * ring);
+    const auto add = [&](int time, int count, int turns) {
+        const RoundEffect ring{.radius = STEP * static_cast<float>(count),
+                               .count = count,
+                               .turn = TURN * static_cast<float>(turns)};
+        showRoundLater(battle, layer, name, centre, ring, 3 * time);
     };
     for (int ring = 1; ring <= 10; ++ring) {
         add(ring, ring, ring);
-        if (ring == 8) add(ring, 5, 5);
+        if (ring == 8) add(ring, 5, 6);
         if (ring % 3 == 0) add(ring, 1, 1);
     }
 }
