@@ -58,6 +58,27 @@ TEST(ShamanTotemSpell, ThrowsItsFireWhileHeDances) {
     EXPECT_TRUE(shaman.isReady(10));
 }
 
+TEST(ShamanTotemSpell, GrowsAsFastAsTheBattleRunsAndInAPauseToo) {
+    struct Case {
+        Speed speed;
+        bool isPaused;
+        int frames;
+    };
+    for (const Case& c : {Case{Speed::Slow, false, 150}, Case{Speed::Normal, false, 30},
+                          Case{Speed::Double, false, 15}, Case{Speed::Normal, true, 30}}) {
+        Caster shaman(SHAMAN, R"({"name": "ShamanTotemSpell", "reloading": 60})");
+        TestBattle& test = shaman.test;
+        shaman.walker(50);
+        ASSERT_TRUE(shaman.cast());
+        test.battle.setSpeed(c.speed);
+        ASSERT_NE(test.runUntil([&] { return !totems(test).empty(); }), -1);
+        const auto totem = std::dynamic_pointer_cast<BoneSprite>(totems(test)[0]);
+        Token pause;
+        if (c.isPaused) pause = test.battle.pauseGame();
+        EXPECT_NEAR(test.runUntil([&] { return totem->isPlaying(); }), c.frames, 1);
+    }
+}
+
 TEST(ShamanTotemSpell, GoesWithTheShaman) {
     for (const bool isDead : {false, true}) {
         Caster shaman(SHAMAN, R"({"name": "ShamanTotemSpell", "reloading": 60})");

@@ -64,6 +64,7 @@ constexpr float SMALL = 0.3F;
 
 /// How long a totem grows and shrinks. It does so in a pause, too.
 Duration growth(const GameEngine& battle) {
+    if (battle.speed() == Speed::Slow) return ms(5000);
     return ms(battle.speed() == Speed::Double ? 500 : 1000);
 }
 
