@@ -124,6 +124,11 @@ TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
     EXPECT_FALSE(zombie.model->isVisible);
     zombie.death();
     EXPECT_TRUE(zombie.model->isVisible);
+
+    GameUnit& sheep = test.put(ZOMBIE, TEAM_ENEMY, {300, 300});
+    sheep.addCast("Hex", {});
+    test.game.run(2);
+    EXPECT_TRUE(sheep.model->isVisible);
 }
 
 TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {

@@ -148,6 +148,10 @@ private:
 /// Comes out of the ground, and is not seen before it does.
 class Risen : public Spell {
 public:
+    /// Whoever is kept from rising, by a stun for instance, stands there all the same.
+    void update() override {
+        if (++age_ == 2) man.model->isVisible = true;
+    }
     bool isSelect() override { return !isUp_; }
     bool execute() override {
         if (!std::exchange(isUp_, true)) {
@@ -170,6 +174,7 @@ protected:
 
 private:
     const std::string clip_;
+    int age_ = 0;
     bool isUp_ = false;
     Action clipEnded_;
 };
