@@ -305,6 +305,33 @@ TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
     }
 }
 
+TEST_F(CastsTest, AFigureStandsStillOnlyAsLongAsItsUnitDoes) {
+    const auto check = [&](const std::string& first, const std::string& second) {
+        SCOPED_TRACE(testing::Message() << first << ", then " << second);
+        test.clearField();
+        GameUnit& orc = test.walker(ORC, 50);
+        orc.addCast(first, {.time = 60});
+        test.game.run(10);
+        orc.addCast(second, {.time = 60});
+        int steps = 0;
+        for (int tick = 0; tick < 150; ++tick) {
+            const Vec2 place = orc.position();
+            test.game.frame();
+            if (orc.position() == place) continue;
+            ++steps;
+            ASSERT_TRUE(orc.mcGuy->isPlaying()) << "glides after " << tick << " ticks";
+        }
+        EXPECT_GT(steps, 0);
+    };
+    for (const std::string stun : {"StunElectric", "StunIce", "StunStone", "Vomiting"}) {
+        for (const std::string other : {"Hex", "Crazy", "FearRun", "Stun"}) {
+            check(stun, other);
+            check(other, stun);
+        }
+        check(stun, stun);
+    }
+}
+
 TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {
     GameUnit& man = target();
     man.addCast("Crazy", {.time = 200});

@@ -59,6 +59,10 @@ public:
     /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
     void clearUrgentStates() { urgentStatesArray_.clear(); }
+    /// Whether it is carrying out that order now.
+    bool isFollowing(const std::shared_ptr<StateFactory>& order) const {
+        return currentState_ && order && order_ == order;
+    }
     /// Another will takes the unit over for a while. An order goes on where it was on this one's
     /// return; what it had chosen by itself would be stale by then and is dropped, not cancelled:
     /// of a cast, whatever is on its way still comes.

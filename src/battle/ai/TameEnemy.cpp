@@ -11,7 +11,6 @@ TameEnemy::TameEnemy(GameUnit& man, Taming how)
     man.team.set(this, how_.team ? *how_.team : man.battle.random.integer(1000, 2000));
     man.isBot.set(this, !how_.isCanMove);
     man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
-    man.isPaused.set(this, false);  // an earlier stun doesn't hold the new will
     man.addEffect(how_.effect, aboveHead());
     changeSides();
     if (how_.time) addTime(*how_.time);
@@ -33,7 +32,6 @@ void TameEnemy::remove() {
     man_.team.remove(this);
     man_.isBot.remove(this);
     man_.unitAiManager.remove(this);
-    man_.isPaused.remove(this);
     man_.removeEffect(how_.effect);
     changeSides();
 }

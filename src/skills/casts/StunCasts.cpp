@@ -10,14 +10,34 @@
 namespace ravel {
 namespace {
 
-class Freeze : public ShownCast {
+/// Tells the unit to stand. A sheep, or one that is stunned already, takes no such order, and fear
+/// or a charm breaks it off.
+class Halt : public ShownCast {
 protected:
-    Freeze(GameUnit& man, std::string_view name, const CastData& data)
-        : ShownCast(man, name, data) {
+    using ShownCast::ShownCast;
+
+    void halt(Order order) {
+        order_ = std::move(order);
+        man.addUrgentState(order_);
+    }
+    bool isHalted() const {
+        const std::shared_ptr<AIManager>& will = man.unitAiManager;
+        return will && will->isFollowing(order_);
+    }
+    /// To be called in every tick: a figure that stood still while its unit walks on would glide.
+    void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
+
+private:
+    Order order_;
+};
+
+class Freeze : public Halt {
+protected:
+    Freeze(GameUnit& man, std::string_view name, const CastData& data) : Halt(man, name, data) {
         man.isFreeze = true;
     }
     void undo() override {
-        ShownCast::undo();
+        Halt::undo();
         man.isFreeze = false;
     }
 };
@@ -26,7 +46,7 @@ protected:
 class Stun final : public Freeze {
 public:
     Stun(GameUnit& man, const CastData& data) : Freeze(man, "Stun", data) {
-        man.addUrgentState(StunState(man, time));
+        halt(StunState(man, time));
     }
 };
 
@@ -49,11 +69,12 @@ class StunElectric final : public Freeze {
 public:
     StunElectric(GameUnit& man, const CastData& data)
         : Freeze(man, "StunElectric", data), twitch_(man) {
-        man.isPaused.set(this, true);
-        man.addUrgentState(StunState(man, time));
+        halt(StunState(man, time));
+        stopFigure();
     }
     void eventFrame() override {
-        if (timer % 2 == 0) twitch_.next();
+        stopFigure();
+        if (timer % 2 == 0 && isHalted()) twitch_.next();
         ShownCast::eventFrame();
     }
 
@@ -65,21 +86,23 @@ class StunStone final : public Freeze {
 public:
     StunStone(GameUnit& man, const CastData& data) : Freeze(man, "StunStone", data) {
         man.isGrey.set(this, true);
-        man.addUrgentState(StunState(man, time));
+        halt(StunState(man, time));
     }
     void eventFrame() override {
-        // By now the stun has brought it to the pose in which it is to stand.
-        if (timer == 2) man.isPaused.set(this, true);
-        ShownCast::eventFrame();
+        // By then the stun has brought it to the pose in which it is to stand.
+        if (++age_ > 2) stopFigure();
+        Freeze::eventFrame();
     }
+
+private:
+    int age_ = 0;
 };
 
 /// Each time that it is put on, the unit has to stand still anew, since it doesn't count as
 /// stunned.
-class Vomiting final : public ShownCast {
+class Vomiting final : public Halt {
 public:
-    Vomiting(GameUnit& man, const CastData& data) : ShownCast(man, "Vomiting", data), twitch_(man) {
-        man.isPaused.set(this, true);
+    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data), twitch_(man) {
         begin();
     }
     void update(const CastData& data) override {
@@ -87,8 +110,9 @@ public:
         begin();
     }
     void eventFrame() override {
+        stopFigure();
         if (timer == next_) {
-            twitch_.next();
+            if (isHalted()) twitch_.next();
             spew();
             next_ += man.battle.looks.integer(4, 16);
         }
@@ -99,7 +123,8 @@ private:
     void begin() {
         next_ = 2;
         man.battle.game.sounds.playOneOf("B");
-        man.addUrgentState(StunState(man, time));
+        halt(StunState(man, time));
+        stopFigure();
     }
     void spew() const {
         const std::optional<Affine> head = man.mcGuy->getPart("Head");
@@ -171,10 +196,14 @@ class StunIce final : public Freeze {
 public:
     StunIce(GameUnit& man, const CastData& data)
         : Freeze(man, "StunIce", data), isCanKill_(data.isCanKill) {
-        man.isPaused.set(this, true);
-        man.addUrgentState(StayState(time));
+        halt(StayState(time));
+        stopFigure();
         cover();
         changed_ = man.figureChanged.connect([this] { cover(); });
+    }
+    void eventFrame() override {
+        stopFigure();
+        Freeze::eventFrame();
     }
     double haveDamage(const Hit& hit) override {
         if (std::exchange(isCanKill_, false)) {

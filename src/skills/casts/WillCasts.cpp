@@ -36,7 +36,6 @@ private:
         man.look.set(this,
                      {definition.type, game.animations.getSkinRandomArray(skin, man.battle.looks)});
         man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
-        man.isPaused.set(this, false);  // an earlier stun doesn't hold the sheep
         man.addUrgentState(StunState(man, 2));
     }
 };
