@@ -52,7 +52,7 @@ constexpr float WAIT_ROOM = 50;
 /// At its right end, as high as that part of it which matters.
 Spot endOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
-        return Rect::around({thing->contentBounds().right - 8, part->contentBounds().centre().y},
+        return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
                             {});
     };
 }
