@@ -1,4 +1,4 @@
-// A long button by the name of its job, such as "yes", "toMap" or "buy". The assets' interface.json
+// A long button by the name of its job, such as "yes", "start" or "buy". The assets' interface.json
 // says which colour and icon go with it, so the same job looks the same on every screen.
 #pragma once
 

@@ -89,7 +89,7 @@ public:
               HAND_SIZE)) {
         name = "hand";
         hand->rotation = HAND_SLANT;
-        scope.keep(game.shared<Lessons>().running.take());
+        scope.keep(announceLesson(game));
     }
 
     const Ref<Image> hand;
@@ -248,6 +248,8 @@ Spot spotOf(Ref<Node> node) {
 
 bool isLessonRunning(Game& game) { return game.shared<Lessons>().running.isHeld(); }
 
+Token announceLesson(Game& game) { return game.shared<Lessons>().running.take(); }
+
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));
@@ -313,7 +315,7 @@ Ref<Node> HelpElements::showText(const std::string& text) {
 /// While he is there or is read.
 void HelpElements::holdLesson() {
     speaking_.clear();
-    if (knight_ || text_) speaking_.keep(game_.shared<Lessons>().running.take());
+    if (knight_ || text_) speaking_.keep(announceLesson(game_));
 }
 
 void HelpElements::stepAside() {

@@ -21,6 +21,8 @@ Spot spotOf(Ref<Node> node);
 
 /// A helper speaks or a hand points, so nothing should open by itself now.
 bool isLessonRunning(Game& game);
+/// The same for a lesson that begins in a moment.
+[[nodiscard]] Token announceLesson(Game& game);
 
 struct Pointing {
     bool isFront = false;  ///< the hand is seen from its palm, else from its back

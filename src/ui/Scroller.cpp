@@ -69,7 +69,8 @@ void Scroller::glideTo(float place) { goal_ = filling(place - along(window.size(
 
 void Scroller::changeLength(float length) {
     length_ = length;
-    if (!finger_ && overshoot() != 0) goal_ = limited(offset_);
+    const float place = filling(offset_);
+    if (!finger_ && place != offset_) goal_ = place;
 }
 
 void Scroller::letGo() {

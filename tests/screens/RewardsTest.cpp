@@ -1,4 +1,3 @@
-#include "engine/Text.h"
 #include "model/shop/PassManager.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/PassChests.h"
@@ -6,19 +5,12 @@
 #include "services/events/QuestEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/Shows.h"
 #include "support/TestGame.h"
 #include "ui/Window.h"
 
 namespace ravel {
 namespace {
-
-bool says(const Node& node, const std::string& words) {
-    if (const auto* text = dynamic_cast<const Text*>(&node)) return text->text() == words;
-    const auto* group = dynamic_cast<const Group*>(&node);
-    return group && std::ranges::any_of(group->children(), [&](const Ref<Node>& child) {
-               return says(*child, words);
-           });
-}
 
 TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
     TestGame game;
@@ -61,7 +53,7 @@ TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {
         game.run(80);
         ASSERT_EQ(game.stage.children().size(), 2);
         const Ref<Node> banner = game.stage.children().back();
-        EXPECT_TRUE(says(*banner, game.texts.getName(quest, "Tasks"))) << quest;
+        EXPECT_TRUE(shows(*banner, game.texts.getName(quest, "Tasks"))) << quest;
         EXPECT_TRUE(game.screen.visible().contains(banner->contentBounds()));
         game.tap(banner->contentBounds().centre());
         window->removeSelf();

@@ -15,6 +15,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -100,8 +101,29 @@ TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
         wait(12);
         const auto button = std::static_pointer_cast<BtnNew>(menu->find(start));
         EXPECT_TRUE(!button || button->isDisabled());
+        EXPECT_FALSE(menu->find("tourn_to_tournament_end"));
         menu->removeSelf();
     }
+}
+
+TEST_F(Online, ATryThatHasBecomeFreeInTheGemShopIsNotPaidFor) {
+    Json check = tournamentCheck(3);
+    check["TIME_LEFT"] = 5;
+    server.answer("TOURNAMENT_CHECK", check);
+    game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
+    Callback leaveShop;
+    game.shared<PayDoors>().openShop = [&](Game&, const Callback& onClosed) {
+        leaveShop = onClosed;
+    };
+    open();
+    game.tapOn("start for gems");
+    ASSERT_TRUE(leaveShop);
+    game.calendar.advance(6);
+    wait(2);
+    game.observer.dispatchEvent(ADD_GEM, 100);
+    leaveShop();
+    EXPECT_EQ(server.count("TOURNAMENT_START"), 0);
+    EXPECT_TRUE(game.stage.find("start"));
 }
 
 TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {

@@ -20,6 +20,7 @@
 #include "services/state/GameData.h"
 #include "support/Films.h"
 #include "support/TestGame.h"
+#include "ui/HelpElements.h"
 
 namespace ravel {
 namespace {
@@ -150,6 +151,7 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     ASSERT_FALSE(findFreeSlotHero(game).empty());
     for (int visit = 0; visit < 3; ++visit) {
         open();
+        EXPECT_TRUE(isLessonRunning(game)) << "no offer opens before he has spoken";
         game.run(15 * FRAMES_PER_SECOND);
         EXPECT_TRUE(game.stage.find("tap to go on")) << "he has gear and hasn't dressed yet";
     }

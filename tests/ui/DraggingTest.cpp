@@ -169,6 +169,9 @@ TEST_F(Scrolling, EitherEndCanBePulledInAndStaysThere) {
         EXPECT_NEAR(strip->offset(), end, 40) << "it eases back, and drifts on a little";
     };
     pullTo(60, -150);
+    strip->changeLength(2000);
+    game.run(60);
+    EXPECT_EQ(strip->offset(), 0) << "whatever is new fills the window";
     pullTo(-200, 1600 + 150);
     strip->jumpTo(0);
     EXPECT_EQ(strip->offset(), 0) << "only a finger pulls it in";

@@ -60,7 +60,9 @@ void MapLessons::startFirstThatWaits() {
 
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
+    Token announced = announceLesson(game_);
     co_await ms(5000);  // the view has come to rest
+    announced.reset();
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
     // Who ended the game in that room may have put on all that he has.
     if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
@@ -123,6 +125,7 @@ Task MapLessons::sendOff() {
 }
 
 Task MapLessons::teachModes(Ref<MapNode> level) {
+    const Token announced = announceLesson(game_);
     co_await ms(1000);
     speak("helpMapMod1");
     pointAt(level);

@@ -49,10 +49,11 @@ constexpr Vec2 START{COLUMN, at(0, 662).y};
 /// By so much the upper half of the column makes room for the wait for a free try.
 constexpr float WAIT_ROOM = 50;
 
-Spot endOf(const Ref<Node>& thing) {
-    return [thing] {
-        const Rect box = thing->contentBounds();
-        return Rect::around({box.right - 8, box.centre().y}, {});
+/// At its right end, as high as that part of it which matters.
+Spot endOf(const Ref<Node>& thing, const Ref<Node>& part) {
+    return [thing, part] {
+        return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
+                            {});
     };
 }
 
@@ -193,12 +194,16 @@ void TournamentMenu::addLeague() {
 
 void TournamentMenu::addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
                                   Callback onOver) {
-    constexpr Vec2 PLATE{COLUMN_WIDTH - 10, 64};  // hides what lies on the map
-    group.addAt<Shape>(place + Vec2{0, 4}, PLATE, BLACK.withAlpha(0.6F), 12.F);
-    group.addAt<Text>(place - Vec2{0, 12}, game.texts.getText(key),
-                      game.texts.light(19).fitted(PLATE.x - 12));
-    group.addAt<Countdown>(place + Vec2{0, 17}, game, game.data.getTime() + left,
-                           std::move(onOver));
+    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // hides what lies on the map
+    const auto plate = group.addAt<Group>(place);
+    plate->name = key;
+    plate->addAt<Shape>({0, 4}, SIZE, BLACK.withAlpha(0.6F), 12.F);
+    plate->addAt<Text>({0, -12}, game.texts.getText(key), game.texts.light(19).fitted(SIZE.x - 12));
+    plate->addAt<Countdown>({0, 17}, game, game.data.getTime() + left,
+                            [plate = plate.get(), onOver = std::move(onOver)] {
+                                plate->removeSelf();
+                                onOver();
+                            });
 }
 
 void TournamentMenu::addNextLeague() {
@@ -217,7 +222,7 @@ void TournamentMenu::addNextLeague() {
     model.addAt<Image>({52, -54}, game.pictures.get(leagueChestOf(next)), 0.6F);
     model.addAt<Text>({0, -4}, leagueCaption(game.texts, next), game.texts.brown(19).fitted(ROOM));
     model.addAt<Text>({0, 24}, game.texts.getText("t_transfer_i"), soft.fitted(ROOM, 24));
-    model.addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{130, 0});
+    model.addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{130, 0})->name = "time";
     model.addAt<Text>({0, 56}, getTime(*time, {.noTenth = true, .isShort = true}),
                       game.texts.light(23).fitted(100));
     model.addAt<Text>({0, 100}, game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
@@ -279,8 +284,11 @@ void TournamentMenu::start() {
 }
 
 void TournamentMenu::startPaid() {
-    const int cost = state_.nextTryCost();
-    afford(game, whileOpen, Price{.gems = cost},
+    const auto quote = [this]() -> std::optional<Price> {
+        if (!freeTry_) return std::nullopt;  // it is free by now, or too late
+        return Price{.gems = state_.nextTryCost()};
+    };
+    afford(game, whileOpen, Quote(quote),
            [this](const Price& price) { sendStart(Try::Paid, price.gems); });
 }
 
@@ -387,12 +395,16 @@ void TournamentMenu::pointAtStart() {
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
     offer(Try::Free);
-    hand_ = teacher_.getFinger(endOf(league_->find("own league")));
-    Token clear;  // until the end, since all that he says is about the player
+    const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
+    hand_ = teacher_.getFinger(endOf(badge, badge));
+    // Until the end, since he speaks of all of it.
+    std::vector<Spot> told{spotOf(start_)};
+    if (nextLeague_) told.push_back(spotOf(nextLeague_));
     if (const Ref<Node> mine = list_ ? list_->myLine() : nullptr) {
-        clear = teacher_.keepClear({spotOf(mine)});
-        rowHand_ = teacher_.getFinger(endOf(mine));
+        told.push_back(spotOf(mine));
+        rowHand_ = teacher_.getFinger(endOf(mine, mine));
     }
+    const Token clear = teacher_.keepClear(std::move(told));
     Story story;
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
@@ -405,7 +417,9 @@ void TournamentMenu::teach() {
 void TournamentMenu::explain(int page) {
     rowHand_.reset();
     hand_.reset();
-    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(endOf(nextLeague_));
+    if (page == 1 && nextLeague_) {
+        hand_ = teacher_.getFinger(endOf(nextLeague_, nextLeague_->find("time")));
+    }
     if (page == 2 && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 

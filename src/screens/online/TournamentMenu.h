@@ -58,7 +58,7 @@ private:
     Ref<Group> listLayer_;
     Ref<Leaderboard> list_;
     Ref<Group> league_;
-    Ref<Node> nextLeague_;
+    Ref<BtnNew> nextLeague_;
     Ref<BtnNew> start_;
     Ref<Group> freeTry_;
     bool isStarting_ = false;

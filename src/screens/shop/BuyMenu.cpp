@@ -85,6 +85,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
         const float width = this->game.screen.GWS;
         strip_->setSize({width, ROW_HEIGHT});
         board->size = {width + BOARD_ENDS, BOARD_HEIGHT};
+        if (!goods_.empty()) showIcons(0, 0);  // they are as wide as suits the screen
     });
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });

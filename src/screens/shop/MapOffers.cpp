@@ -139,7 +139,7 @@ void beginSale(Game& game, Scope& scope, const EventSale& sale) {
     });
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
-    if (isCanShow(game)) openWindow(game, offer);
+    if (isCanShow(game) && !isLessonRunning(game)) openWindow(game, offer);
 }
 
 }  // namespace
