@@ -10,8 +10,8 @@ namespace ravel {
 
 class GameEngine;
 
-/// How far down something of that size must go from `place` to hide no icon that calls a wave, no
-/// exit, no tower and no place for one, nor the other thing that may wait there.
+/// The height nearest to `place` at which something of that size hides no icon that calls a wave,
+/// no exit, no tower and no place for one, no portrait, nor the other thing that may wait there.
 float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size, std::string_view other);
 
 }  // namespace ravel

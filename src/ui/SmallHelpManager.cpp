@@ -19,6 +19,12 @@ Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F,
 
 Rect roomOn(const Game& game) { return game.screen.visible().grown(-MARGIN); }
 
+Ref<Text> createRemark(const std::string& text, const TextStyle& style) {
+    auto words = std::make_shared<Text>(text, style.evened());
+    words->name = "remark";
+    return words;
+}
+
 }  // namespace
 
 void addPlate(Group& group, Rect box, float cornerRadius) {
@@ -43,9 +49,7 @@ SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
 
 Ref<Node> SmallHelpManager::wordsOf(const std::string& text) const {
     const float width = game_.texts.characterCount(text) < 16 ? 0.F : 260.F;
-    const auto words = std::make_shared<Text>(text, game_.texts.light(22).wrapped(width).evened());
-    words->name = "remark";
-    return words;
+    return createRemark(text, game_.texts.light(22).wrapped(width));
 }
 
 Ref<Group> SmallHelpManager::addBubble(const Ref<Node>& content) {
@@ -63,7 +67,9 @@ void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
 }
 
 void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {
-    showHelp(control, wordsOf(text), menu);
+    const float width = std::floor(30 * std::sqrt(static_cast<float>(text.size())));
+    const TextStyle style = game_.texts.light(20).wrapped(std::max(100.F, width));
+    showHelp(control, createRemark(text, style), menu);
 }
 
 void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {

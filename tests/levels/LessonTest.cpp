@@ -4,6 +4,7 @@
 #include "battle/FieldTouches.h"
 #include "battle/heroes/Hero.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "levels/Lesson.h"
@@ -113,6 +114,28 @@ TEST(Lessons, LeaveNobodyWaitingForAWaveThatHeCantFind) {
     EXPECT_TRUE(game.screen.visible().contains(hand->localToContent({})));
     game.run(Waves::REST / 2);
     EXPECT_TRUE(battle.waves().isWaveGoTime());
+}
+
+TEST(Lessons, LeaveARestAfterASecondWaveThatLastsLongerThanTheTalk) {
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = setupOfLevel(game);
+    constexpr int PAUSE = 0;
+    setup.balance.enemys.at(1).front().push_back({PAUSE, 200});
+    GameEngine battle(game, game.stage, setup, host);
+    const Waves& waves = battle.waves();
+    const auto hasTalked = [&] { return std::ranges::count(game.data.strings, "19_say_ends") > 0; };
+    ASSERT_TRUE((Pupil{game, battle}.playUntil(hasTalked)));
+    ASSERT_TRUE(waves.isWaveGoTime());
+    EXPECT_EQ(waves.currentWave(), 2);
+    for (int tick = 0; tick < 20'000 && waves.currentWave() == 2; ++tick) game.frame();
+    EXPECT_FALSE(waves.isWaveGoTime());
+    EXPECT_FALSE(waves.icons().getShowedButtons().empty());
+    EXPECT_GT(waves.waveTimer, 600);
+    game.run(Waves::REST / 2);
+    EXPECT_EQ(waves.currentWave(), 3);
+    EXPECT_TRUE(waves.isWaveGoTime());
+    EXPECT_TRUE(game.data.isHelpShown("HELP_FIRST_LEVEL"));
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.

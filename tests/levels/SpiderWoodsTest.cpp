@@ -125,22 +125,35 @@ TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
     EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
 }
 
-/// Also while the player looks at the field from close by.
+/// Also while the player looks at the field from close by, and when he changes his window's shape.
 TEST(Diary, WaitsClearOfWhatCallsTheNextWave) {
-    NewGame game;
-    game.resize(ScreenGeometry::of(1024, 768));
+    const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
+    const ScreenGeometry narrow = ScreenGeometry::of(1024, 768);
     BattleHost host;
-    GameEngine battle(game, game.stage, setupOfLevel(game, "spider6"), host);
-    showNote(battle, "spiders", 7);
-    game.run(60);
-    PinchZoom& zoom = battle.touches().zoom;
-    zoom.lookAt({0, GH / 2}, 2);
-    game.observer.dispatchEvent(WAVE_ENDED, 1);
-    zoom.lookAt(SCREEN_CENTRE, 0);
-    const Rect page = battle.mcMenuContainer->find("found page")->contentBounds();
-    EXPECT_TRUE(game.screen.visible().contains(page));
-    for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
-        EXPECT_TRUE(page.intersected(icon->contentBounds()).isEmpty()) << icon->name;
+    for (int place = 1; place <= 6; ++place) {
+        const std::string level = "spider" + std::to_string(place);
+        for (const ScreenGeometry& first : {wide, narrow}) {
+            NewGame game;
+            game.resize(first);
+            GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
+            showNote(battle, "spiders", place);
+            game.run(60);
+            const auto expectApart = [&] {
+                const Rect page = battle.mcMenuContainer->find("found page")->contentBounds();
+                EXPECT_TRUE(game.screen.visible().contains(page)) << level;
+                for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
+                    EXPECT_TRUE(page.intersected(icon->contentBounds()).isEmpty()) << level;
+            };
+            expectApart();
+            PinchZoom& zoom = battle.touches().zoom;
+            zoom.lookAt({0, GH / 2}, 2);
+            battle.waves().icons().showIcon(battle.setup.balance.enemys.at(1));
+            zoom.lookAt(SCREEN_CENTRE, 0);
+            expectApart();
+            game.resize(narrow);
+            expectApart();
+        }
+    }
 }
 
 TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {

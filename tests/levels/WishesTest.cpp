@@ -1,4 +1,5 @@
 // The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
+#include "battle/FieldTouches.h"
 #include "levels/Levels.h"
 #include "services/state/GameData.h"
 #include "skills/Skills.h"
@@ -102,6 +103,26 @@ TEST(WishingRing, GrantsTheWishOnWhichTheFingerIsLifted) {
     ring.game.run(70);
     EXPECT_EQ(ring.hero.hp, DUMMY_HP);
     EXPECT_FALSE(ring.orc.isDead);
+}
+
+/// Where the finger is lifted then is none of the field's business either.
+TEST(WishingRing, GrantsNothingToWhoIsGoneBeforeTheFingerIsLifted) {
+    Ring ring;
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER + 40);
+    const Vec2 first = ring.game.stage.find("TrashHitSpell")->localToContent({});
+    const Vec2 second = ring.game.stage.find("HealerHealSpell")->localToContent({});
+    int touches = 0;
+    ring.battle.touches().pressed.connect([&] { ++touches; });
+    ring.game.stage.touch(Touch::Phase::Began, 0, first);
+    ring.hero.setPosition({700, 600});
+    ring.game.run(2);
+    ring.game.stage.touch(Touch::Phase::Moved, 0, second);
+    ring.game.stage.touch(Touch::Phase::Ended, 0, second);
+    ring.game.run(70);
+    EXPECT_EQ(ring.hero.hp, DUMMY_HP / 2);
+    EXPECT_FALSE(ring.orc.isDead);
+    EXPECT_EQ(touches, 0);
 }
 
 TEST(WishingRing, TakesOneOfYourOwnIfThereIsNoEnemy) {

@@ -6,6 +6,7 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/hud/RoadSigns.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Device.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
@@ -13,7 +14,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"
-#include "ui/Edges.h"
 #include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
@@ -54,7 +54,12 @@ EnemysShowIcon::EnemysShowIcon(GameEngine& battle)
     : battle_(battle),
       shown_(battle.scope),
       list_(battle.scope),
-      fieldIndent_(battle.game.screen.INDENT_MIN) {}
+      fieldIndent_(battle.game.screen.INDENT_MIN) {
+    // Before whatever makes room for the icons, which only comes later, follows the screen.
+    battle.game.device.resized.connect(battle.scope, [this] {
+        for (const Icon& icon : icons_) icon.view->setPosition(placeOf(icon.line));
+    });
+}
 
 void EnemysShowIcon::showIcon(const Wave& wave) {
     remove();
@@ -70,9 +75,7 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
 void EnemysShowIcon::checkHelp(const Wave& wave) { showUnitHelps(battle_, wave, FIRST_ENEMY_TYPE); }
 
 void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
-    const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
-    followScreen(battle_.game, *icon,
-                 [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
+    const auto icon = shown_.own(battle_.mcTowersContainer->addAt<Group>(placeOf(line)));
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
