@@ -5,6 +5,7 @@
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
+#include "model/map/SideBattles.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/Utils.h"
@@ -46,8 +47,8 @@ bool isLessonDue(const Game& game, NodeRecord& forge) {
     return !cards.empty() && canForge(game, cards.front(), cards.front());
 }
 
-NodeRecord& forgeOf(const Game& game, const std::string& name) {
-    return *game.levels.getLevelData(name);
+NodeRecord& forgeOf(Game& game, const std::string& name) {
+    return recordOf(game, game.levels.getLevelDataFile(name));
 }
 
 void finishForGems(Game& game, const std::string& forge, int cost) {
