@@ -87,7 +87,10 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 void Stage::spendTaps() {
-    if (given_.row) taps_.spend(*given_.row);
+    if (!given_.row) return;
+    taps_.spend(*given_.row);
+    // Nor does that finger mean anything else, if it is still down.
+    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {

@@ -32,8 +32,8 @@ public:
     /// False if the finger is gone.
     bool setFocus(int id, const Ref<Node>& node);
 
-    /// To be called by whoever a tap has just reached, if what was tapped goes: taps that follow on
-    /// that spot are still meant for it, and go nowhere for a while.
+    /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
+    /// taps that follow on that spot, are still meant for that, and go nowhere for a while.
     void spendTaps();
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }

@@ -29,7 +29,7 @@ void charge(Game& game, const Price& price, const Callback& grant) {
         const SaveScope oneSave(game.saves);
         grant();
         if (price.energy > 0) game.observer.dispatchEvent(ADD_ENERGY, -price.energy);
-        if (price.gems > 0) {
+        if (price.gems > 0 || price.isToldIfFree) {
             game.observer.dispatchEvent(ADD_GEM, -price.gems);
             game.analytics.removeGems(price.gems, price.itemType, price.itemId);
         }

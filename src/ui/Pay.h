@@ -21,6 +21,8 @@ struct Price {
     /// What the gems are spent on, for `DataSender::removeGems`.
     std::string_view itemType{};  ///< one of its `type_...`
     std::string itemId{};
+    /// Paying 0 gems is told like any other payment.
+    bool isToldIfFree = false;
 };
 
 /// Asked when the finger lifts, and again after the shop. Nothing: it has become needless.

@@ -148,6 +148,19 @@ TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
     EXPECT_EQ(touch(Phase::Began), "a");
 }
 
+TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
+    const auto above = box(*stage, 'b', true);
+    above->onTouch([&](const Touch&) {
+        stage->spendTaps();
+        above->removeSelf();
+        return true;
+    });
+    old->guard(Guard::None);
+    EXPECT_EQ(touch(Phase::Began), "b");
+    EXPECT_EQ(touch(Phase::Moved, {10, 0}), "");
+    EXPECT_EQ(touch(Phase::Ended), "");
+}
+
 TEST_F(TapsOn, AWindowCountOnceItCouldBeSeen) {
     const auto window = stage->add<Group>();
     box(*window, 'w', true);

@@ -15,9 +15,11 @@
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/LateFilms.h"
 #include "support/TestGame.h"
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -149,6 +151,25 @@ TEST_F(FilmOffers, AreGreyOnceAFilmIsLostAndNobodyHearsThatItHasStarted) {
     EXPECT_FALSE(other->isDisabled());
 }
 
+TEST(Films, ThatEndTwiceDontEndTheNextOne) {
+    LateFilms films;
+    TestGame game(platformWith(films));
+    int rewards = 0;
+    const auto show = [&] {
+        films.show(game.scope, [&](AdResult result) { rewards += result == AdResult::Earned; });
+        return films.end;
+    };
+    const Answer<AdResult> first = show();
+    first(AdResult::Earned);
+    const Answer<AdResult> second = show();
+    first(AdResult::Earned);
+    EXPECT_TRUE(films.isShowing());
+    EXPECT_EQ(rewards, 1);
+    second(AdResult::Earned);
+    EXPECT_FALSE(films.isShowing());
+    EXPECT_EQ(rewards, 2);
+}
+
 TEST_F(FilmOffers, TheSlotMachineSaysThatTheNextFilmIsOnItsWay) {
     NodeRecord& machine = *game.levels.addLevel("adsSlot1");
     const auto open = [&] {
@@ -188,6 +209,25 @@ TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     films.load();
     EXPECT_TRUE(isOffered());
     with.scope.end();
+}
+
+TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    forge.card = Card{"Knight", CardKind::Defender, 2};
+    forge.time = game.data.getTime() + MINUTE;
+    MapMenu map(game, game.stage);
+    game.run(60);
+    EXPECT_FALSE(game.stage.find("alert forge1"));
+    const auto shorten = [](Game& game) {
+        shortenByFilm(game, *game.levels.getLevelData("forge1"), 10);
+    };
+    Scope window(game.scope);
+    const Deed deed(Grant(shorten), window, [] {});
+    window.end();
+    settle(game, {}, deed);
+    game.run(60);
+    EXPECT_TRUE(game.stage.find("alert forge1"));
+    map.scope.end();
 }
 
 int badgesIn(const Group& group) {

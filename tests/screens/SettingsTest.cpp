@@ -93,6 +93,20 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
     }
 }
 
+TEST(RateMenu, WhoTapsThroughAnotherScreenRatesNothing) {
+    WithPhone on;
+    on.game.run(30);
+    const auto menu = on.game.stage.add<RateMenu>(on.game);
+    for (int tap = 0; tap < 15; ++tap) {
+        on.game.tap(SCREEN_CENTRE);
+        on.game.run(6);
+    }
+    EXPECT_FALSE(menu->isClosing());
+    on.game.run(Taps::REST + 1);
+    on.game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(menu->isClosing());
+}
+
 TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
     WithPhone on;
     int consents = 0;

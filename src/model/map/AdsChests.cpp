@@ -20,7 +20,7 @@ bool isChestReady(Game& game, const NodeData& chest) {
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     const SaveScope oneSave(game.saves);
     const auto& settings = chest.as<node::AdsChest>();
-    NodeRecord& record = *game.levels.getLevelData(chest.name);
+    NodeRecord& record = recordOf(game, chest);
     record.time = game.data.getTime() + settings.time;
     std::vector<CardRecord> prizes;
     if (++record.counter == 1) {

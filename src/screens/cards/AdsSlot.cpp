@@ -4,6 +4,7 @@
 #include "model/Costs.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
+#include "model/map/SideBattles.h"
 #include "model/map/SlotMachine.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "services/Localization.h"
@@ -102,7 +103,7 @@ void AdsSlot::pay(int number) {
     // One film for each reel in each phase, whatever becomes of it.
     if (std::exchange(places_[number].tried, machine_.time) == machine_.time) return;
     const auto payFor = [](Game& game, const std::string& machine, int reel) {
-        payReel(game, *game.levels.getLevelData(machine), reel);
+        payReel(game, recordOf(game, game.levels.getLevelDataFile(machine)), reel);
     };
     watchAd(game, "AdsSlot",
             {Grant(payFor, machine_.name, number), scope, [this, number] {

@@ -5,6 +5,7 @@
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
+#include "model/map/SideBattles.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/Utils.h"
@@ -36,8 +37,6 @@ constexpr Vec2 HINT{0, 140};
 constexpr float FORGED_SCALE = 1.3F;
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
-/// What gems are spent on here.
-constexpr const char* WAIT = "card_grader";
 
 bool isLessonDue(const Game& game, NodeRecord& forge) {
     if (!game.data.isShowHelp || game.data.isHelpShown(HELP_FORGE)) return false;
@@ -46,16 +45,11 @@ bool isLessonDue(const Game& game, NodeRecord& forge) {
     return !cards.empty() && canForge(game, cards.front(), cards.front());
 }
 
-NodeRecord& forgeOf(const Game& game, const std::string& name) {
-    return *game.levels.getLevelData(name);
+NodeRecord& forgeOf(Game& game, const std::string& name) {
+    return recordOf(game, game.levels.getLevelDataFile(name));
 }
 
 void finishForGems(Game& game, const std::string& forge, int cost) {
-    // The lesson's wait costs nothing, and is told like any other.
-    if (cost == 0) {
-        game.observer.dispatchEvent(ADD_GEM, 0);
-        game.analytics.removeGems(0, DataSender::type_wait, WAIT);
-    }
     finishForging(game, forgeOf(game, forge));
     game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
                         {{"gems", game.data.gems() - cost}, {"cost", cost}});
@@ -249,7 +243,10 @@ void ForgeMenu::skipWait() {
                         {{"gems", game.data.gems()}, {"cost", cost_}});
     const auto quote = [this]() -> std::optional<Price> {
         if (stateOf(game, forge_) != ForgeState::Working) return std::nullopt;
-        return Price{.gems = cost_, .itemType = DataSender::type_wait, .itemId = WAIT};
+        return Price{.gems = cost_,
+                     .itemType = DataSender::type_wait,
+                     .itemId = "card_grader",
+                     .isToldIfFree = true};
     };
     pay(game, waiting_, Quote(quote),
         {Grant(finishForGems, forge_.name, cost_), scope, [this] { showState(); }});

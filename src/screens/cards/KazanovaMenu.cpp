@@ -182,6 +182,7 @@ void KazanovaMenu::showCurrent() {
         scope.tween(cards, ms(500), place, {.ease = isNext ? Ease::outBack : Ease::inBack});
         if (isNext) view->toFront();
     }
+    title_->toFront();  // long words reach the foot of a figure
     if (stepsDone_ < std::ssize(views_)) return;
     film_->isVisible = false;
     title_->isVisible = false;

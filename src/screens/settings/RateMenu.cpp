@@ -29,9 +29,9 @@ bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().
 
 RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
-    body->add<TouchArea>(Rect::around({}, SIZE))->onTouch([this](const Touch& touch) {
-        return eventTouch(touch);
-    });
+    const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
+    area->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    area->guard(Guard::Price);  // it can't be taken back
     for (int i = 0; i < std::ssize(stars_); ++i) {
         const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =

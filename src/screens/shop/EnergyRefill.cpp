@@ -14,7 +14,10 @@ namespace {
 /// None once all energy has come back by itself: it would be paid for nothing.
 std::optional<Price> priceOf(Game& game, int gems) {
     if (game.data.energy() >= GameData::MAX_ENERGY) return std::nullopt;
-    return Price{.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"};
+    return Price{.gems = gems,
+                 .itemType = DataSender::type_wait,
+                 .itemId = "buy_energy",
+                 .isToldIfFree = true};
 }
 
 void refill(Game& game, int amount) {

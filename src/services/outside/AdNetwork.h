@@ -25,7 +25,7 @@ public:
     virtual ~AdNetwork() = default;
 
     /// Whether one could be shown now. While one is shown, none could.
-    bool isReady() const { return !isShowing_ && isLoaded(); }
+    bool isReady() const { return !isShowing() && isLoaded(); }
 
     /// Calls the listener with all news until the scope ends, through the "service" door.
     void listen(Scope& scope, std::function<void(AdNews)> listener) {
@@ -43,11 +43,12 @@ public:
             tell(AdNews::Missing);
             return answer(AdResult::Unavailable);
         }
-        isShowing_ = true;
+        const int number = showNext();
         tell(AdNews::Started);
-        present([this, answer](AdResult result) {
+        present([this, answer, number](AdResult result) {
+            if (number != showing_) return;  // it has ended before, and another may be running
             tell(AdNews::Ended);
-            isShowing_ = false;
+            showing_ = 0;
             answer(result);
             tellLoaded();
         });
@@ -56,16 +57,15 @@ public:
     /// One that nobody earns anything by. Answers when it has gone, or at once if there is none.
     void showInterstitial(Scope& scope, Answer<> onEnded) {
         const Answer<> answer = answerWithin(scope, std::move(onEnded));
-        if (isShowing_) return answer();
-        isShowing_ = true;
-        presentInterstitial([this, answer] {
-            isShowing_ = false;
+        if (isShowing()) return answer();
+        presentInterstitial([this, answer, number = showNext()] {
+            if (number == showing_) showing_ = 0;
             answer();
         });
     }
 
     /// Whether an ad is running: a window that waits for its reward must not close meanwhile.
-    bool isShowing() const { return isShowing_; }
+    bool isShowing() const { return showing_ != 0; }
 
 protected:
     virtual bool isLoaded() const { return false; }
@@ -79,9 +79,11 @@ protected:
 
 private:
     void tell(AdNews news) { news_.emit(news); }
+    int showNext() { return showing_ = ++shown_; }
 
     Signal<AdNews> news_;
-    bool isShowing_ = false;
+    int shown_ = 0;    ///< how many until now
+    int showing_ = 0;  ///< the number of the one that is running
 };
 
 }  // namespace ravel

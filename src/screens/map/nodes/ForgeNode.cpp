@@ -8,6 +8,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/AdBadge.h"
 #include "ui/CardModel.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -42,6 +43,7 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     } else {
         open();
     }
+    game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
     showState();
 }
 

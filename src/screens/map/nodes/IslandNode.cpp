@@ -6,6 +6,7 @@
 #include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 
@@ -21,6 +22,7 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Standing standing)
     addLock(addFigure(settings.BTN_MODEL), {30, 0});
     if (isPreview) return;
     listenToTaps();
+    game.shared<PayDoors>().missed.connect(scope, [this] { showWay(); });
     showWay();
 }
 
