@@ -47,6 +47,8 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
+    // Whoever fights on instead of reading it would meet it after some other victory.
+    game.levels.comicAfter.clear();
     game.device.suspended.connect(scope, [this] {
         battle.settle();
         pause();

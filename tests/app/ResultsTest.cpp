@@ -2,6 +2,7 @@
 #include "model/Costs.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelBattle.h"
+#include "screens/comics/ComixMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "services/events/BattleEvents.h"
@@ -119,6 +120,7 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
             hammer({isLost ? "continueBig" : game.stage.find("yes") ? "yes" : "b_quit"});
         EXPECT_EQ(next, MENU_COMIX_MAP.name) << isLost;
         while (app.battle()) game.frame();
+        EXPECT_FALSE(ComixMenu::isShow(game, false)) << "nor after his next victory elsewhere";
     }
 }
 

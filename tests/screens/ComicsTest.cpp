@@ -85,7 +85,7 @@ TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
         enter(game, "level1");
         ComixMenu comic(game, game.stage, true);
         comic.onCurtain(Screen::Curtain::Parting);
-        game.run(seconds * FRAMES_PER_SECOND + 12);  // at 3.4 s the last words are still to come
+        game.run(seconds * FRAMES_PER_SECOND + 20);  // at 3.7 s the last words are still to come
         game.tap(SCREEN_CENTRE);
         const bool wasPictured = seconds >= 3;
         EXPECT_TRUE(game.stage.find(wasPictured ? "mageReCall" : "orkAttack")) << seconds;
@@ -93,15 +93,20 @@ TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
     }
 }
 
-TEST(Comics, TwoQuickTapsLeaveNoPageUnread) {
-    TestGame game;
-    enter(game, "level1");
-    ComixMenu comic(game, game.stage, true);
-    comic.onCurtain(Screen::Curtain::Parting);
-    game.run(FRAMES_PER_SECOND);
-    for (int tap = 0; tap < 2; ++tap) game.tap(SCREEN_CENTRE);
-    EXPECT_TRUE(game.stage.find("orkAttack"));
-    EXPECT_TRUE(game.stage.find("tapToContinue"));
+/// Neither the second of two, nor one that comes just after the last picture.
+TEST(Comics, AQuickTapLeavesNoPageUnread) {
+    for (const bool isHurried : {true, false}) {
+        TestGame game;
+        enter(game, "level1");
+        ComixMenu comic(game, game.stage, true);
+        comic.onCurtain(Screen::Curtain::Parting);
+        game.run(FRAMES_PER_SECOND);
+        if (isHurried) game.tap(SCREEN_CENTRE);
+        for (int i = 0; i < 100 && !game.stage.find("tapToContinue"); ++i) game.run(1);
+        game.tap(SCREEN_CENTRE);
+        EXPECT_TRUE(game.stage.find("orkAttack")) << isHurried;
+        EXPECT_TRUE(game.stage.find("tapToContinue")) << isHurried;
+    }
 }
 
 TEST(Comics, WordsWithATimeFadeAndAHurriedPageLeavesThemOut) {

@@ -60,7 +60,7 @@ public:
     std::vector<std::string> storeLastPlayed();
 
     /// The place whose comic is due, since its battle was won; empty if none is. It is saved until
-    /// the player has read it.
+    /// the player has read it or begins another battle.
     std::string comicAfter;
 
     // ---- progress

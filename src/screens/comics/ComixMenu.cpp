@@ -61,6 +61,8 @@ void ComixMenu::showPage() {
 }
 
 void ComixMenu::showPrompt() {
+    // Whoever taps as the last picture lands has meant to hurry it, not to leave it.
+    view->guard(Guard::Seen);
     const Ref<Group> prompt = makePrompt(game.texts);
     view->insert(prompt);
     scope.tweenFrom(prompt, ms(300), {.alpha = 0}, {.delay = 1500});

@@ -27,7 +27,6 @@ private:
     const bool isBeforeBattle_;
     std::size_t shown_ = 0;
     Ref<ComicPage> page_;
-    /// The second of two quick taps means what the first has already changed.
 };
 
 }  // namespace ravel
