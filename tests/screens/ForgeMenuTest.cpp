@@ -98,9 +98,15 @@ TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
     EXPECT_FALSE(forge.card);
 
     const Vec2 slot = game.stage.find("right slot")->localToContent({});
-    game.stage.touch(Touch::Phase::Began, 0, slot);
-    game.run(30);
-    EXPECT_FALSE(game.stage.find("hand")) << "he has to put it somewhere first";
+    const auto takeOut = [&] {
+        game.stage.touch(Touch::Phase::Began, 0, slot);
+        game.run(30);
+        EXPECT_FALSE(game.stage.find("hand")) << "he has to put it somewhere first";
+    };
+    takeOut();
+    game.stage.touch(Touch::Phase::Ended, 0, slot);
+    EXPECT_TRUE(isShown("forge")) << "he has put it back, as he was told";
+    takeOut();
     game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
     game.run(20);
     EXPECT_TRUE(game.stage.find("hand"));

@@ -8,6 +8,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Purchase.h"
 #include "screens/equipment/UnitItemsMenu.h"
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
@@ -284,6 +285,17 @@ TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {
     EXPECT_TRUE(signs()->getButtonByName("FORGE_MENU"));
 }
 
+TEST_F(WorldMap, APassOpensItsForgeWhereOnlyAPreviewStood) {
+    open();
+    giveContentById(game, "com.tavrune.battlepass_pro");
+    game.run(60);
+    tap("forge2");
+    EXPECT_TRUE(game.stage.find("left slot"));
+    EXPECT_EQ(std::ranges::count(map->things().children(),
+                                 levels.getLevelDataFile("forge2").position, &Node::position),
+              1);
+}
+
 TEST_F(WorldMap, AForgeNoLongerCallsOnceItsCardWasTakenInside) {
     NodeRecord& forge = *levels.addLevel("forge1");
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Ninja"});
@@ -403,7 +415,10 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
         const Ref<Node> shark = game.stage.find("Shark");
         if (!shark) return false;
         map->ground.lookAt(shark->position());
-        game.tap(shark->contentBounds().centre());
+        const Vec2 finger = shark->contentBounds().centre();
+        const float x = map->ground.view->x;
+        game.drag(finger, finger - Vec2{100, 0});
+        EXPECT_LT(map->ground.view->x, x) << "a finger that comes down on him can move the map";
         game.run(60);
         return true;
     };

@@ -330,10 +330,7 @@ Task ForgeMenu::teach() {
                        [this, state] { return state() != ForgeState::Idle || !areSlotsFull(); });
         if (state() != ForgeState::Idle) break;
         teacher_.showText(game.texts.getText("helpForgeStopKidding"));
-        co_await until([this] {
-            const bool isBackOnShelf = !areSlotsFull() && !cards_->isHolding();
-            return isPairIn() || isBackOnShelf;
-        });
+        co_await until([this] { return !cards_->isHolding(); });
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",

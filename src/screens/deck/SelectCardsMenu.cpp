@@ -214,7 +214,8 @@ void SelectCardsMenu::addLock(const TraySlot& slot, int place) {
 void SelectCardsMenu::offerSlot(TraySlot& slot) {
     const auto open = [this, &slot] {
         slot.view->find("seat-film")->removeSelf();
-        slot.view->add<Image>(game.pictures.get("seat-card"));
+        // Below its mark, which blinks if a card is held.
+        slot.view->add<Image>(game.pictures.get("seat-card"))->toBack();
         slot.isOpen = true;
         slot.isOffered = false;
     };

@@ -180,7 +180,7 @@ Ref<MapNode> MapLessons::findFirst(NodeKind kind) const {
 }
 
 void MapLessons::pointAt(const Ref<MapNode>& place) {
-    if (place) hands_.push_back(teacher_.getFinger(spotOf(place)));
+    if (place) hands_.push_back(teacher_.getFinger(place->spot()));
 }
 
 void MapLessons::hide() {

@@ -25,6 +25,12 @@ NodeRecord& MapNode::saveData() const {
     return recordOf(game, levelData);
 }
 
+Spot MapNode::spot() {
+    return [place = shared_from_this()] {
+        return Rect::around(place->localToContent({0, -50}), {100, 120});
+    };
+}
+
 void MapNode::showMenu() {
     const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
     if (!open || (menu_ && !menu_->isRemoved())) return;

@@ -9,6 +9,7 @@
 #include "screens/map/MapMenu.h"
 #include "screens/map/NodeKinds.h"
 #include "ui/Countdown.h"
+#include "ui/HelpElements.h"
 
 namespace ravel {
 
@@ -26,6 +27,9 @@ public:
 
     /// What the player has done here.
     NodeRecord& saveData() const;
+
+    /// Where a hand points at it: not at what smokes or floats above.
+    Spot spot();
 
     /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
     virtual void showMenu();

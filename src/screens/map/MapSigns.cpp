@@ -225,7 +225,7 @@ void MapMenuButton::removeAlert() {
 
 Spot iconOf(Ref<Node> button) {
     return [button = std::move(button)] {
-        return Rect::around(button->localToContent({0, -90}), {40, 40});
+        return Rect::around(button->localToContent({0, -52}), {80, 72});
     };
 }
 

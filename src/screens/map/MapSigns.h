@@ -2,6 +2,7 @@
 // two their slots, which count from 0 at the top. A tap calls the notice's `back`.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "services/events/MapEvents.h"
 #include "ui/BtnNew.h"
 #include "ui/HelpElements.h"
@@ -76,7 +77,7 @@ private:
     Ref<Node> attention_;
 };
 
-/// Where a hand points at such a button without hiding its name.
+/// Where a hand points at such a button: at its icon, be it marked or not.
 Spot iconOf(Ref<Node> button);
 
 }  // namespace ravel

@@ -93,10 +93,11 @@ private:
     void useWhatHeKnows() {
         if (isFighting()) return fight();
         if (isLessonRunning(tour_.game())) return;
-        for (const std::string& button :
-             {std::string("continueBig"), std::string("start"), place_}) {
+        for (const char* button : {"continueBig", "start"}) {
             if (isInSight(button)) return tour_.tap(button);
         }
+        // A lesson may just begin to move the map. Then he misses, and looks again.
+        if (isInSight(place_)) tour_.tap(sees(place_)->localToContent({}));
     }
 
     /// Builds wherever there is room, and then calls whoever waits.

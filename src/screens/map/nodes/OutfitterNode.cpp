@@ -7,7 +7,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "ui/HelpElements.h"
 
 namespace ravel {
 namespace {
@@ -75,7 +74,7 @@ Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
     const Token hush = map.hush();
     const Token hand = help.getFinger(iconOf(map.view->find(BUTTON)));
-    const Token second = help.getFinger(spotOf(shared_from_this()));
+    const Token second = help.getFinger(spot());
     game.analytics.progressEvent("map_items_help");
     co_await help.addClickBack();
     game.analytics.progressEvent("map_items_help_tap");
