@@ -71,8 +71,10 @@ void EnemysShowIcon::checkHelp(const Wave& wave) { showUnitHelps(battle_, wave, 
 
 void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
-    followScreen(battle_.game, *icon,
-                 [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
+    followScreen(battle_.game, *icon, [this, line, &node = *icon] {
+        node.setPosition(placeOf(line));
+        node.setScale(1 / battle_.touches().zoom.widest().a);
+    });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
@@ -93,14 +95,18 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
+Vec2 EnemysShowIcon::inView(Vec2 place) const {
+    const ScreenGeometry& screen = battle_.game.screen;
+    const Affine toScreen = battle_.touches().zoom.widest();
+    const float indent = std::min(-(toScreen * Vec2{-fieldIndent_, 0}).x, screen.INDENT);
+    return toScreen.inverse() * pulledIn(screen, toScreen * place, indent);
+}
+
 // An icon stands at the first point of its road that is in view, on the road or right beside it,
 // and clear of the towers' places. If an older icon is there already, as where roads enter by one
 // gate, it goes further in along its own road.
 
 Vec2 EnemysShowIcon::entryOf(int line) const {
-    const ScreenGeometry& screen = battle_.game.screen;
-    const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
-    const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
     const Vec2 start = road.point(1);
     // A road from above or below is met right where it crosses the edge of the view.
@@ -133,9 +139,7 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
     const int first = road.nearest(entry);
     for (int index = first; index < first + FURTHER_IN; ++index) {
         const Vec2 place = road.point(index);
-        if (isFree(place) && !isBuilt(place) &&
-            pulledIn(battle_.game.screen, place, fieldIndent_) == place)
-            return place;
+        if (isFree(place) && !isBuilt(place) && dist2(inView(place), place) < 1) return place;
     }
     return entry;
 }
@@ -159,7 +163,9 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
     const Vec2 icon = std::ranges::find(icons_, line, &Icon::line)->view->position();
     Vec2 place = icon + Vec2{icon.x < GW / 2 ? 150.F : -150.F,
                              (icon.y < GH / 2 ? 1.F : -1.F) * (size.y / 2 + 20)};
-    place += Rect::around(place, size).shiftInto(battle_.game.screen.visible().grown(-10));
+    const Rect room =
+        battle_.touches().zoom.widest().inverse() * battle_.game.screen.visible().grown(-10);
+    place += Rect::around(place, size).shiftInto(room);
 
     const auto list = list_.own(battle_.mcTowersContainer->addAt<Group>(place));
     list->name = "enemys";
