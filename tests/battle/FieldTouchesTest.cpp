@@ -150,5 +150,19 @@ TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
     }
 }
 
+TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
+    for (const float aside : {-20.F, 20.F}) {
+        Crowd crowd;
+        const Vec2 warrior = crowd.tower.warriors()[0]->hartPoint();
+        crowd.enemy.setPosition(crowd.tower.warriors()[0]->position() + Vec2{aside, 0});
+        crowd.tapOn("icon Hero1");
+        EXPECT_EQ(crowd.press("enemy", {}), "first goes ");
+        crowd.tapOn("icon Hero1");
+        crowd.game.tap(crowd.onScreen(warrior - Vec2{aside / 2, 0}));
+        EXPECT_TRUE(crowd.tower.rally().isOn());
+        EXPECT_FALSE(crowd.battle.heroes().selected());
+    }
+}
+
 }  // namespace
 }  // namespace ravel
