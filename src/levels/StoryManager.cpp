@@ -2,8 +2,9 @@
 
 #include "battle/EdgeRoom.h"
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "services/Localization.h"
-#include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "ui/Edges.h"
@@ -96,7 +97,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
         slot.setPosition({edge, freeHeight(battle, {edge + inwards, HEIGHT}, size, "new enemy")});
     };
     followScreen(game, *slot, makeRoom);
-    game.observer.addEventListener(slot->scope, WAVE_ENDED, [makeRoom](int) { makeRoom(); });
+    battle.waves().icons().placed.connect(slot->scope, makeRoom);
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});

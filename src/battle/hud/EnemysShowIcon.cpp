@@ -63,7 +63,8 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         ++line;
         if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
     }
-    appeared.emit();
+    // After the last of them has found its place, in every new size of the screen.
+    if (!icons_.empty()) followScreen(battle_.game, *icons_.back().view, [this] { placed.emit(); });
     showUnitHelps(battle_, wave, 1);
 }
 

@@ -15,8 +15,8 @@ class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
 
-    /// Those of a wave are there, for whatever has to make room.
-    Signal<> appeared;
+    /// Those of a wave have come or moved, for whatever has to make room.
+    Signal<> placed;
 
     /// Keeps a reference to `wave`, which must last as long as the battle.
     void showIcon(const Wave& wave);
