@@ -164,5 +164,18 @@ TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
     }
 }
 
+TEST(FieldTouches, SendNobodyWhereAWaveHasJustBeenCalled) {
+    Crowd crowd;
+    const Vec2 sign = crowd.placeOf("wave 1"), post = crowd.first.man().position();
+    crowd.tapOn("icon Hero1");
+    for (int tap = 0; tap < 5; ++tap) {
+        crowd.game.tap(sign);
+        crowd.game.run(6);
+    }
+    EXPECT_FALSE(crowd.game.stage.find("wave 1"));
+    EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
+    EXPECT_EQ(crowd.first.man().position(), post);
+}
+
 }  // namespace
 }  // namespace ravel

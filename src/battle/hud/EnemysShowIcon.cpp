@@ -146,7 +146,12 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
-    if (line == tappedLine_) return battle_.waves().startNextWave();
+    if (line == tappedLine_) {
+        battle_.waves().startNextWave();
+        // A further tap would send a selected hero there.
+        if (icons_.empty()) battle_.game.stage.spendTaps();
+        return;
+    }
     battle_.touches().pressed.emit();  // an open ring would hide who is coming
     arm(line);
     if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));

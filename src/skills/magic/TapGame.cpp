@@ -53,6 +53,7 @@ public:
     }
     /// Makes room for the counters and buttons, which the player needs again.
     Task leave() {
+        banner_->removeSelf();
         const float portraits = HeroRow::on(battle_.game.screen).area().bottom;
         const float buttons = battle_.timeController().getButtonsArea().bottom;
         scope.start(makeRoom(time_, buttons));
