@@ -110,7 +110,8 @@ TEST(Display, LetsSeveralTalkAroundAnOpenRing) {
         TestBattle test;
         test.game.resize(ScreenGeometry::of(width, 768));
         for (const float x : {400.F, 470.F, 540.F})
-            sayText(test.battle, test.dummy({x, 380}, TEAM_PLAYER), "Who on earth opens a ring now?");
+            sayText(test.battle, test.dummy({x, 380}, TEAM_PLAYER),
+                    "Who on earth opens a ring now?");
         test.game.run(15);
         test.battle.towerArray()[0]->menu().showMenu();
         test.game.run(45);
