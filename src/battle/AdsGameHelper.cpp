@@ -1,5 +1,6 @@
 #include "battle/AdsGameHelper.h"
 
+#include "battle/FieldTouches.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/RoadSigns.h"
@@ -84,7 +85,8 @@ void AdsGameHelper::testDanger() {
 Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
     const Vec2 exit = enemy.pointToGo->point(enemy.pointToGo->size());
     const ScreenGeometry& screen = battle_.game.screen;
-    return pulledIn(screen, exit, screen.INDENT_MIN, ABOVE);
+    const Affine toScreen = battle_.touches().zoom.widest();
+    return toScreen.inverse() * pulledIn(screen, toScreen * exit, screen.INDENT_MIN, ABOVE);
 }
 
 // ---- the sign

@@ -1,5 +1,6 @@
 #include "battle/EdgeRoom.h"
 
+#include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
 #include "battle/GameScenario.h"
 #include "battle/Waves.h"
@@ -13,13 +14,15 @@ float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size, std::string_vi
     constexpr Vec2 EXIT{100, 130};  // with its flags
     constexpr Vec2 AIR{16, 16};
     size = size + AIR;
-    // In the field's units, which are those of the screen while all of it is in view: how closely
-    // the player looks at it just now doesn't matter.
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
         taken.push_back(icon->bounds());
     for (const Vec2 exit : exitsOf(battle)) taken.push_back(Rect::around(exit, EXIT));
     for (const auto& tower : battle.towerArray()) taken.push_back(tower->tapBox());
+    // On the screen while all of the field is in view: how closely the player looks at it just now
+    // doesn't matter.
+    const Affine toScreen = battle.touches().zoom.widest();
+    for (Rect& box : taken) box = toScreen * box;
     for (const Ref<Node>& node : battle.mcMenuContainer->children()) {
         if (node->name.starts_with("icon ")) taken.push_back(node->contentBounds());
     }

@@ -47,7 +47,11 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
 
 GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     GameUnit* unit = getUnitInCube(onField, true);
-    return unit && unit->friendParent ? unit->friendParent : unit;
+    if (!unit) return nullptr;
+    const GameUnit* enemy = taken_.isEmpty() ? nullptr : getUnitInCube(onField);
+    if (enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint()))
+        return nullptr;
+    return unit->friendParent ? unit->friendParent : unit;
 }
 
 void FieldTouches::takeOrders(Scope& scope, Listener listener) {

@@ -48,9 +48,11 @@ public:
     Tower* getClickTower(Vec2 onField) const;
     /// The first living unit under the point: of the player's, or of all others.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
+    /// Which of the player's units the finger means. In a brawl that is nobody if an enemy is
+    /// nearer and a selected hero waits for his target.
+    GameUnit* ownUnitAt(Vec2 onField) const;
 
 private:
-    GameUnit* ownUnitAt(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
     void startOrder(const Touch& press, GameUnit* unit);
     void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);

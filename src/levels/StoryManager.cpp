@@ -97,7 +97,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
         slot.setPosition({edge, freeHeight(battle, {edge + inwards, HEIGHT}, size, "new enemy")});
     };
     followScreen(game, *slot, makeRoom);
-    battle.waves().icons().appeared.connect(slot->scope, makeRoom);
+    battle.waves().icons().placed.connect(slot->scope, makeRoom);
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});

@@ -79,6 +79,11 @@ bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> 
     return !captor_->isRemoved();
 }
 
+Affine PinchZoom::widest() const {
+    const float scale = covering();
+    return Affine::of(SCREEN_CENTRE - limits_.content.centre() * scale, 0, {scale, scale});
+}
+
 void PinchZoom::lookAt(Vec2 point, float scale) {
     speed_ = {};
     view_->setScale(std::max(covering(), scale));

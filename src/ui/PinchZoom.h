@@ -35,6 +35,8 @@ public:
     /// hears the rest of that finger's touch, also over buttons, unless the scope ends first. One
     /// finger at a time: false if one is captured already, or if this one is gone.
     bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
+    /// How the view lies where it is zoomed out all the way and shows the middle of its content.
+    Affine widest() const;
     /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.
     void lookAt(Vec2 point, float scale);
     /// The same as a motion. Until it has arrived the view is suspended.

@@ -150,5 +150,32 @@ TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
     }
 }
 
+TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
+    for (const float aside : {-20.F, 20.F}) {
+        Crowd crowd;
+        const Vec2 warrior = crowd.tower.warriors()[0]->hartPoint();
+        crowd.enemy.setPosition(crowd.tower.warriors()[0]->position() + Vec2{aside, 0});
+        crowd.tapOn("icon Hero1");
+        EXPECT_EQ(crowd.press("enemy", {}), "first goes ");
+        crowd.tapOn("icon Hero1");
+        crowd.game.tap(crowd.onScreen(warrior - Vec2{aside / 2, 0}));
+        EXPECT_TRUE(crowd.tower.rally().isOn());
+        EXPECT_FALSE(crowd.battle.heroes().selected());
+    }
+}
+
+TEST(FieldTouches, SendNobodyWhereAWaveHasJustBeenCalled) {
+    Crowd crowd;
+    const Vec2 sign = crowd.placeOf("wave 1"), post = crowd.first.man().position();
+    crowd.tapOn("icon Hero1");
+    for (int tap = 0; tap < 5; ++tap) {
+        crowd.game.tap(sign);
+        crowd.game.run(6);
+    }
+    EXPECT_FALSE(crowd.game.stage.find("wave 1"));
+    EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
+    EXPECT_EQ(crowd.first.man().position(), post);
+}
+
 }  // namespace
 }  // namespace ravel

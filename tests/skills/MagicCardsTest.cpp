@@ -1,14 +1,17 @@
 // What the magic cards do, by the words of their cards.
 #include "battle/BattleKinds.h"
+#include "battle/FieldTouches.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/HeroStrikes.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
+#include "ui/SmallHelpManager.h"
 #include "ui/Toasty.h"
 
 namespace ravel {
@@ -161,7 +164,19 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     const auto canPause = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
     EXPECT_FALSE(canPause());
     EXPECT_GE(test.runUntil(canPause, 310), 0) << "before the boards have left";
+    test.game.run(8);
+    const Rect buttons = battle.timeController().getButtonsArea();
+    EXPECT_EQ(hiddenArea(buttons, {test.game.stage.find("time")->contentBounds()}), 0);
+    int heard = 0;
+    battle.touches().zoom.relay.connect([&heard](const Touch&) { ++heard; });
+    for (int time = 8; time < 20; time += 5) {
+        tap();
+        test.game.run(5);
+    }
+    EXPECT_EQ(heard, 0) << "a finger that taps on";
+    test.game.run(5);
     tap();
+    EXPECT_GT(heard, 0);
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
 }
 

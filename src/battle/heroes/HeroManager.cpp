@@ -86,7 +86,7 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
         return;
     }
     FieldTouches& touches = battle_.touches();
-    const GameUnit* friendly = touches.getUnitInCube(touch.point, true);
+    const GameUnit* friendly = touches.ownUnitAt(touch.point);
     if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
     Tower* tower = touches.getClickTower(touch.point);
     if (tower && !touches.getUnitInCube(touch.point)) {

@@ -6,7 +6,6 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/hud/RoadSigns.h"
 #include "battle/units/GameUnit.h"
-#include "engine/Device.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
@@ -14,6 +13,7 @@
 #include "services/constants/Clips.h"
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"
+#include "ui/Edges.h"
 #include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
@@ -54,12 +54,7 @@ EnemysShowIcon::EnemysShowIcon(GameEngine& battle)
     : battle_(battle),
       shown_(battle.scope),
       list_(battle.scope),
-      fieldIndent_(battle.game.screen.INDENT_MIN) {
-    // Before whatever makes room for the icons, which only comes later, follows the screen.
-    battle.game.device.resized.connect(battle.scope, [this] {
-        for (const Icon& icon : icons_) icon.view->setPosition(placeOf(icon.line));
-    });
-}
+      fieldIndent_(battle.game.screen.INDENT_MIN) {}
 
 void EnemysShowIcon::showIcon(const Wave& wave) {
     remove();
@@ -68,14 +63,19 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         ++line;
         if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
     }
-    appeared.emit();
+    // After the last of them has found its place, in every new size of the screen.
+    if (!icons_.empty()) followScreen(battle_.game, *icons_.back().view, [this] { placed.emit(); });
     showUnitHelps(battle_, wave, 1);
 }
 
 void EnemysShowIcon::checkHelp(const Wave& wave) { showUnitHelps(battle_, wave, FIRST_ENEMY_TYPE); }
 
 void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
-    const auto icon = shown_.own(battle_.mcTowersContainer->addAt<Group>(placeOf(line)));
+    const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
+    followScreen(battle_.game, *icon, [this, line, &node = *icon] {
+        node.setPosition(placeOf(line));
+        node.setScale(1 / battle_.touches().zoom.widest().a);
+    });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
@@ -96,14 +96,18 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
+Vec2 EnemysShowIcon::inView(Vec2 place) const {
+    const ScreenGeometry& screen = battle_.game.screen;
+    const Affine toScreen = battle_.touches().zoom.widest();
+    const float indent = std::min(-(toScreen * Vec2{-fieldIndent_, 0}).x, screen.INDENT);
+    return toScreen.inverse() * pulledIn(screen, toScreen * place, indent);
+}
+
 // An icon stands at the first point of its road that is in view, on the road or right beside it,
 // and clear of the towers' places. If an older icon is there already, as where roads enter by one
 // gate, it goes further in along its own road.
 
 Vec2 EnemysShowIcon::entryOf(int line) const {
-    const ScreenGeometry& screen = battle_.game.screen;
-    const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
-    const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
     const Vec2 start = road.point(1);
     // A road from above or below is met right where it crosses the edge of the view.
@@ -136,15 +140,18 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
     const int first = road.nearest(entry);
     for (int index = first; index < first + FURTHER_IN; ++index) {
         const Vec2 place = road.point(index);
-        if (isFree(place) && !isBuilt(place) &&
-            pulledIn(battle_.game.screen, place, fieldIndent_) == place)
-            return place;
+        if (isFree(place) && !isBuilt(place) && dist2(inView(place), place) < 1) return place;
     }
     return entry;
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
-    if (line == tappedLine_) return battle_.waves().startNextWave();
+    if (line == tappedLine_) {
+        battle_.waves().startNextWave();
+        // A further tap would send a selected hero there.
+        if (icons_.empty()) battle_.game.stage.spendTaps();
+        return;
+    }
     battle_.touches().pressed.emit();  // an open ring would hide who is coming
     arm(line);
     if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));
@@ -162,7 +169,9 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
     const Vec2 icon = std::ranges::find(icons_, line, &Icon::line)->view->position();
     Vec2 place = icon + Vec2{icon.x < GW / 2 ? 150.F : -150.F,
                              (icon.y < GH / 2 ? 1.F : -1.F) * (size.y / 2 + 20)};
-    place += Rect::around(place, size).shiftInto(battle_.game.screen.visible().grown(-10));
+    const Rect room =
+        battle_.touches().zoom.widest().inverse() * battle_.game.screen.visible().grown(-10);
+    place += Rect::around(place, size).shiftInto(room);
 
     const auto list = list_.own(battle_.mcTowersContainer->addAt<Group>(place));
     list->name = "enemys";

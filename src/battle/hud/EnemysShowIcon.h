@@ -15,8 +15,8 @@ class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
 
-    /// Those of a wave are there, for whatever has to make room.
-    Signal<> appeared;
+    /// Those of a wave have come or moved, for whatever has to make room.
+    Signal<> placed;
 
     /// Keeps a reference to `wave`, which must last as long as the battle.
     void showIcon(const Wave& wave);
@@ -39,6 +39,8 @@ private:
     /// Where the icon of that road would stand if it were the only one.
     Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
+    /// The nearest place that is clear of the display while all of the field is in view.
+    Vec2 inView(Vec2 place) const;
     /// Whether a tower's place is there.
     bool isBuilt(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);

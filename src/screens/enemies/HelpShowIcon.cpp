@@ -55,7 +55,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
         slot->setScale(scale);
     };
     followScreen(game, *slot, place);
-    battle.waves().icons().appeared.connect(slot->scope, place);
+    battle.waves().icons().placed.connect(slot->scope, place);
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));

@@ -4,6 +4,7 @@
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/HeroRow.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
@@ -50,12 +51,13 @@ public:
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500});
     }
-    /// Behind the counters and buttons, which the player needs again.
+    /// Makes room for the counters and buttons, which the player needs again.
     Task leave() {
-        for (const Ref<Group>& plate : {time_, score_}) plate->toBack();
-        scope.tween(time_, ms(1000), {.y = time_->y - DROP}, {.ease = Ease::inBack, .delay = 1000});
-        co_await scope.tween(score_, ms(1000), {.y = score_->y - DROP},
-                             {.ease = Ease::inBack, .delay = 1000});
+        banner_->removeSelf();
+        const float portraits = HeroRow::on(battle_.game.screen).area().bottom;
+        const float buttons = battle_.timeController().getButtonsArea().bottom;
+        scope.start(makeRoom(time_, buttons));
+        co_await scope.start(makeRoom(score_, portraits));
     }
 
     Scope scope;
@@ -64,12 +66,20 @@ public:
     Ref<NumberText> score;
 
 private:
+    Task makeRoom(Ref<Group> plate, float top) {
+        plate->toBack();
+        const float y = top + 12 + PLATE.y / 2;
+        co_await scope.tween(plate, ms(200), {.y = y}, {.ease = Ease::outQuad});
+        co_await scope.tween(plate, ms(1000), {.y = y - DROP},
+                             {.ease = Ease::inBack, .delay = 800});
+    }
     Ref<Group> add() { return scope.own(battle_.mcMenuContainer->add<Group>()); }
 
     Ref<Group> addPlate(Edge edge, std::string_view title) {
         Game& game = battle_.game;
         const ScreenGeometry& screen = game.screen;
         const Ref<Group> plate = add();
+        plate->name = title;
         plate->setPosition({edge == Edge::Left ? screen.left() + 120 : screen.right() - 120, 66});
         keepAtEdge(game, *plate, edge);
         ravel::addPlate(*plate, Rect::around({}, PLATE), 20);
@@ -145,20 +155,23 @@ Task play(GameEngine& battle, Record numbers) {
 
     showHints(battle);
     board.scope.start(board.announce("tap_game_go", 0));
-    board.catcher->onTouch([&battle, &board, numbers](const Touch& touch) {
-        if (battle.isPause()) return false;
-        if (touch.isBegan())
+    const Handle taps = board.catcher->onTouch([&battle, &board, numbers](const Touch& touch) {
+        if (touch.isBegan() && !battle.isPause())
             hit(battle, battle.touches().getScalePoint(touch.point), numbers, board);
-        return true;
+        return false;
     });
     for (int left = time - 1; left >= 0; --left) {
         co_await ticks(0);
         board.clock->setText(getITime(left));
     }
+    taps.cancel();
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
-    board.catcher->removeSelf();
     hidden.reset();
-    co_await board.leave();
+    const Handle left = board.scope.start(board.leave());
+    // Fingers that are still busy would cast a card or call the next wave.
+    co_await ms(700);
+    board.catcher->removeSelf();
+    co_await left;
 }
 
 void tapOrcGame(GameEngine& battle, const Record& numbers, Vec2) {

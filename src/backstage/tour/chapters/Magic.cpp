@@ -95,6 +95,10 @@ void film(Tour& tour, const std::string& card) {
     const Vec2 size = data.isOneTap ? tour.game().screen.visible().size() : Vec2{440, 330};
     for (const char* part : {"", "-2"})
         tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
+    if (card == "TapOrcGame") {
+        tour.waitFor("timeContriller/Pause");
+        tour.picture("tap-game-over");
+    }
     tour.wait(ticks(card == "RabitHat" ? 900 : 300));
     endFight(tour);
 }
