@@ -91,7 +91,6 @@ void chooseSlots(Tour& tour) {
     tour.tap("yes 2");
     tour.waitFor("new 2");
     tour.tap("continue 1");
-    tour.skipComic();
     tour.waitFor("level10");
     tour.expect(game.levels.isDone("level10"), "the first slot has kept its game");
 }
