@@ -224,13 +224,21 @@ TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
     }
 }
 
-TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
+/// So many enemies are to come that the battle doesn't end.
+struct GuestLevel : testing::Test {
+    static BattleSetup longBattle(NewGame& game) {
+        BattleSetup setup = setupOfLevel(game, "level5");
+        setup.balance.monstersTotal = 1000;
+        return setup;
+    }
+
     NewGame game;
     BattleHost host;
-    BattleSetup setup = setupOfLevel(game, "level5");
-    setup.balance.monstersTotal = 1000;
-    GameEngine battle(game, game.stage, setup, host);
+    GameEngine battle{game, game.stage, longBattle(game), host};
     Pupil pupil{game, battle};
+};
+
+TEST_F(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     const auto guest = [&] { return battle.heroes().getHeroByName("Hero6"); };
     ASSERT_TRUE(pupil.playUntil([&] { return guest() != nullptr; }));
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
@@ -238,13 +246,7 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
-TEST(GuestLevel, FindsSomebodyWhoAnswersHerWhenTheCaptainHasFallen) {
-    NewGame game;
-    BattleHost host;
-    BattleSetup setup = setupOfLevel(game, "level5");
-    setup.balance.monstersTotal = 1000;
-    GameEngine battle(game, game.stage, setup, host);
-    Pupil pupil{game, battle};
+TEST_F(GuestLevel, FindsSomebodyWhoAnswersHerWhenTheCaptainHasFallen) {
     const auto hero = [&](const char* name) { return battle.heroes().getHeroByName(name); };
     ASSERT_TRUE(pupil.playUntil([&] { return hero("Hero6") != nullptr; }));
     hero("Hero1")->man().death();
