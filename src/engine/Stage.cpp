@@ -17,7 +17,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) return;
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
-        fingers_[id] = {point, point, taps_.begin(point), {}};
+        fingers_[id] = {point, point, taps_.begin(point, isOnControl(point)), {}};
     }
     const auto found = fingers_.find(id);
     if (found == fingers_.end()) return;
@@ -72,6 +72,15 @@ bool Stage::key(const Key& key) {
     return isHandled;
 }
 
+bool Stage::isOnControl(Vec2 point) {
+    std::vector<Hit> listening;
+    hitTest(point, listening);
+    const auto first = std::ranges::find_if(listening, [](const Hit& hit) {
+        return hit.missedBy == 0 && (hit.node->isControl || hit.node->isTakingAll());
+    });
+    return first != listening.end() && first->node->isControl;
+}
+
 bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();
@@ -88,7 +97,7 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
 
 void Stage::spendTaps() {
     if (!given_.row) return;
-    taps_.spend(*given_.row);
+    taps_.spend(*given_.row, given_.node);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
 }

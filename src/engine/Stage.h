@@ -33,7 +33,8 @@ public:
     bool setFocus(int id, const Ref<Node>& node);
 
     /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
-    /// taps that follow on that spot, are still meant for that, and go nowhere for a while.
+    /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
+    /// buttons beside it can be pressed.
     void spendTaps();
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
@@ -65,6 +66,8 @@ private:
         std::weak_ptr<Node> focus;
     };
 
+    /// Whether one lies there that nothing covers.
+    bool isOnControl(Vec2 point);
     /// Not if the finger only came near it, and nearer to another control.
     static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
     /// The touch that is being given out, and to whom.

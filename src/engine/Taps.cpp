@@ -17,19 +17,29 @@ bool isShown(const Node* node) {
 
 }  // namespace
 
-Taps::Tap Taps::begin(Vec2 point) {
+Taps::Tap Taps::begin(Vec2 point, bool isOnControl) {
     const int now = frames_.now();
     std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
-    auto row = std::ranges::find_if(
-        rows_, [point](const auto& each) { return dist2(each->spot, point) < SPOT * SPOT; });
-    const bool isFirst = row == rows_.end();
-    if (isFirst) {
-        rows_.push_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
-        row = rows_.end() - 1;
+    std::shared_ptr<Row> row = rowAt(point);
+    const bool isFirst = !row;
+    bool isSpent = row && now < row->spentUntil;
+    if (isSpent && isOnControl && !row->gone.contains(point)) {
+        isSpent = false;
+        row = nullptr;  // that spot stays spent
     }
-    (*row)->spot = point;  // with each tap it wanders on
-    (*row)->last = now;
-    return {*row, now, isFirst, now < (*row)->spentUntil};
+    if (!row) row = rows_.emplace_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
+    row->spot = point;  // with each tap it wanders on
+    row->last = now;
+    return {row, now, isFirst, isSpent};
+}
+
+std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
+    std::shared_ptr<Row> nearest;
+    for (const auto& row : rows_) {
+        if (dist2(row->spot, point) < (nearest ? dist2(nearest->spot, point) : SPOT * SPOT))
+            nearest = row;
+    }
+    return nearest;
 }
 
 void Taps::end(const Tap& tap, const Touch& touch) {
@@ -38,7 +48,12 @@ void Taps::end(const Tap& tap, const Touch& touch) {
     if (dist2(touch.point, touch.start) > SPOT * SPOT) std::erase(rows_, tap.row);
 }
 
-void Taps::spend(Row& row) const { row.spentUntil = frames_.now() + SPENT; }
+void Taps::spend(Row& row, const Node* tapped) const {
+    row.spentUntil = frames_.now() + SPENT;
+    const bool isControl = tapped && tapped->isControl;
+    row.gone = isControl ? tapped->contentBounds().united(Rect::around(row.spot, {}))
+                         : Rect::around(row.spot, {2 * SPOT, 2 * SPOT});
+}
 
 bool Taps::admit(const Tap& tap, const Touch& touch, const Ref<Node>& node) const {
     std::vector<std::weak_ptr<const Node>>& under = tap.row->under;

@@ -22,6 +22,7 @@ public:
         int began = 0;
         int last = 0;
         int spentUntil = 0;
+        Rect gone{};                                     ///< where that lay for which it is spent
         int paid = -NOTICE;                              ///< when one of them has bought something
         std::vector<std::weak_ptr<const Node>> under{};  ///< who got the first
     };
@@ -35,11 +36,11 @@ public:
 
     explicit Taps(const Clock& frames) : frames_(frames) {}
 
-    Tap begin(Vec2 point);
+    Tap begin(Vec2 point, bool isOnControl);
     void end(const Tap& tap, const Touch& touch);
     /// What the row was for has gone, and nobody means what comes to light there. Until the player
-    /// pauses, or a second and a half later, its taps reach nothing.
-    void spend(Row& row) const;
+    /// pauses, or a second and a half later, its taps reach nothing but the controls beside it.
+    void spend(Row& row, const Node* tapped) const;
     /// Whether `node` gets that touch.
     bool admit(const Tap& tap, const Touch& touch, const Ref<Node>& node) const;
     bool isNew(const Node& node) const { return !couldMean(frames_.now(), node); }
@@ -52,6 +53,8 @@ public:
     void renewPrices(const Node* tapped, Row* row);
 
 private:
+    /// Null if nobody has tapped there lately.
+    std::shared_ptr<Row> rowAt(Vec2 point) const;
     /// Whoever came down in that frame.
     static bool couldMean(int began, const Node& node);
 

@@ -87,7 +87,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (buyer.isEnded() || isWaiting(doors, buyer)) return;
     const std::optional<Price> price = quote();
     if (!price) return;
-    if (price->gems > 0 || price->energy > 0) demandGuard(game);
+    if (!price->isFree()) demandGuard(game);
     if (canPay(game, *price)) return onRich(*price);
 
     const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
@@ -116,7 +116,7 @@ void settle(Game& game, const Price& price, const Deed& deed) {
 
 bool payNow(Game& game, const Price& price, const Callback& grant) {
     if (!canPay(game, price)) return false;
-    if (price.gems > 0 || price.energy > 0) demandGuard(game);
+    if (!price.isFree()) demandGuard(game);
     charge(game, price, grant);
     return true;
 }

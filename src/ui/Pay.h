@@ -23,6 +23,8 @@ struct Price {
     std::string itemId{};
     /// Paying 0 gems is told like any other payment.
     bool isToldIfFree = false;
+
+    bool isFree() const { return gems <= 0 && energy <= 0; }
 };
 
 /// Asked when the finger lifts, and again after the shop. Nothing: it has become needless.

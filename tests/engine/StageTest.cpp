@@ -148,6 +148,33 @@ TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
     EXPECT_EQ(touch(Phase::Began), "a");
 }
 
+TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
+    const auto small = [this](Vec2 place, char name) {
+        const auto button = stage->addAt<Shape>(place, Vec2{30, 30}, WHITE);
+        listening(button, name, true);
+        button->isControl = true;
+        return button;
+    };
+    const auto tapAt = [this](Vec2 place) {
+        return touch(Phase::Began, place) + touch(Phase::Ended, place);
+    };
+    small({35, 0}, 'n');
+    const auto above = small({0, 0}, 'b');
+    above->onTap([&] {
+        stage->spendTaps();
+        above->removeSelf();
+        small({0, 0}, 'u');
+    });
+    old->guard(Guard::None);
+    EXPECT_EQ(tapAt({}), "bb");
+    EXPECT_EQ(tapAt({10, 0}), "") << "it has come to light since";
+    EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
+    for (int tap = 0; tap < 2; ++tap) {
+        EXPECT_EQ(tapAt({30, 0}), "nn");
+        EXPECT_EQ(tapAt({}), "") << "that spot stays spent";
+    }
+}
+
 TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
     const auto above = box(*stage, 'b', true);
     above->onTouch([&](const Touch&) {

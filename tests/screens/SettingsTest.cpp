@@ -76,7 +76,7 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
     for (const std::string way : {"b_later", "buttons/close", "backdrop"}) {
         WithPhone on;
         const auto menu = on.game.stage.add<RateMenu>(on.game);
-        on.game.run(10);
+        on.game.run(20);
         on.game.tap(on.placeOf("rate 2"));  // too soon to be meant for it
         on.settle();
         on.game.tap(on.placeOf("rate 1") - Vec2{80, 0});

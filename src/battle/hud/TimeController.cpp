@@ -57,7 +57,8 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
-        if (attack_->isDisabled()) coverAttack();
+        // A second tap would send a selected hero up there.
+        if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   {0, BUTTON.y + 16}, {.scale = 0.7F});
@@ -69,15 +70,6 @@ Ref<BtnNew> TimeController::addButton(const std::string& picture, Callback actio
         buttons_->addAt<BtnNew>({0, BUTTONS_Y}, battle_.game, picture, std::move(action));
     button->sound = "sndButtonClick";
     return button;
-}
-
-/// A second tap would send a selected hero up there. The buttons beside it keep theirs, since this
-/// is a control like them.
-void TimeController::coverAttack() {
-    const auto cover = battle_.scope.own(
-        buttons_->addAt<TouchArea>({attack_->x, BUTTONS_Y}, Rect::around({}, BUTTON)));
-    cover->onTap([] {});
-    battle_.scope.after(ms(1500), [cover] { cover->removeSelf(); });
 }
 
 // Only sideways inside the groups, since the button for the next wave may be on its way up or down.

@@ -46,7 +46,6 @@ private:
     void addCounters();
     void addButtons();
     Ref<BtnNew> addButton(const std::string& picture, Callback action);
-    void coverAttack();
     void layOut();
     void setDoubleSpeed(bool isDouble);
     Handle pulse(const Ref<Counter>& counter, float scale, int runs);

@@ -31,7 +31,8 @@ RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
     area->onTouch([this](const Touch& touch) { return eventTouch(touch); });
-    area->guard(Guard::Price);  // it can't be taken back
+    // It can't be taken back, and comes unasked.
+    whileOpen.after(ms(Opening{}.backdrop), [area] { area->guard(Guard::Price); });
     for (int i = 0; i < std::ssize(stars_); ++i) {
         const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
@@ -44,11 +45,6 @@ RateMenu::RateMenu(Game& game)
     body->addAt<BtnNew>({0, 116}, game, later, [this] { close(); })->name = "b_later";
     addCloseButton()->sound.clear();
     closeBeside(Beside::Lifted);
-
-    // It comes unasked, maybe under a finger that is tapping through another screen.
-    const auto shield = add<TouchArea>();
-    shield->swallowTouches();
-    scope.after(ms(1000), [shield] { shield->removeSelf(); });
 }
 
 bool RateMenu::eventTouch(const Touch& touch) {
