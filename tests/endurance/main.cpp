@@ -177,6 +177,7 @@ int main(int count, char** words) {
     const int battles = count > 1 ? std::atoi(words[1]) : 1000;
     const int first = count > 2 ? std::atoi(words[2]) : 1;
     if (battles > 0) return ravel::run(battles, first);
-    std::cerr << "usage: endurance [BATTLES [FIRST]]\n";
-    return std::string_view(words[1]) == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
+    const bool isAsked = std::string_view(words[1]) == "--help";
+    (isAsked ? std::cout : std::cerr) << "usage: endurance [BATTLES [FIRST]]\n";
+    return isAsked ? EXIT_SUCCESS : EXIT_FAILURE;
 }
