@@ -62,10 +62,10 @@ struct Aim {
 /// there to be read. Near the edges of the screen it comes from the other side, or they would cut
 /// it off.
 Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
-    constexpr float DEEPEST = 30;
+    constexpr float DEEPEST = 30, INWARDS = 15;
     const float depth = std::min(target.height() / 4, DEEPEST);
     const bool isLong = target.width() > 2 * target.height();
-    const float corner = isFromLeft ? target.left + 10 : target.right - DEEPEST;
+    const float corner = isFromLeft ? target.left + INWARDS : target.right - INWARDS;
     const float x = isLong ? corner : target.centre().x;
     const float top = target.top + depth;
     const float sideX = isFromLeft || x + HAND_REACH.x > screen.right() ? -1.F : 1.F;

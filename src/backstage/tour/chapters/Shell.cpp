@@ -23,7 +23,7 @@ void waitBehindTheCurtain(Tour& tour) {
 
 void consent(Tour& tour) {
     tour.waitFor("accept");
-    tour.picture("consent");
+    tour.picture("consent", ms(1200));
     tour.tap("accept");
     tour.waitFor("orkAttack");
 }
