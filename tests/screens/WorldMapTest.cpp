@@ -276,6 +276,27 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
 }
 
+TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
+    levels.addLevel("timeEvent1");
+    const auto& times = levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>();
+    open();
+    const auto isLetIn = [this] {
+        tap("timeEvent1");
+        return game.stage.find("startE") != nullptr;
+    };
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    game.calendar.advance(times.openTime);
+    game.run(60);
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
+    EXPECT_FALSE(isLetIn());
+    game.calendar.advance(times.closeTime);
+    EXPECT_FALSE(isLetIn()) << "the countdown hasn't noticed yet";
+    game.run(60);
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    EXPECT_TRUE(isLetIn());
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
+}
+
 TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {
     levels.addLevel("forge2");
     open();
