@@ -184,8 +184,10 @@ TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     EXPECT_FALSE(isSeen("level2"));
     game.observer.dispatchEvent(OPEN_KAZANOVA);
     game.observer.dispatchEvent(CLOSE_KAZANOVA);
+    game.run(12);
+    game.tap(SCREEN_CENTRE);
     game.run(3 * FRAMES_PER_SECOND);
-    EXPECT_TRUE(isSeen("level2"));
+    EXPECT_TRUE(isSeen("level2")) << "an impatient finger doesn't stop the map on its way";
     EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
 }
 
