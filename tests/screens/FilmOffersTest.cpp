@@ -4,6 +4,7 @@
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/ForgeMenu.h"
@@ -215,18 +216,30 @@ TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     forge.card = Card{"Knight", CardKind::Defender, 2};
     forge.time = game.data.getTime() + MINUTE;
+    game.levels.addLevel("kazanova1");
     MapMenu map(game, game.stage);
     game.run(60);
-    EXPECT_FALSE(game.stage.find("alert forge1"));
-    const auto shorten = [](Game& game) {
-        shortenByFilm(game, *game.levels.getLevelData("forge1"), 10);
+    const auto isCalling = [this](const char* place) {
+        return game.stage.find("alert " + std::string(place)) != nullptr;
     };
-    Scope window(game.scope);
-    const Deed deed(Grant(shorten), window, [] {});
-    window.end();
-    settle(game, {}, deed);
+    const auto endLate = [this](const Grant<void>& grant) {
+        Scope window(game.scope);
+        const Deed deed(grant, window, [] {});
+        window.end();
+        settle(game, {}, deed);
+    };
+    EXPECT_FALSE(isCalling("forge1"));
+    endLate(
+        Grant([](Game& game) { shortenByFilm(game, *game.levels.getLevelData("forge1"), 10); }));
     game.run(60);
-    EXPECT_TRUE(game.stage.find("alert forge1"));
+    EXPECT_TRUE(isCalling("forge1"));
+
+    endLate(
+        Grant([](Game& game) { climbLadder(game, game.levels.getLevelDataFile("kazanova1")); }));
+    EXPECT_FALSE(isCalling("kazanova1"));
+    game.calendar.advance(HOUR);
+    game.run(60);
+    EXPECT_TRUE(isCalling("kazanova1")) << "what was won on the ladder has arrived";
     map.scope.end();
 }
 

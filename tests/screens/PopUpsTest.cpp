@@ -79,8 +79,8 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     game.observer.dispatchEvent(ADD_GEM, 100);
     const int gems = game.data.gems();
     int answers = 0, opened = 0;
-    const auto show = [&] {
-        record.time = game.data.getTime() + HOUR;
+    const auto show = [&](Seconds wait = HOUR) {
+        record.time = game.data.getTime() + wait;
         game.stage.add<BridgeMenu>(game, portal, [&](bool isReady) {
             ++answers;
             opened += isReady ? 1 : 0;
@@ -102,9 +102,11 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     show();
     pressBack(game);
     game.run(30);
-    EXPECT_EQ(game.data.gems(), gems - 34);
     EXPECT_EQ(opened, 2);
-    EXPECT_EQ(answers, 3);
+    show(0);
+    EXPECT_EQ(opened, 3);
+    EXPECT_EQ(game.data.gems(), gems - 34);
+    EXPECT_EQ(answers, 4);
 }
 
 TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {

@@ -184,8 +184,10 @@ TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     EXPECT_FALSE(isSeen("level2"));
     game.observer.dispatchEvent(OPEN_KAZANOVA);
     game.observer.dispatchEvent(CLOSE_KAZANOVA);
+    game.run(12);
+    game.tap(SCREEN_CENTRE);
     game.run(3 * FRAMES_PER_SECOND);
-    EXPECT_TRUE(isSeen("level2"));
+    EXPECT_TRUE(isSeen("level2")) << "an impatient finger doesn't stop the map on its way";
     EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
 }
 
@@ -274,6 +276,27 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     game.run(200);
     EXPECT_EQ(opened, 1);
     EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
+}
+
+TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
+    levels.addLevel("timeEvent1");
+    const auto& times = levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>();
+    open();
+    const auto isLetIn = [this] {
+        tap("timeEvent1");
+        return game.stage.find("startE") != nullptr;
+    };
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    game.calendar.advance(times.openTime);
+    game.run(60);
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
+    EXPECT_FALSE(isLetIn());
+    game.calendar.advance(times.closeTime);
+    EXPECT_FALSE(isLetIn()) << "the countdown hasn't noticed yet";
+    game.run(60);
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    EXPECT_TRUE(isLetIn());
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
 TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {

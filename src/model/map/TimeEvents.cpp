@@ -28,6 +28,7 @@ void open(Game& game, const NodeData& event) {
     if (record.time > 0) {
         record.zone = static_cast<int>(std::ranges::count_if(
             settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
+        game.log.info("RESER zone: " + std::to_string(record.zone));
     }
     record.time = game.data.getTime() + settings.openTime;
     record.winCount = record.level = 0;

@@ -37,7 +37,10 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
 }
 
 void BridgeMenu::showWait() {
-    if (portalWait(game, portal_) == 0) return finish();
+    if (portalWait(game, portal_) == 0) {
+        whileOpen.after(frames(1), [this] { finish(); });  // a window can't close while it is made
+        return;
+    }
     const SkipWait::Look look{.countdown = COUNTDOWN,
                               .buttonsY = FOOT,
                               .text = game.texts.getText("b_skip"),

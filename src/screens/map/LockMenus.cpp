@@ -65,6 +65,7 @@ StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {
                         BLACK.withAlpha(0.7F), 20.F);
     scene->insert(words);
     scope.tweenFrom(scene, ms(500), {.alpha = 0});
+    guard(Guard::Seen);
     onTouch([this](const Touch& touch) {
         if (touch.isEnded()) removeSelf();
         return true;

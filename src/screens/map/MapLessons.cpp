@@ -96,15 +96,8 @@ Task MapLessons::teachLadder() {
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     if (ladder && isFilmReady) {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
-        map_.ground.goToPoint(ladder->position(), PAN);
         game_.analytics.progressEvent("sukkub_1");
-        {
-            // The speaker moves away from whatever the hand points at, so the hand comes only once
-            // the map stands still.
-            const Token still = map_.ground.zoom.suspend();
-            co_await ms(PAN);
-        }
-        pointAt(ladder);
+        co_await leadTo(ladder);
         // Whoever prefers a battle isn't asked again.
         if (co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), mapIsLeft()) == 1)
             co_return finish(HELP_START_LEVEL2);
@@ -143,9 +136,18 @@ Task MapLessons::pointAtNextLevel() {
     speak("helpTapLevel");
     game_.analytics.progressEvent(game_.levels.holds("firstLessons") ? "help_start_first"
                                                                      : "help_start_second");
-    map_.ground.goToPoint(level->position(), PAN);
-    co_await ms(PAN);
-    pointAt(level);
+    co_await leadTo(level);
+}
+
+/// The speaker moves away from whatever the hand points at, so the hand comes only once the map
+/// stands still. A touch would stop it too early, and leave the place out of sight.
+Task MapLessons::leadTo(Ref<MapNode> place) {
+    map_.ground.goToPoint(place->position(), PAN);
+    {
+        const Token still = map_.ground.zoom.suspend();
+        co_await ms(PAN);
+    }
+    pointAt(place);
 }
 
 Wait MapLessons::mapIsLeft() {

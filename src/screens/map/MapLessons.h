@@ -35,6 +35,7 @@ private:
     /// The first place of that kind that the player has; null if the map doesn't show it.
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
+    Task leadTo(Ref<MapNode> place);
     void hide();
 
     Game& game_;

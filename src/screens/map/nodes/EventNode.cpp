@@ -25,6 +25,7 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
 
 void EventNode::showPhase() {
     const auto [isOpen, end] = visitEvent(game, levelData);
+    isOpen_ = isOpen;
     const bool isFirstTime = !countdown_;
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
@@ -40,7 +41,8 @@ void EventNode::showPhase() {
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
-    if (!visitEvent(game, levelData).isOpen) return;
+    // Not by the clock: it may be a moment ahead of the countdown.
+    if (!isOpen_) return;
     removeAlert(TIME_EVENT);
     map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();

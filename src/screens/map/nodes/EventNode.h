@@ -20,6 +20,7 @@ private:
 
     Ref<BoneSprite> gate_;
     Ref<Countdown> countdown_;
+    bool isOpen_ = false;  ///< and the player can see it
     Ref<Window> choice_;
 };
 

@@ -46,10 +46,11 @@ void IslandNode::menuCallBack() {
 }
 
 /// Tells the last story once. A won island needs no wait, so a `time` other than 0 marks that the
-/// story is still to come.
+/// story is still to come, or was not heard to its end.
 Task IslandNode::celebrate() {
-    if (std::exchange(saveData().time, 0) == 0) co_return;
+    if (saveData().time == 0) co_return;
     co_await tell(levelData.WIN_STORY);
+    saveData().time = 0;
 }
 
 void IslandNode::showMenu() {

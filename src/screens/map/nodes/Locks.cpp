@@ -102,10 +102,10 @@ void StarLock::showOpen(bool isAtOnce) {
         return moor("map/ship", ISLAND_PLACE);
     }
     scope.start(burst());
+    map.ground.goToPoint(levelData.position, 1000);
     if (!levelData.levels.empty()) {
         const Vec2 goal = game.levels.getLevelDataFile(levelData.levels.back()).position;
         const float distance = (goal - levelData.position).length();
-        map.ground.goToPoint(levelData.position, 1000);
         map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
     }
     scope.start(tell(levelData.as<node::Lock>().open_story));
