@@ -212,7 +212,7 @@ bool GameEngine::isEnemyHere() const {
 void GameEngine::playSound(std::string_view id) const { game.sounds.playSound(id); }
 
 void GameEngine::playMeeleSound() {
-    if (!isEnding_) game.sounds.playLoopSound("sndFight");
+    if (!isEndBegun_) game.sounds.playLoopSound("sndFight");
 }
 
 void GameEngine::stopMeeleSound() {
@@ -261,7 +261,7 @@ void GameEngine::decide(bool isWin) {
 }
 
 void GameEngine::testGameOwer() {
-    if (!isGameOwer_ || std::exchange(isEnding_, true)) return;
+    if (!isGameOwer_ || std::exchange(isEndBegun_, true)) return;
     setSpeed(Speed::Normal);
     game.observer.dispatchEvent(GAME_ENDED, {*this, isGoodEnd_});
     game.sounds.stopLoopSounds();

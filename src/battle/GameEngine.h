@@ -218,7 +218,7 @@ private:
     bool isEnemyWasHere_ = false;
     bool isGameOwer_ = false;
     bool isGoodEnd_ = true;
-    bool isEnding_ = false;
+    bool isEndBegun_ = false;
     std::optional<BattleResult> settled_, result_;
     Callback showSettled_;
 };

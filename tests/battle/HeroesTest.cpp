@@ -31,12 +31,6 @@ struct Heroes : testing::Test, TestBattle {
     Vec2 iconOf(const Hero& hero) {
         return game.stage.find("icon " + hero.name())->localToContent({});
     }
-    void drag(Vec2 from, Vec2 to, Phase end = Phase::Ended) {
-        game.stage.touch(Phase::Began, 0, from);
-        game.stage.touch(Phase::Moved, 0, (from + to) * 0.5F);
-        game.stage.touch(Phase::Moved, 0, to);
-        game.stage.touch(end, 0, to);
-    }
     bool arrives(const Hero& hero, Vec2 place) {
         return runUntil([&] { return (hero.man().position() - place).length() < 30; }, 600) >= 0;
     }
@@ -94,7 +88,7 @@ TEST_F(Heroes, TheSelectedOneObeysATapButNotAPan) {
     battle.touches().zoom.lookAt(SCREEN_CENTRE, 1.3F);
     game.tap(iconOf(first));
     const Vec2 view = battle.subBackModel->position();
-    drag({500, 200}, {440, 200});
+    game.drag({500, 200}, {440, 200});
     EXPECT_NE(battle.subBackModel->position(), view);
     EXPECT_EQ(heroes.selected(), &first);
 
@@ -126,19 +120,19 @@ TEST_F(Heroes, StayWhereTheyAreWhenTheNextWaveIsCalledTwice) {
 }
 
 TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {
-    drag(iconOf(second), onScreen(GOAL), Phase::Cancelled);
+    game.drag(iconOf(second), onScreen(GOAL), Phase::Cancelled);
     EXPECT_FALSE(arrives(second, GOAL));
-    drag(iconOf(second), onScreen(GOAL));
+    game.drag(iconOf(second), onScreen(GOAL));
     EXPECT_EQ(heroes.selected(), nullptr);
     EXPECT_TRUE(arrives(second, GOAL));
-    drag(onScreen(first.man().hartPoint()), onScreen({150, 400}));
+    game.drag(onScreen(first.man().hartPoint()), onScreen({150, 400}));
     EXPECT_TRUE(arrives(first, {150, 400}));
 }
 
 TEST_F(Heroes, StayInSightWhenTheMouseLetsGoBesideTheWindow) {
     game.resize(ScreenGeometry::of(1024, 768));
     const float edge = game.screen.right();
-    drag(iconOf(first), onScreen({edge + 150, 400}));
+    game.drag(iconOf(first), onScreen({edge + 150, 400}));
     EXPECT_TRUE(arrives(first, {edge - 20, 400}));
     EXPECT_LT(first.man().position().x, edge);
 }
@@ -152,7 +146,7 @@ TEST_F(Heroes, AttackOnlyWhatTheyCanHurt) {
         GameUnit& enemy = dummy(GOAL);
         enemy.isFlying.setBase(c.isFlying);
         enemy.isSpirit = c.isSpirit;
-        drag(iconOf(second), onScreen(enemy.hartPoint()));
+        game.drag(iconOf(second), onScreen(enemy.hartPoint()));
         EXPECT_EQ(enemy.model->find("TowerEffectFight"), nullptr) << "the marker is gone";
         // An attack follows him; a walk goes to where he stood.
         enemy.setPosition({950, 400});
@@ -193,7 +187,7 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
         game.tap(iconOf(first));
         EXPECT_FALSE(battle.isPause());
         setGems(price);
-        drag(iconOf(first), iconOf(first), Phase::Cancelled);
+        game.drag(iconOf(first), iconOf(first), Phase::Cancelled);
         EXPECT_TRUE(first.isDead());
         game.tap(iconOf(first));
         EXPECT_FALSE(first.isDead());

@@ -43,9 +43,7 @@ struct Magic : testing::Test, TestBattle {
         game.run(40);
     }
     void drag(Vec2 to, Phase end = Phase::Ended) {
-        game.stage.touch(Phase::Began, 0, knight.model->localToContent({}));
-        game.stage.touch(Phase::Moved, 0, to);
-        game.stage.touch(end, 0, to);
+        game.drag(knight.model->localToContent({}), to, end);
     }
     void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
     void useUp() {

@@ -101,9 +101,11 @@ TEST_F(ForestTest, ABeastTearsOffTheHeadOfWhoeverStandsBeforeIt) {
     EXPECT_EQ(heads, 1);
     EXPECT_TRUE(knight.isDead);
     EXPECT_FALSE(aside.isDead || beast.isDead);
+    EXPECT_FALSE(beast.model->isVisible) << "it hasn't risen yet";
     const GameUnit& next = victim(550);
     test.game.run(400);
     EXPECT_FALSE(next.isDead);
+    EXPECT_TRUE(beast.model->isVisible);
 }
 
 TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
@@ -127,7 +129,7 @@ TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
 
     GameUnit& sheep = test.put(ZOMBIE, TEAM_ENEMY, {300, 300});
     sheep.addCast("Hex", {});
-    test.game.run(2);
+    test.game.run(5);
     EXPECT_TRUE(sheep.model->isVisible);
 }
 

@@ -50,10 +50,10 @@ public:
         if (!node) FAIL() << "There is no " << name << " to tap";
         tap(node->localToContent({}));
     }
-    void drag(Vec2 from, Vec2 to) {
+    void drag(Vec2 from, Vec2 to, Touch::Phase end = Touch::Phase::Ended) {
         stage.touch(Touch::Phase::Began, 0, from);
         for (const Vec2 point : {(from + to) / 2, to}) stage.touch(Touch::Phase::Moved, 0, point);
-        stage.touch(Touch::Phase::Ended, 0, to);
+        stage.touch(end, 0, to);
     }
     /// What has the one name to where that with the other is.
     void drag(std::string_view name, std::string_view place) {

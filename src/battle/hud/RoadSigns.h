@@ -1,5 +1,5 @@
 // Where the signs at the ends of the roads stand: in view, and clear of the counters, the buttons,
-// the heroes and the cards. The forge keeps building places clear of them: change `wave_icons` in
+// the heroes and the cards. The forge keeps building places clear of them: change `pulled_in` in
 // its fields/screens.py too.
 #pragma once
 

@@ -64,8 +64,10 @@ private:
     }
     static Task showNumber(GameEngine& battle, Vec2 place, int number) {
         constexpr float RISE = 20;
+        Localization& texts = battle.game.texts;
         const auto text = battle.scope.own(battle.mcEffectsContainer->addAt<Text>(
-            place, std::to_string(number), battle.game.texts.light(20, Face::Title).colored(RED)));
+            place, std::to_string(number),
+            texts.light(texts.getSize(20), Face::Title).colored(RED)));
         text->alpha = 0.1F;
         for (const float alpha : {1.F, 1.F, 0.1F}) {
             place.y -= RISE;

@@ -145,12 +145,13 @@ private:
     }
 };
 
-/// Comes out of the ground, and is not seen before it does.
+/// Comes out of the ground, and is not seen before it does, even if it strikes first.
 class Risen : public Spell {
 public:
     /// Whoever is kept from rising, by a stun for instance, stands there all the same.
     void update() override {
-        if (++age_ == 2) man.model->isVisible = true;
+        idleTime_ = man.isIdle() ? idleTime_ + 1 : 0;
+        if (idleTime_ == 5) man.model->isVisible = true;
     }
     bool isSelect() override { return !isUp_; }
     bool execute() override {
@@ -174,7 +175,7 @@ protected:
 
 private:
     const std::string clip_;
-    int age_ = 0;
+    int idleTime_ = 0;
     bool isUp_ = false;
     Action clipEnded_;
 };
@@ -271,8 +272,9 @@ private:
         const AddBlood blood(unit);
         blood.newTop(unit.position() - Vec2{0, 2}, {.scale = 1.5F, .withStain = true});
         for (const int side : {-1, 1}) {
-            blood.newR(unit.position(), side, unit.battle.looks.offset(1, 20),
-                       {.withStain = true, .parent = unit.battle.mcUnitsContainer.get()});
+            blood.newR(
+                unit.position(), side, unit.battle.looks.offset(1, 20),
+                {.withStain = true, .width = 1.5F, .parent = unit.battle.mcUnitsContainer.get()});
         }
         unit.deleteIt();
     }
@@ -307,7 +309,8 @@ private:
             battle.createEffect("effGBlood", feet + Vec2{0, man.data.hartPoint.y},
                                 {.scale = scale, .facing = side});
         }
-        battle.createEffect("effFMBang", feet, {.scale = 0.6F, .facing = battle.looks.sign()});
+        battle.createEffect("effFMBang", feet, {.scale = 0.6F, .facing = battle.looks.sign()})
+            ->yScale *= 0.75F + static_cast<float>(battle.looks.real()) / 2;
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", feet);
     }
 };
