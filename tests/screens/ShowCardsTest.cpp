@@ -1,4 +1,5 @@
 #include "model/cards/CardTypes.h"
+#include "screens/cards/SelectOne.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "support/TestGame.h"
 #include "ui/Window.h"
@@ -23,6 +24,21 @@ TEST(ShowCards, WhoClosesACardHasSeenAllThoughTheNextOneTurnsMeanwhile) {
         game.screenScope.clear();
     }
     EXPECT_GT(shows, 50);
+}
+
+TEST(SelectOne, IsNotDoneByAFingerThatTapsOnWhereACardComes) {
+    TestGame game;
+    int picks = 0;
+    game.stage.add<SelectOne>(game, Deck{"Knight", "Elf", "Ninja"}, [&](const auto&) { ++picks; });
+    const Vec2 first{GW / 4, GH / 2};
+    for (int tap = 0; tap < 20; ++tap) {
+        game.tap(first);
+        game.run(6);
+    }
+    EXPECT_EQ(picks, 0);
+    game.run(20);
+    game.tap(first);
+    EXPECT_EQ(picks, 1);
 }
 
 }  // namespace

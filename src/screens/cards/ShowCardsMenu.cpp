@@ -9,6 +9,7 @@
 namespace ravel {
 namespace {
 
+constexpr const char* RECEIVED = "received cards";
 constexpr float STRIP_HEIGHT = 150;
 constexpr float STEP = 120;
 /// Where there is room for the card's window above the shelf.
@@ -19,6 +20,7 @@ constexpr float INFO_ROOM = 554;
 
 ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed)
     : Scoped(game.screenScope), game_(game), onClosed_(std::move(onClosed)) {
+    name = RECEIVED;
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
@@ -34,6 +36,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     infos_ = add<Group>();
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
+    strip_->isStillIfShort = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     overlay_ = add<Group>();
     flight_.emplace(game, scope, overlay_);
@@ -102,6 +105,8 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     }
     info_->closed.connect([this] { leave(); });  // that was heard already
 }
+
+bool ShowCardsMenu::isOpen(Game& game) { return game.stage.find(RECEIVED) != nullptr; }
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
