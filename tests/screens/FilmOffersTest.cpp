@@ -215,6 +215,7 @@ TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     forge.card = Card{"Knight", CardKind::Defender, 2};
     forge.time = game.data.getTime() + MINUTE;
+    game.levels.addLevel("kazanova1");
     MapMenu map(game, game.stage);
     game.run(60);
     EXPECT_FALSE(game.stage.find("alert forge1"));
@@ -227,6 +228,14 @@ TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
     settle(game, {}, deed);
     game.run(60);
     EXPECT_TRUE(game.stage.find("alert forge1"));
+
+    const auto climb = [](Game& game) {
+        climbLadder(game, game.levels.getLevelDataFile("kazanova1"));
+    };
+    settle(game, {}, Deed(Grant(climb), window, [] {}));
+    game.calendar.advance(HOUR);
+    game.run(60);
+    EXPECT_TRUE(game.stage.find("alert kazanova1")) << "its prize has arrived";
     map.scope.end();
 }
 

@@ -7,6 +7,7 @@
 #include "screens/settings/TesterTools.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -23,6 +24,7 @@ KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Standing standing
     addLock(add<Image>(game.pictures.get("map/heart-house")));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {200, 200}));
+    game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
     showState();
     if (ladderState(game, data) == LadderState::Open && game.ads.isReady())
         addAlert(ALERT, "alert_kazanova_start");
