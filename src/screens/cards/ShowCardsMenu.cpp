@@ -28,12 +28,15 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     scope.tweenFrom(backdrop_, ms(1000), {.alpha = 0.1F});
     swallowTouches();
     onBack([this] { close(); });
-    exit_ = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
-                          "buttons/close", [this] { close(); });
-    exit_->sound.clear();
-    keepAtEdge(game, *exit_, Edge::Right);
-
     infos_ = add<Group>();
+    // It stays in its place, above each card's window.
+    const auto exit = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
+                                    "buttons/close", [this] {
+                                        game_.stage.spendTaps();
+                                        close();
+                                    });
+    exit->sound.clear();
+    keepAtEdge(game, *exit, Edge::Right);
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
     strip_->isStillIfShort = true;
@@ -92,8 +95,7 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     // The card's window has a backdrop of its own, and two are pitch black.
     backdrop_->stopTweens();
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
-    exit_->isVisible = false;
-    info_ = infos_->add<CardInfoMenu>(game_, record);
+    info_ = infos_->add<CardInfoMenu>(game_, record, false);
     constexpr float RIBBON = 38;  // so much of it stands out above the parchment
     const float scale = std::min(1.F, INFO_ROOM / (info_->size().y + RIBBON));
     info_->body->setScale(scale);
@@ -110,6 +112,7 @@ bool ShowCardsMenu::isOpen(Game& game) { return game.stage.find(RECEIVED) != nul
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
+    if (info_) return info_->close();  // and the show with it
     game_.sounds.playSound("ui_window_off");
     leave();
 }
