@@ -53,7 +53,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
 }
 
 Task ShowCardsMenu::fly(CardRecord record) {
-    const Vec2 start{game_.screen.right() + 100, game_.random.offset(GH / 2, GH)};
+    const Vec2 start{GW + 2 * game_.screen.INDENT + 100, game_.random.offset(GH / 2, GH)};
     const auto back = overlay_->addAt<CardModel>(start, game_, record, CardSide::Back);
     back->rotation = game_.random.offset(-720, -360);
     game_.sounds.playSound("ui_card_buy");
