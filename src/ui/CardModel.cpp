@@ -15,7 +15,7 @@ namespace {
 constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};
-constexpr Vec2 COUNT_BADGE{0, 90};
+constexpr Vec2 COUNT_BADGE{0, 94};
 /// The rarity whose cards have only one level.
 constexpr std::string_view UNIQUE = "UNIQUE";
 

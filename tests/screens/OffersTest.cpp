@@ -7,6 +7,7 @@
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
@@ -105,6 +106,16 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
         game.run(30);
         EXPECT_EQ(OfferWindow::isOpen(game), !hasJoined);
     }
+}
+
+/// Until the first has turned over, no card's window is there.
+TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
+    game.observer.dispatchEvent(MAP_SHOWED);
+    const auto cards = game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{Card{"Knight"}});
+    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+    game.run(75);
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(cards->isRemoved());
 }
 
 TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {

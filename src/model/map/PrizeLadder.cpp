@@ -98,6 +98,7 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
     const SaveScope oneSave(game.saves);
     record.offer.clear();
     settleStep(game, ladder, card ? std::vector{*card} : std::vector<CardRecord>{});
+    game.saves.save();
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {

@@ -53,13 +53,13 @@ Vec2 sizeOf(const Game& game, const CardRecord& record) {
 
 }  // namespace
 
-CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
+CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool hasExit)
     : Window(game, sizeOf(game, record), game.texts.getName(nameOf(record), "Cards"),
              {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));
-    addCloseButton()->sound.clear();
+    if (hasExit) addCloseButton()->sound.clear();
     body->onTouch([this](const Touch& touch) {
         if (touch.isEnded()) tips_->hideHelp();
         return false;

@@ -11,7 +11,8 @@ namespace ravel {
 
 class CardInfoMenu final : public Window {
 public:
-    CardInfoMenu(Game& game, CardRecord record);
+    /// `hasExit`: a cross of its own. Beside one that stands there already it needs none.
+    CardInfoMenu(Game& game, CardRecord record, bool hasExit = true);
 
 private:
     void show(const Card& card);

@@ -44,6 +44,7 @@ Task SelectOne::showAll(Deck names) {
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
         card->setScale(SCALE);
+        card->guard(Guard::Price);  // it can't be taken back
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }

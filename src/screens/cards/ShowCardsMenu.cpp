@@ -9,6 +9,7 @@
 namespace ravel {
 namespace {
 
+constexpr const char* RECEIVED = "received cards";
 constexpr float STRIP_HEIGHT = 150;
 constexpr float STEP = 120;
 /// Where there is room for the card's window above the shelf.
@@ -19,6 +20,7 @@ constexpr float INFO_ROOM = 554;
 
 ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed)
     : Scoped(game.screenScope), game_(game), onClosed_(std::move(onClosed)) {
+    name = RECEIVED;
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
@@ -26,14 +28,18 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     scope.tweenFrom(backdrop_, ms(1000), {.alpha = 0.1F});
     swallowTouches();
     onBack([this] { close(); });
-    exit_ = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
-                          "buttons/close", [this] { close(); });
-    exit_->sound.clear();
-    keepAtEdge(game, *exit_, Edge::Right);
-
     infos_ = add<Group>();
+    // It stays in its place, above each card's window.
+    const auto exit = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
+                                    "buttons/close", [this] {
+                                        game_.stage.spendTaps();
+                                        close();
+                                    });
+    exit->sound.clear();
+    keepAtEdge(game, *exit, Edge::Right);
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
+    strip_->isStillIfShort = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     overlay_ = add<Group>();
     flight_.emplace(game, scope, overlay_);
@@ -47,7 +53,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
 }
 
 Task ShowCardsMenu::fly(CardRecord record) {
-    const Vec2 start{game_.screen.right() + 100, game_.random.offset(GH / 2, GH)};
+    const Vec2 start{GW + 2 * game_.screen.INDENT + 100, game_.random.offset(GH / 2, GH)};
     const auto back = overlay_->addAt<CardModel>(start, game_, record, CardSide::Back);
     back->rotation = game_.random.offset(-720, -360);
     game_.sounds.playSound("ui_card_buy");
@@ -89,8 +95,7 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     // The card's window has a backdrop of its own, and two are pitch black.
     backdrop_->stopTweens();
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
-    exit_->isVisible = false;
-    info_ = infos_->add<CardInfoMenu>(game_, record);
+    info_ = infos_->add<CardInfoMenu>(game_, record, false);
     constexpr float RIBBON = 38;  // so much of it stands out above the parchment
     const float scale = std::min(1.F, INFO_ROOM / (info_->size().y + RIBBON));
     info_->body->setScale(scale);
@@ -103,8 +108,11 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     info_->closed.connect([this] { leave(); });  // that was heard already
 }
 
+bool ShowCardsMenu::isOpen(Game& game) { return game.stage.find(RECEIVED) != nullptr; }
+
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
+    if (info_) return info_->close();  // and the show with it
     game_.sounds.playSound("ui_window_off");
     leave();
 }

@@ -13,7 +13,6 @@
 namespace ravel {
 
 class CardInfoMenu;
-class BtnNew;
 class CardModel;
 
 class ShowCardsMenu final : public Scoped<> {
@@ -22,6 +21,8 @@ public:
     ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed = {});
 
     void close();
+    /// Until the first card has turned over, `isWindowOpen` knows nothing of it.
+    static bool isOpen(Game& game);
 
 private:
     Task fly(CardRecord record);
@@ -34,7 +35,6 @@ private:
     Game& game_;
     Callback onClosed_;
     Ref<Node> backdrop_;
-    Ref<BtnNew> exit_;  // until a card's own window is there, with one of its own
     Ref<Group> infos_;
     Ref<Scroller> strip_;
     Ref<Group> overlay_;
