@@ -7,6 +7,7 @@
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
@@ -19,6 +20,7 @@
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -104,6 +106,16 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
         notice->close();
         game.run(30);
         EXPECT_EQ(OfferWindow::isOpen(game), !hasJoined);
+    }
+}
+
+TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
+    game.data.data["IT_1_TEST"] = "TEST_B";  // not by chance
+    game.levels.addLevel("level3")->progress = 1;
+    for (const bool isTaught : {true, false}) {
+        const Token lesson = isTaught ? announceLesson(game) : Token();
+        offerNoAds(game);
+        EXPECT_NE(isWindowOpen(game), isTaught);
     }
 }
 
