@@ -8,6 +8,7 @@
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
 #include "screens/cards/ShowCardsMenu.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
@@ -20,6 +21,7 @@
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -116,6 +118,16 @@ TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     game.run(75);
     EXPECT_FALSE(OfferWindow::isOpen(game));
     EXPECT_FALSE(cards->isRemoved());
+}
+
+TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
+    game.data.data["IT_1_TEST"] = "TEST_B";  // not by chance
+    game.levels.addLevel("level3")->progress = 1;
+    for (const bool isTaught : {true, false}) {
+        const Token lesson = isTaught ? announceLesson(game) : Token();
+        offerNoAds(game);
+        EXPECT_NE(isWindowOpen(game), isTaught);
+    }
 }
 
 TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {

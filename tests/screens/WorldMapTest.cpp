@@ -164,6 +164,17 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
 }
 
+TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
+    levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
+    Token lesson = announceLesson(game);
+    open();
+    game.run(5 * FRAMES_PER_SECOND);
+    EXPECT_FALSE(isWindowOpen(game));
+    lesson.reset();
+    game.run(2);
+    EXPECT_TRUE(isWindowOpen(game));
+}
+
 Platform platformWithFilms() {
     static Films films;
     return platformWith(films);

@@ -346,8 +346,16 @@ TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
     const auto raiseSecond = [this](int level) {
         while (game->heroes.getHeroLevel("Hero2") < level) game->heroes.giveHeroStars("Hero2", 1);
     };
-    // Older versions have stored no level: then he comes as he would be shown by now.
-    for (const bool isOlder : {false, true}) {
+    const struct {
+        const char* save;
+        std::optional<int> stored;
+        int level;
+    } cases[] = {{"as it was written", 8, 8},
+                 {"of an older version, which has stored none: as he would be shown by now", {}, 9},
+                 {"changed by hand", 1'000'000, 10},
+                 {"changed by hand", -1, 5}};
+    for (const auto& [save, stored, level] : cases) {
+        SCOPED_TRACE(save);
         start();
         game->saves.resetData();
         game->heroes.addHeroByName("Hero2");
@@ -355,11 +363,14 @@ TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
         game->heroes.rememberLevel("Hero3");
         ASSERT_TRUE(openOrder(*game, {PRODUCT, offer}));
         raiseSecond(9);
-        if (isOlder) game->shared<Orders>().list.back().levels.clear();
+        std::map<std::string, int>& levels = game->shared<Orders>().list.back().levels;
+        EXPECT_EQ(levels.at("Hero3"), 8);
+        levels.clear();
+        if (stored) levels["Hero3"] = *stored;
         game->saves.save();
         start();
         store.find(PRODUCT);
-        EXPECT_EQ(game->heroes.getHeroLevel("Hero3"), isOlder ? 9 : 8);
+        EXPECT_EQ(game->heroes.getHeroLevel("Hero3"), level);
     }
 }
 

@@ -42,7 +42,7 @@ public:
     /// Keeps that level for him, or another one.
     void rememberLevel(const std::string& name) { rememberLevel(name, getNewHeroLevel(name)); }
     void rememberLevel(const std::string& name, int level) { offeredLevels_[name] = level; }
-    /// The last one that was kept, or his own first: that is what `addHeroByName` takes.
+    /// The last one that was kept, in the same bounds, or his own first: `addHeroByName` takes it.
     int getOfferedLevel(const std::string& name) const;
     /// False if he is owned already.
     bool addHeroByName(const std::string& name);

@@ -136,6 +136,7 @@ void AdsSlot::showPrize(int number) {
         if (--spinning_ == 0) endSpin();
     });
     updateBar();
+    showPhase();  // after the last reel the machine rests
 }
 
 void AdsSlot::endSpin() {

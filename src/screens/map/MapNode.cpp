@@ -60,6 +60,15 @@ Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
     }
 }
 
+Task MapNode::breathe(Ref<Node> view) {
+    const Vec2 size{view->xScale, view->yScale};
+    co_await scope.tweenFrom(view, ms(500), {.alpha = 0});
+    for (;;) {
+        co_await scope.tween(view, ms(500), {.xScale = 0.9F * size.x, .yScale = 0.9F * size.y});
+        co_await scope.tween(view, ms(1000), {.xScale = size.x, .yScale = size.y});
+    }
+}
+
 Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
     if (!isNew && !isPreview) return nullptr;
     const Ref<Image> lock = shut(model, place);

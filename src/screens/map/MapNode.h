@@ -51,6 +51,8 @@ protected:
     /// Lets it rest on its first frame, and stir now and then: every 6 seconds and a random part of
     /// `spread` ticks.
     void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
+    /// Fades in, and then shrinks and swells again and again.
+    Task breathe(Ref<Node> view);
     static constexpr Vec2 LOCK_PLACE{30, -10};
     /// Greys `model` and hangs a lock on it if the place is a preview. If it opens right now, the
     /// same, and the lock bursts at once. Answers the lock; null if the place was open before.

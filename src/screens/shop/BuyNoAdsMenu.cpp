@@ -6,6 +6,7 @@
 #include "services/outside/Store.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
 
@@ -53,8 +54,8 @@ void BuyNoAdsMenu::doBuy() {
 }
 
 void offerNoAds(Game& game) {
-    if (isCanShow(game) && !OfferWindow::isOpen(game) && drawNoAdsOffer(game))
-        game.stage.add<BuyNoAdsMenu>(game);
+    const bool isFree = isCanShow(game) && !isLessonRunning(game) && !OfferWindow::isOpen(game);
+    if (isFree && drawNoAdsOffer(game)) game.stage.add<BuyNoAdsMenu>(game);
 }
 
 }  // namespace ravel

@@ -20,15 +20,6 @@ constexpr float SUNK = AFLOAT + 52;
 constexpr Vec2 BADGE{0, 26};
 constexpr Vec2 RIPPLE{0.9F, 0.45F};
 
-Task breathe(Scope& scope, Ref<Node> ripple) {
-    co_await scope.tweenFrom(ripple, ms(500), {.alpha = 0});
-    for (;;) {
-        co_await scope.tween(ripple, ms(500),
-                             {.xScale = 0.9F * RIPPLE.x, .yScale = 0.9F * RIPPLE.y});
-        co_await scope.tween(ripple, ms(1000), {.xScale = RIPPLE.x, .yScale = RIPPLE.y});
-    }
-}
-
 }  // namespace
 
 AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing)
@@ -40,7 +31,7 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
     ripple->xScale = RIPPLE.x;
     ripple->yScale = RIPPLE.y;
-    scope.start(breathe(scope, ripple));
+    scope.start(breathe(ripple));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {140, 140}));
     game.ads.listen(scope, [this](AdNews) { update(); });

@@ -50,6 +50,7 @@ void EventNode::showMenu() {
 
 Task EventNode::offerLeftPrize() {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
+    co_await until([this] { return !isLessonRunning(game); });
     if (!saveData().offer.empty()) offerPrize();
 }
 

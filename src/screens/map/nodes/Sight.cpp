@@ -6,11 +6,8 @@ namespace ravel {
 
 Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture)
     : MapNode(map, data, standing) {
-    const auto view = add<Image>(game.pictures.get(picture));
-    scope.tweenFrom(view, ms(500), {.alpha = 0});
     // It has no alert, so it beckons by itself.
-    scope.tween(view, ms(750), {.scale = 0.94F},
-                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.start(breathe(add<Image>(game.pictures.get(picture))));
     listenToTaps();
 }
 
