@@ -38,6 +38,7 @@ class Fields(unittest.TestCase):
             ({"spots": [[300, 470]]}, "hides"),
             ({**DOWN, "spots": [[395, 300], [395, 406]]}, "overlap"),
             ({"obstacles": [["cottage", 500, 280]]}, "in the way"),
+            ({"obstacles": [["fish-rib-down", 300, 440]]}, "lies under the tower"),
             ({**HIGH, "spots": [[300, 152]]}, "under the counters"),
             ({**HIGH, "spots": [[x, 316] for x in (60, 165, 270, 375)]}, "under the icon"),
             ({"marks": [[990, 400]]}, "cut by the edge"),

@@ -1,7 +1,7 @@
-"""What a script's things cover where they stand.
+"""What things cover where they stand.
 
-The game shows them over the painted field, whatever is painted in front of them. They are looked at
-as they are drawn: boxes know nothing of what lies askew or reaches below its foot.
+They are looked at as they are drawn: boxes know nothing of what lies askew or reaches below its
+foot.
 """
 
 from collections.abc import Iterator
@@ -9,7 +9,7 @@ from collections.abc import Iterator
 import numpy
 
 from forge.core import sources
-from forge.drawing.curves import FLAT, inside
+from forge.drawing.curves import FLAT, Point, inside
 from forge.drawing.pictures import Box, Drawing
 from forge.makers.fields import things
 from forge.makers.fields.level import BESIDE, HEIGHT, LEFT, RIGHT, Level
@@ -21,7 +21,10 @@ PLACE = 47, 31  # half the size of a tower's place
 
 
 def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterator[str]:
-    """The game mirrors such a thing by chance."""
+    """What lies under a script's thing.
+
+    The game shows it over the painted field, whatever is painted in front, and mirrored by chance.
+    """
     shape = drawn(name, x, y, size, 1) | drawn(name, x, y, size, -1)
     points = seen(shape)
     low = points[points[:, 1] > y - GROUND]
@@ -32,9 +35,9 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
         ).min(axis=1)
         if much(far < level.half + 3):
             yield "a road"
-    for a, b in level.spots:
-        if much(numpy.hypot((points[:, 0] - a) / PLACE[0], (points[:, 1] - b) / PLACE[1]) < 1):
-            yield f"the place of the tower at {a}, {b}"
+    for spot in level.spots:
+        if on_place(shape, spot) > MOST:
+            yield f"the place of the tower at {spot[0]}, {spot[1]}"
     for kind, outline in level.patches:
         if much(numpy.array([inside(outline, *point) for point in low])):
             yield f"the {kind}"
@@ -43,8 +46,18 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
             yield f"the {other} in front of it"
 
 
+def on_place(shape: numpy.ndarray, spot: Point) -> float:
+    """How much of it lies on the place of a tower."""
+    across, down = ((seen(shape) - spot) / PLACE).T
+    return area(numpy.hypot(across, down) < 1)
+
+
 def much(hit: numpy.ndarray) -> bool:
-    return hit.sum() / DENSITY**2 > MOST
+    return area(hit) > MOST
+
+
+def area(hit: numpy.ndarray) -> float:
+    return hit.sum() / DENSITY**2
 
 
 def seen(shape: numpy.ndarray) -> numpy.ndarray:

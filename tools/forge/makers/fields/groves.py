@@ -21,6 +21,7 @@ from forge.makers.fields.things import look_up
 HALF = 150, 95  # half the width and height of a grove
 MIDDLE = 110, 25  # how far its middle lies beside the picture, and below the road
 ROW = 26  # from one row of trees to the next
+TREE = 130  # how high they may be
 LOW = 40  # what is no higher hides nobody
 STEP = 5  # between two points of an outline
 BANK = 12  # trees stand down to the water's edge
@@ -53,6 +54,11 @@ def taken(level: Level, x: float, y: float) -> bool:
     across = (math.copysign(1, edge) * (x - edge) - MIDDLE[0]) / HALF[0]
     ends = (end + MIDDLE[1] for side, end in level.ends if side == edge)
     return any(math.hypot(across, (y - end) / HALF[1]) < 1 for end in ends)
+
+
+def hides(level: Level, x: float, y: float) -> bool:
+    """Do its trees stand there, or in front of whatever does?"""
+    return any(taken(level, x, y + far) for far in range(0, TREE + 1, ROW))
 
 
 def hidden(level: Level, end: Point) -> float:
