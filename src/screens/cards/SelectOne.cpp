@@ -44,7 +44,6 @@ Task SelectOne::showAll(Deck names) {
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
         card->setScale(SCALE);
-        card->guard(Guard::Price);  // it can't be taken back
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }
@@ -69,6 +68,7 @@ Task SelectOne::enter(std::size_t place) {
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
     offer.isThere = true;
+    offer.card->guard(Guard::Price);  // it can't be taken back
     offer.card->onTouch([this, place](const Touch& touch) {
         if (touch.isBegan() && offers_[place].isThere) pick(place);
         return true;
