@@ -115,7 +115,7 @@ bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) 
 }
 
 void Player::goToMap() {
-    // The one that points at the next battle stays until somebody goes there.
+    // A hand that points at the next battle stays until somebody goes there.
     constexpr std::size_t MOST_HANDS = 16;
     const std::size_t last = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;
