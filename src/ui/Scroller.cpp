@@ -82,6 +82,7 @@ bool Scroller::eventTouch(const Touch& touch) {
     const bool isStill = isStillIfShort && minOffset() == maxOffset();
     if (touch.isOver() || finger_ || isStill) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
+    if (!isElastic) speed_ = 0;
     finger_ = touch.id;
     fingerPlace_ = touch.point;
     momentum_.clear();
@@ -107,14 +108,15 @@ void Scroller::follow(const Touch& touch) {
 void Scroller::step() {
     if (goal_) return approach();
     if (isElastic) speed_ -= overshoot() * PULL;
-    const float before = offset_;
-    setOffset(isElastic ? offset_ + speed_ : limited(offset_ + speed_));
+    const float before = offset_, wanted = offset_ + speed_;
+    setOffset(isElastic ? wanted : limited(wanted));
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        speed_ = 0;
+        speed_ = wanted - offset_;  // a finger beyond a hard end has to come back first
         return;
     }
+    if (!isElastic) speed_ = offset_ - before;  // a hard end stops it
     if (overshoot() > 0) speed_ = std::max(speed_, -FASTEST_RETURN);
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;

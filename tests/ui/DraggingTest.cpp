@@ -199,8 +199,20 @@ TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     press();
     move({-200, 0}, 9);
     lift();
-    game.run(1);
+    game.run(2);
     EXPECT_EQ(strip->offset(), 1600);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1) << "it stands still";
+}
+
+TEST_F(Scrolling, BeyondAHardEndItWaitsForTheFingerToComeBack) {
+    strip->isElastic = false;
+    press();
+    move({30, 0}, 5);
+    move({-30, 0}, 5);
+    EXPECT_EQ(strip->offset(), 0);
+    move({-30, 0}, 2);
+    EXPECT_FLOAT_EQ(strip->offset(), 60);
 }
 
 TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {

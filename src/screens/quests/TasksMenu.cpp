@@ -13,6 +13,7 @@
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/Release.h"
 
 namespace ravel {
 namespace {
@@ -29,14 +30,14 @@ constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
 void endWaitByFilm(Game& game, int level) {
-    game.analytics.send(DataSender::TASK_ADS);
     endQuestWait(game, level);
+    game.analytics.send(DataSender::TASK_ADS);
 }
 
 void skipAndReport(Game& game, int level) {
     const Facts quest{{"name", game.tasks.slot(level)->data.name}, {"level", level}};
-    game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
     skipQuest(game, level);
+    game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
 }
 
 /// Of skipping that very quest.
@@ -134,7 +135,7 @@ private:
         tellQuest(false);
         write(40, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
-        onTap([this] {
+        onRelease(*this, [this] {
             game_.sounds.playSound("ui_button");
             claimQuest(game_, level_);
             onChange_();
