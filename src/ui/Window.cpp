@@ -69,8 +69,10 @@ void Window::joinOthers() {
     };
     open.push_back(this);
     showTopExit();
-    // What other fingers were about to press lies beneath the window now.
+    // What other fingers were about to press lies beneath the window now. Whoever has opened it may
+    // tap on, and doesn't mean its way out.
     game.stage.cancelTouches();
+    game.stage.spendTaps();
     whileOpen.onEnd([this, &open, showTopExit] {
         std::erase(open, this);
         showTopExit();
