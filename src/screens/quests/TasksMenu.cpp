@@ -57,7 +57,7 @@ public:
         : Scoped(game.screenScope),
           game_(game),
           textX_(130 - width / 2),
-          control_(width / 2 - 112, CONTROL_Y),
+          control_(width / 2 - 110, CONTROL_Y),
           room_(width - 330),
           longer_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
@@ -120,7 +120,7 @@ private:
             onChange_();
         });
         if (!game_.tasks.getNextTask(level_) || !hadFilm) return;
-        const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
+        const Caption caption{.icon = "watch-film", .width = 140};
         addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
                         Deed(Grant(endWaitByFilm, level_), board_, onChange_))
             ->name = "film";
@@ -151,7 +151,7 @@ private:
         addAt<Text>(bar->position(), std::to_string(count) + "/" + std::to_string(data_.maxCount),
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
-        const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
+        const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"), 180};
         addAt<BtnNew>(control_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }
