@@ -65,7 +65,18 @@ void Scroller::jumpTo(float place) {
     setOffset(*goal_);
 }
 
-void Scroller::glideTo(float place) { goal_ = filling(place - along(window.size()) / 2); }
+void Scroller::glideTo(float place) { goal_ = offsetAt(place); }
+
+void Scroller::slideTo(float place, Duration time) {
+    if (finger_) return;
+    goal_.reset();
+    const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
+        speed_ = std::lerp(from, to, share) - offset_;  // `step` goes that way
+    };
+    sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
+}
+
+float Scroller::offsetAt(float place) const { return filling(place - along(window.size()) / 2); }
 
 void Scroller::changeLength(float length) {
     length_ = length;
@@ -86,6 +97,8 @@ bool Scroller::eventTouch(const Touch& touch) {
     fingerPlace_ = touch.point;
     momentum_.clear();
     isGliding_ = false;
+    if (sliding_.isActive()) speed_ = 0;
+    sliding_.cancel();
     goal_.reset();
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
 }
@@ -127,6 +140,7 @@ void Scroller::step() {
 }
 
 void Scroller::approach() {
+    sliding_.cancel();
     speed_ = 0;
     const float goal = limited(*goal_);
     const bool isThere = std::abs(goal - offset_) < IS_THERE;

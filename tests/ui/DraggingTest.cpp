@@ -241,6 +241,22 @@ TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
     EXPECT_NEAR(strip->offset(), caught + 60, 13);
 }
 
+TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPast) {
+    strip->slideTo(2000, frames(60));
+    game.run(15);
+    EXPECT_LT(strip->offset(), 100);
+    game.run(46);
+    EXPECT_EQ(strip->offset(), 1600);
+    strip->slideTo(0, frames(60));
+    game.run(30);
+    const float caught = strip->offset();
+    EXPECT_NEAR(caught, 800, 200);
+    game.tap(SCREEN_CENTRE);
+    game.run(60);
+    EXPECT_EQ(strip->offset(), caught);
+    EXPECT_EQ(taps, 0);
+}
+
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
     game.stage.wheel({{20, 20}, -1});
     game.run(40);
