@@ -23,6 +23,7 @@ Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     offerDoubling(win.reward.cards);
+    if (!win.reward.cards.empty()) co_await ms(500);  // he looks at them
     co_await showChoice(win.offer, std::move(onPick));
     co_await cardsShown(game, win.chest);
     growButtons();
