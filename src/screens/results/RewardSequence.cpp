@@ -194,8 +194,12 @@ Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
 }
 
 void RewardSequence::addOnward(const std::string& skin, Callback onLeave, ScreenId next) {
-    onward_ = addCorner(Edge::Right, BUTTONS_Y)
-                  ->add<Btn>(game, skin, game.texts.getText("b_continue"),
+    addOnward(*addCorner(Edge::Right, BUTTONS_Y), skin, std::move(onLeave), next);
+}
+
+void RewardSequence::addOnward(Group& place, const std::string& skin, Callback onLeave,
+                               ScreenId next) {
+    onward_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
                              staying_.guard([this, onLeave = std::move(onLeave), next] {
                                  staying_.end();
                                  onLeave();
