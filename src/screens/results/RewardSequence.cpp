@@ -197,8 +197,8 @@ void RewardSequence::addOnward(const std::string& skin, Callback onLeave, Screen
     addOnward(*addCorner(Edge::Right, BUTTONS_Y), skin, std::move(onLeave), next);
 }
 
-void RewardSequence::addOnward(Group& place, const std::string& skin, Callback onLeave,
-                               ScreenId next) {
+Ref<Btn> RewardSequence::addOnward(Group& place, const std::string& skin, Callback onLeave,
+                                   ScreenId next) {
     onward_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
                              staying_.guard([this, onLeave = std::move(onLeave), next] {
                                  staying_.end();
@@ -207,6 +207,7 @@ void RewardSequence::addOnward(Group& place, const std::string& skin, Callback o
                              }),
                              250);
     onward_->isVisible = false;
+    return onward_;
 }
 
 void RewardSequence::addRestart(const Callback& onRestart, Restart how) {

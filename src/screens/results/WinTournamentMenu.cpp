@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/online/BackEndClient.h"
+#include "ui/Btn.h"
 
 namespace ravel {
 namespace {
@@ -31,7 +32,8 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
         body->addAt<Text>({14, TIME_Y}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, TIME_Y}, game.pictures.get("clock"), 0.7F);
-    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {});
+    // Whoever still taps on a message that lay over it would give up sending his time.
+    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {})->guard(Guard::Price);
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }
