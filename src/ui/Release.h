@@ -1,4 +1,5 @@
-// For controls on a field or in a ring, where a thumb slides more than on a button of a window.
+// For what a thumb slides on more than on a button: controls on a field or in a ring, or a row as
+// wide as its window.
 #pragma once
 
 #include "engine/Node.h"

@@ -65,7 +65,18 @@ void Scroller::jumpTo(float place) {
     setOffset(*goal_);
 }
 
-void Scroller::glideTo(float place) { goal_ = filling(place - along(window.size()) / 2); }
+void Scroller::glideTo(float place) { goal_ = offsetAt(place); }
+
+void Scroller::slideTo(float place, Duration time) {
+    if (finger_) return;
+    goal_.reset();
+    const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
+        speed_ = std::lerp(from, to, share) - offset_;  // `step` goes that way
+    };
+    sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
+}
+
+float Scroller::offsetAt(float place) const { return filling(place - along(window.size()) / 2); }
 
 void Scroller::changeLength(float length) {
     length_ = length;
@@ -82,10 +93,13 @@ bool Scroller::eventTouch(const Touch& touch) {
     const bool isStill = isStillIfShort && minOffset() == maxOffset();
     if (touch.isOver() || finger_ || isStill) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
+    if (!isElastic) speed_ = 0;
     finger_ = touch.id;
     fingerPlace_ = touch.point;
     momentum_.clear();
     isGliding_ = false;
+    if (sliding_.isActive()) speed_ = 0;
+    sliding_.cancel();
     goal_.reset();
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
 }
@@ -107,14 +121,15 @@ void Scroller::follow(const Touch& touch) {
 void Scroller::step() {
     if (goal_) return approach();
     if (isElastic) speed_ -= overshoot() * PULL;
-    const float before = offset_;
-    setOffset(isElastic ? offset_ + speed_ : limited(offset_ + speed_));
+    const float before = offset_, wanted = offset_ + speed_;
+    setOffset(isElastic ? wanted : limited(wanted));
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        speed_ = 0;
+        speed_ = wanted - offset_;  // a finger beyond a hard end has to come back first
         return;
     }
+    if (!isElastic) speed_ = offset_ - before;  // a hard end stops it
     if (overshoot() > 0) speed_ = std::max(speed_, -FASTEST_RETURN);
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
@@ -127,6 +142,7 @@ void Scroller::step() {
 }
 
 void Scroller::approach() {
+    sliding_.cancel();
     speed_ = 0;
     const float goal = limited(*goal_);
     const bool isThere = std::abs(goal - offset_) < IS_THERE;

@@ -42,6 +42,8 @@ public:
     /// Bring that place along the content to the window's middle, as nearly as the ends allow.
     void jumpTo(float place);
     void glideTo(float place);
+    /// The same in so much time, so that the player sees what lies on the way. A finger stops it.
+    void slideTo(float place, Duration time);
     /// Leaves the finger that is on it to somebody else, who lifts a card out of it, say.
     void letGo();
 
@@ -52,6 +54,8 @@ private:
     void approach();
     void setOffset(float offset);
     float minOffset() const;
+    /// How much has gone by when that place lies in the middle.
+    float offsetAt(float place) const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;
     /// The same, and with both ends at their sides.
@@ -66,6 +70,7 @@ private:
     /// In a frame. Under a finger: the way that it has gone since the last one.
     float speed_ = 0;
     bool isGliding_ = false;
+    Handle sliding_;
     std::optional<float> goal_;
     std::optional<int> finger_;
     Vec2 fingerPlace_;

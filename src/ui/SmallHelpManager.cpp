@@ -47,8 +47,8 @@ float hiddenArea(const Rect& bubble, const std::vector<Rect>& others) {
 SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
     : game_(game), scope_(scope), layer_(std::move(layer)) {}
 
-Ref<Node> SmallHelpManager::wordsOf(const std::string& text) const {
-    const float width = game_.texts.characterCount(text) < 16 ? 0.F : 260.F;
+Ref<Node> SmallHelpManager::wordsOf(const std::string& text, float width) const {
+    if (game_.texts.characterCount(text) < 16) width = 0;
     return createRemark(text, game_.texts.light(22).wrapped(width));
 }
 
@@ -113,11 +113,11 @@ void SmallHelpManager::tell(const Node& control, const std::string& text) {
     scope_.after(READING, [this] { hideHelp(); });
 }
 
-void SmallHelpManager::explain(Node& control, std::string text, float above) {
-    control.onTouch([this, &control, text = std::move(text), above](const Touch& touch) {
+void SmallHelpManager::explain(Node& control, std::string text, float above, float width) {
+    control.onTouch([this, &control, text = std::move(text), above, width](const Touch& touch) {
         if (touch.isBegan()) {
             clearIt();
-            showAbove(control, wordsOf(text), above);
+            showAbove(control, wordsOf(text, width), above);
             game_.stage.setFocus(touch.id, control.shared_from_this());
         } else if (touch.isOver()) {
             hideHelp();

@@ -27,8 +27,8 @@ public:
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
     /// For as long as a finger rests on the control, which takes all touches from now on; so far
-    /// `above` its top edge.
-    void explain(Node& control, std::string text, float above = 20);
+    /// `above` its top edge, in lines no longer than `width`.
+    void explain(Node& control, std::string text, float above = 20, float width = 260);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.
     void hideHelp();
@@ -41,7 +41,7 @@ private:
         Vec2 anchor;
     };
 
-    Ref<Node> wordsOf(const std::string& text) const;
+    Ref<Node> wordsOf(const std::string& text, float width) const;
     /// With the content in its middle.
     Ref<Group> addBubble(const Ref<Node>& content);
     /// It grows there out of the anchor; both are points of the screen.

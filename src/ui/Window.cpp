@@ -69,8 +69,10 @@ void Window::joinOthers() {
     };
     open.push_back(this);
     showTopExit();
-    // What other fingers were about to press lies beneath the window now.
+    // What other fingers were about to press lies beneath the window now. Whoever has opened it may
+    // tap on, and doesn't mean its way out.
     game.stage.cancelTouches();
+    game.stage.spendTaps();
     whileOpen.onEnd([this, &open, showTopExit] {
         std::erase(open, this);
         showTopExit();
@@ -121,11 +123,11 @@ void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
     // A room's wall lies on the backdrop and lets touches through.
     if (size_ != Vec2{}) body->swallowTouches();
-    outside_->onTouch([=, this, pressed = std::optional<int>()](const Touch& touch) mutable {
-        if (touch.isBegan()) pressed = touch.id;
+    outside_->onTouch([=, this, pressed = std::optional<Vec2>()](const Touch& touch) mutable {
+        if (touch.isBegan()) pressed = touch.start;
         const bool isMeant = touched == Beside::Touched  ? touch.phase != Touch::Phase::Cancelled
                              : touched == Beside::Lifted ? touch.isEnded()
-                                                         : touch.isTap() && touch.id == pressed;
+                                                         : touch.isTap() && touch.start == pressed;
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
         // Before the parchment can be seen, nobody can touch beside it on purpose.
         const bool isSeen = hasCome_ && body->alpha == 1;

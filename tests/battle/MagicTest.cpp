@@ -101,6 +101,9 @@ TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
     game.tap(knight.model->localToContent({}));
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
     EXPECT_EQ(knight.count(), 3);
+    game.run(20);
+    drag(FREE);
+    EXPECT_FALSE(battle.smallHelps().isHelpShowed());
 }
 
 TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {

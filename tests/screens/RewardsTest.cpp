@@ -1,7 +1,10 @@
+#include "model/quests/TasksManager.h"
 #include "model/shop/PassManager.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/shop/PassChests.h"
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/events/QuestEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -36,6 +39,25 @@ TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
     chests->removeSelf();
     game.run(30);
     EXPECT_EQ(game.data.gems(), gems + 2 * 200 + 3 * 50);
+}
+
+TEST(TasksMenu, AFingerLiftedAnywhereOnAFinishedQuestClaimsItOnce) {
+    TestGame game;
+    game.tasks.addDefaultTasks();
+    game.observer.dispatchEvent(KILL_GUN_4);
+    game.stage.add<TasksMenu>(game);
+    game.run(20);
+    const Vec2 quest = game.stage.find("quest 2")->localToContent({});
+    const Vec2 other = game.stage.find("quest 1")->localToContent({});
+    game.drag(quest, other);
+    game.drag(other, quest);
+    game.run(20);
+    EXPECT_EQ(game.tasks.partsCount, 0);
+    for (int sweep = 0; sweep < 2; ++sweep) {
+        game.drag(quest, quest + Vec2{200, 0});
+        game.run(2);
+    }
+    EXPECT_EQ(game.tasks.partsCount, 2);
 }
 
 TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {

@@ -257,14 +257,19 @@ TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
 
 TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
+    game.resize(ScreenGeometry::of(1600, 720));
     const auto menu =
         game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
     wait(3);
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
-    game.tapOn("yes");
-    wait(2);
+    const Rect yes = game.stage.find("yes")->contentBounds();
+    for (int taps = 0; taps < 10; ++taps) {
+        game.tap({yes.centre().x, yes.bottom - 4});
+        game.run(6);
+    }
     EXPECT_FALSE(game.stage.find("yes")) << "there is time to go";
+    EXPECT_TRUE(screens.empty()) << "but he has only tapped on";
     server.answer("TOURNAMENT_SCORE_SET",
                   {{"RANK", 0}, {"LEAGUE", 7}, {"AUTO_WIN", {4, 4, 5, 99, -1}}});
     const int gems = game.data.gems();

@@ -199,8 +199,20 @@ TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     press();
     move({-200, 0}, 9);
     lift();
-    game.run(1);
+    game.run(2);
     EXPECT_EQ(strip->offset(), 1600);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1) << "it stands still";
+}
+
+TEST_F(Scrolling, BeyondAHardEndItWaitsForTheFingerToComeBack) {
+    strip->isElastic = false;
+    press();
+    move({30, 0}, 5);
+    move({-30, 0}, 5);
+    EXPECT_EQ(strip->offset(), 0);
+    move({-30, 0}, 2);
+    EXPECT_FLOAT_EQ(strip->offset(), 60);
 }
 
 TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
@@ -239,6 +251,22 @@ TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
     const float caught = strip->offset();
     move({-12, 0}, 5);
     EXPECT_NEAR(strip->offset(), caught + 60, 13);
+}
+
+TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPast) {
+    strip->slideTo(2000, frames(60));
+    game.run(15);
+    EXPECT_LT(strip->offset(), 100);
+    game.run(46);
+    EXPECT_EQ(strip->offset(), 1600);
+    strip->slideTo(0, frames(60));
+    game.run(30);
+    const float caught = strip->offset();
+    EXPECT_NEAR(caught, 800, 200);
+    game.tap(SCREEN_CENTRE);
+    game.run(60);
+    EXPECT_EQ(strip->offset(), caught);
+    EXPECT_EQ(taps, 0);
 }
 
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {

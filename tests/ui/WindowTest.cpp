@@ -151,6 +151,25 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
     EXPECT_EQ(taps, 2);
 }
 
+TEST_F(WindowTest, TheTapsThatHaveOpenedItDontCloseItWhenTheyGoOn) {
+    window->removeSelf();
+    const auto door = game.stage.add<TouchArea>();
+    Ref<Notice> opened;
+    door->onTap([&] { opened = game.stage.add<Notice>(game); });
+    const Vec2 cross = SCREEN_CENTRE + Vec2{184, -134}, beside{100, 100};
+    for (const Vec2 place : {beside, cross}) {
+        for (int tap = 0; tap < 5; ++tap) {
+            game.tap(place);
+            game.run(6);
+        }
+        EXPECT_FALSE(opened->isClosing());
+        game.run(Taps::REST + 1);
+        game.tap(place);
+        EXPECT_TRUE(opened->isClosing());
+        opened->removeSelf();
+    }
+}
+
 TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
     window->removeSelf();
     int taps = 0;

@@ -115,14 +115,20 @@ bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) 
 }
 
 void Player::goToMap() {
+    // A hand that points at the next battle stays until somebody goes there.
+    constexpr std::size_t MOST_HANDS = 16;
+    const std::size_t last = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;
-    while (!isOnMap()) act();
+    while (!isOnMap(handsFollowed_ >= last)) act();
     isLeaving_ = false;
 }
 
-bool Player::isOnMap() const {
+bool Player::isOnMap(bool isHandLeft) const {
     const MenuManager& menus = session_.app().menus;
-    return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()) && !findOnTop();
+    return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()) &&
+           !findTopmost(session_.game().stage, [isHandLeft](const Node& node) {
+               return asksForAnswer(node) && !(isHandLeft && node.name == "hand");
+           });
 }
 
 /// Nobody can run away from the first lesson.

@@ -43,7 +43,8 @@ private:
     void start();
     void openMap();
     bool fightOnce(const SingleBattles& singles, const std::string& battle);
-    bool isOnMap() const;
+    /// With nothing open there, but perhaps a lesson's hand.
+    bool isOnMap(bool isHandLeft = false) const;
     bool canLeaveBattle() const;
     /// He has lost so often at the present battle that he takes whatever the game offers.
     bool usesEverything() const;

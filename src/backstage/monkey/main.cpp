@@ -39,7 +39,7 @@ public:
             if (dice_.chance(0.002)) session_.wait(frames(dice_.integer(1, 200)));
             if (dice_.chance(0.001)) resize();
             if (dice_.chance(0.0005)) jumpInTime();
-            if (dice_.chance(0.002)) goToBattle();
+            goToBattle();
             const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
             const long before = touches();
             isDying ? start() : thumbs_.play(session_.game());
@@ -80,19 +80,22 @@ private:
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
-    /// The way there is long for whoever taps at random. Nobody gets past an open window, and a
-    /// phone's own would stay over the battle.
+    /// The way there is long for whoever taps at random, so once he is tired of the map he is taken
+    /// there. Nobody gets past an open window, and a phone's own would stay over the battle.
     void goToBattle() {
         const MenuManager& menus = session_.app().menus;
         if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
+        isTiredOfMap_ = isTiredOfMap_ || dice_.chance(0.002);
         Game& game = session_.game();
-        if (std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
+        if (!isTiredOfMap_ || std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
                 return std::dynamic_pointer_cast<Window>(node) != nullptr;
             }))
             return;
         const auto places = game.levels.getLevelsByLevelType(NodeKind::level);
         const std::string& place = dice_.pick(places)->name;
-        if (place != game.levels.definitions.world().lastLevel) startBattle(game, place);
+        if (place == game.levels.definitions.world().lastLevel) return;
+        isTiredOfMap_ = false;
+        startBattle(game, place);
     }
 
     /// Whatever becomes of cards, what comes out is worth as much as what went in.
@@ -108,6 +111,7 @@ private:
     SaveFolder folder_;
     Session session_;
     Thumbs thumbs_{dice_};
+    bool isTiredOfMap_ = false;
     int worth_ = 0;
     long inBattles_ = 0;
 };

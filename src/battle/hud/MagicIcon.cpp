@@ -131,6 +131,7 @@ void MagicIcon::startAiming(int finger) {
     battle_.touches().pressed.emit();
     const auto listener = [this](const Touch& touch) { follow(touch); };
     if (!battle_.touches().zoom.capture(aiming_, finger, listener)) return;
+    battle_.smallHelps().hideHelp();  // he does what an earlier tap has told him
 
     Group& layer = *battle_.mcEffectsContainer;
     // Wider than any screen, which may be resized meanwhile.

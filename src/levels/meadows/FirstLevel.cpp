@@ -149,6 +149,7 @@ Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
+    co_await ticks(10);
     co_await lesson.lookAt({0, towerAt(battle, 3).spot.y - 30}, 1.5F, 40);
     // Whoever has dragged the field aside finds the button in its corner.
     const Token hand = lesson.getFinger(

@@ -100,10 +100,10 @@ void haggle(GameEngine& battle) {
     }
 }
 
-/// Whom the card is for. The helper must not stand before them.
-std::vector<Spot> crowd(const Lesson& lesson) {
+/// The card, and whom it is for. The helper must not stand before them.
+std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     constexpr Vec2 SIZE{50, 50};
-    std::vector<Spot> places;
+    std::vector<Spot> places{spotOf(card.model)};
     for (const GameUnit* enemy : findUnits(lesson.battle, {}))
         places.push_back(lesson.onField(Rect::around(enemy->hartPoint(), SIZE)));
     return places;
@@ -114,7 +114,8 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     Observer& observer = battle.game.observer;
     Lesson lesson(battle);
     {
-        const Token pause = battle.pauseGame(), clear = lesson.keepClear(crowd(lesson));
+        const Token pause = battle.pauseGame(),
+                    clear = lesson.keepClear(cardAndCrowd(lesson, icon));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
         co_await lesson.addClickBack();
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});

@@ -80,7 +80,7 @@ void SpyMenu::addLevelInfo(const BattlePlan& battle) {
         icon->x = -(number->bounds().width() + GAP) / 2;
         number->x = (icon->bounds().width() + GAP) / 2;
         const auto area = figure->add<TouchArea>(Rect::around({}, {RESOURCE_STEP, 90}));
-        tips_.explain(*area, game.texts.getText("spy_" + name));
+        tips_.explain(*area, game.texts.getText("spy_" + name), 20, 460);
         x += RESOURCE_STEP;
     }
 }

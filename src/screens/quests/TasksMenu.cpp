@@ -13,6 +13,7 @@
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/Release.h"
 
 namespace ravel {
 namespace {
@@ -29,14 +30,14 @@ constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
 void endWaitByFilm(Game& game, int level) {
-    game.analytics.send(DataSender::TASK_ADS);
     endQuestWait(game, level);
+    game.analytics.send(DataSender::TASK_ADS);
 }
 
 void skipAndReport(Game& game, int level) {
     const Facts quest{{"name", game.tasks.slot(level)->data.name}, {"level", level}};
-    game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
     skipQuest(game, level);
+    game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
 }
 
 /// Of skipping that very quest.
@@ -56,7 +57,7 @@ public:
         : Scoped(game.screenScope),
           game_(game),
           textX_(130 - width / 2),
-          control_(width / 2 - 112, CONTROL_Y),
+          control_(width / 2 - 110, CONTROL_Y),
           room_(width - 330),
           longer_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
@@ -119,7 +120,7 @@ private:
             onChange_();
         });
         if (!game_.tasks.getNextTask(level_) || !hadFilm) return;
-        const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
+        const Caption caption{.icon = "watch-film", .width = 140};
         addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
                         Deed(Grant(endWaitByFilm, level_), board_, onChange_))
             ->name = "film";
@@ -134,7 +135,7 @@ private:
         tellQuest(false);
         write(40, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
-        onTap([this] {
+        onRelease(*this, [this] {
             game_.sounds.playSound("ui_button");
             claimQuest(game_, level_);
             onChange_();
@@ -150,7 +151,7 @@ private:
         addAt<Text>(bar->position(), std::to_string(count) + "/" + std::to_string(data_.maxCount),
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
-        const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
+        const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"), 180};
         addAt<BtnNew>(control_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }

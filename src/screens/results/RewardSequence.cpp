@@ -194,8 +194,12 @@ Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
 }
 
 void RewardSequence::addOnward(const std::string& skin, Callback onLeave, ScreenId next) {
-    onward_ = addCorner(Edge::Right, BUTTONS_Y)
-                  ->add<Btn>(game, skin, game.texts.getText("b_continue"),
+    addOnward(*addCorner(Edge::Right, BUTTONS_Y), skin, std::move(onLeave), next);
+}
+
+Ref<Btn> RewardSequence::addOnward(Group& place, const std::string& skin, Callback onLeave,
+                                   ScreenId next) {
+    onward_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
                              staying_.guard([this, onLeave = std::move(onLeave), next] {
                                  staying_.end();
                                  onLeave();
@@ -203,6 +207,7 @@ void RewardSequence::addOnward(const std::string& skin, Callback onLeave, Screen
                              }),
                              250);
     onward_->isVisible = false;
+    return onward_;
 }
 
 void RewardSequence::addRestart(const Callback& onRestart, Restart how) {

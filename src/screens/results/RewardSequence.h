@@ -58,6 +58,9 @@ protected:
     /// and come when they are shown; whatever the player presses, and how often, the battle is left
     /// once. MENU_COMIX_MAP leaves out the comic that follows a victory.
     void addOnward(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
+    /// The same at a place of its own.
+    Ref<Btn> addOnward(Group& place, const std::string& skin, Callback onLeave,
+                       ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     /// They come in one of three ways.

@@ -22,6 +22,7 @@ Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     if (win.stars > 0) co_await showStars(win.stars, win.offer.empty() ? 500 : 1000);
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
+    if (!win.reward.cards.empty()) co_await ms(500);  // long enough to look at them
     offerDoubling(win.reward.cards);
     co_await showChoice(win.offer, std::move(onPick));
     co_await cardsShown(game, win.chest);

@@ -11,12 +11,15 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/online/BackEndClient.h"
+#include "ui/Btn.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 KUBOK{0, -74};
+constexpr Vec2 KUBOK{0, -86};
 constexpr Vec2 MEDALLION{55, 47};
+constexpr float TIME_Y = 122;
+constexpr Vec2 WAY_OUT{0, 205};
 
 }  // namespace
 
@@ -26,10 +29,11 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
       levelData_(tournament) {
     name = "tournament score";
     const auto time =
-        body->addAt<Text>({14, 144}, getTime(seconds, {.noTenth = true, .isShort = true}),
+        body->addAt<Text>({14, TIME_Y}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
-    body->addAt<Image>({time->bounds().left - 30, 144}, game.pictures.get("clock"), 0.7F);
-    addOnward("start", [] {});
+    body->addAt<Image>({time->bounds().left - 30, TIME_Y}, game.pictures.get("clock"), 0.7F);
+    // Whoever still taps on a message that lay over it would give up sending his time.
+    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {})->guard(Guard::Price);
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }

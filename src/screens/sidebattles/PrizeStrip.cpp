@@ -81,7 +81,7 @@ PrizeStrip::PrizeStrip(Game& game, float width, PrizeNote::Kind kind, std::vecto
     strip_->setLength(length);
     if (length > width) {
         strip_->jumpTo(length);
-        scope.after(ms(900), [strip = strip_.get()] { strip->glideTo(0); });
+        scope.after(ms(500), [strip = strip_.get()] { strip->slideTo(0, ms(2000)); });
     }
     showNotes();
     scope.every(frames(1), [this] { showNotes(); });

@@ -1,12 +1,24 @@
 // Quests, their prizes and their banners.
 #include "backstage/tour/WordedWindows.h"
+#include "model/quests/TasksManager.h"
 #include "screens/desktop/Banners.h"
 #include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/quests/TasksMenu.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
+
+/// With a quest that can be skipped, a wait that a film ends, and a place for which none is left.
+Ref<Node> board(Showing& s) {
+    TasksManager& tasks = s.game.tasks;
+    tasks.addDefaultTasks();
+    for (const char* quest : {"protectAvanpost", "kill100Enemys"}) tasks.addTask(quest);
+    for (const int level : {2, 3}) tasks.slot(level)->isDone = true;
+    tasks.slot(2)->timer = s.game.data.getTime() + 30 * MINUTE;
+    return s.add<TasksMenu>(s.game);
+}
 
 Ref<Node> reminder(Showing& s) {
     return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.which)}));
@@ -20,7 +32,7 @@ Ref<Node> questDone(Showing& s) {
 
 const WordedWindows QUESTS{WordedWindows::Over::Map,
                            {
-                               {"quests", plain<TasksMenu>},
+                               {"quests", board},
                                {"key-chest", plain<PriceWindow>},
                                {"reminder", reminder, keysLike("notif")},
                                {"quest", questDone, keysLike("Tasks.", ".name")},
