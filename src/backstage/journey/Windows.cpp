@@ -145,7 +145,7 @@ bool Player::turnTo(const std::string& hero) {
     const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
     if (isShown(skill)) return true;
     const Vec2 icon = game.stage.find(hero)->localToContent({});
-    const float left = game.screen.left() + 130, right = game.screen.right() - 280;
+    const float left = game.screen.left() + 105, right = game.screen.right() - 280;
     if (icon.x >= left && icon.x <= right) {
         session_.tap(icon);
     } else {
