@@ -85,7 +85,7 @@ TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
         enter(game, "level1");
         ComixMenu comic(game, game.stage, true);
         comic.onCurtain(Screen::Curtain::Parting);
-        game.run(seconds * FRAMES_PER_SECOND + 20);  // at 3.7 s the last words are still to come
+        game.run(seconds * FRAMES_PER_SECOND + 20);
         game.tap(SCREEN_CENTRE);
         const bool wasPictured = seconds >= 3;
         EXPECT_TRUE(game.stage.find(wasPictured ? "mageReCall" : "orkAttack")) << seconds;

@@ -123,11 +123,11 @@ Task warn(GameEngine& battle) {
 
 Task makePeace(GameEngine& battle, std::string flag) {
     co_await won(battle);
-    battle.game.data.setHelpShown(flag);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "magic_forest_7_end_1", .anim = "HelpPrinces"},
                         {.text = "magic_forest_7_end_2", .anim = "HelpHeroCool", .isLeft = false}});
+    battle.game.data.setHelpShown(flag);  // whoever ends the game meanwhile hears it another time
 }
 
 }  // namespace
