@@ -15,8 +15,12 @@ Ref<Node> board(Showing& s) {
     TasksManager& tasks = s.game.tasks;
     tasks.addDefaultTasks();
     for (const char* quest : {"protectAvanpost", "kill100Enemys"}) tasks.addTask(quest);
-    for (const int level : {2, 3}) tasks.slot(level)->isDone = true;
-    tasks.slot(2)->timer = s.game.data.getTime() + 30 * MINUTE;
+    for (const int level : {2, 3}) {
+        Quest* quest = tasks.slot(level);
+        if (!quest) continue;  // he has done all of that level
+        quest->isDone = true;
+        if (level == 2) quest->timer = s.game.data.getTime() + 30 * MINUTE;
+    }
     return s.add<TasksMenu>(s.game);
 }
 
