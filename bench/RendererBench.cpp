@@ -13,6 +13,7 @@
 #include "model/levels/LevelDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/shop/BuyMenu.h"
+#include "services/events/MapEvents.h"
 #include "skills/Skills.h"
 
 namespace ravel {
@@ -174,6 +175,12 @@ BENCHMARK(pictureOfRainyMap)->Arg(100)->Arg(0)->Apply(onAllThreads)->Iterations(
 /// Budget: 50 ms from the tap to the shop's first picture, the first time, too.
 void shopOpens(benchmark::State& state) {
     RainyMap scene(1);
+    Game& game = scene.game;
+    BuyMenu::registerShop(game);
+    // As the curtain leaves it: all screens' pictures are there, and what the map has read ahead.
+    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
+    game.pictures.changeScene(game.stage, [&game] { game.observer.dispatchEvent(MAP_SHOWED); });
+    game.pictures.waitUntilReady();
     const auto open = [&scene] {
         const auto shop = scene.game.stage.add<BuyMenu>(scene.game, CATEGORY_PACKS);
         scene.game.frame();

@@ -55,6 +55,7 @@ void giveFreeGems(Game& game) {
 void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
     game.pictures.preload(game.pictures.file("rooms/market.jpg"));
+    game.pictures.preload("shop");
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
                                                      game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
                                                  }});
