@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "Bench.h"
+#include "app/MenuManager.h"
 #include "backend/Display.h"
 #include "battle/Waves.h"
 #include "battle/units/GameUnit.h"
@@ -55,7 +56,7 @@ void measureLoading(benchmark::State& state, Prepare prepare) {
     const std::function<void()> change = prepare(game);
     DrawList list(display.textures());
     // As while the logo stands, when the textures get their memory.
-    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
+    MenuManager::keepSheets(game);
     game.pictures.waitUntilReady();
     for ([[maybe_unused]] auto run : state) {
         const double before = millisecondsOfOtherThreads();

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "Bench.h"
+#include "app/MenuManager.h"
 #include "backend/Display.h"
 #include "backend/Renderer.h"
 #include "battle/BattleKinds.h"
@@ -178,7 +179,7 @@ void shopOpens(benchmark::State& state) {
     Game& game = scene.game;
     BuyMenu::registerShop(game);
     // As the curtain leaves it: all screens' pictures are there, and what the map has read ahead.
-    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
+    MenuManager::keepSheets(game);
     game.pictures.changeScene(game.stage, [&game] { game.observer.dispatchEvent(MAP_SHOWED); });
     game.pictures.waitUntilReady();
     const auto open = [&scene] {

@@ -52,11 +52,12 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // Curtain and windows may come over any screen, so their pictures stay. They are read after the
-    // first frame, which would else be late.
-    scope_.after(frames(1), [&game] {
-        for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
-    });
+    // After the first frame, which would else be late.
+    scope_.after(frames(1), [&game] { keepSheets(game); });
+}
+
+void MenuManager::keepSheets(Game& game) {
+    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
 }
 
 MenuManager::~MenuManager() {

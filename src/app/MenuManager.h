@@ -18,6 +18,9 @@ public:
     MenuManager(Game& game, const std::function<std::unique_ptr<Screen>(Group& parent)>& first);
     ~MenuManager();
 
+    /// Reads the pictures of curtain and windows, which may come over any screen, and keeps them.
+    static void keepSheets(Game& game);
+
     Screen* screen() const { return screen_.get(); }
     bool isSwitching() const { return switching_.isActive(); }
 

@@ -15,11 +15,17 @@ constexpr float RIBBON_ABOVE = 31;
 /// The topmost last.
 struct OpenWindows {
     std::vector<Window*> windows;
+    Hold others;
 };
 
 }  // namespace
 
-bool isWindowOpen(Game& game) { return !game.shared<OpenWindows>().windows.empty(); }
+bool isWindowOpen(Game& game) {
+    const auto& open = game.shared<OpenWindows>();
+    return !open.windows.empty() || open.others.isHeld();
+}
+
+Token countAsWindow(Game& game) { return game.shared<OpenWindows>().others.take(); }
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
                const Opening& opening)

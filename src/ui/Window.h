@@ -53,6 +53,8 @@ enum class Beside {
 
 /// Whether one is open, or a room.
 bool isWindowOpen(Game& game);
+/// While the token is held, it is as if one were: for whatever else lies over the whole screen.
+[[nodiscard]] Token countAsWindow(Game& game);
 
 class Window : public Scoped<> {
 public:

@@ -9,7 +9,6 @@
 namespace ravel {
 namespace {
 
-constexpr const char* RECEIVED = "received cards";
 constexpr float STRIP_HEIGHT = 150;
 constexpr float STEP = 120;
 /// Where there is room for the card's window above the shelf.
@@ -20,7 +19,7 @@ constexpr float INFO_ROOM = 554;
 
 ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed)
     : Scoped(game.screenScope), game_(game), onClosed_(std::move(onClosed)) {
-    name = RECEIVED;
+    scope.keep(countAsWindow(game));
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
@@ -107,8 +106,6 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     }
     info_->closed.connect([this] { leave(); });  // that was heard already
 }
-
-bool ShowCardsMenu::isOpen(Game& game) { return game.stage.find(RECEIVED) != nullptr; }
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;

@@ -21,8 +21,6 @@ public:
     ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed = {});
 
     void close();
-    /// Until the first card has turned over, `isWindowOpen` knows nothing of it.
-    static bool isOpen(Game& game);
 
 private:
     Task fly(CardRecord record);

@@ -7,7 +7,6 @@
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
-#include "screens/cards/ShowCardsMenu.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
@@ -81,8 +80,7 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
 
 /// Not over a scene or a lesson, nor what the player has opened himself.
 bool isMapFree(Game& game) {
-    return isCanShow(game) && !isLessonRunning(game) && !isWindowOpen(game) &&
-           !ShowCardsMenu::isOpen(game);
+    return isCanShow(game) && !isLessonRunning(game) && !isWindowOpen(game);
 }
 
 Task openByItself(Game& game, SharedOffer offer) {
