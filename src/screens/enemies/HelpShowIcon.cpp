@@ -60,7 +60,10 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));
-        button->onTap([this, &battle] { openPage(battle); });
+        button->onTouch([this, &battle](const Touch& touch) {
+            if (touch.isBegan()) openPage(battle);
+            return true;
+        });
     });
 }
 
