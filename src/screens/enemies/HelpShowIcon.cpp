@@ -60,6 +60,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));
+        button->isControl = true;
         button->onTouch([this, &battle](const Touch& touch) {
             if (touch.isBegan()) openPage(battle);
             return true;
