@@ -96,10 +96,11 @@ void Window::open() {
         scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});
     }
     const auto come = [this] {
-        hasCome_ = true;
+        body->isVisible = true;
         if (!opening_.sounds.comes.empty()) game.sounds.playSound(opening_.sounds.comes);
     };
     if (wait == 0) return come();
+    body->isVisible = false;
     whileOpen.after(ms(wait), come);
 }
 
@@ -135,9 +136,7 @@ void Window::closeBeside(Beside touched, float band) {
                              : touched == Beside::Lifted ? touch.isEnded()
                                                          : touch.isTap() && touch.start == pressed;
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
-        // Before the parchment can be seen, nobody can touch beside it on purpose.
-        const bool isSeen = hasCome_ && body->alpha == 1;
-        if (isMeant && isThere && isSeen && isDismissible_) {
+        if (isMeant && isThere && isDismissible_) {
             game.stage.spendTaps();
             close();
         }
