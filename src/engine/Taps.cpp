@@ -33,7 +33,7 @@ Taps::Tap Taps::begin(Vec2 point, bool isOnControl) {
     }
     row->spot = point;  // with each tap it wanders on
     row->last = now;
-    return {row, now, now < row->spentUntil};
+    return {row, now, row->pressed.has_value(), now < row->spentUntil};
 }
 
 std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
@@ -66,7 +66,7 @@ bool Taps::isMeant(const Tap& tap, const Node& node) {
     if (!wasSeen(tap.began, node)) return false;
     if (node.guard_ != Guard::Price) return true;
     const bool wasThere = node.unseen_ <= tap.row->began;
-    return !tap.row->pressed && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
+    return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
 }
 
 bool Taps::wasSeen(int began, const Node& node) {

@@ -32,6 +32,7 @@ public:
     struct Tap {
         std::shared_ptr<Row> row;
         int began = 0;
+        bool isRepeated = false;  ///< its row has pressed something there before
         bool isSpent = false;
     };
 

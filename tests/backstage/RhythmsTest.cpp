@@ -64,7 +64,7 @@ public:
             }
         }
     }
-    int taps = 0;
+    int buttons = 0;
 
 private:
     /// Where its buttons are once they have come to rest.
@@ -87,6 +87,8 @@ private:
         shown_ = window.open(showing);
         look();
         shown_.reset();
+        tour_.game().stage.cancelTouches();
+        tour_.wait(frames(Taps::REST + 1));
     }
 
     void tap(const WordedWindow& window, const std::string& which, const Rhythm& rhythm,
@@ -112,7 +114,7 @@ private:
                 const bool isTapped = std::ranges::any_of(
                     places, [&](Vec2 place) { return dist2(place, each.place) < 9; });
                 if (!isTapped || !isReachable(each)) continue;
-                ++taps;
+                ++buttons;
                 if (now_ - each.moved < PATIENCE) continue;
                 EXPECT_TRUE(each.isHeard) << window.name << ": \"" << each.button->name
                                           << "\" is deaf to " << rhythm.name;
@@ -192,7 +194,7 @@ TEST(Rhythms, ReachEveryButtonOfEveryWindow) {
     tour.enterBattle(std::move(plan));
     tour.tap("wave 1");
     for (const WordedWindow& window : WordedWindows::all(Over::Battle)) tapper.tapOnAll(window);
-    printf("%d\n", tapper.taps);
+    EXPECT_GT(tapper.buttons, 500);
 }
 
 }  // namespace
