@@ -97,6 +97,8 @@ protected:
     /// It begins to leave: for what has to go with it.
     virtual void onClose() {}
     void onRemove() override;
+    /// Until that has come nothing in the window can be meant, nor a touch beside it.
+    const Node& face() const override { return *body; }
 
 private:
     void addParchment(const std::string& title);
@@ -114,7 +116,6 @@ private:
     Ref<Ribbon> ribbon_;
     Ref<BtnNew> exit_;
     bool isDismissible_ = false;
-    bool hasCome_ = false;
     bool hasLeft_ = false;
 };
 

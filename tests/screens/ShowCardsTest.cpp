@@ -28,19 +28,20 @@ TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
     }
 }
 
-TEST(SelectOne, IsNotDoneByAFingerThatTapsOnWhereACardComes) {
+TEST(SelectOne, IsNotDoneByAFingerThatTapsWhereACardStillComes) {
     TestGame game;
     int picks = 0;
     game.stage.add<SelectOne>(game, Deck{"Knight", "Elf", "Ninja"}, [&](const auto&) { ++picks; });
     const Vec2 first{GW / 4, GH / 2};
-    for (int tap = 0; tap < 20; ++tap) {
+    int seen = 0;
+    while (picks == 0) {
         game.tap(first);
-        game.run(6);
+        game.run(1);
+        const Ref<Node> card = game.stage.find("Knight");
+        const bool isThere = card && dist2(card->localToContent({}), first) < 9;
+        seen = isThere ? seen + 1 : 0;
     }
-    EXPECT_EQ(picks, 0);
-    game.run(20);
-    game.tap(first);
-    EXPECT_EQ(picks, 1);
+    EXPECT_GE(seen, Taps::NOTICE);
 }
 
 }  // namespace
