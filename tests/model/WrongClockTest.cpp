@@ -136,12 +136,13 @@ TEST_F(WrongClock, MakesNothingLastLonger) {
 }
 
 TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {
+    constexpr const char* PORTAL = "bridge1_2";
     start(-2 * DAY);
-    const NodeData& portal = game->levels.getLevelDataFile("bridge1_2");
-    game->levels.addLevel(portal.name);
+    game->levels.addLevel(PORTAL);
+    const NodeData& portal = game->levels.getLevelDataFile(PORTAL);
     while (portalWait(*game, portal) > 0) shortenPortalWait(*game, portal, false);
     start(-2 * DAY);
-    EXPECT_GT(record(portal).time, 0) << "it would count as open";
+    EXPECT_GT(game->levels.getLevelData(PORTAL)->time, 0) << "it would count as open";
 }
 
 }  // namespace
