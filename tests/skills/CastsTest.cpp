@@ -1,4 +1,6 @@
 // Status effects, one by one and in each other's way.
+#include <gmock/gmock.h>
+
 #include "battle/ai/TameEnemy.h"
 #include "battle/ai/UnitOrders.h"
 #include "model/effects/EffectDefinitions.h"
@@ -335,6 +337,23 @@ TEST_F(CastsTest, AFigureWalksAndStandsAsItsUnitDoes) {
             watch(orc);
         }
     }
+}
+
+TEST_F(CastsTest, WhoeverIsStruckByLightningJerksEveryThirdTick) {
+    GameUnit& man = target();
+    std::vector<int> poses;
+    const auto watch = [&](int time) {
+        for (int tick = 0; tick < time; ++tick) {
+            test.game.frame();
+            poses.push_back(man.mcGuy->frame());
+        }
+    };
+    man.addCast("StunElectric", {.time = 60});
+    watch(10);
+    man.addCast("StunElectric", {.time = 60});
+    watch(6);
+    EXPECT_THAT(poses, testing::ElementsAre(1, 1, 10, 10, 10, 1, 1, 1, 10, 10,  //
+                                            10, 10, 10, 10, 10, 1));
 }
 
 TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {
