@@ -118,6 +118,19 @@ TEST_F(InFront, AFingerThatComesDownOnAHeroOrASkillChoosesIt) {
     EXPECT_EQ(panel()->chosen(), skills.back());
 }
 
+TEST_F(InFront, NothingIsTakenBackWhileAHeroIsTaughtToTrain) {
+    game.heroes.giveHeroStars("Hero1", 10);
+    HeroRoom& room = HeroRoom::open(game, "Hero1");
+    const auto canReset = [&] {
+        return !dynamic_cast<BtnNew&>(*room.find("reset skills")).isDisabled();
+    };
+    learn(60);
+    tapOn("Hero1LegHitSpell");
+    EXPECT_FALSE(canReset());
+    tapOn("train");
+    EXPECT_TRUE(canReset());
+}
+
 TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
     game.heroes.addHeroByName("Hero2");
     for (const char* item : {"KnightHead", "RedShield"})

@@ -168,6 +168,7 @@ void HeroRoom::selectHero(const std::string& hero) {
 
     if (skills_) skills_->removeSelf();
     skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, picked);
+    skills_->allowReset(!isTeaching_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();
@@ -351,6 +352,7 @@ Task HeroRoom::teachTraining() {
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
+    skills_->allowReset(true);
     showHero();
     say("helpHeroRoomGood");
     co_await ms(3000);
