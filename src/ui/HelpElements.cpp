@@ -315,7 +315,12 @@ Ref<Node> HelpElements::showText(const std::string& text) {
 /// While he is there or is read.
 void HelpElements::holdLesson() {
     speaking_.clear();
-    if (knight_ || text_) speaking_.keep(announceLesson(game_));
+    if (!knight_ && !text_) return;
+    speaking_.keep(announceLesson(game_));
+    // On a wide screen he stands beside the room, where whoever taps him on would close it.
+    for (Group* group = layer_->parent(); group; group = group->parent()) {
+        if (auto* room = dynamic_cast<Window*>(group)) speaking_.keep(room->restBeside());
+    }
 }
 
 void HelpElements::stepAside() {

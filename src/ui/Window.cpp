@@ -137,7 +137,7 @@ void Window::closeBeside(Beside touched, float band) {
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
         // Before the parchment can be seen, nobody can touch beside it on purpose.
         const bool isSeen = hasCome_ && body->alpha == 1;
-        if (isMeant && isThere && isSeen && isDismissible_) {
+        if (isMeant && isThere && isSeen && isDismissible_ && !besideRests_.isHeld()) {
             game.stage.spendTaps();
             close();
         }
