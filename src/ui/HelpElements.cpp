@@ -30,10 +30,14 @@ struct Lessons {
     std::vector<Clear> kept;
 };
 
-/// Gets every touch, except in its holes. Nobody sees it.
+/// Gets every touch, except in its holes. Nobody sees it. Fingers that are down when it comes let
+/// go of what they hold, or they would give their orders through it.
 class Sieve final : public Group {
 public:
-    explicit Sieve(std::vector<Spot> holes) : area(add<TouchArea>()), holes_(std::move(holes)) {}
+    Sieve(Stage& stage, std::vector<Spot> holes)
+        : area(add<TouchArea>()), holes_(std::move(holes)) {
+        stage.cancelTouches();
+    }
 
     const Ref<TouchArea> area;
 
@@ -501,18 +505,28 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
     co_await until(std::move(isDone));
 }
 
-Wait HelpElements::addClickBack() {
-    return Wait([this](Scope& waiting, const Callback& done) {
+Wait HelpElements::addClickBack(Spot wanted) {
+    return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->area->onTouch([this, isArmed, done](const Touch& touch) {
+        const auto passed = std::make_shared<std::optional<int>>();  // the finger on what is wanted
+        layer->area->onTouch([this, isArmed, passed, wanted, done](const Touch& touch) {
+            if (touch.isBegan() && *isArmed && wanted && wanted().contains(touch.point))
+                *passed = touch.id;
+            if (touch.id == *passed) return false;
             if (*isArmed && touch.isEnded()) {
                 game_.stage.spendTaps();
                 done();
             }
             return true;
+        });
+        // What gets that finger may keep it for itself.
+        game_.stage.touched.connect(waiting, [passed, done](const Touch& touch) {
+            if (touch.id != *passed || !touch.isOver()) return;
+            passed->reset();
+            if (touch.isEnded()) done();
         });
         waiting.after(READING, [this, isArmed, &waiting] {
             *isArmed = true;
@@ -523,7 +537,7 @@ Wait HelpElements::addClickBack() {
 
 Wait HelpElements::addHideRect(Spot target) {
     return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
-        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
         layer->area->onTouch([target, done](const Touch& touch) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
@@ -533,7 +547,7 @@ Wait HelpElements::addHideRect(Spot target) {
 }
 
 Token HelpElements::addRect(Spot hole) {
-    const auto sieve = layer_->add<Sieve>(std::vector{alwaysFree, std::move(hole)});
+    const auto sieve = layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)});
     sieve->area->swallowTouches();
     return token(sieve);
 }

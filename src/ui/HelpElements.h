@@ -71,8 +71,8 @@ public:
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
     /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
-    /// touched.
-    Wait addClickBack();
+    /// touched, but for what the words ask the player to tap: it hears that tap, too.
+    Wait addClickBack(Spot wanted = {});
     /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
     /// tap, so whoever waits does what it would have done.
     Wait addHideRect(Spot target);

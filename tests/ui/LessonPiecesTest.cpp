@@ -100,6 +100,54 @@ TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
+    TestGame game;
+    int taps = 0;
+    const auto add = [&](Vec2 place) {
+        const auto button = game.stage.addAt<TouchArea>(place, Rect::around({}, {80, 80}));
+        button->onTap([&] { ++taps; });
+        // The map keeps a finger for itself.
+        button->onTouch([&game, button = button.get()](const Touch& touch) {
+            if (touch.isBegan()) game.stage.setFocus(touch.id, button->shared_from_this());
+            return true;
+        });
+        return button;
+    };
+    const auto wanted = add({300, 300}), other = add({700, 300});
+    HelpElements help(game, game.scope, game.stage);
+    const auto ask = [](HelpElements& help, Spot button) -> Task {
+        co_await help.addClickBack(std::move(button));
+    };
+    for (const auto& [button, expected] : {std::pair{wanted, 1}, {other, 0}}) {
+        const Handle lesson = game.scope.start(ask(help, spotOf(wanted)));
+        game.tap(button->position());
+        EXPECT_TRUE(lesson.isActive()) << "nobody can have read it yet";
+        game.run(50);
+        taps = 0;
+        game.tap(button->position());
+        EXPECT_EQ(taps, expected);
+        EXPECT_FALSE(lesson.isActive());
+        game.run(50);
+    }
+}
+
+TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
+    TestGame game;
+    int orders = 0;
+    const auto field = game.stage.add<TouchArea>();
+    field->onTouch([&, field = field.get()](const Touch& touch) {
+        if (touch.isBegan()) game.stage.setFocus(touch.id, field->shared_from_this());
+        if (touch.isEnded()) ++orders;
+        return true;
+    });
+    HelpElements help(game, game.scope, game.stage);
+    game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+    int taps = 0;
+    const Handle words = game.scope.start(teach(help, taps));
+    game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
+    EXPECT_EQ(orders, 0);
+}
+
 TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);
