@@ -148,6 +148,35 @@ TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
     EXPECT_EQ(orders, 0);
 }
 
+/// Also while he speaks: a phone is unfolded, or an edge of the window dragged.
+TEST(HelpElements, StaysOnTheScreenWithHisWordsWhateverItsShape) {
+    TestGame game;
+    for (const bool isInRoom : {false, true}) {
+        for (const bool isLeft : {false, true}) {
+            HelpElements help(game, game.scope, game.stage);
+            help.isInRoom = isInRoom;
+            int taps = 0;
+            const Handle lesson = game.scope.start(teach(help, taps));
+            for (const auto& [width, height] : {std::pair{1600, 720}, {1024, 768}, {1600, 720}}) {
+                if (!help.isKnightShown()) {
+                    help.showKnight({.isLeft = isLeft});
+                    help.showText("Here your heroes learn new tricks.");
+                }
+                game.resize(ScreenGeometry::of(width, height));
+                game.run(50);
+                const Rect helper = game.stage.find("helper")->contentBounds();
+                const Rect words = game.stage.find("help")->contentBounds();
+                EXPECT_GE(std::min(helper.left, words.left), game.screen.left()) << width;
+                EXPECT_LE(std::max(helper.right, words.right), game.screen.right()) << width;
+                const float fromEdge =
+                    isLeft ? helper.left - game.screen.left() : game.screen.right() - helper.right;
+                EXPECT_TRUE(!isInRoom || fromEdge < 150) << "he keeps to its edge";
+            }
+            lesson.cancel();
+        }
+    }
+}
+
 TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);

@@ -337,7 +337,9 @@ void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(t
 
 Task HeroRoom::teachTraining() {
     // Where he has no place beside the buttons, he stands on them.
-    if (game.screen.INDENT < HELPERS_EDGE) teacher_.ground = BUTTON_Y - 78;
+    followScreen(game, *body, [this] {
+        teacher_.ground = game.screen.INDENT < HELPERS_EDGE ? BUTTON_Y - 78 : GH;
+    });
     const Token clear =
         teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
                             // What he holds reaches farther than he does.
