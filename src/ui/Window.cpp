@@ -25,7 +25,10 @@ bool isWindowOpen(Game& game) {
     return !open.windows.empty() || open.others.isHeld();
 }
 
-Token countAsWindow(Game& game) { return game.shared<OpenWindows>().others.take(); }
+Token countAsWindow(Game& game) {
+    game.stage.cancelTouches();  // they would press what lies beneath it now
+    return game.shared<OpenWindows>().others.take();
+}
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
                const Opening& opening)
@@ -133,7 +136,7 @@ void Window::closeBeside(Beside touched, float band) {
                              : touched == Beside::Lifted ? touch.isEnded()
                                                          : touch.isTap() && touch.start == pressed;
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
-        if (isMeant && isThere && isDismissible_) close();
+        if (isMeant && isThere && isDismissible_ && !besideRests_.isHeld()) close();
         return true;
     });
 }

@@ -1,11 +1,22 @@
 #include "model/cards/CardTypes.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/ChangeMenu.h"
 #include "screens/cards/SelectOne.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "support/TestGame.h"
+#include "ui/Shelf.h"
 
 namespace ravel {
 namespace {
+
+const CardInfoMenu* infoIn(const Group& group) {
+    for (const Ref<Node>& child : group.children()) {
+        const auto* inner = dynamic_cast<const Group*>(child.get());
+        if (const auto* info = dynamic_cast<const CardInfoMenu*>(inner)) return info;
+        if (const CardInfoMenu* found = inner ? infoIn(*inner) : nullptr) return found;
+    }
+    return nullptr;
+}
 
 /// Also while one turns over, and its window takes the place of the last one's.
 TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
@@ -25,6 +36,20 @@ TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
         EXPECT_EQ(ends, 1) << frame;
         EXPECT_FALSE(room->isClosing()) << frame;
         game.run(60);
+    }
+}
+
+TEST(ShowCards, TellAboutACardAboveTheShelfOnEveryScreen) {
+    TestGame game;
+    game.stage.add<ShowCardsMenu>(game, game.cardTypes.getCards({"Knight"}));
+    game.run(150);
+    for (const auto& [width, height] : {std::pair{1600, 720}, {1024, 768}, {1600, 720}}) {
+        game.resize(ScreenGeometry::of(width, height));
+        const CardInfoMenu* info = infoIn(game.stage);
+        ASSERT_TRUE(info);
+        const Rect parchment = info->body->contentBounds();
+        EXPECT_GE(parchment.top, 0) << width;
+        EXPECT_LE(parchment.bottom, SHELF_Y - 75) << width;
     }
 }
 

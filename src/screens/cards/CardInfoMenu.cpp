@@ -53,13 +53,13 @@ Vec2 sizeOf(const Game& game, const CardRecord& record) {
 
 }  // namespace
 
-CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool hasExit)
+CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isAlone)
     : Window(game, sizeOf(game, record), game.texts.getName(nameOf(record), "Cards"),
-             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300, .isAlone = isAlone}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));
-    if (hasExit) addCloseButton()->sound.clear();
+    if (isAlone) addCloseButton()->sound.clear();
     body->onTouch([this](const Touch& touch) {
         if (touch.isEnded()) tips_->hideHelp();
         return false;
