@@ -58,7 +58,12 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
     HelpShowIcon help;
     GameEngine battle(game, game.stage, straightRoad(), host);
     help.showHelp(battle, ORC);
-    tapOn("new enemy");
+    game.run(60);
+    const Vec2 sign = game.stage.find("new enemy")->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, sign);
+    EXPECT_TRUE(battle.isPause());
+    game.stage.touch(Touch::Phase::Ended, 0, sign);
+    game.run(60);
     EXPECT_TRUE(battle.isPause());
     pressBack(game);
     game.run(40);

@@ -95,7 +95,7 @@ void CardInfoMenu::show(const Card& card) {
 void CardInfoMenu::addCard(float top, const Card& card) {
     const int rarity = game.cardDefinitions.getCardData(card).rarity;
     view_->addAt<CardModel>({CARD_X, top + 94}, game, record_)->setScale(1.55F);
-    view_->addAt<Text>({CARD_X, top + 208}, game.texts.getText("rarity") + ":",
+    view_->addAt<Text>({CARD_X, top + 208}, game.texts.getText("rarity"),
                        game.texts.brown(22).colored(SOFT_BROWN).fitted(190));
     view_->addAt<Text>({CARD_X, top + 234}, game.texts.getText(game.cardTypes.rarityName(rarity)),
                        game.texts.brown(24, Face::Title).fitted(190));

@@ -194,10 +194,11 @@ void HeroRoom::showPortrait() {
         ->setScale(Ribbon::SMALL);
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
+    level->add<TouchArea>(40.F);
     level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
-    tips_.explain(*level, game.texts.getText("level"));
+    tips_.explain(*level, game.texts.getText("level"), 80);
 }
 
 void HeroRoom::showStrength() {
