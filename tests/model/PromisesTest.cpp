@@ -1,10 +1,13 @@
-// Whatever is won or sold is of use to a new player, who has nobody but the first hero. The numbers
-// may change, but not this promise.
+// Whatever is won or sold is of use to a new player, who has nobody but the first hero, and holds
+// as much as is said of it. The numbers may change, but not these promises.
 #include <nlohmann/json.hpp>
 
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/Equipment.h"
+#include "model/shop/Products.h"
+#include "model/shop/Purchase.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -68,6 +71,23 @@ TEST_F(Promises, DecksHoldAllThatIsOfUseAndNothingElse) {
         const int rarity = game.cardDefinitions.getCardData(card).rarity;
         const Deck& deck = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
         EXPECT_EQ(std::ranges::count(deck, card.name), isDrawn(card.name) ? 1 : 0) << card.name;
+    }
+}
+
+TEST_F(Promises, NoBundleClaimsToSaveMoreThanItDoes) {
+    double perGem = 0;  // in the smallest bundle, which saves nothing
+    for (const ShopEntry& bundle : game.products.tabs()[CATEGORY_GEMS].entries) {
+        if (!bundle.item.empty())
+            perGem = std::max(perGem, game.data.priceOf(bundle.item) / gemsIn(game, bundle.item));
+    }
+    for (const auto& tab : game.products.tabs()) {
+        for (const ShopEntry& entry : tab.entries) {
+            if (entry.sale == 0) continue;
+            const int cards = entry.pack.empty() ? 0 : game.products.pack(entry.pack).packGemsCost;
+            if (!entry.pack.empty() && cards == 0) continue;  // they have no price of their own
+            const double singly = perGem * (gemsIn(game, entry.item) + cards);
+            EXPECT_LE(game.data.priceOf(entry.item), singly * (1 - entry.sale)) << entry.item;
+        }
     }
 }
 
