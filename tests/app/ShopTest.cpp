@@ -10,8 +10,6 @@ namespace {
 struct Sale {
     ShopCategory category;
     const char* goods;
-    int gems;
-    std::size_t cards = 0;
 };
 
 struct Shopping : Impatience, testing::WithParamInterface<Sale> {};
@@ -32,16 +30,20 @@ TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
         EXPECT_EQ(*found, *after) << frame;
     }
     ASSERT_TRUE(after);
-    EXPECT_EQ(after->gems - before.gems, GetParam().gems);
-    EXPECT_EQ(after->cards - before.cards, GetParam().cards);
+    const bool isForGems = GetParam().category == CATEGORY_CARD;
+    const Product sold =
+        isForGems ? Product{.cards = GetParam().goods} : game.products.product(GetParam().goods);
+    const CardPack pack = sold.cards.empty() ? CardPack{} : game.products.pack(sold.cards);
+    EXPECT_EQ(after->gems - before.gems, isForGems ? -pack.packGemsCost : sold.gems);
+    EXPECT_EQ(after->cards - before.cards, pack.cardsCountNum());
     EXPECT_EQ(Wealth(game), *after);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Shopping,
-                         testing::Values(Sale{CATEGORY_ITEMS, "com.tavrune.battlepass_lite", 1800},
-                                         Sale{CATEGORY_PACKS, "com.tavrune.gems1pack1", 2800, 23},
-                                         Sale{CATEGORY_GEMS, "com.tavrune.2gems", 1000},
-                                         Sale{CATEGORY_CARD, "TYPE_PACK_2", -1000, 11}));
+                         testing::Values(Sale{CATEGORY_ITEMS, "com.tavrune.battlepass_lite"},
+                                         Sale{CATEGORY_PACKS, "com.tavrune.gems1pack1"},
+                                         Sale{CATEGORY_GEMS, "com.tavrune.2gems"},
+                                         Sale{CATEGORY_CARD, "TYPE_PACK_2"}));
 
 }  // namespace
 }  // namespace ravel
