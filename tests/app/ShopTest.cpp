@@ -10,11 +10,21 @@ namespace {
 struct Sale {
     ShopCategory category;
     const char* goods;
-    int gems;
-    std::size_t cards = 0;
 };
 
-struct Shopping : Impatience, testing::WithParamInterface<Sale> {};
+struct Shopping : Impatience, testing::WithParamInterface<Sale> {
+    /// Gems, less what it costs of them, and cards.
+    std::pair<int, int> contents() const {
+        const auto& [category, goods] = GetParam();
+        if (category == CATEGORY_CARD) {
+            const CardPack& pack = game.products.pack(goods);
+            return {-pack.packGemsCost, pack.cardsCountNum()};
+        }
+        const Product& product = game.products.product(goods);
+        const bool hasCards = !product.cards.empty();
+        return {product.gems, hasCards ? game.products.pack(product.cards).cardsCountNum() : 0};
+    }
+};
 
 TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
     game.observer.dispatchEvent(ADD_GEM, 2500);  // two packs' worth
@@ -32,16 +42,17 @@ TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
         EXPECT_EQ(*found, *after) << frame;
     }
     ASSERT_TRUE(after);
-    EXPECT_EQ(after->gems - before.gems, GetParam().gems);
-    EXPECT_EQ(after->cards - before.cards, GetParam().cards);
+    const auto [gems, cards] = contents();
+    EXPECT_EQ(after->gems - before.gems, gems);
+    EXPECT_EQ(after->cards - before.cards, cards);
     EXPECT_EQ(Wealth(game), *after);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Shopping,
-                         testing::Values(Sale{CATEGORY_ITEMS, "com.tavrune.battlepass_lite", 1800},
-                                         Sale{CATEGORY_PACKS, "com.tavrune.gems1pack1", 2800, 23},
-                                         Sale{CATEGORY_GEMS, "com.tavrune.2gems", 1000},
-                                         Sale{CATEGORY_CARD, "TYPE_PACK_2", -1000, 11}));
+                         testing::Values(Sale{CATEGORY_ITEMS, "com.tavrune.battlepass_lite"},
+                                         Sale{CATEGORY_PACKS, "com.tavrune.gems1pack1"},
+                                         Sale{CATEGORY_GEMS, "com.tavrune.2gems"},
+                                         Sale{CATEGORY_CARD, "TYPE_PACK_2"}));
 
 }  // namespace
 }  // namespace ravel
