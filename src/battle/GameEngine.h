@@ -1,7 +1,8 @@
 // One battle: its layers, its clock, its units and towers, its coins and lives, and its end.
 // Whoever shows it owns it; it turns the game's frames into ticks until it is destroyed. It draws
 // only on its own chance, so the same setup and the same orders give the same battle, watched or
-// not.
+// not. That holds for screens of one shape: guests, bosses and magic may come in from the screen's
+// edge, which on a wider one is farther away.
 #pragma once
 
 #include "battle/BattleHost.h"

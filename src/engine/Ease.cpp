@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/EnumNames.h"
 #include "engine/Geometry.h"
 
 namespace ravel {
@@ -46,10 +47,6 @@ float ease(Ease curve, float time) {
 
 std::span<const std::string_view> easeNames() { return NAMES; }
 
-std::optional<Ease> easeByName(std::string_view name) {
-    const auto* found = std::find(NAMES.begin(), NAMES.end(), name);
-    if (found == NAMES.end()) return std::nullopt;
-    return static_cast<Ease>(found - NAMES.begin());
-}
+std::optional<Ease> easeByName(std::string_view name) { return enumByName<Ease>(NAMES, name); }
 
 }  // namespace ravel

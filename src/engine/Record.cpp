@@ -130,6 +130,8 @@ Record Record::atLevel(int level, Beyond beyond) const {
     return {std::move(picked), place_};
 }
 
+void Record::ignore(std::string_view key) const { static_cast<void>(find(key)); }
+
 void Record::done() const {
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
         if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {

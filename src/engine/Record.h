@@ -36,19 +36,19 @@ public:
     }
 
     Record operator[](std::string_view key) const;
-    std::optional<Record> find(std::string_view key) const;
+    [[nodiscard]] std::optional<Record> find(std::string_view key) const;
 
     template <class T>
-    T get(std::string_view key) const {
+    [[nodiscard]] T get(std::string_view key) const {
         return (*this)[key].as<T>();
     }
     template <class T>
-    T get(std::string_view key, T fallback) const {
+    [[nodiscard]] T get(std::string_view key, T fallback) const {
         const std::optional<Record> found = find(key);
         return found ? found->as<T>() : fallback;
     }
     template <class T>
-    std::optional<T> maybe(std::string_view key) const {
+    [[nodiscard]] std::optional<T> maybe(std::string_view key) const {
         const std::optional<Record> found = find(key);
         return found ? std::optional<T>(found->as<T>()) : std::nullopt;
     }
@@ -77,6 +77,8 @@ public:
     /// level, counted from 1.
     Record atLevel(int level, Beyond beyond = Beyond::Fails) const;
 
+    /// Accepts a key that says nothing to this reader.
+    void ignore(std::string_view key) const;
     /// Ends the reading of an object: throws if it has a key that this record was not asked for.
     void done() const;
     [[noreturn]] void fail(const std::string& reason) const;

@@ -11,34 +11,15 @@ namespace {
 
 constexpr std::string_view ENGLISH = "en";
 
-struct Script {
-    std::string_view language;
-    int leng;
-    std::array<const char*, 4> fonts;  // by Face
-};
-
-constexpr std::array LABELS{"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"};
-constexpr std::array<Script, LANGUAGES.size()> SCRIPTS{{
-    {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"id", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"ru", 2, {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
-    {"uk", 2, LABELS},
-    {"de", 1, LABELS},
-    {"es", 1, LABELS},
-    {"fr", 1, LABELS},
-    {"it", 1, LABELS},
-    {"ja", 3, {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
-    {"zh", 3, {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
-}};
-
-const Script& scriptOf(std::string_view language) {
-    const auto* found = std::ranges::find(SCRIPTS, language, &Script::language);
-    return found == SCRIPTS.end() ? SCRIPTS.front() : *found;
+const Language& aboutLanguage(std::string_view code) {
+    const auto* found = std::ranges::find(LANGUAGES, code, &Language::code);
+    if (found == LANGUAGES.end()) throw std::invalid_argument("no language " + std::string(code));
+    return *found;
 }
 
 std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
 
-/// A device may give a language's name in place of its code. The other five languages are only ever
+/// A device may give a language's name in place of its code. The other languages are only ever
 /// chosen by hand.
 std::string_view languageOf(std::string_view locale) {
     const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
@@ -76,7 +57,7 @@ Localization::Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string 
 }
 
 void Localization::setLanguage(std::string_view language) {
-    if (std::ranges::count(LANGUAGES, language) > 0) language_ = language;
+    if (std::ranges::count(LANGUAGES, language, &Language::code) > 0) language_ = language;
 }
 
 // ---- texts
@@ -143,12 +124,12 @@ std::string Localization::getDescription(std::string_view id, std::string_view c
     return placeholder;
 }
 
-int Localization::getLeng() const { return scriptOf(language_).leng; }
+int Localization::getLeng() const { return aboutLanguage(language_).leng; }
 
 // ---- letters
 
 Font& Localization::getFont(Face face, std::string_view language) {
-    return fonts_.get(scriptOf(language).fonts[indexOf(face)]);
+    return fonts_.get(aboutLanguage(language).fonts[indexOf(face)]);
 }
 
 TextStyle Localization::light(float size, Face face) {

@@ -17,9 +17,26 @@ class LoadSave;
 /// The font slots.
 enum class Face { Title = 1, Body, Counter, Label };
 
+/// What else a new one needs: data/texts/README.md.
+struct Language {
+    std::string_view code;
+    int leng;                          ///< how many bytes a letter takes
+    std::array<const char*, 4> fonts;  ///< by Face
+};
+
 /// In the order of the picker.
-inline constexpr std::array<std::string_view, 10> LANGUAGES{"en", "de", "es", "it", "ja",
-                                                            "uk", "fr", "id", "zh", "ru"};
+inline constexpr auto LANGUAGES = std::to_array<Language>({
+    {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"de", 1, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
+    {"es", 1, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
+    {"it", 1, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
+    {"ja", 3, {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
+    {"uk", 2, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
+    {"fr", 1, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
+    {"id", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"zh", 3, {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
+    {"ru", 2, {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
+});
 
 class Localization {
 public:

@@ -21,7 +21,7 @@ public:
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
             const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
             const Vec2 first = row == 0 ? Vec2{-240, -60} : Vec2{-180, -60};
-            addFlag(std::string(LANGUAGES[i]),
+            addFlag(std::string(LANGUAGES[i].code),
                     first + Vec2{static_cast<float>(column), static_cast<float>(row)} * STEP);
         }
         addCloseButton();

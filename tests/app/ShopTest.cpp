@@ -12,7 +12,19 @@ struct Sale {
     const char* goods;
 };
 
-struct Shopping : Impatience, testing::WithParamInterface<Sale> {};
+struct Shopping : Impatience, testing::WithParamInterface<Sale> {
+    /// Gems, less what it costs of them, and cards.
+    std::pair<int, int> contents() const {
+        const auto& [category, goods] = GetParam();
+        if (category == CATEGORY_CARD) {
+            const CardPack& pack = game.products.pack(goods);
+            return {-pack.packGemsCost, pack.cardsCountNum()};
+        }
+        const Product& product = game.products.product(goods);
+        const bool hasCards = !product.cards.empty();
+        return {product.gems, hasCards ? game.products.pack(product.cards).cardsCountNum() : 0};
+    }
+};
 
 TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
     game.observer.dispatchEvent(ADD_GEM, 2500);  // two packs' worth
@@ -30,12 +42,9 @@ TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
         EXPECT_EQ(*found, *after) << frame;
     }
     ASSERT_TRUE(after);
-    const bool isForGems = GetParam().category == CATEGORY_CARD;
-    const Product sold =
-        isForGems ? Product{.cards = GetParam().goods} : game.products.product(GetParam().goods);
-    const CardPack pack = sold.cards.empty() ? CardPack{} : game.products.pack(sold.cards);
-    EXPECT_EQ(after->gems - before.gems, isForGems ? -pack.packGemsCost : sold.gems);
-    EXPECT_EQ(after->cards - before.cards, pack.cardsCountNum());
+    const auto [gems, cards] = contents();
+    EXPECT_EQ(after->gems - before.gems, gems);
+    EXPECT_EQ(after->cards - before.cards, cards);
     EXPECT_EQ(Wealth(game), *after);
 }
 

@@ -41,7 +41,7 @@ TEST(Battle, IsLostWhenTheLivesRunOutThoughEnemiesStillPay) {
     test.battle.waves().startNextWave();
     ASSERT_GT(test.runUntil([&] { return test.battle.result().has_value(); }), 0);
     EXPECT_FALSE(test.battle.result()->isWon);
-    EXPECT_EQ(test.battle.money(), 200 + 5 * 5);
+    EXPECT_EQ(test.battle.money(), 200 + 5 * test.game.roster.getData(ORC).coinsCount);
 }
 
 TEST(Battle, IsWonByAKnightAndItsEndCanBeHeld) {

@@ -59,8 +59,10 @@ TEST_F(Heroes, GoOnInTheHatThatAnEncoreBringsWhenTheyHaveFallen) {
     ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
     const HeroSetup& captain = *battle.setup.findHero("Hero1");
     EXPECT_EQ(captain.items.at("head").name, "HeadThugLife");
+    const double inHat = game.cardDefinitions.find("HeadThugLife")->getGains(1).stats[Stat::maxHp];
+    EXPECT_GT(inHat, 0);
     EXPECT_EQ(first.man().maxHp,
-              game.roster.getData(1001).maxHp + 4 + captain.levelStats[Stat::maxHp]);
+              game.roster.getData(1001).maxHp + inHat + captain.levelStats[Stat::maxHp]);
 }
 
 TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {

@@ -1,6 +1,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
+#include "model/cards/CardDefinitions.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
@@ -57,6 +58,7 @@ struct Magic : testing::Test, TestBattle {
     static constexpr Vec2 FREE{150, 150}, BLOCKED = SCREEN_CENTRE;
 
     std::vector<Vec2>& casts;
+    const MagicDefinition& data = game.cardDefinitions.magic("CreateKnight");
     MagicIcon& knight = *battle.magic().icons()[0];
     MagicIcon& poison = *battle.magic().icons()[1];
 };
@@ -70,7 +72,7 @@ TEST_F(Magic, IsCastOnlyOnceAWaveHasComeAndWhereOneCanStand) {
     drag(knight.model->localToContent({10, 10}));
     drag({game.screen.left() - 30, 300});
     EXPECT_TRUE(casts.empty());
-    EXPECT_EQ(knight.count(), 3);
+    EXPECT_EQ(knight.count(), data.maxCount);
 
     std::string used;
     game.observer.addEventListener(game.scope, MAGIC_ICON_USE,
@@ -79,7 +81,7 @@ TEST_F(Magic, IsCastOnlyOnceAWaveHasComeAndWhereOneCanStand) {
     ASSERT_EQ(casts.size(), 1);
     EXPECT_LT((casts[0] - battle.subBackModel->contentToLocal(FREE)).length(), 15);
     EXPECT_EQ(used, "CreateKnight");
-    EXPECT_EQ(knight.count(), 2);
+    EXPECT_EQ(knight.count(), data.maxCount - 1);
 }
 
 TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
@@ -91,7 +93,8 @@ TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
         game.run(60);
         EXPECT_TRUE(poison.isReloading());
     }
-    EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }), 29);
+    EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }),
+              game.cardDefinitions.magic("MassPoison").coolDown - 1);
     game.tap(poison.model->localToContent({}));
     EXPECT_EQ(casts.size(), 2);
 }
@@ -100,7 +103,7 @@ TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
     startWave();
     game.tap(knight.model->localToContent({}));
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
-    EXPECT_EQ(knight.count(), 3);
+    EXPECT_EQ(knight.count(), data.maxCount);
     game.run(20);
     drag(FREE);
     EXPECT_FALSE(battle.smallHelps().isHelpShowed());
@@ -109,7 +112,7 @@ TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
 TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {
     startWave();
     setGems(100);
-    for (const int price : {2, 5}) {
+    for (const int price : {data.gemsCount / 2, data.gemsCount}) {
         useUp();
         const int gems = game.data.gems();
         game.tap(knight.model->localToContent({}));
@@ -117,7 +120,7 @@ TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {
         game.run(40);
         ASSERT_TRUE(tapOn("pay"));
         EXPECT_EQ(gems - game.data.gems(), price);
-        EXPECT_EQ(knight.count(), 3);
+        EXPECT_EQ(knight.count(), data.maxCount);
         game.run(40);
         EXPECT_FALSE(battle.isPause());
     }

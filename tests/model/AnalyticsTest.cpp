@@ -1,4 +1,5 @@
 #include "engine/Device.h"
+#include "engine/Record.h"
 #include "model/shop/Purchase.h"
 #include "services/Debuger.h"
 #include "services/analytics/Analytics.h"
@@ -108,12 +109,15 @@ TEST(Analytics, APaymentIsReportedWithThePriceThatTheShopShows) {
 
 TEST(Analytics, PricesKnowTheIdsOfSplitTests) {
     const TestGame game;
+    const Record shipped = Record::load(game.folders.data + "/shop/products.json");
+    const auto price = shipped["products"]["com.tavrune.1gems"].get<double>("price");
+    const auto testPrice = shipped["testPrices"].get<double>("com.tavrune.1gems_price");
     const std::pair<const char*, double> cases[]{
-        {"com.tavrune.1gems", 11.99},       {"com.tavrune.1gems_split", 11.99},
-        {"com.tavrune.1gems_price", 12.99}, {"com.tavrune.1gems_price_split", 0},
-        {"com.tavrune.hero4_deadfool", 0},  {"1gems", 0}};
-    for (const auto& [product, price] : cases) {
-        EXPECT_EQ(game.data.priceOf(product), price) << product;
+        {"com.tavrune.1gems", price},           {"com.tavrune.1gems_split", price},
+        {"com.tavrune.1gems_price", testPrice}, {"com.tavrune.1gems_price_split", 0},
+        {"com.tavrune.hero4_deadfool", 0},      {"1gems", 0}};
+    for (const auto& [product, expected] : cases) {
+        EXPECT_EQ(game.data.priceOf(product), expected) << product;
     }
 }
 

@@ -51,12 +51,16 @@ TEST(CardsShop, CountsTheCheaperOfTwoEqualCardsAsTheOneBought) {
 
 struct SlotMachineTest : testing::Test {
     TestGame game;
+    const Seconds readyTime = game.costs.slotMachine.readyTime,
+                  restTime = game.costs.slotMachine.restTime;
     NodeRecord& machine = *game.levels.addLevel("adsSlot1");
 };
 
 TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
-    for (const auto& [length, isReady] :
-         {std::pair(20, true), {20, false}, {30, true}, {20, false}}) {
+    for (const auto& [length, isReady] : {std::pair<Seconds, bool>(20, true),
+                                          {restTime, false},
+                                          {readyTime, true},
+                                          {restTime, false}}) {
         turnPhase(game, machine);
         EXPECT_EQ(machine.isReady, isReady);
         EXPECT_EQ(machine.time - game.data.getTime(), length);
@@ -65,7 +69,7 @@ TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
     turnPhase(game, machine);
     game.calendar.advance(-DAY);
     turnPhase(game, machine);
-    EXPECT_LE(machine.time - game.data.getTime(), 30) << "a clock set back doesn't lock it";
+    EXPECT_LE(machine.time - game.data.getTime(), readyTime) << "a clock set back doesn't lock it";
 }
 
 TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
@@ -84,20 +88,21 @@ TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
     stopReel(game, machine, 1, 1);
     EXPECT_EQ(machine.coins, 75);
     EXPECT_FALSE(machine.isReady);
-    EXPECT_EQ(machine.time, game.data.getTime() + 20);
+    EXPECT_EQ(machine.time, game.data.getTime() + restTime);
 }
 
 TEST_F(SlotMachineTest, AFullBarPaysAPackOnce) {
     const std::size_t before = game.cards.getMyCards().size();
+    const auto& [ready, rest, maxCoins, packCount, reels] = game.costs.slotMachine;
     EXPECT_TRUE(openCardPack(game, machine).empty());
-    for (int spin = 0; spin < 7; ++spin) {
+    for (int coins = 0; coins < maxCoins; coins += 75) {
         payReel(game, machine, 1);
         stopReel(game, machine, 1, 1);
     }
-    EXPECT_EQ(machine.coins, 500);
-    EXPECT_EQ(openCardPack(game, machine).size(), 10);
+    EXPECT_EQ(machine.coins, maxCoins);
+    EXPECT_EQ(openCardPack(game, machine).size(), packCount);
     EXPECT_TRUE(openCardPack(game, machine).empty());
-    EXPECT_EQ(game.cards.getMyCards().size(), before + 10);
+    EXPECT_EQ(game.cards.getMyCards().size(), before + packCount);
 }
 
 // ---- chests

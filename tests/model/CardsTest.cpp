@@ -49,8 +49,14 @@ TEST(CardData, EveryCardWorksAtEveryLevelAndNamesUnitsThatExist) {
         }
     }
     // A fast rare card and a slow common one.
-    EXPECT_EQ(game.cardDefinitions.getGradeTime({"Knight", CardKind::Defender, 3}), 2700);
-    EXPECT_EQ(game.cardDefinitions.getGradeTime({"ForestMage"}), 600);
+    const Record times = Record::load(game.folders.data + "/cards/forge.json");
+    const auto timesOf = [&times](const char* table, std::size_t rarity) {
+        return times[table].items().at(rarity - 1).as<std::vector<int>>();
+    };
+    EXPECT_EQ(game.cardDefinitions.getGradeTime({"Knight", CardKind::Defender, 3}),
+              timesOf("GRADE_TIME_ARRAY_FAST", 2).at(3 - 1));
+    EXPECT_EQ(game.cardDefinitions.getGradeTime({"ForestMage"}),
+              timesOf("GRADE_TIME_ARRAY_SLOW", 1).at(0));
 }
 
 TEST(CardData, FaultsAreFoundWhenACardIsRead) {
@@ -69,24 +75,43 @@ TEST(CardData, FaultsAreFoundWhenACardIsRead) {
 }
 
 TEST(CardData, ShownValuesComeInThePlayersUnits) {
-    TestGame game;
-    const auto& all = game.cardDefinitions.all();
-    const std::tuple<const char*, int, const char*> cases[] = {
-        {"KnightArmor", 3, "armor=7.5 maxHp=60 "}, {"ArcherCrit", 3, "chance=7 damage=200% "},
-        {"WarriorStun", 2, "chance=15 time=2.5 "}, {"MageReloading", 2, "reloading=-30% "},
-        {"TpBack", 2, "count=4 time=4 "},
+    const auto card = [](const std::string& keys) {
+        return GradeDefinition(
+            "Test",
+            Record::parse(R"({"unitType": "MAGE", "rarity": 1, "maxLevel": 3, )" + keys + "}"));
     };
-    for (const auto& [name, level, shown] : cases) {
-        EXPECT_EQ(textOf(all.at(name)->getInfoData(level)), shown) << name;
-    }
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("getSettings": {"armor": [5, 7.5, 9], "maxHp": 60})", "armor=7.5 maxHp=60 "},
+        {R"("spells": [{"name": "A", "chance": [0.05, 0.07, 0.1], "crit": 2}], "getInfoData":
+            ["chance", {"key": "damage", "of": "crit", "times": 100, "sign": "%"}])",
+         "chance=7 damage=200% "},
+        {R"("spells": [{"name": "A", "stun": 75}], "getInfoData": [{"key": "time", "of": "stun"}])",
+         "time=2.5 "},
+        {R"("reloadCut": 0.3, "getInfoData":
+            [{"key": "reloading", "of": "reloadCut", "times": -100, "sign": "%"}])",
+         "reloading=-30% "},
+    };
+    for (const auto& [keys, shown] : cases) EXPECT_EQ(textOf(card(keys).getInfoData(2)), shown);
 
-    const std::vector<ShownAbility> rows = all.at("GirlHead")->getMagicData(2);
-    ASSERT_EQ(rows.size(), 2);
-    EXPECT_EQ(textOf(rows[0].data), "perDamage=9 time=6 chance=20 ");
+    const std::vector<ShownAbility> rows =
+        card(R"("spells": [{"name": "A", "data": {"name": "B", "time": [60, 180, 300]}},
+                           {"name": "C", "armor": 15}],
+                "getMagicData": [{"name": "A", "data": [{"key": "time", "of": "data.time"}]},
+                                 {"name": "C", "spell": 2, "data": ["armor"]},
+                                 {"name": "C", "spell": 2, "level": 3, "data": ["armor"]}])")
+            .getMagicData(2);
+    ASSERT_EQ(rows.size(), 2) << "the third is told later";
+    EXPECT_EQ(textOf(rows[0].data), "time=6 ");
     EXPECT_EQ(textOf(rows[1].data), "armor=15 ");
-    EXPECT_EQ(all.at("CreateKnight")->getMagicData(2).size(), 2);
+
+    const TestGame game;
+    const Record kick =
+        Record::load(game.folders.data + "/heroes/skills.json")["spells"]["Hero1LegHitSpell"]
+            .atLevel(2);
     EXPECT_EQ(textOf(game.heroDefinitions.getSpellData("Hero1LegHitSpell", 2)),
-              "reloading=15 crit=330 stun=3 ");
+              "reloading=" + numberText(kick.get<double>("reloading") / FRAMES_PER_SECOND) +
+                  " crit=" + numberText(100 * kick.get<double>("crit")) +
+                  " stun=" + numberText(kick.get<double>("time") / FRAMES_PER_SECOND) + " ");
 }
 
 TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {

@@ -1,3 +1,4 @@
+#include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/minigames/ChestRoad.h"
 #include "services/outside/Notifications.h"
@@ -9,8 +10,6 @@
 namespace ravel {
 namespace {
 
-constexpr Seconds CLOSED = 20 * HOUR;
-
 struct Road : testing::Test {
     std::optional<Seconds> left() {
         const auto end = game.chestRoad.check(game.notifications);
@@ -18,10 +17,12 @@ struct Road : testing::Test {
     }
     /// Opens it.
     void open() {
-        game.calendar.advance(CLOSED);
+        game.calendar.advance(closed);
         ASSERT_EQ(left(), HOUR);
     }
     TestGame game;
+    const Seconds closed =
+        Record::load(game.folders.data + "/quests/chestRoad.json").get<int>("DAY_GAME_TIME");
 };
 
 TEST_F(Road, OpensForAnHourAndBeginsAnewEachTime) {
@@ -35,14 +36,14 @@ TEST_F(Road, OpensForAnHourAndBeginsAnewEachTime) {
     EXPECT_EQ(left(), std::nullopt);
     EXPECT_EQ(game.chestRoad.position(), 0);
     EXPECT_EQ(game.notifications.notificationsData().at("DAY_GAME").time,
-              game.calendar.now() + CLOSED - 10);
-    game.calendar.advance(CLOSED - 11);
+              game.calendar.now() + closed - 10);
+    game.calendar.advance(closed - 11);
     EXPECT_EQ(left(), std::nullopt);
     game.calendar.advance(1);
     EXPECT_EQ(left(), HOUR);
 
     game.chestRoad.walk(9);
-    game.calendar.advance(HOUR + CLOSED + 1);
+    game.calendar.advance(HOUR + closed + 1);
     EXPECT_EQ(left(), HOUR) << "the next opening is due already";
     EXPECT_EQ(game.chestRoad.position(), 0);
 }

@@ -7,16 +7,21 @@ namespace ravel {
 namespace {
 
 TEST(EffectDefinitions, FillsAnEntryUpWithTheNumbersOfItsLevel) {
-    const EffectDefinitions effects(shippedFolders().data);
+    const std::string data = shippedFolders().data;
+    const EffectDefinitions effects(data);
+    const Record shipped =
+        Record::load(data + "/effects/spells.json")["spells"]["PasivStunEllSpell"];
+    const auto chances = shipped.get<std::vector<double>>("chance");
+    const auto stuns = shipped.get<std::vector<int>>("stun");
     const struct {
         const char* keys;
         double chance;
         int stun;
     } cases[] = {
-        {"", 0.2, 60},
-        {R"(, "level": 3)", 0.4, 90},
-        {R"(, "level": 9)", 0.5, 90},
-        {R"(, "level": 2, "stun": 5)", 0.3, 5},
+        {"", chances.at(0), stuns.at(0)},
+        {R"(, "level": 3)", chances.at(2), stuns.at(2)},
+        {R"(, "level": 9)", chances.back(), stuns.back()},
+        {R"(, "level": 2, "stun": 5)", chances.at(1), 5},
     };
     for (const auto& c : cases) {
         const Record entry = effects.withDefaults(

@@ -1,3 +1,4 @@
+#include "model/Costs.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
@@ -50,6 +51,8 @@ TEST_F(ForgeTest, KnowsWhenItTakesThePlayersLastTowersOfAKind) {
 TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
     startForging(game, forge, KNIGHT, KNIGHT);
     const Seconds now = game.data.getTime();
+    Costs costs;
+    costs.waitPrice = {1, 2631, 10 * DAY};
     for (const auto& [wait, gems] : {std::pair(60, 2),
                                      {3600, 34},
                                      {12 * 3600, 376},
@@ -58,13 +61,14 @@ TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
                                      {864000, 2632},
                                      {20'000 * DAY, 117'710'612},
                                      {-5, 1}}) {
+        EXPECT_EQ(getCrystalsByTime(costs, wait), gems) << wait;
         forge.time = now + wait;
-        EXPECT_EQ(skipPrice(game, forge), gems) << wait;
+        EXPECT_EQ(skipPrice(game, forge), getCrystalsByTime(game.costs, wait)) << wait;
     }
     for (const auto& [wait, times] :
          {std::pair(86400, 1), {86401, 2}, {3 * 86400 - 1, 2}, {3 * 86400, 4}}) {
         forge.time = now + wait;
-        EXPECT_EQ(minutesByFilm(game, forge), 30 * times) << wait;
+        EXPECT_EQ(minutesByFilm(game, forge), game.costs.ADS_SKIP_TIME * times) << wait;
     }
 }
 

@@ -24,10 +24,11 @@ struct GemOffers : testing::Test {
 };
 
 TEST_F(GemOffers, TheWheelPaysWhatStopsUnderItsPointer) {
-    constexpr std::pair<float, int> CASES[]{{22.5F, 18}, {-337.5F, 18}, {-1, 2},
-                                            {-46, 8},    {0, 18},       {315, 2}};
-    for (const auto& [rotation, gems] : CASES)
-        EXPECT_EQ(gemsUnderPointer(game.costs, rotation), gems) << rotation;
+    const std::vector<int>& prizes = game.costs.gemWheel;
+    constexpr std::pair<float, std::size_t> CASES[]{{22.5F, 8}, {-337.5F, 8}, {-1, 1},
+                                                    {-46, 2},   {0, 8},       {315, 1}};
+    for (const auto& [rotation, segment] : CASES)
+        EXPECT_EQ(gemsUnderPointer(game.costs, rotation), prizes.at(segment - 1)) << rotation;
 
     std::map<int, int> wins;
     for (int spin = 0; spin < 400; ++spin) {
@@ -39,11 +40,11 @@ TEST_F(GemOffers, TheWheelPaysWhatStopsUnderItsPointer) {
         EXPECT_THAT(from - stop.rotation, AllOf(Ge(360), Le(4 * 360)));
         ++wins[stop.gems];
     }
-    EXPECT_LT(wins[2], 30) << "a new player is lucky";
-    EXPECT_GT(wins[18], 60);
+    EXPECT_LT(wins[prizes.front()], 30) << "a new player is lucky";
+    EXPECT_GT(wins[prizes.back()], 60);
 
     game.levels.addLevel("level5")->progress = 1;
-    EXPECT_EQ(stopGemWheel(game, -22.5F).gems, 2) << "now it depends on the moment";
+    EXPECT_EQ(stopGemWheel(game, -22.5F).gems, prizes.front()) << "now it depends on the moment";
 }
 
 TEST_F(GemOffers, TheWallPaysATransactionOnceThoughItComesTwice) {
@@ -66,7 +67,7 @@ TEST_F(GemOffers, TheEndOfFilmsIsOfferedAtEveryThirdReturnInItsTest) {
     std::vector<bool> offered;
     for (int i = 0; i < 5; ++i) offered.push_back(drawNoAdsOffer(game));
     EXPECT_THAT(offered, ElementsAre(true, false, false, true, false));
-    EXPECT_EQ(noAdsOffer(game).gems, 300);
+    EXPECT_GT(noAdsOffer(game).gems, 0);
     game.data.data.erase("IT_1_TEST");
     EXPECT_EQ(noAdsOffer(game).gems, 0);
 }

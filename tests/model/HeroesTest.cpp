@@ -119,12 +119,21 @@ TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
     put(UnitType::MAGE, "slot2", "MageReloading", 2);
     const BattleSetup setup = setupFor(game, {});
 
+    const auto gains = [&game](const char* card, int level) {
+        return game.cardDefinitions.find(card)->getGains(level);
+    };
     const Gains& archers = setup.gradeGains.at(UnitType::ARCHER);
-    EXPECT_EQ(archers.stats[Stat::damage], 5);
+    EXPECT_EQ(archers.stats[Stat::damage], gains("ArcherDamage", 2).stats[Stat::damage] +
+                                               gains("ArcherDamage", 1).stats[Stat::damage]);
     ASSERT_EQ(archers.spells.size(), 1);
-    EXPECT_EQ(archers.spells[0].get<int>("crit"), 3);
-    EXPECT_EQ(setup.gradeGains.at(UnitType::MAGE).cutReloading(100), 56);
-    EXPECT_EQ(setup.gradeGains.at(UnitType::MAGE).cutReloading(24), 14);
+    EXPECT_EQ(archers.spells[0].get<int>("crit"),
+              gains("ArcherCrit", 7).spells[0].get<int>("crit"));
+    const std::vector<double> cuts{gains("MageReloading", 1).reloadCuts.at(0),
+                                   gains("MageReloading", 2).reloadCuts.at(0)};
+    EXPECT_EQ(setup.gradeGains.at(UnitType::MAGE).reloadCuts, cuts);
+    const Gains mages{.reloadCuts = {0.2, 0.3}};
+    EXPECT_EQ(mages.cutReloading(100), 56);
+    EXPECT_EQ(mages.cutReloading(24), 14) << "each cut is rounded down";
     EXPECT_EQ(setup.gradeGains.at(UnitType::WARRIOR).stats, Stats());
 }
 
@@ -142,9 +151,17 @@ TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
     const HeroSetup& hero = *setup.getHeroByUnit(1001);
     const double levelHp = 3 * game.heroDefinitions.getHeroDataFile("Hero1").perLevel[Stat::maxHp];
     EXPECT_EQ(hero.levelStats[Stat::maxHp], levelHp);
-    EXPECT_EQ(getHeroInfoCardData(hero)[Stat::maxHp], levelHp + 34);
-    EXPECT_EQ(game.effectDefinitions.withDefaults(hero.skills.at(0)).get<int>("damage"), 135);
-    EXPECT_EQ(hero.itemGains.spells.at(0)["data"].get<int>("perDamage"), 15);
+    const auto inArmour = game.cardDefinitions.find("BatmanArmor")->getGains(1).stats[Stat::maxHp];
+    EXPECT_GT(inArmour, 0);
+    EXPECT_EQ(getHeroInfoCardData(hero)[Stat::maxHp], levelHp + inArmour);
+    const auto damageOf = [&game](const Record& skill) {
+        return game.effectDefinitions.withDefaults(skill).get<int>("damage");
+    };
+    EXPECT_EQ(damageOf(hero.skills.at(0)),
+              damageOf(Record().with("name", "Hero1ShotgunSpell").with("level", 2)));
+    const Gains inSword = game.cardDefinitions.find("SwordSmallGreen")->getGains(2);
+    EXPECT_EQ(hero.itemGains.spells.at(0)["data"].get<int>("perDamage"),
+              inSword.spells.at(0)["data"].get<int>("perDamage"));
     EXPECT_EQ(hero.itemGains.moveCommand, "ActTpTo");
     EXPECT_EQ(hero.itemGains.pets, std::vector{1});
     EXPECT_EQ(setup.findHero("Hero4")->level, 5);

@@ -23,10 +23,10 @@ TEST(Texts, EveryLanguageHasTheKeysAndPlaceholdersOfEnglish) {
     const Localization::Table& english = game.texts.table("en");
     ASSERT_FALSE(english.empty());
     std::string faults;
-    for (const std::string_view language : LANGUAGES) {
-        const Localization::Table& texts = game.texts.table(language);
+    for (const Language& language : LANGUAGES) {
+        const Localization::Table& texts = game.texts.table(language.code);
         const auto note = [&](const std::string& key, const char* fault) {
-            faults += std::string(language) + ": " + key + fault + "\n";
+            faults += std::string(language.code) + ": " + key + fault + "\n";
         };
         for (const auto& [key, source] : english) {
             const auto text = texts.find(key);
@@ -45,16 +45,16 @@ TEST(Texts, EveryLanguageHasTheKeysAndPlaceholdersOfEnglish) {
 
 TEST(Texts, EveryFaceOfALanguageHasAllItsLetters) {
     TestGame game;
-    for (const std::string_view language : LANGUAGES) {
+    for (const Language& language : LANGUAGES) {
         std::string all;
-        for (const auto& [key, text] : game.texts.table(language)) all += text;
+        for (const auto& [key, text] : game.texts.table(language.code)) all += text;
         std::erase(all, '\n');
-        game.texts.setLanguage(language);
+        game.texts.setLanguage(language.code);
         for (const Face face : {Face::Title, Face::Body, Face::Counter, Face::Label}) {
             const Font::Line line = game.texts.getFont(face).shape(all);
             EXPECT_FALSE(line.glyphs.empty());
             EXPECT_EQ(std::ranges::count(line.glyphs, 0U, &Font::Glyph::index), 0)
-                << language << ", face " << static_cast<int>(face);
+                << language.code << ", face " << static_cast<int>(face);
         }
     }
 }
@@ -65,13 +65,13 @@ TEST(Texts, AQuestNamesItsLeagueAsTheTournamentDoes) {
         std::erase(text, ' ');  // some languages write the number without one
         return text;
     };
-    for (const std::string_view language : LANGUAGES) {
-        game.texts.setLanguage(language);
+    for (const Language& language : LANGUAGES) {
+        game.texts.setLanguage(language.code);
         for (int league = 2; league <= 6; ++league) {
             const std::string quest = "win_tournament_top5_" + std::to_string(league);
             EXPECT_THAT(withoutBlanks(game.texts.getDescription(quest, "Tasks")),
                         testing::HasSubstr(withoutBlanks(leagueCaption(game.texts, league))))
-                << language;
+                << language.code;
         }
     }
 }

@@ -13,13 +13,10 @@
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
-#include "support/TestGame.h"
+#include "support/OfferTimes.h"
 
 namespace ravel {
 namespace {
-
-constexpr Seconds LONGEST_OFFER = 5 * HOUR;
-constexpr Seconds LONGEST_WAIT = 2 * DAY;
 
 void openBothLines(Game& game) {
     for (const char* place : {"level5", "island2"}) game.levels.addLevel(place)->progress = 3;
@@ -109,7 +106,7 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
             ASSERT_LE(offersOf(shown, line).size(), 1U);
         for (const auto& [offer, end, isNew] : shown) {
             const Seconds left = end - game.data.getTime();
-            if (end != 0) EXPECT_TRUE(left > 0 && left <= LONGEST_OFFER) << left;
+            if (end != 0) EXPECT_TRUE(left > 0 && left <= longest(game, "length")) << left;
             EXPECT_FALSE(game.data.isBuyed(offer->item)) << offer->item;
             EXPECT_TRUE(isWanted(*offer, game.data, game.heroes)) << offer->item;
             if (buysEvery > 0 && ++seen % buysEvery == 0) {
@@ -123,8 +120,9 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
             lastSeen[offer->line] = static_cast<int>(visit);
         }
         for (const auto& [line, when] : lastSeen) {
-            // He has waited for two days at the most, and then for the next offer to be due.
-            if (hasMore(game, line)) EXPECT_LE(static_cast<int>(visit) - when, 4);
+            // There were the days of the longest wait, and then the next offer had to be due.
+            if (hasMore(game, line))
+                EXPECT_LE(static_cast<int>(visit) - when, longest(game, "skipWait") / DAY + 2);
         }
         game.saves.save();
     }
@@ -151,13 +149,13 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     EXPECT_EQ(shown[0].offer->item, "com.tavrune.hsg_hero6_1");
 
     // Left: the same kind of thing comes for less, and the player is told.
-    game.calendar.advance(LONGEST_OFFER);
+    game.calendar.advance(longest(game, "length"));
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].end, 0);
     game.timedOffers.finish(shown[0].offer->item, false);
     EXPECT_TRUE(game.notifications.notificationsData().contains("HSD"));
-    game.calendar.advance(DAY);
+    game.calendar.advance(longest(game, "firstWait"));
     EXPECT_TRUE(game.timedOffers.check().empty());
     game.calendar.advance(1);
     shown = game.timedOffers.check();
@@ -169,7 +167,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     buy(game, *shown[0].offer);
     EXPECT_TRUE(game.heroes.isMyHero(hero));
     EXPECT_FALSE(game.notifications.notificationsData().contains("HSD"));
-    game.calendar.advance(DAY + 1);
+    game.calendar.advance(longest(game, "heroWait") + 1);
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->offerType, OfferType::SG);
@@ -183,7 +181,7 @@ TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
     game.heroes.addHeroByName(offer.owner);
     EXPECT_FALSE(game.timedOffers.isOnSale(offer));
     EXPECT_TRUE(game.timedOffers.check().empty());
-    game.calendar.advance(LONGEST_OFFER + 1);
+    game.calendar.advance(longest(game, "length") + 1);
     const auto next = game.timedOffers.check();
     ASSERT_EQ(next.size(), 1U);
     EXPECT_NE(next[0].offer->owner, offer.owner);
@@ -217,7 +215,7 @@ TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
         EXPECT_EQ(first.offerType, OfferType::TU);
         EXPECT_EQ(first.tier, 1);
         game.timedOffers.finish(first.item, false);
-        game.calendar.advance(LONGEST_WAIT + 1);
+        game.calendar.advance(longest(game, "skipWait") + 1);
         game.data.setPayType(payer);
         const TimedOffer& next = *game.timedOffers.check().at(0).offer;
         EXPECT_EQ(next.offerType, expected) << nameOf(payer) << next.item;

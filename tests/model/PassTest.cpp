@@ -8,17 +8,18 @@ namespace ravel {
 namespace {
 
 TEST(Passes, OnlyWholeDaysWithinThePeriodCount) {
+    TestGame game;
+    const int days = game.passes.data(PASS_NORMAL).days;
     const struct {
         Seconds passed;
         int ready, left;
         bool isEnabled;
-    } cases[] = {{0, 0, 30, true},
-                 {2 * DAY - 60, 1, 28, true},
-                 {2 * DAY + 60, 2, 27, true},
-                 {29 * DAY + HOUR, 29, 0, true},
-                 {45 * DAY, 30, 0, false},
-                 {-3 * DAY, 0, 30, true}};
-    TestGame game;
+    } cases[] = {{0, 0, days, true},
+                 {2 * DAY - 60, 1, days - 2, true},
+                 {2 * DAY + 60, 2, days - 3, true},
+                 {(days - 1) * DAY + HOUR, days - 1, 0, true},
+                 {(days + 15) * DAY, days, 0, false},
+                 {-3 * DAY, 0, days, true}};
     game.passes.add(PASS_NORMAL);
     for (const auto& [passed, ready, left, isEnabled] : cases) {
         game.calendar.advance(passed);
@@ -38,8 +39,8 @@ TEST(Passes, BuyingAgainLengthensARunningOneAndRestartsAnEndedOne) {
     game.passes.add(PASS_NORMAL);
     game.passes.add(PASS_VIP);
     EXPECT_EQ(game.passes.getReadyDays(), (std::map<std::string, int>{{PASS_NORMAL, 4}}));
-    EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), 30);
-    EXPECT_EQ(game.passes.getDaysLeft(PASS_VIP), 30);
+    for (const char* pass : {PASS_NORMAL, PASS_VIP})
+        EXPECT_EQ(game.passes.getDaysLeft(pass), game.passes.data(pass).days);
 }
 
 TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
@@ -47,11 +48,12 @@ TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
     game.calendar.advance(365 * DAY);
     game.passes.add(PASS_NORMAL);
     game.calendar.advance(-364 * DAY);
-    EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), 30);
+    const int days = game.passes.data(PASS_NORMAL).days;
+    EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), days);
     game.calendar.advance(2 * DAY);
     EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 2);
     game.calendar.advance(400 * DAY);
-    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 30) << "and for no day more";
+    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), days) << "and for no day more";
 }
 
 TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {
@@ -66,7 +68,7 @@ TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {
     game.calendar.advance(2 * DAY + 20 * HOUR);
     game.saves.init();
     game.passes.giveThisPass(PASS_VIP);
-    EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + 400);
+    EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + game.passes.getGemsCount(PASS_VIP, 2));
     game.calendar.advance(4 * HOUR);
     EXPECT_EQ(game.passes.getDaysPass(PASS_VIP), 1);
 }

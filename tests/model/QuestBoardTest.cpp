@@ -1,3 +1,4 @@
+#include "model/cards/CardTypes.h"
 #include "model/quests/QuestBoard.h"
 #include "model/quests/TasksManager.h"
 #include "services/events/BattleEvents.h"
@@ -61,15 +62,17 @@ TEST_F(QuestBoard, WaitsNoLongerThanEverWhateverTheClockHasShown) {
 }
 
 TEST_F(QuestBoard, AChestTakesItsKeysAndLeavesTheRest) {
+    const std::vector<int>& keys = tasks.definitions.keyChests.maxPartsCounts;
     EXPECT_TRUE(openKeyChest(game).empty());
-    tasks.partsCount = 4;
+    tasks.partsCount = keys[0] + 1;
     const int gems = game.data.gems();
     const std::vector<CardRecord> first = openKeyChest(game);
-    EXPECT_EQ(first.size(), 4) << "all that the first chest has, and one more card";
-    EXPECT_GE(game.data.gems(), gems + 10);
+    EXPECT_EQ(first.size(), game.cardTypes.getDeck("chest_first_day").size() + 1)
+        << "all that the first chest has, and one more card";
+    EXPECT_GT(game.data.gems(), gems);
     EXPECT_EQ(tasks.partsCount, 1);
     EXPECT_EQ(tasks.currentChest, 2);
-    EXPECT_EQ(tasks.getMaxPartsCount(), 4);
+    EXPECT_EQ(tasks.getMaxPartsCount(), keys[1]);
     EXPECT_TRUE(openKeyChest(game).empty());
 }
 

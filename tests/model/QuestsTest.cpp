@@ -79,8 +79,9 @@ TEST_F(Quests, CountOnlyInTheirSlotsWhichAreFilledAgainAfterAWait) {
     quest.timer = TEST_TIME;
     EXPECT_TRUE(tasks.isNewTask());
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
-    EXPECT_EQ(tasks.getMaxPartsCount(), 3);
-    EXPECT_EQ(tasks.getMaxPartsCount(12), 7);
+    const std::vector<int>& keys = tasks.definitions.keyChests.maxPartsCounts;
+    EXPECT_EQ(tasks.getMaxPartsCount(), keys.front());
+    EXPECT_EQ(tasks.getMaxPartsCount(12), keys.back());
 }
 
 TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {

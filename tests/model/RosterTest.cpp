@@ -8,16 +8,32 @@
 namespace ravel {
 namespace {
 
+constexpr const char* LINE = R"({
+  "common": {"skin": "Doll", "maxHp": 1, "armor": 0, "damage": 1, "speed": 1, "timeToAttack": 1,
+    "reloading": 1, "isFlying": false, "isHaveSecondAttack": false,
+    "hartPoint": [0, 0], "firePoint": [0, 0]},
+  "units": {"Man1": {"level": 1}, "Man5": {"level": 5}},
+  "skills": [
+    {"name": "Throw", "reloading": 450, "grades": [{"from": 4, "stars": 1}, {"from": 5, "stars": 2}, {"from": 6, "stars": 3}]},
+    {"name": "Shout", "reloading": 60, "grades": [{"from": 2, "stars": 1}, {"from": 3, "stars": 2, "reloading": 30}]},
+    {"name": "Sing", "grades": [{"from": 6, "stars": 1}]}]})";
+
 TEST(Roster, GivesAFighterTheGradesOfItsLevelInTheOrderOfTheSkills) {
-    const Roster roster(shippedFolders().data);
-    EXPECT_TRUE(roster.getData(140).spells.empty());
-    const std::vector<Record>& spells = roster.getData(144).spells;
+    const TempFolder data;
+    for (const auto& [file, text] :
+         {std::pair{"states", "{}"},
+          {"groups", R"({"BOSS_UNITS": [], "SPECIAL_UNITS": [], "GREEN_BLOOD": []})"},
+          {"line", LINE}})
+        ASSERT_FALSE(writeFile(data.path + "/units/" + file + ".json", text));
+    const Roster roster(data.path);
+    EXPECT_TRUE(roster.getData(1).spells.empty());
+    const std::vector<Record>& spells = roster.getData(5).spells;
     ASSERT_EQ(spells.size(), 2U);
-    EXPECT_EQ(spells[0].get<std::string>("name"), "ElfTowerSpell");
+    EXPECT_EQ(spells[0].get<std::string>("name"), "Throw");
     EXPECT_EQ(spells[0].get<int>("stars"), 2);
     EXPECT_EQ(spells[0].get<int>("reloading"), 450);
     spells[0].done();
-    EXPECT_EQ(spells[1].get<double>("chance"), 0.15);
+    EXPECT_EQ(spells[1].get<int>("reloading"), 30) << "a grade's own number counts";
 }
 
 /// The clips that a unit's states play; true for those with a blow or shot in them.
@@ -52,18 +68,21 @@ TEST(Roster, EveryFigureHasTheClipsOfItsStatesAndStrikesBeforeTheyEnd) {
 }
 
 TEST(SplitSetter, ChangesWhatTheStoredVariantsSayAndOnlyOnce) {
+    const std::string data = shippedFolders().data;
+    const Record slowOrc = Record::load(data + "/units/orcs.json")["units"]["Man41"];
+    const Record quickOrc =
+        Record::load(data + "/units/splitTests.json").items()[0]["units"]["Man41"];
     const std::string gems = "com.tavrune.1gems";
     const std::string tower = "com.tavrune.tu1_elf";
     const SplitSetter::Variants::value_type slow{"SLOW_TEST1", "SLOW_ON"};
     const SplitSetter::Variants::value_type price{"PRICE_TEST_1", "TEST_B"};
     const struct {
         SplitSetter::Variants stored;
-        double orcHp = 50, orcSpeed = 1.5;
-        bool isAutoFight = false;
+        bool isQuick = false, isAutoFight = false;
         const char *gemsSuffix = "", *towerSuffix = "";
     } cases[] = {
         {.stored = {slow, {"AUTOFIGHT_TEST1", "AUTOFIGHT_OFF"}}},
-        {.stored = {}, .orcHp = 33, .orcSpeed = 3},
+        {.stored = {}, .isQuick = true},
         {.stored = {slow, {"AUTOFIGHT_TEST1", "AUTOFIGHT_ON"}}, .isAutoFight = true},
         {.stored = {slow, price}, .gemsSuffix = "_price"},
         {.stored = {slow, price, {"CHEAP_TEST", "CHEAP_YES"}},
@@ -75,8 +94,9 @@ TEST(SplitSetter, ChangesWhatTheStoredVariantsSayAndOnlyOnce) {
         TestGame game;
         game.splitTests.apply(c.stored);
         game.splitTests.apply({{"CHEAP_TEST", "CHEAP_YES"}});
-        EXPECT_EQ(game.roster.getData(41).maxHp, c.orcHp);
-        EXPECT_EQ(game.roster.getData(41).speed, c.orcSpeed);
+        const Record& orc = c.isQuick ? quickOrc : slowOrc;
+        EXPECT_EQ(game.roster.getData(41).maxHp, orc.get<double>("maxHp"));
+        EXPECT_EQ(game.roster.getData(41).speed, orc.get<double>("speed"));
         EXPECT_EQ(game.roster.getData(42).spells.size(), 1U);
         EXPECT_EQ(game.roster.isAutoFight(), c.isAutoFight);
         EXPECT_EQ(game.roster.getData(1001).melee == 350, c.isAutoFight);

@@ -1,6 +1,7 @@
 // The battles beside the road, by the calendar: players of all habits come back for two months.
 #include <gmock/gmock.h>
 
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/Arenas.h"
@@ -233,16 +234,18 @@ TEST_F(SideBattles, TheOutpostPaysFromTheDeckOfItsDayAndGemsWithHiddenCards) {
 }
 
 TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
+    const auto& settings = outpost().as<node::Outpost>();
+    const Seconds end = settings.TIME_PAUSE + settings.TIME_24;
     EXPECT_EQ(continuePrice(*game, outpost()), 0);
     record(outpost()).day = 8;
     winOutpost(*game, outpost());
     EXPECT_EQ(game->notifications.notificationsData().at("avanpost1").time,
-              game->calendar.now() + 39 * HOUR)
+              game->calendar.now() + end - HOUR)
         << "an hour before it would fall";
-    game->calendar.advance(40 * HOUR);
+    game->calendar.advance(end);
     EXPECT_EQ(visitOutpost(*game, outpost()).state, OutpostState::FirstDay);
     EXPECT_EQ(record(outpost()).day, 1);
-    EXPECT_EQ(continuePrice(*game, outpost()), 190);
+    EXPECT_EQ(continuePrice(*game, outpost()), game->costs.avanpostContinue.max);
     continueFromBestDay(*game, outpost());
     EXPECT_EQ(record(outpost()).day, 9);
     EXPECT_EQ(game->nextBattle->balance.startMoney, 400 + 25 * 9);
@@ -281,7 +284,7 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
     winIsland(*game, island());
     const Seconds wait = islandWait(*game, island());
     for (const bool isLast : {false, true}) shortenIslandWait(*game, island(), isLast);
-    EXPECT_EQ(islandWait(*game, island()), wait - 2 * 30 * MINUTE);
+    EXPECT_EQ(islandWait(*game, island()), wait - 2 * game->costs.ADS_SKIP_TIME * MINUTE);
     EXPECT_EQ(islandFilmPause(*game, island()), HOUR);
     game->calendar.advance(-DAY);
     EXPECT_EQ(islandFilmPause(*game, island()), HOUR);

@@ -71,10 +71,11 @@ TEST_F(TowerFloors, OpenALadderAtTheFirstVisitAfterItsTime) {
     for (const char* floor : {"towerLevel1", "towerLevel2", "towerLevel3"})
         winFloor(game, place(floor), 119);
     EXPECT_EQ(current(), "towerBridge1");
-    game.calendar.advance(HOUR);
+    const Seconds wait = place("towerBridge1").as<node::Lock>().time;
+    game.calendar.advance(wait - 1);
     visitTower(game, tower());
     EXPECT_EQ(towerLadderTimes(game, tower()).size(), 1);
-    game.calendar.advance(3 * HOUR);
+    game.calendar.advance(1);
     visitTower(game, tower());
     EXPECT_TRUE(towerLadderTimes(game, tower()).empty());
     EXPECT_EQ(current(), "towerLevel4");
@@ -91,18 +92,20 @@ TEST(PortalWaits, GrowCheaperWithEachFilmAndPauseAfterTheLastUnlessItEndedThem) 
     game.saves.init();
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     const NodeData& portal = game.levels.getLevelDataFile(record.name);
-    record.time = game.data.getTime() + HOUR;
-    EXPECT_EQ(portalSkipPrice(game, portal), 34);
+    const Seconds film = MINUTE * game.costs.ADS_SKIP_TIME;
+    record.time = game.data.getTime() + 2 * film;
+    const int price = portalSkipPrice(game, portal);
+    EXPECT_EQ(price, getCrystalsByTime(game.costs, 2 * film));
 
     shortenPortalWait(game, portal, false);
-    EXPECT_EQ(portalWait(game, portal), HOUR - MINUTE * game.costs.ADS_SKIP_TIME);
-    EXPECT_LT(portalSkipPrice(game, portal), 34);
+    EXPECT_EQ(portalWait(game, portal), film);
+    EXPECT_LT(portalSkipPrice(game, portal), price);
     EXPECT_EQ(portalFilmPause(game, portal), 0);
     shortenPortalWait(game, portal, true);
     EXPECT_EQ(portalWait(game, portal), 0);
     EXPECT_EQ(portalFilmPause(game, portal), 0);
 
-    record.time = game.data.getTime() + HOUR;
+    record.time = game.data.getTime() + 2 * film;
     shortenPortalWait(game, portal, true);
     EXPECT_EQ(portalFilmPause(game, portal), MINUTE);
     game.calendar.advance(MINUTE);

@@ -49,15 +49,16 @@ TEST_F(WaitingPlaces, AClockThatIsSetBackStopsNeitherMineNorChest) {
     EXPECT_TRUE(isChestReady(game, chest));
 }
 
-TEST_F(WaitingPlaces, TheChestHoldsAKnightFirstAndThenOneCardOfItsDeck) {
+TEST_F(WaitingPlaces, TheChestHoldsWhatIsPromisedFirstAndThenOneCardOfItsDeck) {
     const NodeData& chest = open("adsChest1");
     EXPECT_TRUE(isChestReady(game, chest));
     const std::vector<CardRecord> first = openChest(game, chest);
     ASSERT_EQ(first.size(), 1);
-    EXPECT_EQ(std::get<Card>(first[0]).name, "Knight");
-    EXPECT_TRUE(std::ranges::count(game.cards.getMyCards(), "Knight", &Card::name));
+    const std::string& promised = chest.as<node::AdsChest>().firstWin.front();
+    EXPECT_EQ(std::get<Card>(first[0]).name, promised);
+    EXPECT_TRUE(std::ranges::count(game.cards.getMyCards(), promised, &Card::name));
     EXPECT_FALSE(isChestReady(game, chest));
-    game.calendar.advance(4 * 3600);
+    game.calendar.advance(chest.as<node::AdsChest>().time);
     EXPECT_TRUE(isChestReady(game, chest));
     EXPECT_EQ(openChest(game, chest).size(), 1);
 }

@@ -28,10 +28,10 @@ TEST(Comics, EveryPageCanBeReadOnTheNarrowestScreenInEveryLanguage) {
     TestGame game;
     const std::vector<std::string> pages = listFiles(game.folders.assets + "/comics", ".json");
     EXPECT_EQ(pages.size(), 25U);
-    for (const std::string_view language : LANGUAGES) {
-        game.texts.setLanguage(language);
+    for (const Language& language : LANGUAGES) {
+        game.texts.setLanguage(language.code);
         for (const std::string& name : pages) {
-            SCOPED_TRACE(name + " in " + std::string(language));
+            SCOPED_TRACE(name + " in " + std::string(language.code));
             const auto page = game.stage.add<ComicPage>(game, name);
             page->reveal();
             const std::vector<Rect> boxes = bubblesOf(*page);

@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "screens/desktop/DesktopServices.h"
 #include "screens/desktop/DesktopWindows.h"
+#include "services/analytics/PriceTable.h"
 #include "services/events/QuestEvents.h"
 #include "services/outside/GamesService.h"
 #include "services/outside/Notifications.h"
@@ -111,8 +112,11 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
                   [&](Payment paid, const std::string&) { payments.push_back(paid); });
     }
     EXPECT_EQ(payments, (std::vector{Payment::Paid, Payment::Failed}));
-    EXPECT_EQ(store.priceText("com.tavrune.hero3"), "$4.90");
-    EXPECT_EQ(store.priceText("com.tavrune.hero4_deadfool"), "$10.99");
+    for (const char* product : {"com.tavrune.hero3", "com.tavrune.hero4_deadfool"}) {
+        const std::string text = store.priceText(product);
+        EXPECT_EQ(text.find('.'), text.size() - 3) << text;
+        EXPECT_DOUBLE_EQ(std::stod(text.substr(1)), desktop.game.prices.storePrice(product));
+    }
 }
 
 TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {

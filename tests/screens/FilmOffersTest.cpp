@@ -4,6 +4,7 @@
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/cards/AdsSlot.h"
@@ -263,7 +264,7 @@ TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
     endLate(
         Grant([](Game& game) { climbLadder(game, game.levels.getLevelDataFile("kazanova1")); }));
     EXPECT_FALSE(isCalling("kazanova1"));
-    game.calendar.advance(HOUR);
+    game.calendar.advance(game.levels.getLevelDataFile("kazanova1").as<node::Ladder>().addTime);
     game.run(60);
     EXPECT_TRUE(isCalling("kazanova1")) << "what was won on the ladder has arrived";
     map.scope.end();

@@ -17,6 +17,7 @@
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/OfferTimes.h"
 #include "support/Shows.h"
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
@@ -95,7 +96,7 @@ TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
 TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceItsHeroHasJoined) {
     showMap();
     leave();
-    game.calendar.advance(5 * HOUR);
+    game.calendar.advance(longest(game, "length"));
     for (const bool hasJoined : {false, true}) {
         game.screenScope.clear();
         game.observer.dispatchEvent(MAP_SHOWED);
@@ -171,10 +172,11 @@ TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
 }
 
 TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
+    const Seconds rest = std::max(longest(game, "firstWait"), longest(game, "heroWait"));
     for (const bool isLastChance : {false, true}) {
         showMap();
         if (isLastChance) {
-            game.calendar.advance(5 * HOUR);
+            game.calendar.advance(longest(game, "length"));
             showMap();
         }
         const auto shown = game.timedOffers.check();
@@ -195,17 +197,17 @@ TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
         EXPECT_EQ(next.data.gems(), gems + contentsOf(offer, game.cardTypes).gems);
         EXPECT_EQ(std::ranges::count(next.data.items(), offer.item), 1);
         EXPECT_TRUE(next.timedOffers.check().empty());
-        next.calendar.advance(game.data.getTime() - next.data.getTime() + 2 * DAY + 1);
+        next.calendar.advance(game.data.getTime() - next.data.getTime() + rest + 1);
         EXPECT_EQ(next.timedOffers.check().size(), 1);
         game.stage.removeChildren();
-        game.calendar.advance(2 * DAY + 1);
+        game.calendar.advance(rest + 1);
     }
 }
 
 TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
     showMap();
     leave();
-    game.calendar.advance(5 * HOUR);
+    game.calendar.advance(longest(game, "length"));
     showMap();
     EXPECT_TRUE(OfferWindow::isOpen(game));
     leave();

@@ -77,7 +77,7 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     const NodeData& portal = game.levels.getLevelDataFile(record.name);
     game.observer.dispatchEvent(ADD_GEM, 100);
-    const int gems = game.data.gems();
+    const int gems = game.data.gems(), price = getCrystalsByTime(game.costs, HOUR);
     int answers = 0, opened = 0;
     const auto show = [&](Seconds wait = HOUR) {
         record.time = game.data.getTime() + wait;
@@ -92,7 +92,7 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
         game.tapOn("pay");
         pressBack(game);
     }
-    EXPECT_EQ(game.data.gems(), gems - 34);
+    EXPECT_EQ(game.data.gems(), gems - price);
     EXPECT_EQ(record.time, game.data.getTime());
     game.run(30);
     show();
@@ -105,18 +105,19 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     EXPECT_EQ(opened, 2);
     show(0);
     EXPECT_EQ(opened, 3);
-    EXPECT_EQ(game.data.gems(), gems - 34);
+    EXPECT_EQ(game.data.gems(), gems - price);
     EXPECT_EQ(answers, 4);
 }
 
 TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
+    NodeData portal = game.levels.getLevelDataFile(record.name);
+    std::get<node::Lock>(portal.settings).time = DAY;
     const Seconds film = MINUTE * game.costs.ADS_SKIP_TIME;
     const Seconds end = record.time = game.data.getTime() + 3 * film + 5 * MINUTE;
     int opened = 0;
     const auto show = [&] {
-        game.stage.add<BridgeMenu>(game, game.levels.getLevelDataFile(record.name),
-                                   [&](bool isReady) { opened += isReady ? 1 : 0; });
+        game.stage.add<BridgeMenu>(game, portal, [&](bool isReady) { opened += isReady ? 1 : 0; });
         game.run(30);
     };
     show();

@@ -30,7 +30,7 @@ TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
         game.calendar.advance(DAY);
         game.tap(place);
     }
-    EXPECT_EQ(game.data.gems(), gems + 2 * 200);
+    EXPECT_EQ(game.data.gems(), gems + game.passes.getGemsCount(PASS_VIP, 2));
     game.run(16);
     EXPECT_FALSE(game.stage.find(PASS_VIP));
 
@@ -38,7 +38,8 @@ TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
     game.tapOn(PASS_NORMAL);
     chests->removeSelf();
     game.run(30);
-    EXPECT_EQ(game.data.gems(), gems + 2 * 200 + 3 * 50);
+    EXPECT_EQ(game.data.gems(), gems + game.passes.getGemsCount(PASS_VIP, 2) +
+                                    game.passes.getGemsCount(PASS_NORMAL, 3));
 }
 
 TEST(TasksMenu, AFingerLiftedAnywhereOnAFinishedQuestClaimsItOnce) {

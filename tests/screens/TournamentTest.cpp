@@ -44,6 +44,16 @@ struct Online : testing::Test {
         return menu;
     }
     void wait(int seconds) { game.run(seconds * FRAMES_PER_SECOND); }
+    /// What the table promises there, counted from 0.
+    int gemsFor(std::size_t league, std::size_t position) {
+        const Prizes& prizes = place.as<node::Tournament>().win.at(league).at(position);
+        int gems = 0;
+        for (const CardRecord& prize : drawPrizes(game.random, game.cardTypes, prizes)) {
+            const auto* thing = std::get_if<ThingCard>(&prize);
+            if (thing && thing->name == Currency::THING_GEM) gems += thing->count;
+        }
+        return gems;
+    }
     void offerPaidTry() {
         Json check = tournamentCheck(3);
         check["TIME_LEFT"] = 1000;
@@ -214,7 +224,9 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
                                    [&](const TournamentEnd& end) { won.push_back(end.position); });
     const struct {
         int league, position, gems;
-    } cases[]{{0, 4, 6}, {0, 5, 0}, {24, 3, 50}};  // beyond the table counts its last league
+    } cases[]{{0, 4, gemsFor(0, 4)},
+              {0, 5, 0},
+              {24, 3, gemsFor(5, 3)}};  // beyond the table counts its last league
     for (const auto& [league, position, gems] : cases) {
         const int before = game.data.gems();
         Json check = tournamentCheck();
@@ -242,7 +254,7 @@ TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
     check["WIN"] = {{"league", 0}, {"position", 4}};
     server.answerLate("TOURNAMENT_CHECK", check);
     wait(1);
-    EXPECT_EQ(game.data.gems(), 56);
+    EXPECT_EQ(game.data.gems(), 50 + gemsFor(0, 4));
     EXPECT_TRUE(game.stage.find("tournament result"));
 
     server.replies["TOURNAMENT_SCORE_SET"].reset();
@@ -252,7 +264,7 @@ TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
     menu->removeSelf();
     server.answerLate("TOURNAMENT_SCORE_SET", {{"RANK", 0}, {"LEAGUE", 5}, {"AUTO_WIN", {4}}});
     wait(1);
-    EXPECT_EQ(game.data.gems(), 56 + 120);
+    EXPECT_EQ(game.data.gems(), 50 + gemsFor(0, 4) + gemsFor(4, 0));
 }
 
 TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
@@ -276,7 +288,7 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     wait(4);
     EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
     EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
-    EXPECT_EQ(game.data.gems() - gems, 120 + 200);  // of leagues 5 and 6, each once
+    EXPECT_EQ(game.data.gems() - gems, gemsFor(4, 0) + gemsFor(5, 0)) << "each once";
 }
 
 TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {

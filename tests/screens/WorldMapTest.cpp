@@ -275,7 +275,7 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     open();
     tap("bridge1_2");
     EXPECT_EQ(opened, 0) << "it can't be hurried";
-    game.calendar.advance(2 * HOUR);
+    game.calendar.advance(levels.getLevelDataFile("bridge1_2").as<node::Lock>().time);
     tap("bridge1_2");
     EXPECT_EQ(levels.getLevelData("pudgeIslend1"), nullptr) << "it still shows a countdown";
     game.run(60);
@@ -363,18 +363,18 @@ TEST_F(WorldMap, NewWorkshopIsVisitedFirst) {
 
 TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
     levels.addLevel("starBridge1");
-    for (int level = 1; level <= 5; ++level) {
-        levels.addLevel("level" + std::to_string(level))->progress = level == 5 ? 1 : 3;
-    }
-    levels.addLevel("level6");
-    win("level6", 3);
+    int missing = levels.getLevelDataFile("starBridge1").as<node::Lock>().count - 3;
+    for (int level = 1; missing > 0; ++level, missing -= 3)
+        levels.addLevel("level" + std::to_string(level))->progress = std::min(missing, 3);
+    levels.addLevel("spider1");
+    win("spider1", 3);
     open();
     const auto calls = [this] {
         return std::ranges::count_if(signs()->alerts(), [](const auto& alert) {
             return alert->find("alert STAR_BRIRGE_MENU") != nullptr;
         });
     };
-    EXPECT_EQ(calls(), 0) << "13 of 16";
+    EXPECT_EQ(calls(), 0) << "the last three stars aren't shown yet";
     game.run(120);
     EXPECT_EQ(calls(), 1);
     tap("starBridge1");

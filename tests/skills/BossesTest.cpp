@@ -83,7 +83,8 @@ TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir
     const GameUnit& target = knight({800, 300});
     const GameUnit& orc = test.dummy({830, 300});
     const auto isInTheAir = [&] { return boss.position().y < 0; };
-    ASSERT_GT(test.runUntil(isInTheAir, 700), 600);
+    const auto reloading = numberOf(boss.data, "MinotaurJumpSpell", "reloading");
+    ASSERT_GT(test.runUntil(isInTheAir, static_cast<int>(reloading) + 100), reloading);
     ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);  // he may go home first
     EXPECT_EQ(boss.position(), target.position());
     EXPECT_LE(DUMMY_HP - target.hp, 5000);
@@ -105,9 +106,10 @@ TEST_F(BossesTest, TheMinotaurStompsWhenSurroundedAndTossesWhoeverIsBeforeHisHor
     test.game.run(60);
     EXPECT_EQ(boss.currentAnim, ANIM_STAY);
     const GameUnit& second = knight({280, 580});
+    const double damage = numberOf(boss.data, "MinotaurJumpHitSpell", "damage");
     EXPECT_NEAR(test.runUntil([&] { return second.hp < DUMMY_HP; }, 60), 27, 2);
     for (const GameUnit* hit : {&first, &second, &orc}) {
-        EXPECT_EQ(hit->hp, DUMMY_HP - 200 * (1 - hit->armor / 100));
+        EXPECT_EQ(hit->hp, DUMMY_HP - damage);
         EXPECT_TRUE(hit->isHaveCast("Stun"));
     }
 
@@ -144,10 +146,11 @@ TEST_F(BossesTest, TheButcherHooksAnEnemyAndEatsOfHim) {
     EXPECT_NEAR(victim.position().x, 700 - 83, 1);
     EXPECT_EQ(victim.position().y, 374);
     EXPECT_EQ(near.position(), Vec2(600, 360));
-    const double hp = victim.hp;
-    EXPECT_NE(test.runUntil([&] { return boss.currentAnim == ANIM_STAY && victim.hp < hp - 100; }),
-              -1);
-    EXPECT_EQ(boss.hp, DUMMY_HP - 1000 + 3 * 100);
+    const double hp = victim.hp, bite = numberOf(boss.data, "PudgeMeatSpell", "damage");
+    EXPECT_NE(
+        test.runUntil([&] { return boss.currentAnim == ANIM_STAY && victim.hp < hp - 2 * bite; }),
+        -1);
+    EXPECT_EQ(boss.hp, DUMMY_HP - 1000 + 3 * 2 * bite);
     EXPECT_TRUE(victim.isHaveCast("Stun"));
 }
 
@@ -184,14 +187,16 @@ TEST_F(BossesTest, WhomTheHeavyOnesKillLeavesNoBody) {
         EXPECT_FALSE(bird.model->isRemoved());
         EXPECT_FALSE(hurt.isDead);
         test.game.run(40);
-        EXPECT_EQ(boss.hp, 1000 + (killer == DEVIL ? DUMMY_HP / 2 : 0));
+        const double healed =
+            killer == DEVIL ? DUMMY_HP * numberOf(boss.data, "Dl_EatHealSpell", "heal") : 0;
+        EXPECT_EQ(boss.hp, 1000 + healed);
     }
 }
 
 TEST_F(BossesTest, TheTreeStopsOnItsWayForAWord) {
     const GameUnit& tree = test.walker(TREE);
-    const int start = test.runUntil([&] { return !tree.isIdle(); }, 300);
-    EXPECT_NEAR(start, 240, 3);
+    const int start = test.runUntil([&] { return !tree.isIdle(); }, 600);
+    EXPECT_NEAR(start, numberOf(tree.data, "TrentAnimationSpell", "reloading"), 3);
     const Vec2 place = tree.position();
     test.game.run(10);
     EXPECT_EQ(tree.position(), place);

@@ -15,10 +15,11 @@ TEST_F(BurstingTest, ARabbitBurstsAtItsFirstSwingOrItsDeath) {
         GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
         orc.speed.setBase(0);
         orc.hp = orc.maxHp = DUMMY_HP;
+        orc.armor.setBase(0);
         const GameUnit& bird = test.dummy({530, 400}, TEAM_ENEMY, BIRD);
         if (isKilled) kill(rabbit);
         ASSERT_NE(test.runUntil([&] { return rabbit.model->isRemoved(); }, 300), -1);
-        EXPECT_EQ(lost(orc), 50);
+        EXPECT_EQ(lost(orc), numberOf(rabbit.data, "RabitSuiside", "damage"));
         EXPECT_EQ(lost(bird), 0);
     }
 }
@@ -31,8 +32,9 @@ TEST_F(BurstingTest, ASheepGoesOffAfterHalfAMinuteDeadOrAlive) {
         const GameUnit& knight = victim(480, 410);
         test.game.run(400);
         if (isKilled) kill(sheep);
-        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 1000), 29 * 31 - 400, 3);
-        EXPECT_EQ(lost(orc), 10000);
+        const double seconds = numberOf(sheep.data, "SheepBangSpell", "time");
+        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }), (seconds - 1) * 31 - 400, 3);
+        EXPECT_EQ(lost(orc), numberOf(sheep.data, "SheepBangSpell", "damage"));
         EXPECT_EQ(lost(knight), 0);
         EXPECT_TRUE(sheep.isDead);
     }

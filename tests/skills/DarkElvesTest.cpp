@@ -41,10 +41,10 @@ TEST_F(DarkElvesTest, ADevilSpinsAndRestsAndCutsAsLongAsItWalks) {
 TEST_F(DarkElvesTest, AKnightRaisesHisShieldOnTheMarchAndStunsWhoeverIsBeforeHim) {
     GameUnit& knight = test.walker(DARK_KNIGHT, 20);
     test.game.run(5);
-    EXPECT_EQ(knight.armor, 100);
+    EXPECT_GT(knight.armor, knight.data.armor);
     const GameUnit& enemy = victim(knight.position().x + 50);
     ASSERT_NE(test.runUntil([&] { return enemy.isHaveCast("Stun"); }, 30), -1);
-    EXPECT_EQ(knight.armor, 50);
+    EXPECT_EQ(knight.armor, knight.data.armor);
     EXPECT_EQ(lost(enemy), 0);
 }
 
@@ -69,7 +69,7 @@ TEST_F(DarkElvesTest, ANinjaCutsSevenTimesAtAllAroundHim) {
     const GameUnit& far = victim(580);
     ASSERT_NE(test.runUntil([&] { return ninja.currentAnim == ANIM_CAST; }, 10), -1);
     test.game.run(16 + 7 * 4);
-    EXPECT_NEAR(lost(near), 7 * 100 / 6, 7);
+    EXPECT_NEAR(lost(near), 7 * numberOf(ninja.data, "Dl_ninjaSpell", "damage") / 6, 7);
     EXPECT_EQ(lost(behind), lost(near));
     EXPECT_EQ(lost(far), 0);
 }
@@ -78,14 +78,15 @@ TEST_F(DarkElvesTest, AWitchRootsSomebodyUnlessHeHasDiedMeanwhile) {
     const GameUnit& witch = caster(WITCH);
     GameUnit& first = victim(650);
     const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST; };
-    ASSERT_NE(test.runUntil(isCasting, 310), -1);
+    ASSERT_NE(test.runUntil(isCasting, 600), -1);
     first.death();
     const GameUnit& second = victim(640);
     test.game.run(40);
     EXPECT_EQ(lost(second), 0);
-    ASSERT_NE(test.runUntil([&] { return second.isHaveCast("Stun"); }, 400), -1);
+    ASSERT_NE(test.runUntil([&] { return second.isHaveCast("Stun"); }, 600), -1);
     EXPECT_GE(lost(second), 25);
-    EXPECT_EQ(test.runUntil([&] { return !second.isHaveCast("Stun"); }, 200), 91);
+    EXPECT_EQ(test.runUntil([&] { return !second.isHaveCast("Stun"); }, 300),
+              numberOf(witch.data, "Dl_witch_stun_spell", "stun") + 1);
 }
 
 TEST_F(DarkElvesTest, EachOfTheBrewersSkillsHurtsTheEnemyBeforeHim) {

@@ -81,9 +81,11 @@ TEST(FatManTowerSpell, ComesFromTheTowerOfAWarriorWhoIsStillThere) {
         Tower& tower = *test.battle.towerArray()[0];
         tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "FatMan", .level = 9}),
                        SIXTH_LEVEL);
+        const UnitDefinition& warrior = tower.warriors()[0]->data;
+        const auto reloading = static_cast<int>(numberOf(warrior, "FatManTowerSpell", "reloading"));
         const GameUnit& orc = test.dummy(tower.spot + Vec2{380, 30});
         const auto isFiring = [&] { return tower.building().animation() == "cast"; };
-        ASSERT_GT(test.runUntil(isFiring, 460), 225);
+        ASSERT_GT(test.runUntil(isFiring, reloading + 10), reloading / 2);
         if (isSold) tower.sellTower();
         test.game.run(18);
         EXPECT_EQ(orc.hp, DUMMY_HP);
@@ -91,8 +93,8 @@ TEST(FatManTowerSpell, ComesFromTheTowerOfAWarriorWhoIsStillThere) {
         if (isSold) {
             EXPECT_EQ(orc.hp, DUMMY_HP);
         } else {
-            EXPECT_GE(DUMMY_HP - orc.hp, 85);
-            EXPECT_LE(DUMMY_HP - orc.hp, 107);
+            EXPECT_GE(DUMMY_HP - orc.hp, warrior.damage);
+            EXPECT_LE(DUMMY_HP - orc.hp, 1.25 * warrior.damage + 1);
         }
     }
 }

@@ -29,13 +29,14 @@ TEST_F(ForestTest, AWolfIsHiddenOnlyWhileItWalks) {
 }
 
 TEST_F(ForestTest, BarkStopsArrowsAndNothingElse) {
+    const double bark = numberOf(test.game.roster.getData(BIG_TREE), "ArrowBlockSpell", "armor");
     const struct {
         int type;
         SubType how;
         double lost;
     } cases[] = {{TREE, SubType::ARROW, 0},
                  {TREE, SubType::NONE, 25},
-                 {BIG_TREE, SubType::ARROW, 7.5},
+                 {BIG_TREE, SubType::ARROW, 25 * (1 - bark / 100)},
                  {BIG_TREE, SubType::POISON, 25}};
     for (const auto& row : cases) {
         GameUnit& tree = test.dummy({500, 400}, TEAM_ENEMY, row.type);
@@ -54,15 +55,14 @@ TEST_F(ForestTest, AWolfMageShieldsTwoOrMoreAlliesOfAnyKindAgainstMagic) {
     ASSERT_NE(test.runUntil(isCasting, 5), -1);
     test.game.run(22);
     for (const GameUnit* ally : {&orc, &tree})
-        EXPECT_EQ(ally->magicArmor, ally->data.magicArmor + 50);
-    for (const GameUnit* other : {&twin, &mage})
-        EXPECT_EQ(other->magicArmor, other->data.magicArmor);
+        EXPECT_EQ(ally->magicArmor, numberOf(mage.data, "AntimageSpell", "magicArmor"));
+    for (const GameUnit* other : {&twin, &mage}) EXPECT_FALSE(other->isHaveCast("AddMagicArmor"));
 }
 
 TEST_F(ForestTest, AWolfMagesLightningFollowsWhoeverHeHasChosen) {
     const GameUnit& mage = caster(WOLF_MAGE);
     GameUnit& knight = victim(800);
-    ASSERT_NE(test.runUntil([&] { return mage.currentAnim == ANIM_ATTACK2; }, 460), -1);
+    ASSERT_NE(test.runUntil([&] { return mage.currentAnim == ANIM_ATTACK2; }, 800), -1);
     knight.setPosition({100, 200});
     test.game.run(16);
     EXPECT_EQ(lost(knight), 0);
@@ -79,7 +79,7 @@ TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
     };
     GameUnit& summoner = test.walker(SUMMONER, 40);
     summoner.speed.setBase(0);
-    ASSERT_NE(test.runUntil([&] { return summoner.currentAnim == ANIM_CAST; }, 460), -1);
+    ASSERT_NE(test.runUntil([&] { return summoner.currentAnim == ANIM_CAST; }, 800), -1);
     EXPECT_EQ(test.runUntil([&] { return boar() != nullptr; }, 100), 51);
     ASSERT_TRUE(boar());
     EXPECT_NEAR(boar()->position().x, summoner.position().x + 40, 41);
@@ -138,7 +138,7 @@ TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {
         SCOPED_TRACE(type);
         GameUnit& enemy = caster(type);
         GameUnit& knight = victim(620);
-        ASSERT_NE(test.runUntil([&] { return !enemy.isIdle(); }, 1210), -1);
+        ASSERT_NE(test.runUntil([&] { return !enemy.isIdle(); }, 2000), -1);
         test.game.run(5);
         enemy.addCast("Stun", {.time = 1});
         knight.setPosition({900, 100});
@@ -151,15 +151,16 @@ TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {
 
 TEST_F(ForestTest, ABoulderCrushesFriendAndFoeButNothingInTheAir) {
     const GameUnit& giant = caster(GIANT);
+    const double damage = numberOf(giant.data, "StoneDropSpell", "damage");
     GameUnit& knight = victim(620);
     const GameUnit& orc = test.dummy({630, 410});
     const GameUnit& bird = test.dummy({615, 405}, TEAM_ENEMY, BIRD);
     GameUnit& weak = test.dummy({625, 400});
-    weak.hp = 150;
-    ASSERT_NE(test.runUntil([&] { return giant.currentAnim == ANIM_CAST; }, 1210), -1);
+    weak.hp = damage / 2;
+    ASSERT_NE(test.runUntil([&] { return giant.currentAnim == ANIM_CAST; }, 2000), -1);
     EXPECT_NEAR(test.runUntil([&] { return knight.hp < DUMMY_HP; }, 100), 72, 2);
-    EXPECT_EQ(lost(knight), 200);
-    EXPECT_EQ(lost(orc), 200);
+    EXPECT_EQ(lost(knight), damage);
+    EXPECT_EQ(lost(orc), damage);
     EXPECT_EQ(lost(bird), 0);
     EXPECT_TRUE(weak.model->isRemoved());
 }

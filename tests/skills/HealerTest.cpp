@@ -13,8 +13,9 @@ TEST(SlowSpell, SlowsWhomeverTheHealerHits) {
     GameUnit& orc = test.dummy({600, 400});
     orc.speed.setBase(4);
     healer.setDamage(orc);
-    EXPECT_EQ(orc.speed, 2);
-    EXPECT_EQ(test.runUntil([&] { return orc.speed == 4; }), 61);
+    EXPECT_EQ(orc.speed, 4 / numberOf(healer.data, "SlowSpell", "count"));
+    EXPECT_EQ(test.runUntil([&] { return orc.speed == 4; }),
+              numberOf(healer.data, "SlowSpell", "time") + 1);
 }
 
 TEST(HealerHealSpell, MendsWhoeverIsWorstOff) {

@@ -1,4 +1,5 @@
 #include "battle/ai/States.h"
+#include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
@@ -35,13 +36,16 @@ TEST_F(Hero1Test, OneShotTakesEveryHeadInFrontAndCountsThem) {
     observer.addEventListener(test.battle.scope, KILL_GUN, [&](auto&&...) { ++kills; });
     observer.addEventListener(test.battle.scope, KILL_GUN_4, [&](auto&&...) { ++feats; });
     hero("Hero1ShotgunSpell");
-    for (int i = 0; i < 4; ++i) inFront(80);
+    const double damage =
+        test.game.effectDefinitions.withDefaults(Record().with("name", "Hero1ShotgunSpell"))
+            .get<double>("damage");
+    for (int i = 0; i < 4; ++i) inFront(damage);
     const GameUnit& tough = inFront(DUMMY_HP);
-    const GameUnit& bird = inFront(80, BIRD);
+    const GameUnit& bird = inFront(damage, BIRD);
     ASSERT_GE(test.runUntil([&] { return kills > 0; }, 100), 20);
     EXPECT_EQ(kills, 4);
     EXPECT_EQ(feats, 1);
-    EXPECT_EQ(tough.hp, DUMMY_HP - 80);
+    EXPECT_EQ(tough.hp, DUMMY_HP - damage);
     EXPECT_TRUE(bird.isDead);
     test.game.run(150);
 }

@@ -1,5 +1,5 @@
 // The skills of the second to the sixth hero. Each case gives the skill a short reload, and the
-// level whose numbers it expects.
+// numbers that it expects.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -15,11 +15,12 @@ std::string skill(const std::string& name, int level = 1, const std::string& mor
     return R"({"name": ")" + name + R"(", "level": )" + std::to_string(level) + more + "}";
 }
 const std::string QUICK = R"(, "reloading": 1)";
+const std::string KNIGHTS = R"(, "count": 2, "damage": 40, "time": 750)";
 
 double lost(const GameUnit& unit) { return DUMMY_HP - unit.hp; }
 
 TEST(Hero2, SweepsOnlyAfterASwingThatBeganWhenHeWasReady) {
-    Caster hero(SWORDSMAN, skill("Hero2SplashSpell", 3, R"(, "reloading": 10)"));
+    Caster hero(SWORDSMAN, skill("Hero2SplashSpell", 3, R"(, "reloading": 10, "damage": 42)"));
     const GameUnit& bird = hero.test.dummy({560, 460}, TEAM_ENEMY, BIRD);
     hero.man.loadSkin(ANIM_ATTACK1);
     EXPECT_FALSE(hero.isReady(20));
@@ -31,7 +32,7 @@ TEST(Hero2, SweepsOnlyAfterASwingThatBeganWhenHeWasReady) {
 }
 
 TEST(Hero2, RaisesSpikesThatHitWhoStandsNearTheirLineAgainAndAgain) {
-    Caster hero(SWORDSMAN, skill("Hero2LineSpell", 1, QUICK));
+    Caster hero(SWORDSMAN, skill("Hero2LineSpell", 1, QUICK + R"(, "damage": 12)"));
     const GameUnit& orc = hero.test.dummy({600, 400});
     const GameUnit& bird = hero.test.dummy({580, 400}, TEAM_ENEMY, BIRD);
     const GameUnit& behind = hero.test.dummy({350, 400});
@@ -44,7 +45,8 @@ TEST(Hero2, RaisesSpikesThatHitWhoStandsNearTheirLineAgainAndAgain) {
 }
 
 TEST(Hero2, BurnsAllAroundHimWithAShareOfHisDamage) {
-    Caster hero(KNIGHT, skill("Hero2FireSpell"));  // whose blows of 6 to 8 make 2
+    Caster hero(KNIGHT, skill("Hero2FireSpell", 1, R"(, "reloading": 30, "damage": 0.2)"));
+    hero.man.damage.setBase(6);  // so that his blows of 6 to 8 make 2
     const GameUnit& bird = hero.test.dummy({550, 400}, TEAM_ENEMY, BIRD);
     hero.test.game.run(100);
     EXPECT_EQ(lost(bird), 3 * 2);
@@ -54,7 +56,7 @@ TEST(Hero2, BurnsAllAroundHimWithAShareOfHisDamage) {
 }
 
 TEST(Hero2, RagesTheMoreTheMoreHeIsWounded) {
-    Caster hero(SWORDSMAN, skill("Hero2LifeDamageSpell", 4));
+    Caster hero(SWORDSMAN, skill("Hero2LifeDamageSpell", 4, R"(, "damage": 4.5)"));
     GameUnit& man = hero.man;
     man.damage.setBase(20);
     man.armor.setBase(10);
@@ -81,7 +83,8 @@ TEST(Hero3, CopiesOfHimMakeCopiesOnlyAtTheLastLevel) {
         setup.heroes = {
             {.name = "Hero3",
              .type = TWO_FACES,
-             .skills = {Record::parse(skill("2FaceCopySpell", level, R"(, "chance": 1)"))}}};
+             .skills = {Record::parse(
+                 skill("2FaceCopySpell", level, R"(, "chance": 1, "hp": 0.5, "time": 180)"))}}};
         TestBattle test(setup, skills::registerAll);
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, TWO_FACES);
         man.damage.setBase(40);
@@ -159,7 +162,7 @@ TEST(Hero3, IsPaidTwiceForWhomHisStormKills) {
 }
 
 TEST(Hero4, AimsAtTheGroundButHerLightningHitsFlyersNearby) {
-    Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK));
+    Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK + R"(, "damage": 33)"));
     GameUnit& bird = hero.test.dummy({600, 410}, TEAM_ENEMY, BIRD);
     bird.magicArmor.setBase(0);
     EXPECT_FALSE(hero.isReady());
@@ -170,7 +173,8 @@ TEST(Hero4, AimsAtTheGroundButHerLightningHitsFlyersNearby) {
 }
 
 TEST(Hero4, AHitJumpsOnWithHalfItsForceEachTime) {
-    Caster hero(MAGE, skill("HeroMageChainSpell", 2, R"(, "chance": 1)"));
+    Caster hero(MAGE,
+                skill("HeroMageChainSpell", 2, R"(, "chance": 1, "damage": 0.5, "count": 3)"));
     std::vector<const GameUnit*> row;
     for (const float x : {600.F, 700.F, 800.F, 900.F}) {
         GameUnit& orc = hero.test.dummy({x, 400});
@@ -184,7 +188,7 @@ TEST(Hero4, AHitJumpsOnWithHalfItsForceEachTime) {
 }
 
 TEST(Hero4, RainsBoltsOnACrowdThoughSheFalls) {
-    Caster hero(MAGE, skill("HeroMageUltSpell", 1, QUICK));
+    Caster hero(MAGE, skill("HeroMageUltSpell", 1, QUICK + R"(, "damage": 90, "count": 5)"));
     GameUnit* crowd[]{&hero.test.dummy({550, 400}), &hero.test.dummy({600, 400})};
     EXPECT_FALSE(hero.isReady());
     GameUnit& third = hero.test.dummy({450, 400});
@@ -216,7 +220,7 @@ TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
 }
 
 TEST(Hero5, HealsHisFriendsAndHurtsWhoStandsNearThemThroughAnyArmour) {
-    Caster hero(LORD, skill("Hero5HealSpell", 1, QUICK));
+    Caster hero(LORD, skill("Hero5HealSpell", 1, QUICK + R"(, "damage": 40, "heal": 40)"));
     GameUnit& knight = hero.test.dummy({560, 400}, TEAM_PLAYER, KNIGHT);
     GameUnit& orc = hero.test.dummy({600, 400});
     orc.armor.setBase(90);
@@ -233,7 +237,7 @@ TEST(Hero5, HealsHisFriendsAndHurtsWhoStandsNearThemThroughAnyArmour) {
 
 TEST(Hero5, KnightsComeWithLightningAndGoAfterAWhileOrWithHim) {
     for (const bool isFallen : {false, true}) {
-        Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK));
+        Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK + KNIGHTS));
         const GameUnit& orc = hero.test.dummy({500, 420});
         ASSERT_TRUE(hero.cast());
         hero.test.game.run(60);
@@ -246,7 +250,7 @@ TEST(Hero5, KnightsComeWithLightningAndGoAfterAWhileOrWithHim) {
 }
 
 TEST(Hero5, AKnightWhoIsOnHisWayComesThoughSheHasFallen) {
-    Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK));
+    Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK + KNIGHTS));
     hero.test.dummy({500, 420});
     ASSERT_TRUE(hero.cast());
     ASSERT_NE(hero.test.runUntil([&] { return !hero.man.friendChildsArray.empty(); }, 60), -1);
@@ -258,10 +262,11 @@ TEST(Hero5, AKnightWhoIsOnHisWayComesThoughSheHasFallen) {
 }
 
 TEST(Hero6, BombsWhereTheTargetWillBe) {
-    Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2, QUICK));
+    Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2, QUICK + R"(, "damage": 70, "time": 60)"));
     GameUnit& orc = hero.test.walker(ORC, 45);
     orc.hp = orc.maxHp = DUMMY_HP;
     orc.hpRegen = 0;
+    orc.armor.setBase(0);
     hero.test.game.run(10);
     ASSERT_TRUE(hero.cast());
     hero.test.game.run(80);
@@ -294,7 +299,7 @@ TEST(Hero6, HerHitsStunForAsLongAsACardSays) {
 }
 
 TEST(Hero6, HerDogShellsTheWalkersAndThenItself) {
-    Caster hero(BOMBER, skill("HeroG_GunSpell", 1, QUICK));
+    Caster hero(BOMBER, skill("HeroG_GunSpell", 1, QUICK + R"(, "damage": 110, "count": 3)"));
     const GameUnit* crowd[]{&hero.walker(30), &hero.walker(40)};
     EXPECT_FALSE(hero.isReady());
     GameUnit& weak = hero.walker(60);

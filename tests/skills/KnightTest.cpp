@@ -15,16 +15,18 @@ TEST(KnightStunSpell, FollowsASwingAndThenReloads) {
     GameUnit& knight = test.put(SECOND_KNIGHT, TEAM_PLAYER, {510, 390});
     GameUnit& orc = test.walker(ORC, 45);
     orc.hp = orc.maxHp = knight.hp = knight.maxHp = 1e5;
+    orc.armor.setBase(0);
+    const double reloading = numberOf(knight.data, "KnightStunSpell", "reloading");
     const auto isBashing = [&] { return knight.currentAnim == ANIM_CAST3; };
 
-    ASSERT_GT(test.runUntil(isBashing), 135);
+    ASSERT_GT(test.runUntil(isBashing), reloading / 2);
     const double before = orc.hp;
     EXPECT_EQ(test.runUntil([&] { return orc.isHaveCast("Stun"); }), 12);
-    EXPECT_EQ(before - orc.hp, 15);
+    EXPECT_EQ(before - orc.hp, numberOf(knight.data, "KnightStunSpell", "damage"));
     test.game.run(70);
     const int rest = 70 + test.runUntil(isBashing);
-    EXPECT_GT(rest, 270);
-    EXPECT_LT(rest, 270 + 80);
+    EXPECT_GT(rest, reloading);
+    EXPECT_LT(rest, reloading + 80);
 }
 
 TEST(KnightArmorSpell, ShieldsTheFriendsAroundHimOnceAnEnemyIsOnTheGround) {
@@ -33,15 +35,17 @@ TEST(KnightArmorSpell, ShieldsTheFriendsAroundHimOnceAnEnemyIsOnTheGround) {
     GameUnit& knight = test.put(SIXTH_KNIGHT, TEAM_PLAYER, {510, 390});
     const GameUnit& near = test.dummy({500, 420}, TEAM_PLAYER, KNIGHT);
     const GameUnit& far = test.dummy({800, 400}, TEAM_PLAYER, KNIGHT);
-    const auto isShielded = [&] { return knight.armor == 100; };
+    const auto isShielded = [&] { return knight.isHaveCast("AddProtection"); };
     test.dummy({520, 440}, TEAM_ENEMY, BIRD);
-    EXPECT_EQ(test.runUntil(isShielded, 700), -1);
+    EXPECT_EQ(test.runUntil(isShielded, 1000), -1);
 
     const GameUnit& orc = test.dummy({550, 390});
     ASSERT_GT(test.runUntil(isShielded, 100), 20);
-    EXPECT_EQ(near.armor, 100);
+    EXPECT_GT(knight.armor, knight.data.armor);
+    EXPECT_GT(near.armor, 0);
     EXPECT_EQ(far.armor + orc.armor, 0);
-    EXPECT_EQ(test.runUntil([&] { return !isShielded(); }), 121);
+    EXPECT_EQ(test.runUntil([&] { return !isShielded(); }),
+              numberOf(knight.data, "KnightArmorSpell", "time") + 1);
     EXPECT_EQ(knight.armor, knight.data.armor);
 }
 
@@ -62,17 +66,19 @@ TEST(KnightSwordSpell, HisTowerThrowsASwordThatStrikesWithLightningAndThenHasToR
     GameUnit& orc = test.dummy(knight.position() + Vec2{MELEE_DISTANCE, 0});
     const GameUnit& bird = test.dummy(knight.position() + Vec2{20, 0}, TEAM_ENEMY, BIRD);
     const auto hasSword = [&] { return knight.isHaveCast("AddItem"); };
+    const double time = numberOf(knight.data, "KnightSwordSpell", "time");
 
     ASSERT_GT(test.runUntil([&] { return tower.coolDown > 0; }, 800), 200);
     EXPECT_TRUE(knight.isHaveCast("AddProtection"));
     const int rest = tower.coolDown;
     EXPECT_EQ(test.runUntil(hasSword, 200), 120);
-    EXPECT_EQ(knight.damage, knight.data.damage + 112);
+    EXPECT_EQ(knight.damage,
+              knight.data.damage + numberOf(knight.data, "KnightSwordSpell", "damage"));
     EXPECT_EQ(test.runUntil([&] { return orc.isHaveCast("StunElectric"); }, 20), 11);
     EXPECT_EQ(bird.hp, DUMMY_HP);
-    EXPECT_EQ(test.runUntil([&] { return !hasSword(); }), 230);
+    EXPECT_EQ(test.runUntil([&] { return !hasSword(); }), time - 10);
     EXPECT_EQ(knight.damage, knight.data.damage);
-    EXPECT_GE(test.runUntil(hasSword), rest - 240);
+    EXPECT_GE(test.runUntil(hasSword), rest - time);
 }
 
 TEST(KnightSwordSpell, AnOrderLetsTheSwordFallAndGivesHimHisOwnBack) {

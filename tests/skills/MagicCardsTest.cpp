@@ -45,19 +45,19 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
     struct Case {
         const char* card;
         int level;
-        double least, most;  // of what one orc on the spot takes
+        double least, most;  // of its blows hit an orc on the spot; those without a `count` are one
         bool reachesFlying;
         const char* effect = "";
     };
     for (const Case& expected :
-         std::initializer_list<Case>{{"ArrowFall", 2, 20 * 30, 20 * 30, true},
-                                     {"LightFall", 1, 75, 75, true, "StunElectric"},
-                                     {"MassLight", 1, 27 * 100, 27 * 100, true, "StunElectric"},
-                                     {"MassPoison", 1, 20 + 10 * 10, 20 + 11 * 10, true, "Poison"},
-                                     {"RabitFall", 1, 11 * 12, 14 * 12, false},
-                                     {"CreateKnight", 1, 50, 500, false, "StunElectric"},
-                                     {"Tornado", 1, 90 * 10, 90 * 10, true},
-                                     {"Ufo", 1, 6 * 55, 6 * 55, true, "StunElectric"}}) {
+         std::initializer_list<Case>{{"ArrowFall", 2, 1, 1, true},
+                                     {"LightFall", 1, 1, 1, true, "StunElectric"},
+                                     {"MassLight", 1, 1, 1, true, "StunElectric"},
+                                     {"MassPoison", 1, 1, 1, true, "Poison"},
+                                     {"RabitFall", 1, 0.7, 1, false},
+                                     {"CreateKnight", 1, 1, 10, false, "StunElectric"},
+                                     {"Tornado", 1, 90, 90, true},
+                                     {"Ufo", 1, 1, 1, true, "StunElectric"}}) {
         SCOPED_TRACE(expected.card);
         GameUnit& orc = test.dummy(PLACE);
         orc.magicArmor.setBase(0);
@@ -65,8 +65,13 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
         cast(expected.card, expected.level);
         for (int i = 0; i < 500; ++i, test.game.frame())
             hasEffect = hasEffect || orc.isHaveCast(expected.effect);
-        EXPECT_GE(DUMMY_HP - orc.hp, expected.least);
-        EXPECT_LE(DUMMY_HP - orc.hp, expected.most);
+        const Record numbers =
+            test.game.cardDefinitions.magic(expected.card).numbers(expected.level);
+        const double all = numbers.get("count", 1.0) * numbers.get<double>("damage");
+        const double wound = numbers.get("perDamage", 0.0);  // every second
+        const double wounds = wound * numbers.get("time", 0.0) / 30;
+        EXPECT_GE(DUMMY_HP - orc.hp, expected.least * all + wounds);
+        EXPECT_LE(DUMMY_HP - orc.hp, expected.most * all + wounds + wound);
         EXPECT_EQ(hasEffect, *expected.effect != 0);
         test.clearField();
 
@@ -79,10 +84,13 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
 }
 
 TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
+    const auto timeOf = [this](const char* card) {
+        return test.game.cardDefinitions.magic(card).numbers(1).get<int>("time");
+    };
     cast("CreateKnight", 2);
     ASSERT_EQ(helpers().size(), 1);
     EXPECT_EQ(helpers()[0]->data.type, 104);
-    test.game.run(899);
+    test.game.run(timeOf("CreateKnight") - 1);
     EXPECT_EQ(helpers().size(), 1);
     test.game.run(30);
     EXPECT_TRUE(helpers().empty());
@@ -91,7 +99,7 @@ TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
     ASSERT_EQ(helpers().size(), 2);
     EXPECT_EQ(helpers()[0]->data.type, 37);
     helpers()[0]->death();
-    test.game.run(745);
+    test.game.run(timeOf("CreatePanda") - 5);
     EXPECT_EQ(helpers().size(), 1);
     test.game.run(20);
     EXPECT_TRUE(helpers().empty());
@@ -123,8 +131,11 @@ TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {
     std::vector<const GameUnit*> orcs;
     for (int i = 0; i < 4; ++i) orcs.push_back(&test.walker(ORC, 50));
     const GameUnit& still = test.dummy(PLACE);
+    const Record numbers = test.game.cardDefinitions.magic("TpBack").numbers(1);
+    const int way = numbers.get<int>("time");
     cast("TpBack", 1, test.battle.way.getWay(1).point(50));
-    for (std::size_t i = 0; i < orcs.size(); ++i) EXPECT_EQ(orcs[i]->currentPoint, i < 3 ? 30 : 50);
+    for (int i = 0; i < std::ssize(orcs); ++i)
+        EXPECT_EQ(orcs[i]->currentPoint, i < numbers.get<int>("count") ? 50 - way : 50);
     EXPECT_EQ(still.position(), PLACE);
 }
 
@@ -178,7 +189,9 @@ TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsIt
 TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     const GameUnit& orc = test.dummy(PLACE);
     const auto tap = [&] { test.game.tap(battle.subBackModel->localToContent(orc.hartPoint())); };
-    cast("TapOrcGame");
+    const Record numbers = test.game.cardDefinitions.magic("TapOrcGame").numbers(1);
+    (*test.game.shared<BattleKinds>().magic.find("TapOrcGame"))(
+        battle, numbers.with("time", 300).with("damage", 25), PLACE);
     test.game.run(60);
     tap();
     EXPECT_EQ(orc.hp, DUMMY_HP);

@@ -30,19 +30,21 @@ struct OrcsTest : testing::Test {
 
 TEST_F(OrcsTest, ThreeOfAKindAreBrave) {
     GameUnit& orc = caster(SNEAKY);
+    const double calm = orc.data.damage;
+    const double brave = calm * (1 + numberOf(orc.data, "OrcCourageSpell", "damage"));
     test.dummy({560, 400});
     test.dummy({440, 400}, TEAM_ENEMY, WOLF);
     test.dummy({500, 440}, TEAM_PLAYER);
     const GameUnit& third = test.dummy({800, 400});
     test.game.run(20);
-    EXPECT_EQ(orc.damage, 15);
+    EXPECT_EQ(orc.damage, calm);
 
     GameUnit& friendly = test.dummy({400, 400});
-    EXPECT_LE(test.runUntil([&] { return orc.damage == 22.5; }), 6);
+    EXPECT_LE(test.runUntil([&] { return orc.damage == brave; }), 6);
     test.game.run(100);
-    EXPECT_EQ(orc.damage, 22.5);
+    EXPECT_EQ(orc.damage, brave);
     friendly.death();
-    EXPECT_LE(test.runUntil([&] { return orc.damage == 15; }), 6);
+    EXPECT_LE(test.runUntil([&] { return orc.damage == calm; }), 6);
     EXPECT_FALSE(third.isHaveCast("OrcCourage"));
 }
 
@@ -91,13 +93,17 @@ TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
 }
 
 TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
+    const UnitDefinition& drummer = test.game.roster.getData(DRUMMER);
+    const UnitDefinition& minotaur = test.game.roster.getData(MINOTAUR_MAGE);
     const struct {
         int caster, ally, stranger;
         const char* cast;
-        double damage, armor, speed;  ///< as shares of the damage and speed, and points of armour
+        double damage, armor, speed;  ///< shares of the damage and speed, and points of armour
     } cases[] = {
-        {DRUMMER, ORC, WOLF, "OrcSpeedBoost", 1, 10, 1.7},
-        {MINOTAUR_MAGE, MINOTAUR, ORC, "MinotaurBuff", 1.2, 0, 1},
+        {DRUMMER, ORC, WOLF, "OrcSpeedBoost", 0, numberOf(drummer, "OrcSpeedSpell", "armor"),
+         numberOf(drummer, "OrcSpeedSpell", "proc")},
+        {MINOTAUR_MAGE, MINOTAUR, ORC, "MinotaurBuff",
+         numberOf(minotaur, "MinotaurBuffSpell", "damage"), 0, 0},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.cast);
@@ -113,9 +119,9 @@ TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
         ally.damage.setBase(100);
         ASSERT_NE(test.runUntil(isCasting, 5), -1);
         EXPECT_EQ(test.runUntil([&] { return ally.isHaveCast(row.cast); }, 30), 20);
-        EXPECT_EQ(ally.damage, 100 * row.damage);
-        EXPECT_EQ(ally.armor, ally.data.armor + row.armor);
-        EXPECT_DOUBLE_EQ(ally.speed, ally.data.speed * row.speed);
+        EXPECT_NEAR(ally.damage, 100 * (1 + row.damage), 1);
+        EXPECT_EQ(ally.armor, row.armor);
+        EXPECT_DOUBLE_EQ(ally.speed, ally.data.speed * (1 + row.speed));
         for (const GameUnit* other : {&twin, &stranger, &boss, &mage})
             EXPECT_FALSE(other->isHaveCast(row.cast)) << other->type;
     }
@@ -123,12 +129,14 @@ TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
 
 TEST_F(OrcsTest, WhoFallsWithHisMountGoesOnOnFoot) {
     constexpr int WITCH = 506, SOUL = 507;
+    const double soulDelay = numberOf(test.game.roster.getData(WITCH), "OrcRiderSpell", "time");
     const struct {
-        int mount, rider, delay;
+        int mount, rider;
+        double delay;
     } cases[] = {{RIDER, ARMORED, 36},
                  {BIRD_ORC, ARMORED, 3},
                  {BIRD_MINOTAUR, MINOTAUR, 3},
-                 {WITCH, SOUL, 90}};
+                 {WITCH, SOUL, soulDelay}};
     const auto kill = [&](int type) {
         test.clearField();
         GameUnit& mount = test.walker(type, 50);
@@ -140,7 +148,7 @@ TEST_F(OrcsTest, WhoFallsWithHisMountGoesOnOnFoot) {
     const auto isLeft = [&] { return !test.battle.manArray().empty(); };
     for (const auto& row : cases) {
         const Vec2 place = kill(row.mount);
-        ASSERT_EQ(test.runUntil(isLeft, 100), row.delay) << row.mount;
+        ASSERT_EQ(test.runUntil(isLeft, 200), row.delay) << row.mount;
         const GameUnit& rider = *test.battle.manArray()[0];
         EXPECT_EQ(rider.type, row.rider);
         EXPECT_EQ(rider.position(), (place + Vec2{0, 2}));

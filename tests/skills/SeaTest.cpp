@@ -35,9 +35,10 @@ TEST_F(SeaTest, AFishersFliesBiteAndItsCorpseBursts) {
     GameUnit& knight = victim(540);
     const GameUnit& orc = test.dummy({450, 400});
     knight.armor.setBase(100);
-    knight.magicArmor.setBase(0);
+    const double bite = numberOf(fisher.data, "PudgePoisonSpell", "damage");
+    const double blast = numberOf(fisher.data, "FisherDeathSpell", "damage");
     test.game.run(2 * 31 + 5);
-    EXPECT_EQ(lost(knight), 2 * 5);
+    EXPECT_EQ(lost(knight), 2 * bite);
     EXPECT_EQ(lost(orc), 0);
 
     fisher.haveDemage({.damage = 2 * DUMMY_HP});
@@ -45,8 +46,8 @@ TEST_F(SeaTest, AFishersFliesBiteAndItsCorpseBursts) {
     test.game.run(122);
     EXPECT_EQ(lost(orc), 0);
     test.game.run(2);
-    EXPECT_EQ(lost(orc), 100);
-    EXPECT_EQ(lost(knight), 10 + 100);
+    EXPECT_EQ(lost(orc), blast);
+    EXPECT_EQ(lost(knight), 2 * bite + blast);
 }
 
 TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
@@ -65,14 +66,15 @@ TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
 }
 
 TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
+    const UnitDefinition& data = test.game.roster.getData(FROG);
     const struct {
         std::string_view clip;
         float distance;
         double lost;
         const char* cast;
     } cases[] = {{ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
-                 {ANIM_CAST, 180, 30, ""},
-                 {ANIM_ATTACK2, 380, 10, "AddDamage"}};
+                 {ANIM_CAST, 180, numberOf(data, "FrogDistSpell", "damage"), ""},
+                 {ANIM_ATTACK2, 380, numberOf(data, "FrogBottleSpell", "damage"), "AddDamage"}};
     for (const auto& row : cases) {
         SCOPED_TRACE(row.clip);
         test.clearField();
@@ -101,16 +103,17 @@ TEST_F(SeaTest, AFrogThatIsInterruptedStillThrowsAtWhoeverHasLeft) {
     frog.addCast("Stun", {.time = 3});
     knight.setPosition({980, 400});
     test.game.run(60);
-    EXPECT_NEAR(lost(knight) - before, 30, 2);
+    EXPECT_NEAR(lost(knight) - before, numberOf(frog.data, "FrogDistSpell", "damage"), 2);
 }
 
 TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     GameUnit& shell = test.walker(SHELL, 20);
+    const double closed = numberOf(shell.data, "ShellSlowSpell", "armor");
     test.game.run(10);
     shell.hp = 0.2 * shell.maxHp;
     test.game.run(3);
     EXPECT_EQ(shell.currentAnim, ANIM_RUN_FAST);
-    EXPECT_EQ(shell.armor, 90);
+    EXPECT_EQ(shell.armor, closed);
     EXPECT_EQ(shell.speed, shell.data.speed / 2);
     EXPECT_EQ(shell.anim_death.get(), ANIM_DEATH2);
 
@@ -122,7 +125,7 @@ TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     EXPECT_EQ(shell.armor, shell.data.armor);
     EXPECT_EQ(shell.speed, shell.data.speed);
     test.game.run(20);
-    EXPECT_EQ(shell.armor, 90);
+    EXPECT_EQ(shell.armor, closed);
 }
 
 TEST_F(SeaTest, NobodyRunsOnTheSpotWhateverBecameOfHisWalk) {

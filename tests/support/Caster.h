@@ -29,6 +29,7 @@ struct Caster {
     GameUnit& walker(int point) {
         GameUnit& unit = test.walker(ORC, point);
         unit.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        unit.armor.setBase(0);
         unit.hp = unit.maxHp = DUMMY_HP;
         unit.hpRegen = 0;
         return unit;

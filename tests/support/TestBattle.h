@@ -37,6 +37,14 @@ inline std::vector<std::string> wordsIn(const Group& group) {
     return words;
 }
 
+/// What the data says of a unit's skill.
+inline double numberOf(const UnitDefinition& unit, std::string_view skill, std::string_view key) {
+    for (const Record& entry : unit.spells) {
+        if (entry.get<std::string>("name") == skill) return entry.get<double>(key);
+    }
+    throw std::out_of_range(unit.skin + " has no " + std::string(skill));
+}
+
 struct TestBattle {
     /// `prepare` may register spells and scripts before the battle starts.
     explicit TestBattle(
@@ -57,6 +65,8 @@ struct TestBattle {
     GameUnit& dummy(Vec2 place, int team = TEAM_ENEMY, int type = ORC) {
         GameUnit& man = put(type, team, place);
         man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        man.armor.setBase(0);
+        man.magicArmor.setBase(0);
         man.hp = man.maxHp = DUMMY_HP;
         man.hpRegen = 0;
         return man;

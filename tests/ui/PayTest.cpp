@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/online/CloudSave.h"
@@ -87,7 +88,8 @@ TEST_F(Paying, AStartLeadsThroughRefillAndShopAndGoesOnOnce) {
         pay(game, refill, Price{.gems = had + 10}, {Grant(give, energy), refill, onClosed});
     };
     for (int taps = 0; taps < 2; ++taps)
-        pay(game, *buyer, Price{.energy = 5}, {Grant(grant), *buyer, [this] { ++shown; }});
+        pay(game, *buyer, Price{.energy = game.costs.START_LEVEL_ENERGY},
+            {Grant(grant), *buyer, [this] { ++shown; }});
     EXPECT_EQ(shops, 1);
     game.observer.dispatchEvent(ADD_GEM, 10);
     leaveShop();

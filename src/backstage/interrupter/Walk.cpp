@@ -193,7 +193,7 @@ void Walk::hear(const std::string& text) {
     if (!heard_.insert(text).second) return;
     // Whoever changes the language may still see what was said before.
     for (const std::string_view language :
-         {std::string_view(game().texts.language()), LANGUAGES.front()}) {
+         {std::string_view(game().texts.language()), LANGUAGES.front().code}) {
         for (const auto& [key, words] : game().texts.table(language)) {
             if (words == text && key != "tapToContinue") notes_.told.insert(key);
         }

@@ -189,8 +189,8 @@ void GameUnit::addSpells(std::span<const Record> entries) {
             continue;
         }
         std::unique_ptr<Spell> spell = (*make)(*this, entry);
-        entry.find("stars");
-        entry.find("level");
+        entry.ignore("stars");
+        entry.ignore("level");
         entry.done();
         spell->name = name;
         spells_.push_back(std::move(spell));

@@ -1,8 +1,8 @@
 #include "model/cards/Card.h"
 
-#include <algorithm>
 #include <array>
 
+#include "engine/EnumNames.h"
 #include "services/events/CardEvents.h"
 
 namespace ravel {
@@ -12,13 +12,6 @@ constexpr std::array<std::string_view, 4> KINDS{"defender", "grade", "item", "ma
 constexpr std::array<std::string_view, 5> CURRENCIES{"THING_GOLD", "THING_ENERGY", "THING_GEM",
                                                      "THING_COIN", "THING_STAR"};
 
-template <class Enum>
-std::optional<Enum> byName(const auto& names, std::string_view name) {
-    const auto found = std::ranges::find(names, name);
-    if (found == names.end()) return std::nullopt;
-    return static_cast<Enum>(found - names.begin());
-}
-
 }  // namespace
 
 Facts factsOf(const Card& card) { return {{"name", card.name}, {"level", card.level}}; }
@@ -26,7 +19,7 @@ Facts factsOf(const Card& card) { return {{"name", card.name}, {"level", card.le
 std::string_view nameOf(CardKind kind) { return KINDS[static_cast<std::size_t>(kind)]; }
 
 std::optional<CardKind> cardKindByName(std::string_view name) {
-    return byName<CardKind>(KINDS, name);
+    return enumByName<CardKind>(KINDS, name);
 }
 
 std::string_view nameOf(Currency currency) {
@@ -34,7 +27,7 @@ std::string_view nameOf(Currency currency) {
 }
 
 std::optional<Currency> currencyByName(std::string_view name) {
-    return byName<Currency>(CURRENCIES, name);
+    return enumByName<Currency>(CURRENCIES, name);
 }
 
 }  // namespace ravel

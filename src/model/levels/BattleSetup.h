@@ -1,7 +1,8 @@
 // All that a battle starts from, as one value; the same setup with the same orders gives the same
-// battle. It has three parts: where it is fought, what was chosen or lent for it, and what the
-// player owns. The first two are its plan, which start windows make and a restart keeps. The third
-// is read when the battle begins, every time, so whatever was won meanwhile comes along.
+// battle on the same screen. It has three parts: where it is fought, what was chosen or lent for
+// it, and what the player owns. The first two are its plan, which start windows make and a restart
+// keeps. The third is read when the battle begins, every time, so whatever was won meanwhile comes
+// along.
 #pragma once
 
 #include <cstdint>

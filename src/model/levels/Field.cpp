@@ -33,7 +33,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
                                      {entry[1].as<float>(), entry[2].as<float>()},
                                      {entry[3].as<float>(), entry[4].as<float>()}});
     }
-    file.find("free");  // marks the key as read, so that `done` accepts it; the painter uses it
+    file.ignore("free");  // the painter uses it
     file.done();
     return field;
 }

@@ -1,7 +1,8 @@
 #include "model/map/NodeKind.h"
 
-#include <algorithm>
 #include <array>
+
+#include "engine/EnumNames.h"
 
 namespace ravel {
 namespace {
@@ -12,16 +13,15 @@ constexpr auto NAMES = std::to_array<std::string_view>({
     "towerLevel", "story",      "mine",        "adsChest",      "forge",         "kazanova",
     "heroTasks",  "cardsShop",  "changer",     "heroItemsShop", "unitItemsShop", "adsSlot",
 });
-static_assert(NAMES.size() == static_cast<std::size_t>(NodeKind::adsSlot) + 1);
+static_assert(NAMES.size() == static_cast<std::size_t>(NodeKind::COUNT),
+              "each kind has its name here, in the order of the enum");
 
 }  // namespace
 
 std::string_view nameOf(NodeKind kind) { return NAMES.at(static_cast<std::size_t>(kind)); }
 
 std::optional<NodeKind> nodeKindByName(std::string_view name) {
-    const auto found = std::ranges::find(NAMES, name);
-    if (found == NAMES.end()) return std::nullopt;
-    return static_cast<NodeKind>(found - NAMES.begin());
+    return enumByName<NodeKind>(NAMES, name);
 }
 
 }  // namespace ravel

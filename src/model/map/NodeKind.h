@@ -38,6 +38,8 @@ enum class NodeKind {
     heroItemsShop,  ///< where heroes are dressed
     unitItemsShop,  ///< workshop: where towers are trained
     adsSlot,        ///< slot machine
+
+    COUNT  ///< of all these
 };
 
 std::string_view nameOf(NodeKind kind);

@@ -21,8 +21,7 @@ Product readProduct(const Record& record, const PassManager& passes) {
     Product product{.gems = record.get("gems", 0),
                     .cards = record.get<std::string>("cards", ""),
                     .pass = record.get<std::string>("pass", "")};
-    record.get<double>("price");  // these two are kept by the price table
-    record.get("isCounted", true);
+    for (const char* key : {"price", "isCounted"}) record.ignore(key);  // kept by the price table
     record.done();
     if (product.pass.empty()) return product;
     const PassKind& pass = passes.data(product.pass);

@@ -1,5 +1,6 @@
 #include "model/shop/TimedOffer.h"
 
+#include "engine/EnumNames.h"
 #include "engine/Record.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -46,9 +47,9 @@ std::string nameOf(OfferType type) {
 }
 
 OfferType offerTypeByName(std::string_view name, const Record& record) {
-    const auto found = std::ranges::find(TYPE_NAMES, name);
-    if (found == TYPE_NAMES.end()) record.fail("there is no such kind of offer");
-    return static_cast<OfferType>(found - TYPE_NAMES.begin());
+    const std::optional<OfferType> type = enumByName<OfferType>(TYPE_NAMES, name);
+    if (!type) record.fail("there is no such kind of offer");
+    return *type;
 }
 
 std::vector<TimedOffer> readTimedOffers(const std::string& dataFolder, const CardTypes& cards,

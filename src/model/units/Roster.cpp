@@ -64,7 +64,7 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     unit.leftOrRight = record.maybe<int>("leftOrRight");
     if (unit.leftOrRight && std::abs(*unit.leftOrRight) != 1)
         record["leftOrRight"].fail("it is 1 or -1");
-    record.maybe<int>("cost");  // prices stand with the cards
+    record.ignore("cost");  // prices stand with the cards
     record.done();
     return unit;
 }

@@ -1,7 +1,8 @@
 #include "services/constants/UnitType.h"
 
-#include <algorithm>
 #include <array>
+
+#include "engine/EnumNames.h"
 
 namespace ravel {
 namespace {
@@ -15,9 +16,7 @@ constexpr std::array<std::string_view, 12> UNIT_TYPES{"",       "WARRIOR", "ARCH
 std::string_view nameOf(UnitType type) { return UNIT_TYPES[static_cast<std::size_t>(type)]; }
 
 std::optional<UnitType> unitTypeByName(std::string_view name) {
-    const auto* found = std::find(UNIT_TYPES.begin(), UNIT_TYPES.end(), name);
-    if (found == UNIT_TYPES.end()) return std::nullopt;
-    return static_cast<UnitType>(found - UNIT_TYPES.begin());
+    return enumByName<UnitType>(UNIT_TYPES, name);
 }
 
 }  // namespace ravel

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/EnumNames.h"
 #include "services/constants/NewGame.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
@@ -21,12 +22,6 @@ constexpr Seconds WEEK = 7 * DAY;
 constexpr double WHALE_FIRST_PRICE = 18;
 constexpr double WHALE_TOTAL = 50;
 constexpr double LEAST_IN_A_FORTNIGHT = 10;
-
-std::optional<PayType> payTypeByName(std::string_view name) {
-    const auto* found = std::ranges::find(PAY_TYPES, name);
-    if (found == PAY_TYPES.end()) return std::nullopt;
-    return static_cast<PayType>(found - PAY_TYPES.begin());
-}
 
 /// Stays within half of what an `int` holds: `valueOr` takes no more than that out of a save.
 int sumOf(int total, int amount) {
@@ -311,7 +306,7 @@ void GameData::readPurchases(const Json& save) {
     }
     const Json& user = member(save, "userData");
     isPayUser_ = valueOr(user, "is_pay_user", false);
-    payType_ = payTypeByName(valueOr<std::string>(user, "pay_type", ""));
+    payType_ = enumByName<PayType>(PAY_TYPES, valueOr<std::string>(user, "pay_type", ""));
 }
 
 }  // namespace ravel

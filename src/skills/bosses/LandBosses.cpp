@@ -157,7 +157,7 @@ public:
                        {.castAnim = entry.get("anim", std::string(ANIM_CAST)),
                         .attackTime = 60,
                         .isDroppedWithUnit = true}) {
-        entry.find("range");  // the base class has read it from a copy
+        entry.ignore("range");  // the base class has read it from a copy
     }
 
 private:

@@ -223,7 +223,7 @@ public:
                        .attackTime = 30,
                        .cancel = Cancel::Nothing}),
           damage_(entry.get("damage", 9999.0)) {
-        entry.find("range");  // he throws as far as he shoots
+        entry.ignore("range");  // he throws as far as he shoots
     }
 
 private:

@@ -51,7 +51,7 @@ class InkSpell final : public Spell {
 public:
     InkSpell(GameUnit& man, const Record& entry)
         : Spell(man), reloading_(entry.get("reloading", 30)) {
-        entry.find("radius");  // its pools are all of one size
+        entry.ignore("radius");  // its pools are all of one size
     }
 
     void update() override {

@@ -18,7 +18,7 @@ constexpr int SMALL_SPIDER = 81;
 class DeathHitSpell final : public Spell {
 public:
     DeathHitSpell(GameUnit& man, const Record& entry) : Spell(man) {
-        entry.find("damage");  // its bite hurts like any other blow
+        entry.ignore("damage");  // its bite hurts like any other blow
     }
 
     void changeAnim(std::string_view clip) override {

@@ -67,10 +67,11 @@ void showAll(Tour& tour, std::string_view language) {
 /// A chapter for each language, called "language-de" and so on.
 struct Languages {
     Languages() {
-        for (const std::string_view language : LANGUAGES) {
+        for (const Language& language : LANGUAGES) {
             chapters.emplace_back(
-                "language-" + std::string(language),
-                [language](Tour& tour) { showAll(tour, language); }, TourChapter::Shapes::One);
+                "language-" + std::string(language.code),
+                [&language](Tour& tour) { showAll(tour, language.code); },
+                TourChapter::Shapes::One);
         }
     }
     std::deque<TourChapter> chapters;
