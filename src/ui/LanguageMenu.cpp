@@ -11,16 +11,17 @@ const Picture& flagOf(Game& game, const std::string& language) {
     return game.pictures.sequence("languages", "language/" + language).front();
 }
 
+constexpr int COLUMNS = 5, ROWS = (static_cast<int>(LANGUAGES.size()) + COLUMNS - 1) / COLUMNS;
+constexpr float STEP = 120;
+
 class Picker final : public Window {
 public:
     explicit Picker(Game& game)
-        : Window(game, {860, 400}, game.texts.getText("language_name"),
+        : Window(game, {860, 160 + STEP * ROWS}, game.texts.getText("language_name"),
                  {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}) {
-        constexpr std::size_t COLUMNS = 5;
-        constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
-            const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
-            const Vec2 first = row == 0 ? Vec2{-240, -60} : Vec2{-180, -60};
+            const auto [row, column] = std::div(static_cast<int>(i), COLUMNS);
+            const Vec2 first{row == 0 ? -240.F : -180.F, -STEP * (ROWS - 1) / 2};
             addFlag(std::string(LANGUAGES[i].code),
                     first + Vec2{static_cast<float>(column), static_cast<float>(row)} * STEP);
         }
