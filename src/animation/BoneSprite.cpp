@@ -99,9 +99,11 @@ std::vector<BoneSprite::ShownPart> BoneSprite::shownParts() const {
     return shown;
 }
 
-void BoneSprite::setPartVisible(std::string_view name, bool isShown) {
+void BoneSprite::setPartVisible(std::string_view name, bool isShown, int number) {
+    int found = 0;
     for (std::size_t i = 0; i < parts_.size(); ++i) {
-        if (definition_.parts[i].name == name) parts_[i].isShown = isShown;
+        if (definition_.parts[i].name != name) continue;
+        if (++found == number || number == 0) parts_[i].isShown = isShown;
     }
     if (!isShown && !hiding_.isActive()) hiding_ = stepped.connect([this] { unhideAbsentParts(); });
 }

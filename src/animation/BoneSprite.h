@@ -55,8 +55,9 @@ public:
     };
     /// What the present frame is made of, from back to front: to cover it, or to break it up.
     std::vector<ShownPart> shownParts() const;
-    /// A hidden part is seen again once it has been out of a frame.
-    void setPartVisible(std::string_view name, bool isShown);
+    /// A hidden part is seen again once it has been out of a frame. Of several with that name,
+    /// `number` picks one, from 1; 0 means all.
+    void setPartVisible(std::string_view name, bool isShown, int number = 0);
     /// Draws other pictures in place of a part's; answers those that it had, if there is such a
     /// part.
     Sequence changePart(std::string_view name, Sequence pictures);

@@ -72,7 +72,8 @@ void Rain::draw(DrawList& list, const Paint& paint) const {
 
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look) {
-    const auto drops = scope.own(front.add<Rain>(random, screen.GWS, look));
+    // As far aside as the widest screen needs, since this one may grow.
+    const auto drops = scope.own(front.add<Rain>(random, 2 * GW, look));
     scope.every(ticks(1), [drops] { drops->step(); });
 
     const bool isFollowingView = look.isFollowingView;

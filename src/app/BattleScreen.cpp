@@ -39,7 +39,7 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
     help.showKnight();
     help.showText(battle.game.texts.getText("h_new_icon"));
     const Token hand = help.getFinger(spotOf(icon));
-    co_await help.addClickBack();
+    co_await help.addClickBack(spotOf(icon));
     battle.game.data.setHelpShown(HELP_NEW_T_ICON);
 }
 

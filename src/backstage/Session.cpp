@@ -79,14 +79,9 @@ void Session::tap(const std::string& name) { tap(placeOf(name)); }
 
 Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
-    const auto isSeen = [&] {
-        const Node* seen = node.get();
-        while (seen && seen->alpha > 0) seen = seen->parent();
-        return !seen;
-    };
     Vec2 place{-1000, -1000};
     waitFor(name + " comes to rest", [&] {
-        if (!isSeen()) return false;
+        if (node->isNew()) return false;
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });

@@ -94,6 +94,7 @@ Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
 void AdsGameHelper::showHelp(Vec2 place) {
     model_ = battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(place));
     model_->name = "help";
+    battle_.room.take(model_, ScreenRoom::Use::Passing);
     const auto disc = model_->add<Shape>(RADIUS, FONT_COLOR1);
     disc->stroke = Color::hex(0xffc93c);
     disc->strokeWidth = 7;

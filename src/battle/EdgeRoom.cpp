@@ -6,11 +6,10 @@
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/towers/Tower.h"
-#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
-float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size, std::string_view other) {
+float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size) {
     constexpr Vec2 EXIT{100, 130};  // with its flags
     constexpr Vec2 AIR{16, 16};
     size = size + AIR;
@@ -23,21 +22,11 @@ float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size, std::string_vi
     // doesn't matter.
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
-    for (const Ref<Node>& node : battle.mcMenuContainer->children()) {
-        if (node->name.starts_with("icon ")) taken.push_back(node->contentBounds());
-    }
-    if (const Ref<Node> node = battle.mcMenuContainer->find(other)) {
-        const Rect box = node->contentBounds();  // it may still be sliding in
-        taken.push_back(Rect::around({place.x, box.centre().y}, box.size()));
-    }
-    std::vector<float> heights{place.y};
-    for (const Rect& box : taken)
-        heights.insert(heights.end(), {box.bottom + size.y / 2, box.top - size.y / 2});
-    std::erase_if(heights, [&](float y) { return y < size.y / 2 || y > GH - size.y / 2; });
-    return *std::ranges::min_element(heights, {}, [&](float y) {
-        const float hidden = hiddenArea(Rect::around({place.x, y}, size), taken);
-        return std::pair(hidden < 1 ? 0 : hidden, std::abs(y - place.y));
-    });
+    const Rect wanted = Rect::around(place, size);
+    const std::vector<Rect> others = battle.room.takenFrom(sign, wanted);
+    taken.insert(taken.end(), others.begin(), others.end());
+    const Rect edge = Rect::around({place.x, GH / 2}, {size.x, GH});
+    return freePlace(wanted, edge, taken).y;
 }
 
 }  // namespace ravel

@@ -2,16 +2,16 @@
 // that he has found, an enemy whom he has never met.
 #pragma once
 
-#include <string_view>
-
 #include "engine/Geometry.h"
 
 namespace ravel {
 
 class GameEngine;
+class Node;
 
 /// The height nearest to `place` at which something of that size hides no icon that calls a wave,
-/// no exit, no tower and no place for one, no portrait, nor the other thing that may wait there.
-float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size, std::string_view other);
+/// no exit, no tower and no place for one, nothing that stays on the screen. The sign has taken
+/// room there itself.
+float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size);
 
 }  // namespace ravel

@@ -7,6 +7,7 @@
 
 #include "battle/BattleHost.h"
 #include "battle/PathFinder.h"
+#include "battle/ScreenRoom.h"
 #include "battle/Way.h"
 #include "engine/Shared.h"
 #include "model/Game.h"
@@ -95,6 +96,7 @@ public:
     // Fixed to the screen and moving on display frames, so they live on over a paused battle.
     Ref<Group> mcMenuContainer;
     Ref<Group> mcTopMenuLevel;
+    ScreenRoom room;
 
     Waves& waves() const { return *waves_; }
     TimeController& timeController() const { return *timeController_; }

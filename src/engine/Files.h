@@ -23,7 +23,8 @@ inline constexpr std::string_view DRAFT = ".new";
 std::optional<std::string> readFile(const std::string& path);
 
 /// Afterwards the file holds all of `content` or what it held before, whatever happens meanwhile.
-/// Answers why it failed, or nothing. Missing folders are made.
+/// Answers why it failed, or nothing: then not even a power cut undoes it. That takes a while.
+/// Missing folders are made.
 [[nodiscard]] std::optional<std::string> writeFile(const std::string& path,
                                                    std::string_view content);
 

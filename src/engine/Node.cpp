@@ -119,7 +119,7 @@ void Node::guard(Guard guard) {
     if (stage_ && guard != Guard::None) stage_->watch(*this);
 }
 
-bool Node::isNew() const { return guard_ != Guard::None && (!stage_ || stage_->isNew(*this)); }
+bool Node::isNew() const { return !stage_ || stage_->isNew(*this); }
 
 bool Node::isTakingAll() const { return listeners_ && listeners_->takingAll.isActive(); }
 

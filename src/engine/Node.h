@@ -20,11 +20,12 @@ struct Wheel;
 /// Which fingers can't mean an object, and so don't reach it.
 enum class Guard {
     None,
-    /// Nor what is in it: those that came down before it could be seen for a third of a second. For
-    /// windows.
+    /// Nor what is in it: those that came down before it had stood still, in full sight, for a
+    /// third of a second. For windows, and for what can't be taken back.
     Seen,
-    /// Those, and whoever taps on where something else lay when he began, until he pauses. For
-    /// whatever costs gems, energy, money or a film.
+    /// Those, and whoever has just pressed something there and taps on, until he pauses. It takes a
+    /// second and a half to convince it for whoever was tapping there before it came. For whatever
+    /// costs gems, energy, money or a film.
     Price,
 };
 
@@ -120,7 +121,7 @@ public:
     /// Called again, it says that the object means something new: another price, say.
     void guard(Guard guard);
     Guard guarding() const { return guard_; }
-    /// Whether its guard would still turn a finger away that comes down now.
+    /// Whether its guard, or one around it, would still turn a finger away that comes down now.
     bool isNew() const;
 
     // ---- keys; they go to whoever lies on top
@@ -149,6 +150,8 @@ protected:
     /// It has come onto a stage, moved to a group with another clock, or left (both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
+    /// What of it has to stand still before a finger can mean it.
+    virtual const Node& face() const { return *this; }
     /// Makes `child` count as a part of this object though it is in no group; for figures.
     static void place(Node& child, Stage* stage, Clock* clock) { child.onPlaced(stage, clock); }
 
@@ -184,7 +187,7 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int unseen_ = 0;  ///< the last frame in which a guarded object could not be seen
+    int unseen_ = 0;  ///< the last frame in which a guarded object moved or could not be seen
     Presence presence_{*this};
 };
 

@@ -117,7 +117,9 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         listening.push_back({shared_from_this()});
     for (const Hit& hit : listening) {
         if (!isMeant(hit, listening)) continue;
-        if (!taps_.admit(finger.tap, touch, hit.node) || give(*hit.node)) return;
+        if (!Taps::isMeant(finger.tap, *hit.node)) return;
+        if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
+        if (give(*hit.node)) return;
     }
 }
 

@@ -38,8 +38,6 @@ public:
     void spendTaps();
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
-    /// Something was bought, which may have moved all else that has a price.
-    void renewPrices() { taps_.renewPrices(given_.node, given_.row.get()); }
 
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }

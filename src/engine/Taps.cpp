@@ -5,12 +5,16 @@ namespace {
 
 /// How far a finger that taps on wanders from one tap to the next.
 constexpr float SPOT = THUMB / 2;
-constexpr int SPENT = 3 * FRAMES_PER_SECOND / 2;
+/// Whoever moves further than that in a frame doesn't stand still.
+constexpr float STILL = 3;
+constexpr float IN_FULL_SIGHT = 0.9F;
 
 bool isShown(const Node* node) {
     if (!node->stage()) return false;
+    float alpha = 1;
     for (; node; node = node->parent()) {
-        if (!node->isVisible || node->alpha <= 0) return false;
+        alpha *= std::min(node->alpha, 1.F);
+        if (!node->isVisible || alpha < IN_FULL_SIGHT) return false;
     }
     return true;
 }
@@ -21,16 +25,15 @@ Taps::Tap Taps::begin(Vec2 point, bool isOnControl) {
     const int now = frames_.now();
     std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
     std::shared_ptr<Row> row = rowAt(point);
-    const bool isFirst = !row;
-    bool isSpent = row && now < row->spentUntil;
-    if (isSpent && isOnControl && !row->gone.contains(point)) {
-        isSpent = false;
-        row = nullptr;  // that spot stays spent
+    // Whoever goes over to the button beside it means that, but he has been tapping here before.
+    const bool isBeside = row && row->pressed && isOnControl && !row->pressed->contains(point);
+    if (!row || isBeside) {
+        const int began = row ? row->began : now;
+        row = rows_.emplace_back(std::make_shared<Row>(Row{.spot = point, .began = began}));
     }
-    if (!row) row = rows_.emplace_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
     row->spot = point;  // with each tap it wanders on
     row->last = now;
-    return {row, now, isFirst, isSpent};
+    return {row, now, row->pressed.has_value(), now < row->spentUntil};
 }
 
 std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
@@ -48,28 +51,25 @@ void Taps::end(const Tap& tap, const Touch& touch) {
     if (dist2(touch.point, touch.start) > SPOT * SPOT) std::erase(rows_, tap.row);
 }
 
-void Taps::spend(Row& row, const Node* tapped) const {
-    row.spentUntil = frames_.now() + SPENT;
-    const bool isControl = tapped && tapped->isControl;
-    row.gone = isControl ? tapped->contentBounds().united(Rect::around(row.spot, {}))
-                         : Rect::around(row.spot, {2 * SPOT, 2 * SPOT});
+void Taps::press(Row& row, const Node* node) {
+    const bool isControl = node && node->isControl;
+    row.pressed = isControl ? node->contentBounds().united(Rect::around(row.spot, {}))
+                            : Rect::around(row.spot, {2 * SPOT, 2 * SPOT});
 }
 
-bool Taps::admit(const Tap& tap, const Touch& touch, const Ref<Node>& node) const {
-    std::vector<std::weak_ptr<const Node>>& under = tap.row->under;
-    const auto lay = [&node](const auto& there) { return there.lock() == node; };
-    const bool isFirst = tap.isFirst && touch.isBegan();
-    if (node->guard_ != Guard::Price) {
-        if (!couldMean(tap.began, *node)) return false;
-    } else if (!couldMean(tap.row->began, *node) || tap.began - tap.row->paid < NOTICE ||
-               (!isFirst && std::ranges::none_of(under, lay))) {
-        return false;
-    }
-    if (isFirst) under.push_back(node);
-    return true;
+void Taps::spend(Row& row, const Node* node) const {
+    press(row, node);
+    row.spentUntil = frames_.now() + INSISTENCE;
 }
 
-bool Taps::couldMean(int began, const Node& node) {
+bool Taps::isMeant(const Tap& tap, const Node& node) {
+    if (!wasSeen(tap.began, node)) return false;
+    if (node.guard_ != Guard::Price) return true;
+    const bool wasThere = node.unseen_ <= tap.row->began;
+    return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
+}
+
+bool Taps::wasSeen(int began, const Node& node) {
     for (const Node* each = &node; each; each = each->parent()) {
         if (each->guard_ != Guard::None && began - each->unseen_ < NOTICE) return false;
     }
@@ -78,25 +78,19 @@ bool Taps::couldMean(int began, const Node& node) {
 
 void Taps::watch(const Ref<Node>& node) {
     node->unseen_ = frames_.now();
-    guarded_.push_back(node);
+    guarded_.push_back({node, node->face().localToContent({})});
 }
 
 void Taps::look(bool isLocked) {
-    std::erase_if(guarded_, [&](const auto& each) {
-        const Ref<Node> node = each.lock();
+    std::erase_if(guarded_, [&](Watched& each) {
+        const Ref<Node> node = each.node.lock();
         if (!node || node->isRemoved()) return true;
-        if (isLocked || !isShown(node.get())) node->unseen_ = frames_.now();
+        const Node& face = node->face();
+        const Vec2 place = face.localToContent({});
+        const bool isStill = dist2(std::exchange(each.place, place), place) < STILL * STILL;
+        if (isLocked || !isStill || !isShown(&face)) node->unseen_ = frames_.now();
         return false;
     });
-}
-
-void Taps::renewPrices(const Node* tapped, Row* row) {
-    if (row) row->paid = frames_.now();
-    for (const auto& each : guarded_) {
-        const Ref<Node> node = each.lock();
-        if (node && node.get() != tapped && node->guard_ == Guard::Price)
-            node->unseen_ = frames_.now();
-    }
 }
 
 }  // namespace ravel

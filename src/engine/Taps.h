@@ -1,7 +1,8 @@
 // Whom a finger can mean. Things come under it faster than it can stop: a window opens, the next
-// card of a row moves up, a button gets another price. So taps that follow each other quickly on
-// one spot belong together, and whatever has a `Guard` takes none that was meant for something
-// else. The stage has one of these and asks it before it gives out a touch.
+// card of a row moves up, a button gets another price. So whatever has a `Guard` takes a tap only
+// once it has stood still, in full sight, for a while; and taps that follow each other quickly on
+// one spot belong together, and don't pay for what comes there meanwhile. The stage has one of
+// these and asks it before it gives out a touch.
 #pragma once
 
 #include "engine/Clock.h"
@@ -12,25 +13,26 @@ namespace ravel {
 class Taps {
 public:
     /// For so many frames something has to be seen before a finger can mean it.
-    static constexpr int NOTICE = 10;
+    static constexpr int NOTICE = FRAMES_PER_SECOND / 3;
     /// Taps that follow each other within so many belong together.
     static constexpr int REST = FRAMES_PER_SECOND / 2;
+    /// Whoever goes on for so long means what he taps on.
+    static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
     /// Those that belong together.
     struct Row {
         Vec2 spot;
         int began = 0;
         int last = 0;
+        /// Where that lies, or lay, which they have pressed.
+        std::optional<Rect> pressed{};
         int spentUntil = 0;
-        Rect gone{};                                     ///< where that lay for which it is spent
-        int paid = -NOTICE;                              ///< when one of them has bought something
-        std::vector<std::weak_ptr<const Node>> under{};  ///< who got the first
     };
     /// One finger that is down.
     struct Tap {
         std::shared_ptr<Row> row;
         int began = 0;
-        bool isFirst = false;
+        bool isRepeated = false;  ///< its row has pressed something there before
         bool isSpent = false;
     };
 
@@ -38,29 +40,34 @@ public:
 
     Tap begin(Vec2 point, bool isOnControl);
     void end(const Tap& tap, const Touch& touch);
-    /// What the row was for has gone, and nobody means what comes to light there. Until the player
-    /// pauses, or a second and a half later, its taps reach nothing but the controls beside it.
-    void spend(Row& row, const Node* tapped) const;
-    /// Whether `node` gets that touch.
-    bool admit(const Tap& tap, const Touch& touch, const Ref<Node>& node) const;
-    bool isNew(const Node& node) const { return !couldMean(frames_.now(), node); }
+    /// The row has pressed `node`, or something that isn't a control.
+    static void press(Row& row, const Node* node);
+    /// What it has pressed goes, and nobody means what comes to light there. Until the player
+    /// pauses, or goes on for long, its taps reach nothing but the controls beside that.
+    void spend(Row& row, const Node* node) const;
+    /// Whether that finger can mean `node`.
+    static bool isMeant(const Tap& tap, const Node& node);
+    bool isNew(const Node& node) const { return !wasSeen(frames_.now(), node); }
 
     void watch(const Ref<Node>& node);
-    /// Once a frame: looks who can be seen. Whoever can't be touched counts as unseen.
+    /// Once a frame: looks who stands still and can be seen. Whoever can't be touched counts as
+    /// unseen.
     void look(bool isLocked);
-    /// Something was bought, which may have moved all else that has a price. What was tapped for it
-    /// can be bought again, but not by a finger that has only twitched.
-    void renewPrices(const Node* tapped, Row* row);
 
 private:
+    struct Watched {
+        std::weak_ptr<Node> node;
+        Vec2 place;
+    };
+
     /// Null if nobody has tapped there lately.
     std::shared_ptr<Row> rowAt(Vec2 point) const;
-    /// Whoever came down in that frame.
-    static bool couldMean(int began, const Node& node);
+    /// Whether whoever came down in that frame had seen it.
+    static bool wasSeen(int began, const Node& node);
 
     const Clock& frames_;
     std::vector<std::shared_ptr<Row>> rows_;
-    std::vector<std::weak_ptr<Node>> guarded_;
+    std::vector<Watched> guarded_;
 };
 
 }  // namespace ravel

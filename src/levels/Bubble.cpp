@@ -38,6 +38,7 @@ Token addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth
     Game& game = battle.game;
     const auto bubble = battle.scope.own(battle.mcEffectsContainer->add<Group>());
     bubble->name = "help";
+    battle.room.take(bubble, ScreenRoom::Use::Passing);
     const auto words = bubble->add<Text>(
         game.texts.getText(key), game.texts.brown(20).colored(BLACK).wrapped(WIDTH).evened());
     const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{24, 20}, WHITE, CORNER);

@@ -92,9 +92,10 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     slot->name = "found page";
     const float inwards = hasSides(game.screen) ? 80 : 50;
     const auto note = slot->addAt<BtnNew>({inwards, 0}, game, "timeContriller/Note", Callback());
+    battle.room.take(slot, ScreenRoom::Use::Staying, note->bounds());
     const auto makeRoom = [&battle, &slot = *slot, inwards, size = note->bounds().size()] {
         const float edge = battle.game.screen.left() + battle.game.screen.SAFE_X;
-        slot.setPosition({edge, freeHeight(battle, {edge + inwards, HEIGHT}, size, "new enemy")});
+        slot.setPosition({edge, freeHeight(battle, slot, {edge + inwards, HEIGHT}, size)});
     };
     followScreen(game, *slot, makeRoom);
     battle.waves().icons().placed.connect(slot->scope, makeRoom);

@@ -25,6 +25,7 @@ BtnNew::BtnNew(Game& game, Callback onRelease)
       model_(add<Group>()),
       pressed_(game.scope) {
     isControl = true;
+    guard(Guard::Seen);
     disable(false);
 }
 

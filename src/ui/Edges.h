@@ -15,7 +15,8 @@ void keepAtEdge(Game& game, Node& node, Edge edge);
 /// A group that stays in the upper right corner of the safe area, where counters and ways out are.
 Ref<Group> addCorner(Game& game, Group& parent);
 
-/// For anything else: calls `layOut` now and after every change of the screen.
+/// For anything else: calls `layOut` now and after every change of the screen. What depends on the
+/// screen's shape and stays there is laid out nowhere else, and nobody else writes those fields.
 void followScreen(Game& game, Node& node, Callback layOut);
 
 }  // namespace ravel

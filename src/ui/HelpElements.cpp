@@ -2,6 +2,7 @@
 
 #include "engine/Scoped.h"
 #include "services/Localization.h"
+#include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
@@ -30,10 +31,14 @@ struct Lessons {
     std::vector<Clear> kept;
 };
 
-/// Gets every touch, except in its holes. Nobody sees it.
+/// Gets every touch, except in its holes. Nobody sees it. Fingers that are down when it comes let
+/// go of what they hold, or they would give their orders through it.
 class Sieve final : public Group {
 public:
-    explicit Sieve(std::vector<Spot> holes) : area(add<TouchArea>()), holes_(std::move(holes)) {}
+    Sieve(Stage& stage, std::vector<Spot> holes)
+        : area(add<TouchArea>()), holes_(std::move(holes)) {
+        stage.cancelTouches();
+    }
 
     const Ref<TouchArea> area;
 
@@ -149,32 +154,19 @@ const Group& screenOf(const Group& layer, const Stage& stage) {
     return *group;
 }
 
-/// Higher where it would hide buttons or words.
-Vec2 promptPlace(const Game& game, const Group& layer) {
-    constexpr float STEP = 10, HIGHEST = 200;
-    std::vector<Rect> taken;
-    collectControls(screenOf(layer, game.stage), layer, taken);
-    for (const Ref<Node>& own : layer.children()) {
-        if (own->name == "help") taken.push_back(own->contentBounds());
+/// Where in the room something of that size costs least, beginning with `place`.
+template <class Cost>
+Vec2 cheapestPlace(const Rect& room, Vec2 size, float step, Vec2 place, const Cost& costOf) {
+    float least = costOf(place);
+    for (float x = room.left + size.x / 2; x <= room.right - size.x / 2; x += step) {
+        for (float y = room.top + size.y / 2; y <= room.bottom - size.y / 2; y += step) {
+            const float cost = costOf({x, y});
+            if (cost >= least) continue;
+            least = cost;
+            place = {x, y};
+        }
     }
-    const Affine toLayer = layer.contentTransform().inverse();
-    for (Rect& box : taken) box = toLayer * box;
-    for (float lift = 0; lift <= HIGHEST; lift += STEP) {
-        const Vec2 place = PROMPT.centre() - Vec2{0, lift};
-        if (hiddenArea(Rect::around(place, PROMPT.size()), taken) == 0) return place;
-    }
-    return PROMPT.centre();
-}
-
-Ref<Group> showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = scope.own(layer.addAt<Group>(promptPlace(game, layer)));
-    prompt->name = "help";
-    const auto text =
-        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
-    addPlate(*prompt, Rect::around({}, {text->localBounds().width() + 30, PROMPT.height()}), 8);
-    scope.tweenFrom(prompt, ms(500), {.alpha = 0});
-    scope.start(pulse(scope, text));
-    return prompt;
+    return place;
 }
 
 Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
@@ -255,6 +247,7 @@ HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     layer_->setClock(scope_.clockOf(ticks(1)));
     // What is pointed at may walk.
     scope_.every(frames(10), [this] { stepAside(); });
+    followScreen(game, *layer_, [this] { layOut(); });
 }
 
 void HelpElements::showKnight(const StoryLine& speaker) {
@@ -267,8 +260,8 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knightSize_ = knight->bounds().size();
     knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
     knight->yScale *= std::abs(speaker.scale);
-    knight->x = speaker.isLeft ? leftmost() : GW - leftmost();
     knight_ = knight;
+    stand(speaker.isLeft);
     holdLesson();
     rise();
     stepAside();
@@ -283,6 +276,23 @@ float HelpElements::leftmost() const {
     const float left = game_.screen.left();
     const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
     return std::max(edge + knightSize_.x / 4 + 50, left + std::min(knightSize_.x / 2, MOST));
+}
+
+void HelpElements::stand(bool isLeft) { knight_->x = isLeft ? leftmost() : GW - leftmost(); }
+
+/// Where he and his words were may lie off the screen now, or in its middle. All else on it finds
+/// its new place first.
+void HelpElements::layOut() {
+    if (!knight_ && !text_) return;
+    scope_.after(frames(0), [this] {
+        if (knight_) {
+            knight_->stopTweens();
+            knight_->y = ground;
+            stand(knight_->x < GW / 2);
+        }
+        textPlace_.reset();
+        stepAside();
+    });
 }
 
 /// The helper comes up from below the screen.
@@ -315,7 +325,12 @@ Ref<Node> HelpElements::showText(const std::string& text) {
 /// While he is there or is read.
 void HelpElements::holdLesson() {
     speaking_.clear();
-    if (knight_ || text_) speaking_.keep(announceLesson(game_));
+    if (!knight_ && !text_) return;
+    speaking_.keep(announceLesson(game_));
+    // On a wide screen he stands beside the room, where whoever taps him on would close it.
+    for (Group* group = layer_->parent(); group; group = group->parent()) {
+        if (auto* room = dynamic_cast<Window*>(group)) speaking_.keep(room->restBeside());
+    }
 }
 
 void HelpElements::stepAside() {
@@ -336,6 +351,7 @@ void HelpElements::stepAside() {
     }
     if (knight_) moveKnight(taken);
     if (text_) moveText(taken);
+    if (prompt_ && !prompt_->isRemoved()) movePrompt();
 }
 
 /// He stays where he is as long as he hides nothing.
@@ -353,6 +369,14 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     if ((best < GW / 2) != (before < GW / 2)) knight_->xScale *= -1;
     knight_->x = best;
     rise();
+}
+
+/// What nothing may hide of him. A giant's arms may reach under his words: narrow screens have no
+/// room beside him.
+Rect HelpElements::body() const {
+    constexpr float WIDEST = 600;
+    const Rect all = knightAt(knight_->x);
+    return Rect::around(all.centre(), {std::min(all.width(), WIDEST), all.height()});
 }
 
 std::vector<Rect> HelpElements::othersOnScreen() const {
@@ -380,12 +404,8 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     taken.push_back(PROMPT);
     Vec2 target = WORDS;
     if (knight_) {
-        // A giant's arms may reach under his words: narrow screens have no room beside him.
-        constexpr float WIDEST = 600;
-        const Rect knight = knightAt(knight_->x);
-        const Vec2 body{std::min(knight.width(), WIDEST), knight.height()};
-        taken.push_back(Rect::around(knight.centre(), body));
-        if (isIndoors()) target = {knight.centre().x, knight.top};
+        taken.push_back(body());
+        if (isIndoors()) target = {body().centre().x, body().top};
     }
     if (pointedAt) {
         const Vec2 place = pointedAt->front()().centre();
@@ -406,16 +426,8 @@ void HelpElements::moveText(std::vector<Rect> taken) {
         return (place - target).length() + hiddenArea(box, taken) + WORTH * hiddenArea(box, others);
     };
     const Rect screen = (toLayer * game_.screen.visible()).grown(-MARGIN - game_.screen.SAFE_X);
-    Vec2 best = textPlace_.value_or(target + Rect::around(target, size).shiftInto(screen));
-    float least = cost(best);
-    for (float x = screen.left + size.x / 2; x <= screen.right - size.x / 2; x += STEP) {
-        for (float y = screen.top + size.y / 2; y <= screen.bottom - size.y / 2; y += STEP) {
-            const float here = cost({x, y});
-            if (here >= least) continue;
-            least = here;
-            best = {x, y};
-        }
-    }
+    const Vec2 first = textPlace_.value_or(target + Rect::around(target, size).shiftInto(screen));
+    const Vec2 best = cheapestPlace(screen, size, STEP, first, cost);
     textTarget_ = target;
     hidden_ = accepted_ = hiddenArea(Rect::around(best, size), others);
     if (best == textPlace_) return;
@@ -423,6 +435,36 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     textPlace_ = best;
     if (!isSeen) return text_->setPosition(best);
     scope_.tween(text_, ms(200), {.x = best.x, .y = best.y}, {.ease = Ease::outQuad});
+}
+
+/// How to go on.
+void HelpElements::showPrompt(Scope& scope) {
+    prompt_ = scope.own(layer_->addAt<Group>(PROMPT.centre()));
+    prompt_->name = "help";
+    const auto text =
+        prompt_->add<Text>(game_.texts.getText("tapToContinue"), game_.texts.light(24).fitted(600));
+    addPlate(*prompt_, Rect::around({}, {text->localBounds().width() + 30, PROMPT.height()}), 8);
+    scope.tweenFrom(prompt_, ms(500), {.alpha = 0});
+    scope.start(pulse(scope, text));
+    movePrompt();
+}
+
+/// As near to its own place as there is room between the helper, his words and all buttons.
+void HelpElements::movePrompt() {
+    constexpr float STEP = 10, ASIDE = 300, HIGHEST = 200, GAP = 12;
+    std::vector<Rect> taken;
+    collectControls(screenOf(*layer_, game_.stage), *layer_, taken);
+    const Affine toLayer = layer_->contentTransform().inverse();
+    for (Rect& box : taken) box = toLayer * box;
+    if (knight_) taken.push_back(body().grown(GAP));
+    if (text_) taken.push_back(Rect::around(*textPlace_, text_->localBounds().size()));
+    const Vec2 size = prompt_->localBounds().size();
+    const Vec2 home = PROMPT.centre();
+    Rect room = Rect::around(home, size + Vec2{2 * ASIDE, 0});
+    room.top -= HIGHEST;
+    prompt_->setPosition(cheapestPlace(room, size, STEP, home, [&](Vec2 place) {
+        return (place - home).length() + hiddenArea(Rect::around(place, size), taken);
+    }));
 }
 
 void HelpElements::hideText() {
@@ -496,29 +538,39 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
     co_await until(std::move(isDone));
 }
 
-Wait HelpElements::addClickBack() {
-    return Wait([this](Scope& waiting, const Callback& done) {
+Wait HelpElements::addClickBack(Spot wanted) {
+    return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->area->onTouch([this, isArmed, done](const Touch& touch) {
+        const auto passed = std::make_shared<std::optional<int>>();  // the finger on what is wanted
+        layer->area->onTouch([this, isArmed, passed, wanted, done](const Touch& touch) {
+            if (touch.isBegan() && *isArmed && wanted && wanted().contains(touch.point))
+                *passed = touch.id;
+            if (touch.id == *passed) return false;
             if (*isArmed && touch.isEnded()) {
                 game_.stage.spendTaps();
                 done();
             }
             return true;
         });
+        // What gets that finger may keep it for itself.
+        game_.stage.touched.connect(waiting, [passed, done](const Touch& touch) {
+            if (touch.id != *passed || !touch.isOver()) return;
+            passed->reset();
+            if (touch.isEnded()) done();
+        });
         waiting.after(READING, [this, isArmed, &waiting] {
             *isArmed = true;
-            showPrompt(game_, waiting, *layer_);
+            showPrompt(waiting);
         });
     });
 }
 
 Wait HelpElements::addHideRect(Spot target) {
     return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
-        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
         layer->area->onTouch([target, done](const Touch& touch) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
@@ -528,7 +580,7 @@ Wait HelpElements::addHideRect(Spot target) {
 }
 
 Token HelpElements::addRect(Spot hole) {
-    const auto sieve = layer_->add<Sieve>(std::vector{alwaysFree, std::move(hole)});
+    const auto sieve = layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)});
     sieve->area->swallowTouches();
     return token(sieve);
 }

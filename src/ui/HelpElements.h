@@ -71,8 +71,8 @@ public:
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
     /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
-    /// touched.
-    Wait addClickBack();
+    /// touched, but for what the words ask the player to tap: it hears that tap, too.
+    Wait addClickBack(Spot wanted = {});
     /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
     /// tap, so whoever waits does what it would have done.
     Wait addHideRect(Spot target);
@@ -85,13 +85,18 @@ private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
     float leftmost() const;
+    void stand(bool isLeft);
+    void layOut();
     void holdLesson();
     void rise();
     Rect knightAt(float x) const;
+    Rect body() const;
     void stepAside();
     void moveKnight(const std::vector<Rect>& taken);
     std::vector<Rect> othersOnScreen() const;
     void moveText(std::vector<Rect> taken);
+    void showPrompt(Scope& scope);
+    void movePrompt();
     using Spots = std::shared_ptr<std::vector<Spot>>;
     Spots keep(std::vector<Spot> spots);
     Token pointAt(std::vector<Spot> spots);
@@ -108,6 +113,7 @@ private:
     Vec2 textTarget_;
     float hidden_ = 0;            ///< how much of other things it hid at the last look
     float accepted_ = 0;          ///< and when it was placed
+    Ref<Group> prompt_;           ///< to tap on
     Spots::weak_type pointedAt_;  ///< by the last hand
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 namespace {
@@ -23,6 +24,7 @@ LogOverlay::LogOverlay(Game& game) : Scoped(game.scope), game_(game), sheet_(add
     sheet_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, Color::grey(0, 0.7F));
     lines_ = sheet_->addAt<Group>({0, 50});
     lines_->isScrolling = true;
+    followScreen(game, *lines_, [this] { lines_->x = -game_.screen.INDENT_MIN; });
     addLine({"----------- START LOG ----------", Debuger::Ink::White});
     for (const Debuger::Line& line : game.debuger.lines()) addLine(line);
 
@@ -37,7 +39,7 @@ void LogOverlay::addLine(const Debuger::Line& line) {
                           .size = 22,
                           .color = colorOf(line.ink),
                           .align = Align::Left};
-    lines_->addAt<Text>({-game_.screen.INDENT_MIN, 0}, line.text, style);
+    lines_->add<Text>(line.text, style);
     if (lines_->children().size() > MAX_LINES) lines_->children().front()->removeSelf();
     if (line.ink == Debuger::Ink::Red) sheet_->isVisible = true;
 }

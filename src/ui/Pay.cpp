@@ -35,7 +35,6 @@ void charge(Game& game, const Price& price, const Callback& grant) {
         }
         game.saves.save();
     }
-    game.stage.renewPrices();
     game.shared<PayDoors>().settled.emit();
 }
 
@@ -56,7 +55,6 @@ void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);
     if (!cards) return;
-    game.stage.renewPrices();
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
     game.shared<PayDoors>().missed.emit();

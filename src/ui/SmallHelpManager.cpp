@@ -1,5 +1,6 @@
 #include "ui/SmallHelpManager.h"
 
+#include "engine/Device.h"
 #include "engine/Shape.h"
 #include "model/Game.h"
 #include "services/Localization.h"
@@ -64,6 +65,8 @@ void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});
     scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+    // What it explains will stand elsewhere.
+    game_.device.resized.connect(scope_, [this] { clearIt(); });
 }
 
 void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {

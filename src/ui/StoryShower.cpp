@@ -85,7 +85,7 @@ Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
         if (how.isSimpleText) offerLink(game, line.text);
         if (!before) game.observer.dispatchEvent(STORY_SHOWED);
         before = &line;
-        if (co_await firstOf(removed(parent), help.addClickBack()) == 0) co_return;
+        if (co_await firstOf(removed(parent), help.addClickBack(how.wanted)) == 0) co_return;
         ++number;
         if (how.stepCallBack) how.stepCallBack(number);
     }

@@ -12,6 +12,8 @@ struct Telling {
     bool isSimpleText = false;
     /// After each line, with its number from 1.
     std::function<void(int line)> stepCallBack{};
+    /// Where a line asks the player to tap. The tap that closes the line is heard there, too.
+    std::function<Rect()> wanted{};
 };
 
 /// Ends when the last line was tapped away. To end it earlier, and let the next scene begin, cancel

@@ -25,7 +25,10 @@ bool isWindowOpen(Game& game) {
     return !open.windows.empty() || open.others.isHeld();
 }
 
-Token countAsWindow(Game& game) { return game.shared<OpenWindows>().others.take(); }
+Token countAsWindow(Game& game) {
+    game.stage.cancelTouches();  // they would press what lies beneath it now
+    return game.shared<OpenWindows>().others.take();
+}
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
                const Opening& opening)
@@ -92,11 +95,12 @@ void Window::open() {
     if (opening_.way == Opening::Way::Slides) {
         scope.tweenFrom(body, ms(opening_.body), {.y = hiddenY()},
                         {.ease = Ease::outBack, .delay = wait});
+        if (wait > 0) body->alpha = 0;  // it stands still up there, but not in sight
     } else if (opening_.way == Opening::Way::Fades) {
         scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});
     }
     const auto come = [this] {
-        hasCome_ = true;
+        if (opening_.way == Opening::Way::Slides) body->alpha = 1;
         if (!opening_.sounds.comes.empty()) game.sounds.playSound(opening_.sounds.comes);
     };
     if (wait == 0) return come();
@@ -113,10 +117,7 @@ Ref<BtnNew> Window::addCloseButton(Group& corner) { return addExit(corner, {-42,
 
 Ref<BtnNew> Window::addExit(Group& group, Vec2 place) {
     isDismissible_ = true;
-    exit_ = group.addAt<BtnNew>(place, game, "buttons/close", [this] {
-        game.stage.spendTaps();
-        close();
-    });
+    exit_ = group.addAt<BtnNew>(place, game, "buttons/close", [this] { close(); });
     return exit_;
 }
 
@@ -135,12 +136,7 @@ void Window::closeBeside(Beside touched, float band) {
                              : touched == Beside::Lifted ? touch.isEnded()
                                                          : touch.isTap() && touch.start == pressed;
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
-        // Before the parchment can be seen, nobody can touch beside it on purpose.
-        const bool isSeen = hasCome_ && body->alpha == 1;
-        if (isMeant && isThere && isSeen && isDismissible_) {
-            game.stage.spendTaps();
-            close();
-        }
+        if (isMeant && isThere && isDismissible_ && !besideRests_.isHeld()) close();
         return true;
     });
 }
@@ -148,6 +144,7 @@ void Window::closeBeside(Beside touched, float band) {
 void Window::close() {
     if (isClosing()) return;
     const Ref<Node> self = shared_from_this();
+    game.stage.spendTaps();  // whoever taps on doesn't mean what the window leaves
     whileOpen.end();
     add<TouchArea>()->swallowTouches();
     if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);

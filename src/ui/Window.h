@@ -66,6 +66,8 @@ public:
     /// Leaves, taking no more touches, and removes itself.
     void close();
     bool isClosing() const { return whileOpen.isEnded(); }
+    /// While the token is held, no touch beside it closes it.
+    [[nodiscard]] Token restBeside() { return besideRests_.take(); }
     /// Of the parchment.
     Vec2 size() const { return size_; }
     /// Once it has left and is removed; not if it is removed in another way. So what the player
@@ -97,6 +99,8 @@ protected:
     /// It begins to leave: for what has to go with it.
     virtual void onClose() {}
     void onRemove() override;
+    /// Until that has come nothing in the window can be meant, nor a touch beside it.
+    const Node& face() const override { return *body; }
 
 private:
     void addParchment(const std::string& title);
@@ -113,8 +117,8 @@ private:
     Ref<Node> outside_;
     Ref<Ribbon> ribbon_;
     Ref<BtnNew> exit_;
+    Hold besideRests_;
     bool isDismissible_ = false;
-    bool hasCome_ = false;
     bool hasLeft_ = false;
 };
 

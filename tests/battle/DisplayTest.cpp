@@ -52,6 +52,7 @@ TEST(Display, IsSmallWhereItLiesOverTheFieldAndNeverInItsOwnWay) {
         for (const auto& card : battle.magic().icons()) add(card->model->contentBounds());
         for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
             add(Rect::around(icon->localToContent({}), {84, 84}));
+        game.run(Taps::NOTICE + 1);
         game.tap(hud.getPauseArea().centre() + Vec2{0, 22});
         EXPECT_EQ(host.count, 1) << "a thumb finds it, " << width;
     }

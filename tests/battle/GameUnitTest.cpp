@@ -255,6 +255,21 @@ TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
     EXPECT_EQ(seen.size(), 6U);
 }
 
+TEST(SayText, PutsNoLineAboveAnEarlierOne) {
+    TestBattle test;
+    for (const Vec2 mouth : {Vec2{500, 300}, {500, 90}, {60, 300}, {1000, 700}}) {
+        sayText(test.battle, mouth, "Good day! I have something to sell, and I am a hut.");
+        test.game.run(30);
+        sayText(test.battle, mouth, "Nobody listens to huts.");
+        test.game.run(40);
+        const std::vector<Rect> bubbles = bubblesIn(test.battle);
+        ASSERT_EQ(bubbles.size(), 2U);
+        EXPECT_LT(hiddenArea(bubbles[0], {bubbles[1]}), 1) << mouth.x << ", " << mouth.y;
+        EXPECT_GE(bubbles[1].top + 1, bubbles[0].top) << mouth.x << ", " << mouth.y;
+        test.runUntil([&] { return bubblesIn(test.battle).empty(); });
+    }
+}
+
 TEST(SayText, MakesWayForTheRingOfATower) {
     TestBattle test;
     const Tower& tower = *test.battle.towerArray().front();

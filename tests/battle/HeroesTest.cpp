@@ -111,6 +111,7 @@ TEST_F(Heroes, LeaveATowersPlaceToTheBuilders) {
 
 TEST_F(Heroes, StayWhereTheyAreWhenTheNextWaveIsCalledTwice) {
     const Vec2 button = battle.timeController().getAttackPosition();
+    game.run(Taps::NOTICE + 1);
     const Vec2 post = first.man().pointToStay;
     game.tap(iconOf(first));
     for (int tap = 0; tap < 2; ++tap) {
@@ -181,7 +182,7 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
         setGems(price);
         game.stage.touch(Phase::Began, 0, iconOf(first));
         first.man().death();
-        game.run(Taps::NOTICE);
+        game.run(Taps::NOTICE + 1);
         game.stage.touch(Phase::Ended, 0, iconOf(first));
         EXPECT_TRUE(first.isDead()) << "that finger has seen no price";
         game.run(20);
@@ -221,7 +222,7 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     Hero& hero = *battle.heroes().getHeroByName("Hero1");
     game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
     hero.man().death();
-    game.run(Taps::NOTICE);
+    game.run(Taps::NOTICE + 1);
     game.tap(game.stage.find("icon Hero1")->localToContent({}));
     ASSERT_TRUE(battle.isPause());
     game.observer.dispatchEvent(ADD_GEM, 5);

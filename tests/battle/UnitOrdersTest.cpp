@@ -203,6 +203,23 @@ TEST(UnitOrders, ATeleportSendsAWalkerBackButNotOffItsRoad) {
     }
 }
 
+TEST(UnitOrders, ATeleportSendsBackWhoRunsLapsByNoMoreThanThat) {
+    constexpr int LAP = 60;
+    BattleSetup setup = straightRoad();
+    Road& road = setup.field.roads.front();
+    road.clear();
+    for (int i = 0; i < 3 * LAP; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i % LAP) / LAP;
+        road.push_back(Vec2{500, 400} + Vec2{std::cos(angle), std::sin(angle)} * 95);
+    }
+    for (const int from : {40, LAP + 40, 2 * LAP + 40}) {
+        TestBattle test(setup);
+        GameUnit& orc = test.walker(ORC, from);
+        tpBack(orc);
+        EXPECT_EQ(orc.currentPoint, from - 20);
+    }
+}
+
 TEST(UnitOrders, ATamedEnemyFightsHisOwnAndWalksOnAfterwards) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC, 30);

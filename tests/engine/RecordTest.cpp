@@ -16,7 +16,7 @@ TEST(Record, NamesFileAndPlaceOfEveryMistake) {
     for (const auto& [text, message] : cases) {
         const auto read = [text = text] {
             for (const Record& unit : Record::parse(text, "orcs")["units"].items()) {
-                unit.get<int>("hp");
+                static_cast<void>(unit.get<int>("hp"));
                 unit.done();
             }
         };

@@ -87,21 +87,17 @@ TEST_F(Touches, AreCancelledByALock) {
 
 /// Taps on one spot, where 'a' has lain for long when something happens; then 'b' lies there.
 struct TapsOn : Touches {
-    TapsOn() {
-        run(20);
-        old->guard(Guard::Price);
-        run(20);
-    }
+    TapsOn() { run(20); }
     Ref<Shape> priced(char name) {
         const auto node = box(*stage, name, true);
+        node->isControl = true;
         node->guard(Guard::Price);
         return node;
     }
-    /// Who gets each of `count` taps that come so many frames apart, each a little further on.
-    std::string tap(int count, int apart, float step = 0) {
+    /// Who gets each of `count` taps that come so many frames apart.
+    std::string tap(int count, int apart, Vec2 place = {}) {
         std::string reached;
-        for (int i = 0; i < count; ++i) {
-            const Vec2 place{step * static_cast<float>(i), 0};
+        for (; count > 0; --count) {
             const std::string who = touch(Phase::Began, place) + touch(Phase::Ended, place);
             reached += who.empty() ? '-' : who[0];
             run(apart);
@@ -112,29 +108,40 @@ struct TapsOn : Touches {
     const Ref<Shape> old = box(*stage, 'a', true);
 };
 
-TEST_F(TapsOn, PayOnlyForWhatLayThereAtTheFirst) {
-    EXPECT_EQ(tap(3, 6), "aaa") << "it has stayed";
-    const auto next = priced('b');
-    EXPECT_EQ(tap(6, 15), "------") << "it has come under the finger meanwhile";
-    run(1);
-    EXPECT_EQ(tap(2, 6), "bb") << "he has paused";
-    next->removeSelf();
-    EXPECT_EQ(tap(1, 16), "-") << "what lies beneath was hidden";
-    EXPECT_EQ(tap(1, 6), "a");
-    old->guard(Guard::Price);
-    EXPECT_EQ(tap(5, 12, 11), "-----") << "it has got another price, and his finger wanders";
+TEST_F(TapsOn, PayForNothingThatHasNotStoodStillInFullSight) {
+    const auto price = priced('b');
+    const std::pair<const char*, Callback> reasons[]{
+        {"it still moves", [&] { price->x = 3 - price->x; }},
+        {"it still fades in", [&] { price->alpha = 0.8F; }},
+        {"its group does", [&] { price->alpha = 1, stage->alpha = 0.8F; }},
+        {"it has got another price", [&] { stage->alpha = 1, price->guard(Guard::Price); }},
+    };
+    for (const auto& [reason, change] : reasons) {
+        for (int frame = 0; frame < 20; ++frame) change(), run(1);
+        EXPECT_EQ(tap(1, 0), "-") << reason;
+        run(Taps::REST + 1);
+    }
+    EXPECT_EQ(tap(1, 0), "b");
 }
 
-TEST_F(TapsOn, PayForNothingElseRightAfterAPurchase) {
-    const auto other = stage->addAt<Shape>({300, 0}, Vec2{100, 100}, WHITE);
-    listening(other, 'o', true)->guard(Guard::Price);
+TEST_F(TapsOn, ConvinceAPriceThatHasComeMeanwhile) {
+    EXPECT_EQ(tap(2, 10), "aa");
+    priced('b');
+    EXPECT_EQ(tap(6, 10), "-----b");
+}
+
+TEST_F(TapsOn, PayForWhatWasThereAfterANearMiss) {
+    priced('b');
     run(20);
-    old->onTouch([this](const Touch& touch) {
-        if (touch.isEnded()) stage->renewPrices();
-        return true;
-    });
-    EXPECT_EQ(tap(3, 5), "a-a") << "once if the finger has only twitched";
-    EXPECT_EQ(touch(Phase::Began, {300, 0}), "") << "it may have moved";
+    EXPECT_EQ(tap(1, 6, {60, 0}) + tap(1, 6, {45, 0}), "-b");
+}
+
+TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
+    priced('b');
+    run(20);
+    EXPECT_EQ(tap(12, 15), "b-----------");
+    run(1);
+    EXPECT_EQ(tap(1, 1), "b");
 }
 
 TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
@@ -143,7 +150,6 @@ TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
         stage->spendTaps();
         above->removeSelf();
     });
-    old->guard(Guard::None);
     EXPECT_EQ(tap(5, 12), "b---a");
     EXPECT_EQ(touch(Phase::Began), "a");
 }
@@ -165,7 +171,6 @@ TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
         above->removeSelf();
         small({0, 0}, 'u');
     });
-    old->guard(Guard::None);
     EXPECT_EQ(tapAt({}), "bb");
     EXPECT_EQ(tapAt({10, 0}), "") << "it has come to light since";
     EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
@@ -182,7 +187,6 @@ TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
         above->removeSelf();
         return true;
     });
-    old->guard(Guard::None);
     EXPECT_EQ(touch(Phase::Began), "b");
     EXPECT_EQ(touch(Phase::Moved, {10, 0}), "");
     EXPECT_EQ(touch(Phase::Ended), "");

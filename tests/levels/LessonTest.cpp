@@ -198,6 +198,12 @@ INSTANTIATE_TEST_SUITE_P(
                                      if (man->isHero) man->death();
                                  }
                              }},
+                    Mischief{"unfolds the phone",
+                             [](NewGame& game, GameEngine&) {
+                                 game.resize(ScreenGeometry::of(1600, 720));
+                                 game.run(60);
+                                 game.resize(ScreenGeometry::of(1024, 768));
+                             }},
                     Mischief{"hurries",
                              [](NewGame&, GameEngine& battle) {
                                  battle.setSpeed(Speed::Double);

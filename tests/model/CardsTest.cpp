@@ -126,11 +126,6 @@ TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
     }
     EXPECT_EQ(types.getAllCards().size(), 80);
     EXPECT_EQ(types.getDeck("COMMON_MAGE"), (Deck{"MageDamage", "MageRange"}));
-
-    std::size_t dealt = 0;
-    for (int rarity = 1; rarity <= 6; ++rarity)
-        dealt += types.getDeck(types.rarityName(rarity)).size();
-    EXPECT_EQ(dealt, 80);
 }
 
 TEST(CardTypes, DrawsRepeatOnlyWhenTheyMay) {

@@ -52,7 +52,7 @@ TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
     EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), days);
     game.calendar.advance(2 * DAY);
     EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 2);
-    game.calendar.advance(365 * DAY);
+    game.calendar.advance(400 * DAY);
     EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), days) << "and for no day more";
 }
 

@@ -73,7 +73,7 @@ TEST_F(PrizeLadderTest, AnOlderOneDeliversAllTogetherAndRestsForWhatIsLeftOfTheD
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Arrived);
     EXPECT_EQ(takeDelivery(game, *ladder).size(), 3);
     EXPECT_TRUE(takeDelivery(game, *ladder).empty());
-    EXPECT_EQ(cards(), before + 2) << "the third was energy";
+    EXPECT_EQ(cards(), before + 2) << "the third was gems";
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Resting);
     game.calendar.advance(settings->dayTime - 3 * settings->addTime);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Open);

@@ -349,6 +349,10 @@ TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
 // ---- the arenas
 
 TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
+    NodeData rock = arena();
+    rock.settings = node::Arena{.priceStep = 5, .leaderboard = rock.name};
+    rock.win.assign(9, {Prize{"Ninja"}});
+    rock.win[1] = {Prize{"Elf"}, Prize{"G6"}};
     struct Case {
         int wave, seconds;
         std::size_t cards;
@@ -356,14 +360,14 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
     };
     for (const auto& [wave, seconds, cards, bestWave, bestSeconds, next] :
          std::initializer_list<Case>{{4, 30, 0, 4, 35, 5},
-                                     {12, 50, 2, 12, 50, 15},
+                                     {12, 50, 3, 12, 50, 15},
                                      {9, 60, 0, 12, 60, 15},
                                      {15, 40, 1, 15, 60, 20},
-                                     {200, 9000, 13, 200, 9000, 0}}) {
-        EXPECT_EQ(endArena(*game, arena(), wave, seconds).reward.cards.size(), cards) << wave;
-        EXPECT_EQ(record(arena()).wave, bestWave) << wave;
-        EXPECT_EQ(record(arena()).score, bestSeconds) << wave;
-        const std::vector<ArenaPrize> ahead = arenaPrizes(*game, arena(), 6);
+                                     {200, 9000, 6, 200, 9000, 0}}) {
+        EXPECT_EQ(endArena(*game, rock, wave, seconds).reward.cards.size(), cards) << wave;
+        EXPECT_EQ(record(rock).wave, bestWave) << wave;
+        EXPECT_EQ(record(rock).score, bestSeconds) << wave;
+        const std::vector<ArenaPrize> ahead = arenaPrizes(*game, rock, 6);
         EXPECT_EQ(ahead.empty() ? 0 : ahead.front().wave, next) << wave;
         EXPECT_LE(ahead.size(), 6);
     }

@@ -193,6 +193,32 @@ TEST_F(FilmOffers, TheSlotMachineSaysThatTheNextFilmIsOnItsWay) {
     EXPECT_TRUE(game.stage.find("yes"));
 }
 
+TEST_F(FilmOffers, TheSlotMachineLetsThePlayerGoAsSoonAsItsReelsRest) {
+    NodeRecord& machine = *game.levels.addLevel("adsSlot1");
+    films.load();
+    films.result = AdResult::Earned;
+    const auto window = game.stage.add<AdsSlot>(game, machine);
+    game.run(60);
+    for (const int reel : {1, 2}) {
+        game.tapOn("film " + std::to_string(reel));
+        films.load();
+        game.run(60);
+    }
+    game.tapOn("spin");
+    int stopped = 0;
+    for (const char* reel : {"reel 1", "reel 2"}) {
+        const Ref<Reel> wheel = std::dynamic_pointer_cast<Reel>(game.stage.find(reel));
+        wheel->stopped.connect(game.scope, [&] { ++stopped; });
+    }
+    while (stopped < 2) {
+        pressBack(game);
+        ASSERT_FALSE(window->isClosing());
+        game.run(1);
+    }
+    pressBack(game);
+    EXPECT_TRUE(window->isClosing());
+}
+
 TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     game.levels.addLevel("adsChest1");
     const auto isOffered = [this] {

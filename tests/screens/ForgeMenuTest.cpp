@@ -59,6 +59,23 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
+TEST(ForgeMenu, TellsOfACardInTheStripAndOfNoneInASlot) {
+    TestGame game;
+    game.data.isShowHelp = false;
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
+    game.stage.add<ForgeMenu>(game, *game.levels.addLevel("forge1"));
+    const auto opensOnTap = [&](const char* place) {
+        game.run(60);
+        const std::size_t windows = game.stage.children().size();
+        game.tapOn(place);
+        return game.stage.children().size() > windows;
+    };
+    game.run(60);
+    game.drag("Knight", "left slot");
+    EXPECT_FALSE(opensOnTap("left slot"));
+    EXPECT_TRUE(opensOnTap("Knight"));
+}
+
 struct ForgeLesson : testing::Test {
     ForgeLesson() {
         for (const char* tower : {"Knight", "Healer"}) {

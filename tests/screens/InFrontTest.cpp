@@ -6,9 +6,11 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
+#include "screens/cards/ForgeMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/enemies/HelpShowIcon.h"
 #include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/heroes/SkillsPanel.h"
 #include "services/saves/LoadSave.h"
@@ -58,7 +60,12 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
     HelpShowIcon help;
     GameEngine battle(game, game.stage, straightRoad(), host);
     help.showHelp(battle, ORC);
-    tapOn("new enemy");
+    game.run(60);
+    const Vec2 sign = game.stage.find("new enemy")->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, sign);
+    EXPECT_TRUE(battle.isPause());
+    game.stage.touch(Touch::Phase::Ended, 0, sign);
+    game.run(60);
     EXPECT_TRUE(battle.isPause());
     pressBack(game);
     game.run(40);
@@ -116,6 +123,45 @@ TEST_F(InFront, AFingerThatComesDownOnAHeroOrASkillChoosesIt) {
     EXPECT_EQ(panel()->chosen(), skills.front());
     press(skills.back());
     EXPECT_EQ(panel()->chosen(), skills.back());
+}
+
+TEST_F(InFront, WhoeverTapsATeacherOnBesideTheRoomStaysInIt) {
+    game.resize(ScreenGeometry::of(1600, 720));
+    game.heroes.giveHeroStars("Hero1", 10);
+    game.cards.addNewCard({"KnightHead", CardKind::Item});
+    game.cards.addNewCard({"WarriorArmor", CardKind::Grade});
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Knight"});
+    const std::function<Ref<Node>()> rooms[]{
+        [&] { return HeroRoom::open(game, "Hero1").shared_from_this(); },
+        [&] { return HeroItemsMenu::open(game, "Hero1").shared_from_this(); },
+        [&] { return game.stage.add<UnitItemsMenu>(game); },
+        [&] { return game.stage.add<ForgeMenu>(game, *game.levels.addLevel("forge1")); }};
+    for (const auto& open : rooms) {
+        const auto room = std::dynamic_pointer_cast<Window>(open());
+        for (int tap = 0; tap < 10; ++tap) {
+            game.run(20);
+            const Ref<Node> teacher = game.stage.find("helper");
+            if (teacher) game.tap(teacher->contentBounds().centre());
+        }
+        EXPECT_TRUE(game.stage.find("helper"));
+        EXPECT_FALSE(room->isClosing());
+        pressBack(game);
+        EXPECT_TRUE(room->isClosing());
+        game.run(60);
+    }
+}
+
+TEST_F(InFront, NothingIsTakenBackWhileAHeroIsTaughtToTrain) {
+    game.heroes.giveHeroStars("Hero1", 10);
+    HeroRoom& room = HeroRoom::open(game, "Hero1");
+    const auto canReset = [&] {
+        return !dynamic_cast<BtnNew&>(*room.find("reset skills")).isDisabled();
+    };
+    learn(60);
+    tapOn("Hero1LegHitSpell");
+    EXPECT_FALSE(canReset());
+    tapOn("train");
+    EXPECT_TRUE(canReset());
 }
 
 TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {

@@ -142,6 +142,26 @@ TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {
     }
 }
 
+TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
+    game.heroes.addHeroByName("Hero2");
+    const auto raiseTo = [this](int level) {
+        while (game.heroes.getHeroLevel("Hero2") < level) game.heroes.giveHeroStars("Hero2", 1);
+    };
+    raiseTo(6);
+    game.heroes.rememberLevel("Hero3");  // the player has looked at him there
+    raiseTo(8);
+    for (const auto& [hero, item] : {std::pair{"Hero3", "com.tavrune.hsg_hero3_1"},
+                                     std::pair{"Hero4", "com.tavrune.hsg_hero4_1"}}) {
+        const TimedOffer& offer = *game.timedOffers.getSaleData(item);
+        game.stage.add<OfferWindow>(game, showOf(game, offer, 0));
+        game.run(60);
+        tapBuy(1);
+        store.pay(Payment::Paid);
+        EXPECT_EQ(game.heroes.getHeroLevel(hero), 8) << hero;
+        game.stage.removeChildren();
+    }
+}
+
 TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
     showMap();
     ASSERT_TRUE(OfferWindow::isOpen(game));

@@ -19,15 +19,17 @@ void collectCards(const Group& group, std::vector<Rect>& places) {
     }
 }
 
+/// Nor when the screen's shape has changed since they came.
 TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
     for (const auto& [width, height] : {std::pair{1024, 768}, {1366, 768}, {1600, 720}}) {
         for (const std::size_t count : {4, 7, 16}) {
             TestGame game;
-            game.resize(ScreenGeometry::of(width, height));
             game.levels.addLevel("level2");
+            game.resize(ScreenGeometry::of(1600, 720));
             const Reward reward{game.cardTypes.getCards(std::vector<std::string>(count, "Knight"))};
             const auto check = [&](const Ref<Window>& window) {
                 game.run(400);
+                game.resize(ScreenGeometry::of(width, height));
                 std::vector<Rect> places;
                 collectCards(*window, places);
                 EXPECT_EQ(places.size(), count);
@@ -40,6 +42,7 @@ TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
                     EXPECT_EQ(hiddenArea(one, places), 0) << width << " " << count;
                 }
                 window->removeSelf();
+                game.resize(ScreenGeometry::of(1600, 720));
             };
             check(game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward}));
             check(game.stage.add<SurvivalMenu>(game, ArenaRun{.reward = reward}, "survivalLevel1"));

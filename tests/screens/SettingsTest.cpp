@@ -93,16 +93,16 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
     }
 }
 
-TEST(RateMenu, WhoTapsThroughAnotherScreenRatesNothing) {
+TEST(RateMenu, WhoTapsThroughAnotherScreenRatesNothingBeforeHeHasSeenIt) {
     WithPhone on;
     on.game.run(30);
     const auto menu = on.game.stage.add<RateMenu>(on.game);
-    for (int tap = 0; tap < 15; ++tap) {
+    for (int frame = 0; frame < 30 + Taps::NOTICE; frame += 2) {
         on.game.tap(SCREEN_CENTRE);
-        on.game.run(6);
+        on.game.run(2);
+        EXPECT_FALSE(menu->isClosing()) << frame;
     }
-    EXPECT_FALSE(menu->isClosing());
-    on.game.run(Taps::REST + 1);
+    on.game.run(2);
     on.game.tap(SCREEN_CENTRE);
     EXPECT_TRUE(menu->isClosing());
 }

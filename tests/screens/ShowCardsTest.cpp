@@ -1,11 +1,22 @@
 #include "model/cards/CardTypes.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/ChangeMenu.h"
 #include "screens/cards/SelectOne.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "support/TestGame.h"
+#include "ui/Shelf.h"
 
 namespace ravel {
 namespace {
+
+const CardInfoMenu* infoIn(const Group& group) {
+    for (const Ref<Node>& child : group.children()) {
+        const auto* inner = dynamic_cast<const Group*>(child.get());
+        if (const auto* info = dynamic_cast<const CardInfoMenu*>(inner)) return info;
+        if (const CardInfoMenu* found = inner ? infoIn(*inner) : nullptr) return found;
+    }
+    return nullptr;
+}
 
 /// Also while one turns over, and its window takes the place of the last one's.
 TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
@@ -28,19 +39,34 @@ TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
     }
 }
 
-TEST(SelectOne, IsNotDoneByAFingerThatTapsOnWhereACardComes) {
+TEST(ShowCards, TellAboutACardAboveTheShelfOnEveryScreen) {
+    TestGame game;
+    game.stage.add<ShowCardsMenu>(game, game.cardTypes.getCards({"Knight"}));
+    game.run(150);
+    for (const auto& [width, height] : {std::pair{1600, 720}, {1024, 768}, {1600, 720}}) {
+        game.resize(ScreenGeometry::of(width, height));
+        const CardInfoMenu* info = infoIn(game.stage);
+        ASSERT_TRUE(info);
+        const Rect parchment = info->body->contentBounds();
+        EXPECT_GE(parchment.top, 0) << width;
+        EXPECT_LE(parchment.bottom, SHELF_Y - 75) << width;
+    }
+}
+
+TEST(SelectOne, IsNotDoneByAFingerThatTapsWhereACardStillComes) {
     TestGame game;
     int picks = 0;
     game.stage.add<SelectOne>(game, Deck{"Knight", "Elf", "Ninja"}, [&](const auto&) { ++picks; });
     const Vec2 first{GW / 4, GH / 2};
-    for (int tap = 0; tap < 20; ++tap) {
+    int seen = 0;
+    while (picks == 0) {
         game.tap(first);
-        game.run(6);
+        game.run(1);
+        const Ref<Node> card = game.stage.find("Knight");
+        const bool isThere = card && dist2(card->localToContent({}), first) < 9;
+        seen = isThere ? seen + 1 : 0;
     }
-    EXPECT_EQ(picks, 0);
-    game.run(20);
-    game.tap(first);
-    EXPECT_EQ(picks, 1);
+    EXPECT_GE(seen, Taps::NOTICE);
 }
 
 }  // namespace

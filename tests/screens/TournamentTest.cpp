@@ -276,7 +276,7 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
     const Rect yes = game.stage.find("yes")->contentBounds();
-    for (int taps = 0; taps < 10; ++taps) {
+    for (int frame = 0; frame < Taps::INSISTENCE; frame += 6) {
         game.tap({yes.centre().x, yes.bottom - 4});
         game.run(6);
     }

@@ -1,4 +1,6 @@
 // Status effects, one by one and in each other's way.
+#include <gmock/gmock.h>
+
 #include "battle/ai/TameEnemy.h"
 #include "battle/ai/UnitOrders.h"
 #include "model/effects/EffectDefinitions.h"
@@ -307,31 +309,53 @@ TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
     }
 }
 
-TEST_F(CastsTest, AFigureStandsStillOnlyAsLongAsItsUnitDoes) {
-    const auto check = [&](const std::string& first, const std::string& second) {
-        SCOPED_TRACE(testing::Message() << first << ", then " << second);
-        test.clearField();
-        GameUnit& orc = test.walker(ORC, 50);
-        orc.addCast(first, {.time = 60});
-        test.game.run(10);
-        orc.addCast(second, {.time = 60});
-        int steps = 0;
+TEST_F(CastsTest, AFigureWalksAndStandsAsItsUnitDoes) {
+    constexpr int SETTING_OUT = 3;  // ticks, from one walk to the next
+    const std::array effects{"Stun",    "StunElectric", "StunIce", "StunStone", "Vomiting",
+                             "FearRun", "Hex",          "Crazy",   "Tame"};
+    const auto watch = [&](const GameUnit& orc) {
+        int steps = 0, onTheSpot = 0;
         for (int tick = 0; tick < 150; ++tick) {
             const Vec2 place = orc.position();
             test.game.frame();
-            if (orc.position() == place) continue;
-            ++steps;
-            ASSERT_TRUE(orc.mcGuy->isPlaying()) << "glides after " << tick << " ticks";
+            const bool isRunning = orc.mcGuy->isPlaying() && orc.currentAnim == orc.anim_run.get();
+            const bool isMoving = orc.position() != place;
+            if (isMoving) ++steps;
+            onTheSpot = isRunning && !isMoving ? onTheSpot + 1 : 0;
+            ASSERT_TRUE(isRunning || !isMoving) << "glides after " << tick << " ticks";
+            ASSERT_LE(onTheSpot, SETTING_OUT) << "runs on the spot after " << tick << " ticks";
         }
         EXPECT_GT(steps, 0);
     };
-    for (const std::string stun : {"StunElectric", "StunIce", "StunStone", "Vomiting"}) {
-        for (const std::string other : {"Hex", "Crazy", "FearRun", "Stun"}) {
-            check(stun, other);
-            check(other, stun);
+    for (const std::string first : effects) {
+        for (const std::string second : effects) {
+            SCOPED_TRACE(testing::Message() << first << ", then " << second);
+            test.clearField();
+            GameUnit& orc = test.walker(ORC, 50);
+            test.game.run(10);
+            orc.addCast(first, {.time = 60});
+            test.game.run(10);
+            orc.addCast(second, {.time = 60});
+            watch(orc);
         }
-        check(stun, stun);
     }
+}
+
+TEST_F(CastsTest, WhoeverIsStruckByLightningJerksEveryThirdTick) {
+    GameUnit& man = target();
+    std::vector<int> poses;
+    const auto watch = [&](int time) {
+        for (int tick = 0; tick < time; ++tick) {
+            test.game.frame();
+            poses.push_back(man.mcGuy->frame());
+        }
+    };
+    man.addCast("StunElectric", {.time = 60});
+    watch(10);
+    man.addCast("StunElectric", {.time = 60});
+    watch(6);
+    EXPECT_THAT(poses, testing::ElementsAre(1, 1, 10, 10, 10, 1, 1, 1, 10, 10,  //
+                                            10, 10, 10, 10, 10, 1));
 }
 
 TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {

@@ -44,8 +44,11 @@ TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchers
                                   &BoneSprite::ShownPart::name);
     };
     EXPECT_EQ(arrowsShown(), 0);
-    test.game.run(130);
-    EXPECT_GE(arrowsShown(), 3);
+    const int first = test.runUntil([&] { return arrowsShown() > 0; }, 200);
+    EXPECT_GT(first, 90);
+    EXPECT_EQ(arrowsShown(), 1) << "each comes back by itself";
+    test.game.run(120 - first);
+    EXPECT_EQ(arrowsShown(), 3);
     EXPECT_EQ(static_cast<int>((DUMMY_HP - bird.hp) / 10000), arrowsShown());
 }
 

@@ -20,13 +20,17 @@ namespace {
 constexpr int BIRD = 52, MINOTAUR_BOSS = 12;
 constexpr Vec2 PLACE{500, 400};
 
+void castCard(TestBattle& test, const std::string& card, int level, Vec2 place) {
+    const Record numbers = test.game.cardDefinitions.magic(card).numbers(level);
+    (*test.game.shared<BattleKinds>().magic.find(card))(test.battle, numbers, place);
+}
+
 struct MagicCards : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
     GameEngine& battle = test.battle;
 
     void cast(const std::string& card, int level = 1, Vec2 place = PLACE) {
-        const Record numbers = test.game.cardDefinitions.magic(card).numbers(level);
-        (*test.game.shared<BattleKinds>().magic.find(card))(battle, numbers, place);
+        castCard(test, card, level, place);
     }
     std::vector<GameUnit*> helpers() const {
         std::vector<GameUnit*> found;
@@ -99,6 +103,28 @@ TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
     EXPECT_EQ(helpers().size(), 1);
     test.game.run(20);
     EXPECT_TRUE(helpers().empty());
+}
+
+TEST(RabitHat, IsAsQuickOnEveryScreen) {
+    const auto firstRabbit = [](const ScreenGeometry& screen, Vec2 place) {
+        TestBattle test(straightRoad(), skills::registerAll);
+        test.game.resize(screen);
+        castCard(test, "RabitHat", 1, place);
+        std::optional<Vec2> hatched;
+        const int time = test.runUntil([&] {
+            for (const Ref<Node>& node : test.battle.mcUnitsContainer->children()) {
+                const auto* figure = dynamic_cast<const BoneSprite*>(node.get());
+                if (figure && figure->definition().skin == "Rabit") hatched = node->position();
+            }
+            return hatched.has_value();
+        });
+        return std::pair(time, hatched);
+    };
+    for (const Vec2 place : {Vec2{300, 400}, Vec2{700, 400}}) {
+        const auto onTablet = firstRabbit(ScreenGeometry::of(1024, 768), place);
+        EXPECT_GT(onTablet.first, 100);
+        EXPECT_EQ(firstRabbit(ScreenGeometry::of(1600, 720), place), onTablet);
+    }
 }
 
 TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {

@@ -17,7 +17,7 @@ TEST(ShamanKaskiSpell, LeapsToAndFroBetweenTwoAndNeverStunsWhatFlies) {
     const GameUnit& orc = test.dummy({400, 400});
     ASSERT_TRUE(shaman.cast(1));
     EXPECT_EQ(shaman.man.leftOrRight(), -1);
-    EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), 50 + 1 + 2);
+    EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), 51 + 1);
     EXPECT_TRUE(orc.isHaveCast("Stun"));
     EXPECT_EQ(test.runUntil([&] { return bird.hp < DUMMY_HP; }), 20);
     EXPECT_FALSE(bird.isHaveCast("Stun"));

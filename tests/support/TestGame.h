@@ -44,10 +44,11 @@ public:
         stage.touch(Touch::Phase::Began, 0, point);
         stage.touch(Touch::Phase::Ended, 0, point);
     }
-    /// The middle of what has that name. It is a failure if nothing has.
+    /// The middle of what has that name, once he has seen it. It is a failure if nothing has.
     void tapOn(std::string_view name) {
         const Ref<Node> node = stage.find(name);
         if (!node) FAIL() << "There is no " << name << " to tap";
+        while (node->isNew()) frame();
         tap(node->localToContent({}));
     }
     void drag(Vec2 from, Vec2 to, Touch::Phase end = Touch::Phase::Ended) {

@@ -16,7 +16,8 @@ struct Dialogs : testing::Test {
         const Ref<Node> node = game.stage.find(name);
         game.tap(node ? node->localToContent({}) : Vec2{5, 700});
     }
-    void settle() { game.run(30); }
+    /// Comes, leaves, and stands still for long enough.
+    void settle() { game.run(30 + Taps::NOTICE); }
 
     TestGame game;
 };
@@ -88,6 +89,7 @@ TEST_F(Dialogs, OnlyAMessageIgnoresTheBackdrop) {
 TEST_F(Dialogs, TheFirstFlagChangesTheLanguageAtOnceAndIsReportedLater) {
     std::string picked;
     game.stage.addAt<LanguageMenu>({80, 80}, game, [&](const std::string& to) { picked += to; });
+    settle();
     for (const char* name : {"language", "backdrop", "language"}) {
         tap(name);
         settle();

@@ -108,6 +108,7 @@ struct Scrolling : Dragging {
         strip->setLength(2000);
         strip->content->add<BtnNew>(game, [this] { ++taps; })
             ->add<TouchArea>(Rect{0, 0, 2000, 100});
+        game.run(Taps::NOTICE + 1);
     }
 
     Ref<Scroller> strip = game.stage.addAt<Scroller>(SCREEN_CENTRE, game, Vec2{400, 100}, Axis::X);
@@ -201,6 +202,7 @@ TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     lift();
     game.run(2);
     EXPECT_EQ(strip->offset(), 1600);
+    game.run(Taps::NOTICE + 1);
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1) << "it stands still";
 }

@@ -100,6 +100,83 @@ TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
+    TestGame game;
+    int taps = 0;
+    const auto add = [&](Vec2 place) {
+        const auto button = game.stage.addAt<TouchArea>(place, Rect::around({}, {80, 80}));
+        button->onTap([&] { ++taps; });
+        // The map keeps a finger for itself.
+        button->onTouch([&game, button = button.get()](const Touch& touch) {
+            if (touch.isBegan()) game.stage.setFocus(touch.id, button->shared_from_this());
+            return true;
+        });
+        return button;
+    };
+    const auto wanted = add({300, 300}), other = add({700, 300});
+    HelpElements help(game, game.scope, game.stage);
+    const auto ask = [](HelpElements& help, Spot button) -> Task {
+        co_await help.addClickBack(std::move(button));
+    };
+    for (const auto& [button, expected] : {std::pair{wanted, 1}, {other, 0}}) {
+        const Handle lesson = game.scope.start(ask(help, spotOf(wanted)));
+        game.tap(button->position());
+        EXPECT_TRUE(lesson.isActive()) << "nobody can have read it yet";
+        game.run(50);
+        taps = 0;
+        game.tap(button->position());
+        EXPECT_EQ(taps, expected);
+        EXPECT_FALSE(lesson.isActive());
+        game.run(50);
+    }
+}
+
+TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
+    TestGame game;
+    int orders = 0;
+    const auto field = game.stage.add<TouchArea>();
+    field->onTouch([&, field = field.get()](const Touch& touch) {
+        if (touch.isBegan()) game.stage.setFocus(touch.id, field->shared_from_this());
+        if (touch.isEnded()) ++orders;
+        return true;
+    });
+    HelpElements help(game, game.scope, game.stage);
+    game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+    int taps = 0;
+    const Handle words = game.scope.start(teach(help, taps));
+    game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
+    EXPECT_EQ(orders, 0);
+}
+
+/// Also while he speaks: a phone is unfolded, or an edge of the window dragged.
+TEST(HelpElements, StaysOnTheScreenWithHisWordsWhateverItsShape) {
+    TestGame game;
+    for (const bool isInRoom : {false, true}) {
+        for (const bool isLeft : {false, true}) {
+            HelpElements help(game, game.scope, game.stage);
+            help.isInRoom = isInRoom;
+            int taps = 0;
+            const Handle lesson = game.scope.start(teach(help, taps));
+            for (const auto& [width, height] : {std::pair{1600, 720}, {1024, 768}, {1600, 720}}) {
+                if (!help.isKnightShown()) {
+                    help.showKnight({.isLeft = isLeft});
+                    help.showText("Here your heroes learn new tricks.");
+                }
+                game.resize(ScreenGeometry::of(width, height));
+                game.run(50);
+                const Rect helper = game.stage.find("helper")->contentBounds();
+                const Rect words = game.stage.find("help")->contentBounds();
+                EXPECT_GE(std::min(helper.left, words.left), game.screen.left()) << width;
+                EXPECT_LE(std::max(helper.right, words.right), game.screen.right()) << width;
+                const float fromEdge =
+                    isLeft ? helper.left - game.screen.left() : game.screen.right() - helper.right;
+                EXPECT_TRUE(!isInRoom || fromEdge < 150) << "he keeps to its edge";
+            }
+            lesson.cancel();
+        }
+    }
+}
+
 TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);

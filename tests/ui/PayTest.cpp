@@ -5,6 +5,7 @@
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/online/CloudSave.h"
+#include "model/shop/PassManager.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -387,6 +388,30 @@ TEST_F(Ordering, TwoPaymentsBringWhatEachWasFor) {
     EXPECT_EQ(game->data.gems(), had + 50);
     store.find(PRODUCT);
     EXPECT_EQ(game->data.gems(), had + 150);
+}
+
+/// The game was installed anew, and its save has gone with the old one.
+TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
+    constexpr const char *PASS = "com.tavrune.battlepass_pro", *OFFER = "com.tavrune.hsg_hero2_1";
+    const auto receiptsAfter = [this](const char* product) {
+        store.isDeaf = true;  // so that it tells of it twice
+        store.find(product);
+        store.isDeaf = false;
+        start();
+        return store.receipts.size();
+    };
+    start();
+    const int gems = game->data.gems();
+    EXPECT_EQ(receiptsAfter(PRODUCT), 0);
+    EXPECT_EQ(game->data.gems(), gems + 2800);
+    EXPECT_EQ(receiptsAfter(PASS), 0);
+    EXPECT_TRUE(game->passes.isEnabled(PASS_VIP));
+    EXPECT_EQ(receiptsAfter(OFFER), 1) << "only its order knew what was in it";
+    EXPECT_FALSE(game->data.isBuyed(OFFER));
+
+    ASSERT_TRUE(game->saves.selectSlot(2));
+    game->saves.save();
+    EXPECT_EQ(receiptsAfter("com.tavrune.2gems"), 2) << "it may have been ordered in either slot";
 }
 
 /// They have recorded the product until the store was told, and have forgotten the order.

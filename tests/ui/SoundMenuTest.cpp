@@ -9,6 +9,7 @@ using SoundSwitches = SoundingGame;
 TEST_F(SoundSwitches, SoundGoesOffInSilenceAndComesOnWithAClick) {
     const Vec2 sound =
         game.stage.addAt<SoundMenu>(SCREEN_CENTRE, game)->find("sound")->localToContent({});
+    game.run(Taps::NOTICE + 1);
     game.tap(sound);
     EXPECT_THAT(audio.started(), testing::IsEmpty());
     game.tap(sound);

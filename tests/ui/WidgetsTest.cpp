@@ -22,6 +22,7 @@ struct Widgets : testing::Test {
 TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
     const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
     const auto label = button->addText({}, "!", game.texts.light(20).colored(WHITE), BLACK);
+    game.run(Taps::NOTICE + 1);
     const struct {
         float way;
         Phase end;
@@ -44,6 +45,7 @@ TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
 TEST_F(Widgets, AButtonClicksAlsoForAFingerOnItsEdgeThatSlipsOff) {
     const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
     const Vec2 edge{SCREEN_CENTRE.x, button->contentBounds().bottom - 1};
+    game.run(Taps::NOTICE + 1);
     for (const float slip : {0, 20}) {
         game.stage.touch(Phase::Began, 0, edge);
         game.stage.touch(Phase::Ended, 0, edge + Vec2{0, slip});

@@ -200,6 +200,7 @@ TEST_F(WindowTest, OnceClosingItTakesNoAnswerAndRemovedEarlyItGivesNone) {
 TEST_F(WindowTest, UnlockingAButtonThatIsNotLockedKeepsThePress) {
     int clicks = 0;
     const auto button = window->body->add<BtnNew>(game, Caption{}, [&] { ++clicks; });
+    game.run(Taps::NOTICE + 1);
     game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
     button->lock(false);
     game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);

@@ -105,7 +105,7 @@ void saveNow(Walk& walk, Vec2) {
 
 void openWindow(Walk& walk, Vec2) {
     const auto window = walk.game().stage.add<InfoMenu>(walk.game(), "", "?");
-    walk.wait(frames(25));
+    walk.wait(frames(40));
     walk.touchOnly(window->find("yes")->localToContent({}));
     walk.wait(frames(50));  // it has slid out, and nothing covers the place of its cross any more
 }

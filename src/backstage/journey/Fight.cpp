@@ -44,7 +44,7 @@ void Player::fight(GameEngine& battle) {
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (usesEverything()) {
-        if (castMagic(battle) || layBait(battle) || dodge(battle)) return;
+        if (fireCrystal(battle) || castMagic(battle) || layBait(battle) || dodge(battle)) return;
         if (second_ % HERO_TIME == 0 && sendHero(battle)) return;
     }
     if (buy(battle)) return;
@@ -116,6 +116,14 @@ bool Player::layBait(GameEngine& battle) {
     session_.drag(field.localToContent((*sheep)->hartPoint()),
                   field.localToContent((*hero)->position()));
     return true;
+}
+
+/// An arena has one, which throws everybody back: he waits until somebody is about to get through.
+bool Player::fireCrystal(GameEngine& battle) {
+    const auto enemies = enemiesByDanger(battle);
+    constexpr float CLOSE = 15;  // points of a road
+    return !enemies.empty() && dangerOf(*enemies.front(), SCREEN_CENTRE) < CLOSE &&
+           tapIf("crystal");
 }
 
 bool Player::castMagic(GameEngine& battle, bool isTold, bool isInMiddle) {

@@ -84,6 +84,10 @@ void Player::stay(int seconds) {
 bool Player::tryOut(const SingleBattles& singles) {
     start();
     isStaying_ = true;
+    if (singles.isRich) {
+        playUntil([this] { return isOnMap(); });
+        SingleBattles::enrich(session_.game());
+    }
     while (!isReady_) act();
     const std::vector<std::string> battles = singles.battles.front() == "modes"
                                                  ? SingleBattles::allModes(session_.game())

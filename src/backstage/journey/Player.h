@@ -95,6 +95,7 @@ private:
     bool sendHero(GameEngine& battle, bool isTold = false);
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
+    bool fireCrystal(GameEngine& battle);
     /// Where it is worth a card; or at once if he `isTold` to, and then perhaps in the middle.
     bool castMagic(GameEngine& battle, bool isTold = false, bool isInMiddle = false);
 

@@ -2,7 +2,9 @@
 
 #include "backstage/journey/Character.h"
 #include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
 #include "model/levels/LevelDefinitions.h"
@@ -42,12 +44,22 @@ std::vector<std::string> SingleBattles::allModes(const Game& game) {
     return battles;
 }
 
+void SingleBattles::enrich(Game& game) {
+    std::vector<CardRecord> treasure;
+    for (Card card : game.cardTypes.getAllCards()) {
+        card.level = game.cardDefinitions.getCardData(card).maxLevel;
+        treasure.insert(treasure.end(), HeroDataManager::MOST_SELECTED, card);
+    }
+    game.cards.grantCards(treasure);
+}
+
 BattlePlan SingleBattles::prepare(Game& game, const std::string& battle) const {
     if (heroes) {
         for (const std::string& hero : *heroes) raiseToBest(game, hero);
         game.heroes.selectedHeros = *heroes;
     }
-    BattlePlan plan = game.levels.definitions.find(battle)
+    const NodeData* place = game.levels.definitions.find(battle);
+    BattlePlan plan = place && place->type == NodeKind::level
                           ? planLevel(game, battle)
                           : withFreshSeed(game, game.levelDefinitions.planOf(battle));
     std::vector<Card> cards = game.cards.getCardsByType(CardKind::Defender);

@@ -18,9 +18,13 @@ struct SingleBattles {
     std::vector<std::string> lines;
     /// In place of those whom he would take along.
     std::optional<std::vector<std::string>> heroes;
+    /// He first gets every card of the album, as high as it goes.
+    bool isRich = false;
 
     /// Both harder modes of every battle.
     static std::vector<std::string> allModes(const Game& game);
+    /// All cards at their highest level, and each of them for three heroes.
+    static void enrich(Game& game);
     /// Heroes that are named here come without equipment, at the level of his best one and with all
     /// that they can learn till then.
     BattlePlan prepare(Game& game, const std::string& battle) const;

@@ -3,10 +3,10 @@
 // place is won. It begins with an empty save, or goes on from those in DIR and leaves its own
 // there.
 //
-// journey --player WHO --saves DIR --battles NAMES|modes [--lines NAMES] [--heroes NAMES]: fights
-// each of these battles once, or all harder modes, with what was collected in DIR, which stays as
-// it is, and with no other tower lines or heroes than those ("": nobody). Its status is 0 if all
-// are won.
+// journey --player WHO --saves DIR --battles NAMES|modes [--rich] [--lines NAMES] [--heroes NAMES]:
+// fights each of these battles once, or all harder modes, with what was collected in DIR, which
+// stays as it is; with --rich also with every card there is, and with no other tower lines or
+// heroes than those ("": nobody). Its status is 0 if all are won.
 #include <iostream>
 #include <sstream>
 
@@ -21,8 +21,8 @@ namespace {
 constexpr const char* USAGE =
     "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]"
     " [--saves DIR]\n"
-    "       journey --player WHO --saves DIR --battles NAMES|modes [--lines NAMES]"
-    " [--heroes NAMES] [--seed N]\n";
+    "       journey --player WHO --saves DIR --battles NAMES|modes [--rich]"
+    " [--lines NAMES] [--heroes NAMES] [--seed N] [--details]\n";
 /// The 1st of April 2026, 8:00 UTC. Fixed, so that a journey can be repeated.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
 
@@ -47,6 +47,8 @@ struct Request {
             const bool hasValue = i + 1 < words.size();
             if (name == "--details") {
                 isDetailed = true;
+            } else if (name == "--rich") {
+                singles.isRich = true;
             } else if (name == "--player" && hasValue) {
                 player = words[++i];
             } else if (name == "--seed" && hasValue) {

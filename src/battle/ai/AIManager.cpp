@@ -40,8 +40,9 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) 
     if (clear) changeState();
 }
 
-void AIManager::rest() {
+void AIManager::rest(bool isWalking) {
     if (!order_) currentState_.reset();
+    isWalking_ = isWalking && currentState_;
 }
 
 void AIManager::changeState() {

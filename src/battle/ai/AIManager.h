@@ -65,8 +65,10 @@ public:
     }
     /// Another will takes the unit over for a while. An order goes on where it was on this one's
     /// return; what it had chosen by itself would be stale by then and is dropped, not cancelled:
-    /// of a cast, whatever is on its way still comes.
-    void rest();
+    /// of a cast, whatever is on its way still comes. `isWalking`: the unit, at this moment.
+    void rest(bool isWalking);
+    /// Whether it goes on in the middle of an ordered walk. Otherwise it begins by standing.
+    bool isWalking() const { return isWalking_; }
 
 private:
     void changeState();
@@ -77,6 +79,7 @@ private:
     std::shared_ptr<State> currentState_;
     std::shared_ptr<StateFactory> order_;  // that the current state came from, if it came from one
     std::size_t rank_ = 0;                 // how many factories may take over from it
+    bool isWalking_ = false;
 };
 
 }  // namespace ravel

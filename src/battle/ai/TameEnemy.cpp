@@ -40,10 +40,8 @@ Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data
 
 void TameEnemy::changeSides() {
     // Targets are cleared by hand. A fight that goes on doesn't ask for teams again, and the order
-    // below, which would clear this unit's own and have it stand, is refused by one that is
-    // stunned.
+    // below, which would clear this unit's own, is refused by one that is stunned.
     man_.freeFromTarget();
-    man_.loadSkin(man_.anim_stay.get());
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();
     for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {
         GameUnit& other = *everybody[i];

@@ -1,7 +1,6 @@
 #include "battle/ai/UnitOrders.h"
 
 #include "battle/ai/States.h"
-#include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 
@@ -46,14 +45,13 @@ void attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
 
 void tpBack(GameUnit& man, int stepsCount) {
     if (man.isDead || !man.pointToGo || man.pointToGo->size() <= 2) return;
-    const std::optional<WayPoint> nearest = getClosedWayPoint(*man.pointToGo, man.position());
-    if (!nearest) return;
     const auto sparkle = [&man] {
         man.battle.createEffect(TELEPORT_EFFECT, man.position() + man.data.hartPoint,
                                 {.scale = man.data.unitHeight / 30});
     };
     sparkle();
-    man.currentPoint = std::max(2, nearest->i - stepsCount);
+    const int here = man.pointToGo->resume(man.position(), man.currentPoint);
+    man.currentPoint = std::max(2, here - stepsCount);
     man.setPosition(man.pointToGo->point(man.currentPoint));
     sparkle();
     man.addUrgentState(StayState(1));

@@ -22,6 +22,7 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
     Game& game = battle.game;
     model_->name = "icon " + hero;
     model_->toBack();
+    battle.room.take(model_, ScreenRoom::Use::Staying);
     followScreen(game, *model_, [&game, num, &model = *model_] {
         const HeroRow row = HeroRow::on(game.screen);
         const float left = game.screen.left() + game.screen.SAFE_X;

@@ -6,6 +6,7 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/hud/RoadSigns.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Device.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
@@ -180,6 +181,8 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
     for (const WaveGroup group : enemys)
         addRow(battle_.game, *list, std::exchange(y, y + ROW.y), group);
     battle_.touches().pressed.connect(list_, [this] { arm(0); });
+    // Its icon will stand elsewhere.
+    battle_.game.device.resized.connect(list_, [this] { arm(0); });
 }
 
 void EnemysShowIcon::showProgress(double left) {

@@ -57,6 +57,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     badge_->add<Image>(game.pictures.get("Hero/MagicItemCount"));
     number_ = badge_->add<Text>("", game.texts.light(22, Face::Counter).fitted(30));
     showCount();
+    battle.room.take(model, ScreenRoom::Use::Staying);
 }
 
 bool MagicIcon::isOneClick() const { return data.isOneTap; }

@@ -1,8 +1,6 @@
 #include "battle/hud/SayText.h"
 
 #include "battle/LevelLoader.h"
-#include "battle/hud/MagicManager.h"
-#include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "ui/Counter.h"
@@ -26,51 +24,12 @@ Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     return toScreen.inverse() * free;
 }
 
-/// What lies over the field and would hide them: portraits, buttons, cards and a tower's ring.
-std::vector<Rect> displayOn(const GameEngine& battle, const Group& layer) {
-    std::vector<Rect> shown{battle.timeController().getButtonsArea()};
-    for (const Ref<Node>& each : battle.mcMenuContainer->children()) {
-        if (each->name.starts_with("icon ") || each->name == "ring")
-            shown.push_back(each->contentBounds());
-    }
-    for (const auto& icon : battle.magic().icons()) shown.push_back(icon->model->contentBounds());
-    const Affine fromScreen = layer.contentTransform().inverse();
-    for (Rect& box : shown) box = fromScreen * box;
-    return shown;
-}
-
-void addOlder(std::vector<Rect>& taken, const Node& bubble) {
-    for (const Ref<Node>& other : bubble.parent()->children()) {
-        if (other.get() == &bubble) break;
-        if (other->name == bubble.name) taken.push_back(other->bounds());
-    }
-}
-
-/// The place nearest to `wanted` where a bubble hides none of those, nor the speaker's own face.
-Vec2 clearOf(const std::vector<Rect>& taken, const Rect& face, const Rect& wanted,
-             const Rect& room) {
-    const auto hidden = [&](const Rect& box) {
-        return std::pair(hiddenArea(box, taken), hiddenArea(box, {face}));
-    };
-    if (hidden(wanted) == std::pair(0.F, 0.F)) return wanted.centre();
-    const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
-    std::vector<float> columns{wanted.centre().x}, rows{wanted.centre().y};
-    const auto goAround = [&](const Rect& box) {
-        columns.insert(columns.end(), {box.left - half.x, box.right + half.x});
-        rows.insert(rows.end(), {box.top - half.y, box.bottom + half.y});
-    };
-    for (const Rect& box : taken) goAround(box);
-    goAround(face);
-    std::vector<Vec2> places;
-    for (const float x : columns) {
-        for (const float y : rows) {
-            const Rect box = Rect::around({x, y}, wanted.size());
-            places.push_back(box.centre() + box.shiftInto(room));
-        }
-    }
-    return *std::ranges::min_element(places, {}, [&](Vec2 place) {
-        return std::pair(hidden(Rect::around(place, wanted.size())), dist2(place, wanted.centre()));
-    });
+/// In the units of their layer.
+std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const Rect& wanted) {
+    const Affine toScreen = bubble.parent()->contentTransform();
+    std::vector<Rect> taken = battle.room.takenFrom(bubble, toScreen * wanted);
+    for (Rect& box : taken) box = toScreen.inverse() * box;
+    return taken;
 }
 
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
@@ -86,6 +45,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     const auto text = inner->add<Text>(std::move(words), style);
     const Vec2 size = text->localBounds().size() + Vec2{20, 16};
     addPlate(*inner, Rect::around({}, size), 8);
+    battle.room.take(bubble, ScreenRoom::Use::Words, Rect::around({0, -size.y / 2}, size));
 
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
@@ -98,10 +58,9 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         const Rect room = roomFor(layer, battle.game.screen);
         const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
         const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
-        std::vector<Rect> taken = displayOn(battle, layer);
-        addOlder(taken, *bubble);
         const Rect face = Rect::around(*mouth + Vec2{0, FACE.y / 2 + 1}, FACE);
-        const Vec2 wanted = clearOf(taken, face, box, room) - overHead.centre();
+        const Vec2 free = freePlace(box, room, takenFrom(battle, *bubble, box), {face});
+        const Vec2 wanted = free - overHead.centre();
         aside = tick == 0 ? wanted : lerp(aside, wanted, 0.2F);
         bubble->setPosition(*mouth + aside);
         co_await ticks(0);

@@ -1,5 +1,5 @@
 // What is said on the field: a line in a dark bubble over the speaker's head, which follows him,
-// stays for as long as it takes to read, and keeps inside the screen and off the older ones.
+// stays for as long as it takes to read, and keeps inside the screen. An older one makes way.
 #pragma once
 
 #include <functional>

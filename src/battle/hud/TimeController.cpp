@@ -28,6 +28,7 @@ TimeController::TimeController(GameEngine& battle)
       buttons_(battle.scope.own(battle.mcMenuContainer->add<Group>())) {
     addCounters();
     addButtons();
+    battle.room.take(buttons_, ScreenRoom::Use::Staying);
     followScreen(battle.game, *buttons_, [this] { layOut(); });
     battle.scope.start(runClock());
 }

@@ -62,6 +62,7 @@ void TowerMenu::showMenu() {
     battle_.smallHelps().hideHelp();
     menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
     menuGroup_->name = "ring";
+    battle_.room.take(menuGroup_, ScreenRoom::Use::Passing);
     menuGroup_->setScale(MENU_SCALE);
     // The field moves by itself, too, when a lesson lets go of it.
     open_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });

@@ -173,7 +173,10 @@ void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
 
 void GameUnit::followWill() {
     const std::shared_ptr<AIManager> before = std::exchange(will_, unitAiManager.get());
-    if (before && before != will_) before->rest();
+    if (!before || before == will_) return;
+    // Ice may have caught it in a step, and be gone by its return.
+    before->rest(currentAnim == anim_run.get() && !isPaused);
+    loadSkin(will_->isWalking() ? anim_run.get() : anim_stay.get());
 }
 
 void GameUnit::addSpells(std::span<const Record> entries) {

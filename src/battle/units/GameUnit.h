@@ -82,7 +82,8 @@ public:
     Layered<float> range;
     Layered<bool> isFlying, isInvisible;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
-    /// Orders are given to the one on top, and wait with it when another covers it.
+    /// Orders are given to the one on top, and wait with it when another covers it. The figure
+    /// stands when this changes, unless an order to walk goes on.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
     /// The figure follows these at once. A corpse keeps the look that it died in.
     Layered<Look> look;

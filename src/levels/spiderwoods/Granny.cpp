@@ -134,10 +134,9 @@ Task Granny::arrive(Jump jump) {
 }
 
 void Granny::startle() {
-    // What is said keeps off older bubbles, and so off her face, which passes for one meanwhile.
     const auto face = battle_.scope.own(
         battle_.mcEffectsContainer->add<TouchArea>(Rect::around(HOME, {130, 140})));
-    face->name = "help";
+    battle_.room.take(face, ScreenRoom::Use::Passing);
     battle_.scope.after(ticks(210), [face] { face->removeSelf(); });
     for (GameUnit* man : findUnits(battle_, {.isFriend = true})) {
         const std::string key =

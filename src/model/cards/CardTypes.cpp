@@ -80,8 +80,12 @@ void CardTypes::readDecks(const Record& file, const CardDefinitions& definitions
         Deck& deck = decks_[name];
         for (const Record& entry : entries.items()) deck.push_back(readName(entry));
     }
+    std::vector<Card> drawn = allCards_;
+    std::erase_if(drawn, [notDrawn = file.get<Deck>("notDrawn")](const Card& card) {
+        return std::ranges::count(notDrawn, card.name) > 0;
+    });
     for (const auto& [name, filter] : file["rarityDecks"].members()) {
-        decks_[name] = cardsLike(filter, allCards_, definitions);
+        decks_[name] = cardsLike(filter, drawn, definitions);
     }
     for (const auto& [name, deck] : decks_) {
         if (deck.empty()) file.fail("the deck " + name + " is empty");

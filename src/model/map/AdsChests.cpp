@@ -14,7 +14,7 @@
 namespace ravel {
 
 bool isChestReady(Game& game, const NodeData& chest) {
-    return game.timers.cut(recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
+    return game.timers.waitLeft(recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
 }
 
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {

@@ -36,7 +36,7 @@ bool isHighest(const Game& game, const Card& card) {
 
 ForgeState stateOf(const Game& game, NodeRecord& forge) {
     if (!forge.card) return ForgeState::Idle;
-    const bool isWorking = game.timers.cut(forge.time, wholeWait(game, forge)) > 0;
+    const bool isWorking = game.timers.waitLeft(forge.time, wholeWait(game, forge)) > 0;
     return isWorking ? ForgeState::Working : ForgeState::Ready;
 }
 

@@ -34,7 +34,7 @@ bool isIslandWon(const Game& game, const NodeData& island) {
 
 Seconds islandWait(Game& game, const NodeData& island) {
     NodeRecord& record = recordOf(game, island);
-    return game.timers.cut(record.time, restAfter(island.as<node::Island>(), record.progress));
+    return game.timers.waitLeft(record.time, restAfter(island.as<node::Island>(), record.progress));
 }
 
 int islandStreak(const Game& game, const NodeData& island) {

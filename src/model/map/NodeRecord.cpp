@@ -41,6 +41,7 @@ void setProgressData(NodeRecord& stored, const NodeRecord& result) {
             break;
         case avanpost:
             stored.time = result.time;
+            stored.runEnd = result.runEnd;
             stored.day = result.day;
             stored.level = result.level;
             stored.dayCards = result.dayCards;

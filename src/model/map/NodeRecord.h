@@ -44,6 +44,7 @@ struct NodeRecord {
     std::optional<Card> card{};  ///< what a forge is making
 
     // outpost
+    Seconds runEnd = 0;  ///< until then the next day must be won; 0 in older saves
     int day = 1;
     int bestDay = 0;
     std::map<int, std::string> dayCards{};  ///< prizes that were shown face up

@@ -31,6 +31,7 @@ void fieldsOf(Stored& record, Field&& field) {
             field("mod", record.mod);
             break;
         case NodeKind::avanpost:
+            field("runEnd", record.runEnd);
             field("day", record.day);
             field("level", record.level);
             field("bestDay", record.bestDay);

@@ -67,9 +67,11 @@ OutpostPhase phaseOf(Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();
     NodeRecord& record = recordOf(game, outpost);
     if (record.time == 0) return {};
-    if (game.timers.cut(record.time, settings.TIME_PAUSE) > 0)
+    if (game.timers.waitLeft(record.time, settings.TIME_PAUSE) > 0)
         return {OutpostState::Resting, record.time};
-    return {OutpostState::Attacked, record.time + settings.TIME_24};
+    const Seconds runEnd =
+        game.data.getTime() + game.timers.periodLeft(record.runEnd, settings.TIME_24);
+    return {OutpostState::Attacked, std::max(record.time + settings.TIME_24, runEnd)};
 }
 
 OutpostPhase visitOutpost(Game& game, const NodeData& outpost) {
@@ -78,7 +80,7 @@ OutpostPhase visitOutpost(Game& game, const NodeData& outpost) {
     NodeRecord& record = recordOf(game, outpost);
     record.dayCards.clear();
     record.day = 1;
-    record.time = 0;
+    record.time = record.runEnd = 0;
     return {};
 }
 
@@ -150,6 +152,7 @@ SideWin winOutpost(Game& game, const NodeData& outpost) {
 
     ++result.day;
     result.time = game.data.getTime() + settings.TIME_PAUSE;
+    result.runEnd = game.timers.steadyTime() + settings.TIME_PAUSE + settings.TIME_24;
     game.levels.setLevelProgress(result);
     game.notifications.update(outpost.name, "notification_avanpost",
                               settings.TIME_PAUSE + settings.TIME_24 - HOUR);

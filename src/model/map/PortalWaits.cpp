@@ -14,7 +14,7 @@ constexpr Seconds FILM_PAUSE = MINUTE;
 }  // namespace
 
 Seconds portalWait(Game& game, const NodeData& portal) {
-    return game.timers.cut(recordOf(game, portal).time, portal.as<node::Lock>().time);
+    return game.timers.waitLeft(recordOf(game, portal).time, portal.as<node::Lock>().time);
 }
 
 int portalSkipPrice(Game& game, const NodeData& portal) {

@@ -18,7 +18,7 @@ bool isWaiting(Game& game, const NodeData& ladder) {
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
     const Seconds whole = record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
-    return game.timers.cut(record.time, whole) > 0;
+    return game.timers.waitLeft(record.time, whole) > 0;
 }
 
 void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {

@@ -50,8 +50,10 @@ void endWait(Game& game, const NodeData& place) {
 
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause) {
     Seconds& end = recordOf(game, place).time;
-    end -= MINUTE * game.costs.ADS_SKIP_TIME;
-    if (isLastFilm && end > game.data.getTime()) game.timers.start(place.name, pause);
+    const Seconds now = game.data.getTime();
+    // No earlier than now: 0 would mean that the place is open.
+    end = std::max(end - MINUTE * game.costs.ADS_SKIP_TIME, now);
+    if (isLastFilm && end > now) game.timers.start(place.name, pause);
     game.saves.save();
 }
 

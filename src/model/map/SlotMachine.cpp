@@ -32,7 +32,7 @@ void beginPhase(const Game& game, NodeRecord& machine, bool isReady) {
 }  // namespace
 
 void turnPhase(const Game& game, NodeRecord& machine) {
-    if (game.timers.cut(machine.time, phaseLength(game, machine.isReady)) > 0) return;
+    if (game.timers.waitLeft(machine.time, phaseLength(game, machine.isReady)) > 0) return;
     beginPhase(game, machine, !machine.isReady);
 }
 

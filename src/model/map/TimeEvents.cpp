@@ -30,7 +30,7 @@ void open(Game& game, const NodeData& event) {
             settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
         game.log.info("RESER zone: " + std::to_string(record.zone));
     }
-    record.time = game.data.getTime() + settings.openTime;
+    record.time = game.timers.steadyTime() + settings.openTime;
     record.winCount = record.level = 0;
     record.levels.clear();
 }
@@ -69,10 +69,11 @@ EventPhase visitEvent(Game& game, const NodeData& event) {
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
     if (isWon(game, event)) record.time = std::min(record.time, now);
-    if (game.timers.cut(record.time, settings.openTime) > 0) return {true, record.time};
-    if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
+    const Seconds left = game.timers.periodLeft(record.time, settings.openTime);
+    if (left > 0) return {true, now + left};
+    if (left + settings.closeTime > 0) return {false, now + left + settings.closeTime};
     open(game, event);
-    return {true, record.time};
+    return {true, now + settings.openTime};
 }
 
 // ---- into the battle

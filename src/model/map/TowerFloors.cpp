@@ -15,7 +15,7 @@ namespace {
 
 Seconds ladderWait(Game& game, const NodeRecord& ladder) {
     const NodeData& data = game.levels.getLevelDataFile(ladder.name);
-    return game.timers.cut(recordOf(game, data).time, data.as<node::Lock>().time);
+    return game.timers.waitLeft(recordOf(game, data).time, data.as<node::Lock>().time);
 }
 
 }  // namespace

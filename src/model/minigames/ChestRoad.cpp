@@ -22,7 +22,7 @@ StepWheel readWheel(const Record& file) {
 }  // namespace
 
 ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, LoadSave& saves,
-                     const GameData& data)
+                     GameData& data)
     : wheel(readWheel(Record::load(dataFolder + "/quests/stepWheel.json"))), data_(data) {
     const Record file = Record::load(dataFolder + "/quests/chestRoad.json");
     closedTime_ = file.get<int>("DAY_GAME_TIME");
@@ -79,20 +79,20 @@ void ChestRoad::resetData() {
 std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
     const Seconds now = data_.getTime();
     if (!record_) record_ = Stored{now + firstTime_};
-    if (data_.timers.cut(record_->time, record_->isShowed ? openTime_ : closedTime_) > 0)
-        return record_->isShowed ? std::optional(record_->time) : std::nullopt;
-    const Seconds left = record_->time - now;  // none, or less
+    const Seconds left = record_->isShowed ? data_.timers.periodLeft(record_->time, openTime_)
+                                           : data_.timers.waitLeft(record_->time, closedTime_);
+    if (left > 0) return record_->isShowed ? std::optional(now + left) : std::nullopt;
 
     record_->position = 0;
     if (record_->isShowed && left >= -closedTime_) {
         record_->isShowed = false;
-        record_->time += closedTime_;
+        record_->time = now + left + closedTime_;
         notifications.update("DAY_GAME", "notifcation_day_game_ready", closedTime_ + left);
         return std::nullopt;
     }
     record_->isShowed = true;
-    record_->time = now + openTime_;
-    return record_->time;
+    record_->time = data_.timers.steadyTime() + openTime_;
+    return now + openTime_;
 }
 
 int spinPrice(const Game& game, int multiplier) {

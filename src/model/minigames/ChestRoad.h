@@ -36,7 +36,7 @@ class ChestRoad {
 public:
     /// Throws DataError.
     ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, LoadSave& saves,
-              const GameData& data);
+              GameData& data);
 
     StepWheel wheel;
     std::vector<RoadChest> chests;  ///< from the first to the one at the end
@@ -63,7 +63,7 @@ private:
         int position = 0;
     };
 
-    const GameData& data_;
+    GameData& data_;
     std::vector<Vec2> points_;
     Seconds closedTime_, openTime_, firstTime_;
     std::optional<Stored> record_;

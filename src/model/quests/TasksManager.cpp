@@ -139,7 +139,7 @@ bool TasksManager::isNewTask() {
         const KeyChests& times = definitions.keyChests;
         const Seconds longest =
             quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
-        if (data_.timers.cut(quest->timer, longest) == 0 && quest->isDone)
+        if (data_.timers.waitLeft(quest->timer, longest) == 0 && quest->isDone)
             isChanged |= setNextTask(level);
     }
     return isChanged;

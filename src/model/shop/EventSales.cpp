@@ -57,8 +57,9 @@ std::vector<EventSales::Shown> EventSales::check() {
     for (const EventSale& sale : sales_) {
         const auto running = currentSales_.find(sale.name);
         if (running == currentSales_.end()) continue;
-        if (models_.data.timers.cut(running->second, OFFER_TIME) > 0) {
-            if (isOnSale(sale)) shown.push_back({&sale, running->second});
+        const Seconds left = models_.data.timers.periodLeft(running->second, OFFER_TIME);
+        if (left > 0) {
+            if (isOnSale(sale)) shown.push_back({&sale, models_.data.getTime() + left});
             continue;
         }
         finish(sale);
@@ -93,7 +94,8 @@ Seconds EventSales::start(const EventSale& sale,
         ended(other);
     }
     models_.notifications.update(sale.name, "notification_sale_last", OFFER_TIME - HOUR);
-    return currentSales_[sale.name] = models_.data.getTime() + OFFER_TIME;
+    currentSales_[sale.name] = models_.data.timers.steadyTime() + OFFER_TIME;
+    return models_.data.getTime() + OFFER_TIME;
 }
 
 void EventSales::finish(const EventSale& sale) {
@@ -103,7 +105,8 @@ void EventSales::finish(const EventSale& sale) {
 
 bool EventSales::isOnSale(const EventSale& sale) const {
     const auto running = currentSales_.find(sale.name);
-    return running != currentSales_.end() && running->second > models_.data.getTime() &&
+    return running != currentSales_.end() &&
+           models_.data.timers.periodLeft(running->second, OFFER_TIME) > 0 &&
            isWanted(sale, models_.data, models_.heroes);
 }
 

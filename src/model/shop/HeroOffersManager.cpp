@@ -85,6 +85,9 @@ void HeroOffersManager::write(Json& record) const {
 void HeroOffersManager::read(const Json& record) {
     const Json& offers = member(member(record, "save"), "offers");
     currentOffers_ = storedTimes(offers, "currentOffers");
+    // Only in a damaged save is there more to come of one.
+    const Seconds latest = models_.data.timers.steadyTime() + times_.length.longest();
+    for (auto& [product, end] : currentOffers_) end = std::min(end, latest);
     nextOffers_ = storedTimes(offers, "nextOffers");
     skiped_ = textsAt(offers, "skiped");
     lines_.at(OfferLine::Heroes).rules->tier = std::max(valueOr(offers, "x", 0), 0);
@@ -95,7 +98,6 @@ void HeroOffersManager::read(const Json& record) {
 
 std::vector<HeroOffersManager::Shown> HeroOffersManager::check() {
     Visit visit{draw(times_.length)};
-    mendTimes();
     showRunning(visit);
     startDue(visit);
     startLines(visit);
@@ -107,11 +109,8 @@ Seconds HeroOffersManager::draw(const OfferTime& time) const {
     return time.time + (time.random ? models_.random.integer(1, static_cast<int>(time.random)) : 0);
 }
 
-/// The player may have set the clock back: no wait and no offer is longer than any other.
-void HeroOffersManager::mendTimes() {
-    const Timers& timers = models_.data.timers;
-    for (auto& [product, end] : currentOffers_) timers.cut(end, times_.length.longest());
-    for (auto& [product, start] : nextOffers_) timers.cut(start, times_.skipWait.longest());
+Seconds HeroOffersManager::leftUntil(Seconds end) const {
+    return models_.data.timers.periodLeft(end, times_.length.longest());
 }
 
 void HeroOffersManager::showRunning(Visit& visit) {
@@ -124,21 +123,22 @@ void HeroOffersManager::showRunning(Visit& visit) {
             currentOffers_.erase(product);
             waitSomeTime(*offer);
         } else {
-            visit.shown.push_back({offer, end > models_.data.getTime() ? end : 0});
+            const Seconds left = leftUntil(end);
+            visit.shown.push_back({offer, left > 0 ? models_.data.getTime() + left : 0});
         }
     }
 }
 
 void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
     if (!offer) return;
-    const Seconds end = models_.data.getTime() + visit.length;
-    currentOffers_[offer->item] = end;
-    visit.shown.push_back({offer, end, true});
+    currentOffers_[offer->item] = models_.data.timers.steadyTime() + visit.length;
+    visit.shown.push_back({offer, models_.data.getTime() + visit.length, true});
 }
 
 void HeroOffersManager::startDue(Visit& visit) {
     std::vector<std::string> due;
-    for (const auto& [product, time] : nextOffers_) {
+    for (auto& [product, time] : nextOffers_) {
+        models_.data.timers.waitLeft(time, times_.skipWait.longest());
         if (time < models_.data.getTime()) due.push_back(product);
     }
     for (const std::string& product : due) {
@@ -207,7 +207,7 @@ void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
 
 bool HeroOffersManager::isOnSale(const TimedOffer& offer) const {
     const auto running = currentOffers_.find(offer.item);
-    return running != currentOffers_.end() && running->second > models_.data.getTime() &&
+    return running != currentOffers_.end() && leftUntil(running->second) > 0 &&
            isWanted(offer, models_.data, models_.heroes);
 }
 

@@ -68,7 +68,7 @@ private:
 
     OfferRules& rulesOf(const TimedOffer& offer) { return *lines_.at(offer.line).rules; }
     Seconds draw(const OfferTime& time) const;
-    void mendTimes();
+    Seconds leftUntil(Seconds end) const;
     void showRunning(Visit& visit);
     void startDue(Visit& visit);
     void startLines(Visit& visit);

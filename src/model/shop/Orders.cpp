@@ -251,6 +251,12 @@ auto findOrder(std::vector<Order>& orders, const std::string& product) {
     return found == orders.rend() ? orders.end() : std::prev(found.base());
 }
 
+/// A payment without an order is from before the game was installed anew. What an offer held nobody
+/// knows any more, and with another slot the order may be there.
+bool isClear(const Game& game, const std::string& product) {
+    return game.products.saysAll(product) && game.saves.isOnlyGame();
+}
+
 /// The store may forget the payments for what is on the disk. False if that can't be written.
 bool reportGranted(Game& game) {
     if (!game.saves.flush()) return false;
@@ -344,7 +350,7 @@ void releaseOrder(Game& game, const std::string& product) {
 
 std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     auto& [orders, granted, unreported, unclaimed, news] = game.shared<Orders>();
-    const auto paid = findOrder(orders, receipt.product);
+    auto paid = findOrder(orders, receipt.product);
     const auto isGranted = [&granted](const std::string& name) {
         return std::ranges::count(granted, name) > 0;
     };
@@ -356,8 +362,11 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     }
     if (paid == orders.end()) {
         game.log.warning("Nobody has ordered " + receipt.product);
-        unclaimed.push_back(receipt);
-        return std::nullopt;
+        if (!isClear(game, receipt.product)) {
+            unclaimed.push_back(receipt);
+            return std::nullopt;
+        }
+        paid = orders.insert(orders.end(), orderOf(receipt.product));
     }
     try {
         check(game, *paid);

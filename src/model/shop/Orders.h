@@ -99,8 +99,9 @@ void holdOrder(Game& game, const std::string& product);
 /// The store has found no payment. It is for sale again.
 void releaseOrder(Game& game, const std::string& product);
 /// It is paid for: grants and records it in one save, tells the store once that is on the disk, and
-/// answers the cards in it. Nothing if this payment has brought its goods before. Nor if nobody has
-/// ordered them or this version can't grant them: the store tells of it again at the next start.
+/// answers the cards in it. Nothing if this payment has brought its goods before. Nor if this
+/// version can't grant them, or nobody has ordered them and the product alone doesn't tell what
+/// they are: the store tells of it again at the next start.
 std::optional<std::vector<CardRecord>> deliverOrder(Game& game, const Receipt& receipt);
 
 }  // namespace ravel

@@ -19,7 +19,7 @@ Seconds readMoment(const Json& stored, std::string_view key) {
 }  // namespace
 
 PassManager::PassManager(const std::string& dataFolder, Observer& observer, LoadSave& saves,
-                         const GameData& clock)
+                         GameData& clock)
     : observer_(observer), clock_(clock) {
     const Record file = Record::load(dataFolder + "/shop/passes.json");
     for (const auto& [name, own] : file["passes"].members()) {
@@ -48,7 +48,10 @@ void PassManager::addSection(LoadSave& saves) {
             const Seconds end = readMoment(stored, "endTime");
             // Counted from 1970, a damaged record would pay for twenty thousand days.
             const Seconds paid = readMoment(stored, "getTime");
-            passData_[pass] = {paid > 0 ? paid : std::min(end, clock_.getTime()), end};
+            const Seconds now = clock_.timers.steadyTime();
+            // What is paid for lies in the past.
+            const Seconds ahead = std::max<Seconds>(paid - now, 0);
+            passData_[pass] = {paid > 0 ? paid - ahead : std::min(end, now), end - ahead};
         }
     };
     saves.addSection({write, read, [this] { passData_.clear(); }});
@@ -61,44 +64,33 @@ const PassKind& PassManager::data(const std::string& pass) const {
 
 void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     const Seconds added = length.value_or(data(pass).days * DAY);
-    const Seconds now = clock_.getTime();
-    periodOf(pass);
-    Period& period = passData_[pass];
-    if (now >= period.endTime) {
+    if (courseOf(pass).left <= 0) {
         giveThisPass(pass);
-        period = {now, now};
+        const Seconds now = clock_.timers.steadyTime();
+        passData_[pass] = {now, now};
     }
-    period.endTime += added;
+    passData_[pass].endTime += added;
 }
 
-PassManager::Period* PassManager::periodOf(const std::string& pass) {
+PassManager::Course PassManager::courseOf(const std::string& pass) const {
     const auto found = passData_.find(pass);
-    if (found == passData_.end()) return nullptr;
-    Period& period = found->second;
-    // What is paid for lies in the past. If not, the period began by another clock, and moves here.
-    const Seconds before = period.getTime;
-    clock_.timers.cut(period.getTime, 0);
-    period.endTime -= before - period.getTime;
-    return &period;
+    if (found == passData_.end()) return {};
+    const auto [getTime, endTime] = found->second;
+    const Seconds passed = -clock_.timers.periodLeft(getTime, 0);
+    return {std::min(passed, endTime - getTime), endTime - getTime - passed};
 }
 
-bool PassManager::isEnabled(const std::string& pass) {
-    const Period* period = periodOf(pass);
-    return period && clock_.getTime() <= period->endTime;
+bool PassManager::isEnabled(const std::string& pass) const { return courseOf(pass).left >= 0; }
+
+int PassManager::getDaysLeft(const std::string& pass) const {
+    return wholeDays(courseOf(pass).left);
 }
 
-int PassManager::getDaysLeft(const std::string& pass) {
-    const Period* period = periodOf(pass);
-    return period ? wholeDays(period->endTime - clock_.getTime()) : 0;
+int PassManager::getDaysPass(const std::string& pass) const {
+    return kinds_.contains(pass) ? wholeDays(courseOf(pass).passed) : 0;
 }
 
-int PassManager::getDaysPass(const std::string& pass) {
-    const Period* period = periodOf(pass);
-    if (!period || !kinds_.contains(pass)) return 0;
-    return wholeDays(std::min(clock_.getTime(), period->endTime) - period->getTime);
-}
-
-std::map<std::string, int> PassManager::getReadyDays() {
+std::map<std::string, int> PassManager::getReadyDays() const {
     std::map<std::string, int> ready;
     for (const auto& [pass, kind] : kinds_) {
         if (const int days = getDaysPass(pass)) ready[pass] = days;

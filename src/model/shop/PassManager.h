@@ -29,7 +29,7 @@ struct PassKind {
 class PassManager {
 public:
     PassManager(const std::string& dataFolder, Observer& observer, LoadSave& saves,
-                const GameData& clock);
+                GameData& clock);
 
     /// Throws if there is no such pass.
     const PassKind& data(const std::string& pass) const;
@@ -40,14 +40,14 @@ public:
     /// Makes a running pass longer, by its own length unless told another. One that has ended pays
     /// for the days that were not collected, and begins anew.
     void add(const std::string& pass, std::optional<Seconds> length = {});
-    bool isEnabled(const std::string& pass);
+    bool isEnabled(const std::string& pass) const;
     /// Whole days, so 0 on its last one.
-    int getDaysLeft(const std::string& pass);
+    int getDaysLeft(const std::string& pass) const;
 
     /// How many days wait to be collected.
-    int getDaysPass(const std::string& pass);
+    int getDaysPass(const std::string& pass) const;
     /// For every pass with days to collect, how many they are.
-    std::map<std::string, int> getReadyDays();
+    std::map<std::string, int> getReadyDays() const;
     /// Pays for them, which saves.
     void giveThisPass(const std::string& pass);
 
@@ -56,13 +56,17 @@ private:
         Seconds getTime = 0;  // it is paid up to here
         Seconds endTime = 0;
     };
+    /// How much of a period is to be paid for, and how much is to come; less than 0 once it is
+    /// over.
+    struct Course {
+        Seconds passed = 0, left = -1;
+    };
 
     void addSection(LoadSave& saves);
-    /// As it stands now; null if the pass was never bought.
-    Period* periodOf(const std::string& pass);
+    Course courseOf(const std::string& pass) const;
 
     Observer& observer_;
-    const GameData& clock_;
+    GameData& clock_;
     std::map<std::string, PassKind> kinds_;
     std::map<std::string, Period> passData_;
 };

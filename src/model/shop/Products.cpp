@@ -96,6 +96,13 @@ const Product& Products::product(const std::string& id) const {
     return found->second;
 }
 
+bool Products::saysAll(const std::string& id) const {
+    const auto found = products_.find(id);
+    if (found == products_.end()) return false;
+    const Product& content = found->second;
+    return content.gems > 0 || !content.cards.empty() || !content.pass.empty();
+}
+
 const CardPack& Products::pack(const std::string& name) const {
     const auto found = packs_.find(name);
     if (found == packs_.end()) throw DataError("There is no pack " + name);

@@ -57,6 +57,8 @@ public:
     /// Throws if there is no such product or pack.
     const Product& product(const std::string& id) const;
     const CardPack& pack(const std::string& name) const;
+    /// Whether the product is the same for everybody. Else what is in it stands in an offer.
+    bool saysAll(const std::string& id) const;
 
     /// From left to right.
     struct Tab {

@@ -17,8 +17,6 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PHASE{0, -270};
-/// The time that is left stands right of the phase's name.
-constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
 constexpr Vec2 BOARD{660, 390};
 constexpr float REEL_STEP = 200;
@@ -73,11 +71,12 @@ void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
     turnPhase(game, machine_);
     const char* phase = machine_.isReady ? "slot_ready" : "slot_rests";
-    phase_ =
-        body->addAt<Countdown>(TIME, game, machine_.time, TimeForm::Clock, [this] { showPhase(); });
+    phase_ = body->addAt<Countdown>(PHASE, game, machine_.time, TimeForm::Clock,
+                                    [this] { showPhase(); });
     phase_->addClock();
     phase_->addAt<Text>({-116, 0}, game.texts.getText(phase),
                         game.texts.light(26).aligned(Align::Right).fitted(360));
+    phase_->x -= phase_->bounds().centre().x;
     updateReels();
 }
 
@@ -131,18 +130,19 @@ void AdsSlot::spin() {
 void AdsSlot::showPrize(int number) {
     const Place& place = places_[number];
     const auto card = body->addAt<CardModel>(place.reel->position(), game, *place.prize);
-    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F}).then([this, card] {
-        card->removeSelf();
-        if (--spinning_ == 0) endSpin();
-    });
+    const Handle flight =
+        scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F});
+    flight.then([card] { card->removeSelf(); });
     updateBar();
-    showPhase();  // after the last reel the machine rests
-}
-
-void AdsSlot::endSpin() {
-    for (Place& place : places_) place.prize.reset();
+    if (--spinning_ > 0) return;
     allowClosing();
     showPhase();
+    flight.then([this] { coverReels(); });
+}
+
+void AdsSlot::coverReels() {
+    for (Place& place : places_) place.prize.reset();
+    updateReels();
 }
 
 // ---- the bar of coins

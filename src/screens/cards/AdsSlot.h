@@ -31,7 +31,7 @@ private:
     void pay(int number);
     void spin();
     void showPrize(int number);
-    void endSpin();
+    void coverReels();
     void addBar();
     void updateBar();
     void openPack();
@@ -39,7 +39,7 @@ private:
     NodeRecord& machine_;
     const bool hadFilm_;  ///< as it was opened; else its reels stay locked until the next visit
     std::vector<Place> places_;
-    int spinning_ = 0;
+    int spinning_ = 0;  ///< reels that have not come to rest yet
     Ref<BtnNew> spin_;
     Ref<Countdown> phase_;
     Ref<Sprite> bar_;

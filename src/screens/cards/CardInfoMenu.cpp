@@ -53,13 +53,13 @@ Vec2 sizeOf(const Game& game, const CardRecord& record) {
 
 }  // namespace
 
-CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool hasExit)
+CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isAlone)
     : Window(game, sizeOf(game, record), game.texts.getName(nameOf(record), "Cards"),
-             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300, .isAlone = isAlone}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));
-    if (hasExit) addCloseButton()->sound.clear();
+    if (isAlone) addCloseButton()->sound.clear();
     body->onTouch([this](const Touch& touch) {
         if (touch.isEnded()) tips_->hideHelp();
         return false;
@@ -95,7 +95,7 @@ void CardInfoMenu::show(const Card& card) {
 void CardInfoMenu::addCard(float top, const Card& card) {
     const int rarity = game.cardDefinitions.getCardData(card).rarity;
     view_->addAt<CardModel>({CARD_X, top + 94}, game, record_)->setScale(1.55F);
-    view_->addAt<Text>({CARD_X, top + 208}, game.texts.getText("rarity") + ":",
+    view_->addAt<Text>({CARD_X, top + 208}, game.texts.getText("rarity"),
                        game.texts.brown(22).colored(SOFT_BROWN).fitted(190));
     view_->addAt<Text>({CARD_X, top + 234}, game.texts.getText(game.cardTypes.rarityName(rarity)),
                        game.texts.brown(24, Face::Title).fitted(190));

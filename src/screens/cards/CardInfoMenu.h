@@ -11,8 +11,9 @@ namespace ravel {
 
 class CardInfoMenu final : public Window {
 public:
-    /// `hasExit`: a cross of its own. Beside one that stands there already it needs none.
-    CardInfoMenu(Game& game, CardRecord record, bool hasExit = true);
+    /// `isAlone`: it has a cross of its own, and the size that a thumb wants. Among other things,
+    /// both are up to whoever opens it.
+    CardInfoMenu(Game& game, CardRecord record, bool isAlone = true);
 
 private:
     void show(const Card& card);

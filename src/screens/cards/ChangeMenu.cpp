@@ -36,7 +36,7 @@ ChangeMenu::ChangeMenu(Game& game)
     cards_->addSlot({.view = seat, .name = seat->name});
     closeBeside(Beside::Tapped, 0);
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
-        this->game.stage.add<CardInfoMenu>(this->game, item.card());
+        if (!item.isFree) this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         offerSwap(item.card());

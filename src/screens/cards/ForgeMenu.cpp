@@ -137,7 +137,7 @@ void ForgeMenu::showIdle() {
         return makesPair(item, slot);
     };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
-        if (!item.isLocked) game.stage.add<CardInfoMenu>(game, item.card());
+        if (!item.isLocked && !item.isFree) game.stage.add<CardInfoMenu>(game, item.card());
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());

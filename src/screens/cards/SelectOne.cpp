@@ -68,7 +68,7 @@ Task SelectOne::enter(std::size_t place) {
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
     offer.isThere = true;
-    offer.card->guard(Guard::Price);  // it can't be taken back
+    offer.card->guard(Guard::Seen);  // it can't be taken back
     offer.card->onTouch([this, place](const Touch& touch) {
         if (touch.isBegan() && offers_[place].isThere) pick(place);
         return true;

@@ -46,12 +46,13 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     const auto button = slot->add<Image>(game.pictures.get("timeContriller/Hint"));
     button->name = "new enemy";
+    battle.room.take(slot, ScreenRoom::Use::Staying, button->bounds());
     button_ = slot;
     const auto place = [&battle, slot = slot.get(), size = button->bounds().size()] {
         const ScreenGeometry& screen = battle.game.screen;
         const float scale = hasSides(screen) ? 0.8F : 0.5F;
         const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
-        slot->setPosition({place.x, freeHeight(battle, place, size * scale, "found page")});
+        slot->setPosition({place.x, freeHeight(battle, *slot, place, size * scale)});
         slot->setScale(scale);
     };
     followScreen(game, *slot, place);
@@ -59,7 +60,11 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));
-        button->onTap([this, &battle] { openPage(battle); });
+        button->isControl = true;
+        button->onTouch([this, &battle](const Touch& touch) {
+            if (touch.isBegan()) openPage(battle);
+            return true;
+        });
     });
 }
 

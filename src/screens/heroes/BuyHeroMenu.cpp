@@ -125,7 +125,6 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
 void BuyHeroMenu::choose(SetOffer offer) {
     const Ref<Node> self = shared_from_this();
     isChosen_ = true;
-    game.stage.spendTaps();
     close();
     removeSelf();
     chosen.emit(offer);

@@ -168,6 +168,7 @@ void HeroRoom::selectHero(const std::string& hero) {
 
     if (skills_) skills_->removeSelf();
     skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, picked);
+    skills_->allowReset(!isTeaching_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();
@@ -194,10 +195,11 @@ void HeroRoom::showPortrait() {
         ->setScale(Ribbon::SMALL);
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
+    level->add<TouchArea>(40.F);
     level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
-    tips_.explain(*level, game.texts.getText("level"));
+    tips_.explain(*level, game.texts.getText("level"), 80);
 }
 
 void HeroRoom::showStrength() {
@@ -336,7 +338,9 @@ void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(t
 
 Task HeroRoom::teachTraining() {
     // Where he has no place beside the buttons, he stands on them.
-    if (game.screen.INDENT < HELPERS_EDGE) teacher_.ground = BUTTON_Y - 78;
+    followScreen(game, *body, [this] {
+        teacher_.ground = game.screen.INDENT < HELPERS_EDGE ? BUTTON_Y - 78 : GH;
+    });
     const Token clear =
         teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
                             // What he holds reaches farther than he does.
@@ -351,6 +355,7 @@ Task HeroRoom::teachTraining() {
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
+    skills_->allowReset(true);
     showHero();
     say("helpHeroRoomGood");
     co_await ms(3000);

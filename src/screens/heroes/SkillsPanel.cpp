@@ -90,6 +90,11 @@ void SkillsPanel::addButtons() {
     train_->name = "train";
 }
 
+void SkillsPanel::allowReset(bool isAllowed) {
+    isResetAllowed_ = isAllowed;
+    reset_->lock(!isAllowed || !canResetSkills(game_, hero_));
+}
+
 void SkillsPanel::greetPoints() {
     game_.effects.createEffect(*this, "towers/TowerCreateEffect", points_->position(),
                                {.scale = 0.6F});
@@ -110,7 +115,7 @@ void SkillsPanel::refresh() {
         skill.cost->isVisible = level < MAX_SKILL_LEVEL;
     }
     train_->lock(!isCanGradeMagic(game_, hero_, chosen_));
-    reset_->lock(!canResetSkills(game_, hero_));
+    allowReset(isResetAllowed_);
     describe();
 }
 

@@ -15,6 +15,8 @@ public:
     SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips, const std::string& picked);
 
     const std::string& chosen() const { return chosen_; }
+    /// While it isn't, no points can be taken back.
+    void allowReset(bool isAllowed);
     /// Sparks for a skill point that has just been bought.
     void greetPoints();
     Signal<> selected;
@@ -41,6 +43,7 @@ private:
     SmallHelpManager& tips_;
     std::vector<Skill> skills_;
     std::string chosen_;
+    bool isResetAllowed_ = true;
     Ref<Panel> mark_;
     Ref<Text> points_;
     Ref<BtnNew> train_, reset_;

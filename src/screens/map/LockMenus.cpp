@@ -66,8 +66,11 @@ StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {
     scene->insert(words);
     scope.tweenFrom(scene, ms(500), {.alpha = 0});
     guard(Guard::Seen);
-    onTouch([this](const Touch& touch) {
-        if (touch.isEnded()) removeSelf();
+    onTouch([this, &game](const Touch& touch) {
+        if (touch.isEnded()) {
+            game.stage.spendTaps();  // or a second tap would open it again
+            removeSelf();
+        }
         return true;
     });
     onBack([this] { removeSelf(); });

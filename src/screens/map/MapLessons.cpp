@@ -124,7 +124,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
     pointAt(level);
     level->saturation = 0;
     map_.ground.goToPoint(level->position(), PAN);
-    co_await teacher_.addClickBack();
+    co_await teacher_.addClickBack(level->spot());
     hide();
     finish(HELP_USE_MODS);
 }

@@ -8,6 +8,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/AdBadge.h"
 #include "ui/Countdown.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 namespace {
@@ -42,12 +43,14 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     beat(scope, icon, 1000, 0.9F);
     if (notice.time) {
         constexpr float SCALE = 0.9F;
-        const float room = FROM_EDGE + game.screen.SAFE_X - SCALE * Countdown::SIZE.x / 2;
-        model_
-            ->addAt<Countdown>(
-                {std::min(0.F, room), 46}, game, *notice.time,
-                [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
-            ->setScale(SCALE);
+        const auto countdown = model_->addAt<Countdown>({0, 46}, game, *notice.time, [this] {
+            game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name);
+        });
+        countdown->setScale(SCALE);
+        followScreen(game, *countdown, [&game, &countdown = *countdown] {
+            const float room = FROM_EDGE + game.screen.SAFE_X - SCALE * Countdown::SIZE.x / 2;
+            countdown.x = std::min(0.F, room);
+        });
     }
     target_ = model_->add<TouchArea>(45.F);
     target_->name = "alert " + notice.name;

@@ -153,7 +153,7 @@ void StartLevelMenu::addRules(const std::string& battle) {
             rules_->addAt<Image>({x, 0}, game.pictures.get("mapMenu/startLevel/" + key));
         icon->name = key;
         x += 100;
-        tips_.explain(*icon, game.texts.getText(key));
+        tips_.explain(*icon, game.texts.getText(key), 50);
     }
 }
 

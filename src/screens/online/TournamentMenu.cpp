@@ -409,8 +409,12 @@ void TournamentMenu::teach() {
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
+    const auto wanted = [this] {
+        return isSentToStart_ && start_ ? start_->contentBounds() : Rect{};
+    };
     whileOpen
-        .start(showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}))
+        .start(showStory(game, self, story,
+                         {.stepCallBack = [this](int page) { explain(page); }, .wanted = wanted}))
         .then([this, clear] { game.data.setHelpShown(SECOND_HINT); });
 }
 
@@ -420,7 +424,8 @@ void TournamentMenu::explain(int page) {
     if (page == 1 && nextLeague_) {
         hand_ = teacher_.getFinger(endOf(nextLeague_, nextLeague_->find("time")));
     }
-    if (page == 2 && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
+    isSentToStart_ = page == 2;
+    if (isSentToStart_ && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
 // ---- the rest

@@ -66,6 +66,7 @@ private:
     bool isStartLocked_ = false;
     HelpElements teacher_;
     Token hand_, rowHand_;
+    bool isSentToStart_ = false;  // by the helper's last words
 };
 
 }  // namespace ravel

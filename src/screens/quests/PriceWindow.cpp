@@ -77,6 +77,7 @@ void PriceWindow::burst() {
     isOpen_ = true;
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
+    setTitle({});  // it asks for taps
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("large-chest-open"));
     chest_->name = "open chest";

@@ -123,11 +123,13 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
     row_ = addAt<Group>({GW / 2, rowY});
-    const float beside = rowY < BETWEEN_BUTTONS ? 0 : BESIDE_ROW;
-    const float room = game.screen.GWS - 2 * game.screen.SAFE_X - beside;
     const float width = CARD_STEP * static_cast<float>(cards.size());
-    // No card covers another: rather all of them are smaller.
-    row_->setScale(std::min(isPhone(game.screen) ? LARGE_CARD : 1, room / std::max(1.F, width)));
+    followScreen(game, *row_, [this, width, &row = *row_] {
+        const float beside = rowY < BETWEEN_BUTTONS ? 0 : BESIDE_ROW;
+        const float room = game.screen.GWS - 2 * game.screen.SAFE_X - beside;
+        // No card covers another: rather all of them are smaller.
+        row.setScale(std::min(isPhone(game.screen) ? LARGE_CARD : 1, room / std::max(1.F, width)));
+    });
     float x = (CARD_STEP - width) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);

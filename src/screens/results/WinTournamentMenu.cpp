@@ -32,8 +32,7 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
         body->addAt<Text>({14, TIME_Y}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, TIME_Y}, game.pictures.get("clock"), 0.7F);
-    // Whoever still taps on a message that lay over it would give up sending his time.
-    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {})->guard(Guard::Price);
+    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }

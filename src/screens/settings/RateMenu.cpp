@@ -31,8 +31,6 @@ RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
     area->onTouch([this](const Touch& touch) { return eventTouch(touch); });
-    // It can't be taken back, and comes unasked.
-    whileOpen.after(ms(Opening{}.backdrop), [area] { area->guard(Guard::Price); });
     for (int i = 0; i < std::ssize(stars_); ++i) {
         const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =

@@ -2,6 +2,7 @@
 
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"
@@ -157,6 +158,7 @@ void OfferWindow::addHeroes() {
     const auto count = static_cast<float>(heroes.size());
     if (count == 1) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
+        game.heroes.rememberLevel(heroes[i]);
         const float side = static_cast<float>(i) - (count - 1) / 2;
         const Vec2 beside = count > 1 ? Vec2{ASIDE + side * 122, -40} : Vec2{};
         const auto place = body->addAt<Group>(FEET + beside);

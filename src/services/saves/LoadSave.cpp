@@ -237,7 +237,7 @@ void LoadSave::save() {
     isSaveDue_ = openScopes_ > 0;
     if (isSaveDue_ || setup_.folder.empty()) return;
     if (!writer_) {
-        hasFailed_ = hasFiles();
+        hasFailed_ = hasFiles(currentSlot_);
         if (hasFailed_) return log_.warning("Not saved: the stored game isn't loaded yet");
         startWriter(MAIN);
     }
@@ -294,9 +294,15 @@ SaveScope::~SaveScope() {
 
 // ---- slots
 
-bool LoadSave::hasFiles() const {
-    return fileExists(pathOf(fileOf(currentSlot_, MAIN))) ||
-           fileExists(pathOf(fileOf(currentSlot_, TWIN)));
+bool LoadSave::hasFiles(int slot) const {
+    return fileExists(pathOf(fileOf(slot, MAIN))) || fileExists(pathOf(fileOf(slot, TWIN)));
+}
+
+bool LoadSave::isOnlyGame() const {
+    for (int slot = 1; slot <= SLOT_COUNT; ++slot) {
+        if (slot != currentSlot_ && hasFiles(slot)) return false;
+    }
+    return true;
 }
 
 std::optional<Json> LoadSave::getSlotData(int slot) {
@@ -310,7 +316,7 @@ std::optional<Json> LoadSave::getSlotData(int slot) {
 
 bool LoadSave::selectSlot(int slot) {
     // A new game that was never saved leaves its slot empty.
-    if (isLoaded() && hasFiles()) save();
+    if (isLoaded() && hasFiles(currentSlot_)) save();
     if (!flush()) return false;
     currentSlot_ = slot;
     init();

@@ -83,6 +83,8 @@ public:
     static constexpr int SLOT_COUNT = 3;
     /// The newest record of a slot, counted from 1, if it has one that can be read.
     std::optional<nlohmann::json> getSlotData(int slot);
+    /// Whether no other slot holds one.
+    bool isOnlyGame() const;
     /// Leaves the game in its slot and does `init` in that one. False, with nothing changed, if the
     /// game can't be saved first.
     bool selectSlot(int slot);
@@ -122,7 +124,7 @@ private:
     std::string pathOf(const std::string& fileName) const { return setup_.folder + "/" + fileName; }
     struct Copies;
     Copies copiesOf(int slot) const;
-    bool hasFiles() const;
+    bool hasFiles(int slot) const;
     bool load(nlohmann::json record);
     void putAside(const std::string& path);
     void keepCopy(const std::string& path);

@@ -22,6 +22,7 @@ public:
     /// Stands still until it is advanced.
     explicit Calendar(Seconds moment) : moment_(moment) {}
 
+    /// From 1 on, also where the clock stands before 1970: many a record means "never" by 0.
     Seconds now() const;
     /// As if the player had set the clock forward, or back.
     void advance(Seconds by) { shift_ += by; }

@@ -214,7 +214,6 @@ void GameData::write(Json& record) const {
     record["id"] = id;
     record["sId"] = sId;
     record["HelpShowerArray"] = writeHelps(HelpShowerArray);
-    record["time"] = calendar_.now();
 
     Json& save = objectAt(record, "save");
     const Json defaults = getDefaultSave(registarTime_);

@@ -4,16 +4,31 @@
 #include "services/saves/SaveValue.h"
 
 namespace ravel {
+namespace {
+
+/// A few centuries: more is no time, and sums of it might not fit their number.
+constexpr Seconds LATEST = 100'000 * DAY;
+
+}  // namespace
 
 Timers::Timers(LoadSave& saves, std::function<Seconds()> clock) : clock_(std::move(clock)) {
-    const auto write = [this](Json& record) { objectAt(record, "save")["timers"] = ends_; };
+    const auto write = [this](Json& record) {
+        steadyTime();
+        record["time"] = seen_;
+        Json& save = objectAt(record, "save");
+        save["timers"] = ends_;
+        save["clockLag"] = lag_;
+    };
     const auto read = [this](const Json& record) {
+        const Json& save = member(record, "save");
         ends_.clear();
-        for (const auto& [name, end] : members(member(record, "save"), "timers")) {
+        for (const auto& [name, end] : members(save, "timers")) {
             if (end.is_number()) ends_[name] = valueOr<Seconds>(end, 0);
         }
+        seen_ = std::clamp<Seconds>(valueOr<Seconds>(record, "time", 0), 0, LATEST);
+        lag_ = std::clamp<Seconds>(valueOr<Seconds>(save, "clockLag", 0), 0, LATEST);
     };
-    saves.addSection({write, read, [this] { ends_.clear(); }});
+    saves.addSection({write, read, [read] { read(Json()); }});
 }
 
 void Timers::start(std::string_view name, Seconds length) {
@@ -23,17 +38,31 @@ void Timers::start(std::string_view name, Seconds length) {
 Seconds Timers::get(std::string_view name, Seconds longest) {
     const auto found = ends_.find(name);
     if (found == ends_.end()) return 0;
-    const Seconds left = cut(found->second, longest);
+    const Seconds left = waitLeft(found->second, longest);
     if (left == 0) ends_.erase(found);
     return left;
 }
 
-Seconds Timers::cut(Seconds& end, Seconds longest) const {
+void Timers::remove(std::string_view name) { ends_.erase(std::string(name)); }
+
+Seconds Timers::waitLeft(Seconds& end, Seconds longest) const {
     const Seconds now = clock_();
     end = std::min(end, now + longest);
     return std::max<Seconds>(end - now, 0);
 }
 
-void Timers::remove(std::string_view name) { ends_.erase(std::string(name)); }
+Seconds Timers::periodLeft(Seconds end, Seconds longest) {
+    const Seconds left = end - clock_();
+    return left <= longest ? left : std::min(end - steadyTime(), longest);
+}
+
+Seconds Timers::steadyTime() {
+    const Seconds now = clock_();
+    const Seconds passed = now - seen_;
+    // Set back, it lags behind. Once it has made up for most of that, somebody has put it right.
+    if (passed < 0 || passed > lag_ / 2) lag_ = std::max<Seconds>(lag_ - passed, 0);
+    seen_ = now;
+    return now + lag_;
+}
 
 }  // namespace ravel

@@ -26,6 +26,10 @@ protected:
     }
     /// To be called in every tick: a figure that stood still while its unit walks on would glide.
     void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
+    /// Jerks the figure into one of two poses of the clip that it is in.
+    void twitch(bool isBent) const {
+        if (isHalted()) man.mcGuy->setFrame(isBent ? 10 : 1);
+    }
 
 private:
     Order order_;
@@ -50,36 +54,18 @@ public:
     }
 };
 
-/// Jerks the figure between two poses of the clip that it is in.
-class Twitch {
-public:
-    explicit Twitch(GameUnit& man) : man_(man) {}
-
-    void next() {
-        man_.mcGuy->setFrame(isBent_ ? 1 : 10);
-        isBent_ = !isBent_;
-    }
-
-private:
-    GameUnit& man_;
-    bool isBent_ = false;
-};
-
+/// The figure jerks every third tick.
 class StunElectric final : public Freeze {
 public:
-    StunElectric(GameUnit& man, const CastData& data)
-        : Freeze(man, "StunElectric", data), twitch_(man) {
+    StunElectric(GameUnit& man, const CastData& data) : Freeze(man, "StunElectric", data) {
         halt(StunState(man, time));
         stopFigure();
     }
     void eventFrame() override {
         stopFigure();
-        if (timer % 2 == 0 && isHalted()) twitch_.next();
+        if (timer % 3 == 2) twitch(timer % 6 == 2);
         ShownCast::eventFrame();
     }
-
-private:
-    Twitch twitch_;
 };
 
 class StunStone final : public Freeze {
@@ -102,9 +88,7 @@ private:
 /// stunned.
 class Vomiting final : public Halt {
 public:
-    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data), twitch_(man) {
-        begin();
-    }
+    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { begin(); }
     void update(const CastData& data) override {
         ShownCast::update(data);
         begin();
@@ -112,9 +96,10 @@ public:
     void eventFrame() override {
         stopFigure();
         if (timer == next_) {
-            if (isHalted()) twitch_.next();
+            isBent_ = !isBent_;
+            twitch(isBent_);
             spew();
-            next_ += man.battle.looks.integer(4, 16);
+            next_ += man.battle.looks.integer(5, 17);
         }
         ShownCast::eventFrame();
     }
@@ -122,6 +107,7 @@ public:
 private:
     void begin() {
         next_ = 2;
+        isBent_ = false;
         man.battle.game.sounds.playOneOf("B");
         halt(StunState(man, time));
         stopFigure();
@@ -140,8 +126,8 @@ private:
         slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
     }
 
-    Twitch twitch_;
     int next_ = 2;
+    bool isBent_ = false;
 };
 
 // ---- ice

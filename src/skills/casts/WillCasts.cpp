@@ -32,10 +32,9 @@ private:
         man.anim_run.set(this, std::string(ANIM_RUN));
         man.anim_death.set(this, std::string(ANIM_DEATH));
         man.anim_melee.set(this, std::string(ANIM_ATTACK1));
-        man.loadSkin(ANIM_STAY);
+        man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
         man.look.set(this,
                      {definition.type, game.animations.getSkinRandomArray(skin, man.battle.looks)});
-        man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
         man.addUrgentState(StunState(man, 2));
     }
 };

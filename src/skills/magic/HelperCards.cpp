@@ -96,9 +96,9 @@ void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
 }
 
 void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
-    const ScreenGeometry& screen = battle.game.screen;
-    const float x = place.x > GW / 2 ? screen.right() + 100 : screen.left() - 100;
-    sendRabbitHat(battle, {.from = {x, place.y},
+    // Not from beyond the edge of a wide screen, or it would come late there.
+    const float start = place.x > GW / 2 ? GW + 100 : -100;
+    sendRabbitHat(battle, {.from = {start, place.y},
                            .aim = place,
                            .count = numbers.get<int>("count"),
                            .damage = numbers.get<double>("damage")});

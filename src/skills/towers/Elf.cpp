@@ -59,11 +59,15 @@ private:
         GameEngine& battle = man.battle;
         BoneSprite& building = tower_->building();
         const auto gathered = std::make_shared<int>(0);
-        for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer))
+        int number = 0;
+        for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer)) {
             battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
+            battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
+                               [tower = tower_, number = ++number] {
+                                   tower->building().setPartVisible(ARROW, true, number);
+                               });
+        }
         building.setPartVisible(ARROW, false);
-        battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
-                           [tower = tower_] { tower->building().setPartVisible(ARROW, true); });
         return true;
     }
 

@@ -31,7 +31,7 @@ private:
     bool doAttack() override {
         constexpr int LEAP = 20;
         const GameUnit* from = &man;
-        int delay = 1;
+        int delay = 0;
         for (GameUnit* to : getMultyEnemysKaski(man, *target_, count_, 200)) {
             man.battle.scope.after(ticks(delay), [this, from, to] { strike(*from, *to); });
             from = to;

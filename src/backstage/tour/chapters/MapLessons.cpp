@@ -3,6 +3,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "services/state/GameData.h"
+#include "ui/Window.h"
 
 namespace ravel::chapters {
 namespace {
@@ -40,9 +41,10 @@ void findHardMode(Tour& tour) {
     game.levels.addLevel("level8");
     winAndReturn(tour, "level8");
     tour.picture("hard-mode", ms(2500));
-    tour.tap(SCREEN_CENTRE);
-    tour.wait(ms(700));
+    tour.tap("level1");
     tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "he has read it");
+    tour.picture("where-he-was-sent", ms(1500));
+    tour.expect(isWindowOpen(game), "his tap has opened the level, too");
 }
 
 void mapLessons(Tour& tour) {

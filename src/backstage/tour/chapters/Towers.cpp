@@ -5,6 +5,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/map/LevelsManager.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel::chapters {
 namespace {
@@ -34,7 +35,9 @@ void buildAndRaise(Tour& tour) {
     Tower& tower = tour.openMenu(SPOT);
     tour.waitFor("tap to go on");
     tour.picture("shortcut-explained", ms(1200));
-    tour.tap(SCREEN_CENTRE);
+    tour.tap("shortcut");
+    tour.expect(tour.battle().smallHelps().isHelpShowed() && !tour.battle().isPause(),
+                "the tap on what the helper points at counts there, too");
     tour.wait(ms(600));
     tower.warriors()[0]->death();
     tour.tap("rise");

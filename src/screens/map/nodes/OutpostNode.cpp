@@ -3,6 +3,7 @@
 #include "engine/Shape.h"
 #include "model/map/Outposts.h"
 #include "services/Localization.h"
+#include "ui/Edges.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -34,9 +35,11 @@ void OutpostNode::callForHelp() {
     const auto words =
         std::make_shared<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26));
     const float width = words->bounds().width() + 24;
-    // On a narrow screen, the notes at its edge would hide what is said beside him.
-    const Vec2 place = hasSides(game.screen) ? Vec2{50 + width / 2, -128} : Vec2{0, -222};
-    const auto bubble = call_->addAt<Group>(place);
+    const auto bubble = call_->add<Group>();
+    followScreen(game, *bubble, [&game = game, &bubble = *bubble, width] {
+        // On a narrow screen, the notes at its edge would hide what is said beside him.
+        bubble.setPosition(hasSides(game.screen) ? Vec2{50 + width / 2, -128} : Vec2{0, -222});
+    });
     bubble->add<Shape>(Vec2{width, 50}, BLACK.withAlpha(0.5F), 10.F);
     bubble->insert(words);
     shelling_ = scope.start(shell(call_));

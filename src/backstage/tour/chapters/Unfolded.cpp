@@ -1,0 +1,41 @@
+// A phone is unfolded or folded up, or an edge of the window dragged, while the player reads.
+#include "backstage/FakeServer.h"
+#include "backstage/tour/TextChecks.h"
+#include "backstage/tour/Tour.h"
+#include "backstage/tour/WordedWindows.h"
+#include "ui/Sizes.h"
+
+namespace ravel::chapters {
+namespace {
+
+/// Opens it on a screen of another shape, and answers what is wrong with it afterwards.
+std::string faultsOf(Tour& tour, const WordedWindow& window) {
+    Game& game = tour.game();
+    const ScreenGeometry own = game.screen;
+    game.resize(isPhone(own) ? ScreenGeometry::of(1024, 768) : ScreenGeometry::of(1600, 720));
+    Showing showing{tour, game, window.cases(game).front()};
+    const Ref<Node> shown = window.open(showing);
+    tour.wait(ms(1050));
+    game.resize(own);
+    tour.wait(ms(500));
+    tour.pictureOnly(window.name);
+    std::string faults;
+    for (const std::string& fault : textFaults(game, *shown))
+        faults.append("\n").append(window.name).append(": " + fault);
+    return faults;
+}
+
+void unfolded(Tour& tour) {
+    tour.useServer();
+    tour.server().replies.erase("account");  // settings are shown as the player has them
+    tour.startAtMap();
+    std::string faults;
+    for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))
+        faults += faultsOf(tour, window);
+    tour.expect(faults.empty(), "every window follows the screen's shape" + faults);
+}
+
+const TourChapter CHAPTER{"unfolded", unfolded};
+
+}  // namespace
+}  // namespace ravel::chapters

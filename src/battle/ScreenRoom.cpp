@@ -1,0 +1,55 @@
+#include "battle/ScreenRoom.h"
+
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+
+void ScreenRoom::take(const Ref<Node>& node, Use use, std::optional<Rect> box) {
+    std::erase_if(taken_, [](const Taken& old) { return old.node.expired(); });
+    taken_.push_back({node, use, box});
+}
+
+std::vector<Rect> ScreenRoom::takenFrom(const Node& node, const Rect& wanted) const {
+    const auto own =
+        std::ranges::find(taken_, &node, [](const Taken& each) { return each.node.lock().get(); });
+    std::vector<Rect> boxes;
+    for (auto other = taken_.begin(); other != taken_.end(); ++other) {
+        const Ref<Node> shown = other->node.lock();
+        if (!shown || shown->isRemoved() || other == own || other->use > own->use) continue;
+        Rect box = shown->contentTransform() * other->box.value_or(shown->localBounds());
+        if (other->use == Use::Words) {
+            if (other < own) continue;
+            if (!box.intersected(wanted).isEmpty()) box.bottom = std::max(box.bottom, GH);
+        }
+        boxes.push_back(box);
+    }
+    return boxes;
+}
+
+Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
+               const std::vector<Rect>& spares) {
+    // Boxes that only touch may overlap by a rounding error.
+    const auto hidden = [&](Vec2 place) {
+        const Rect box = Rect::around(place, wanted.size());
+        return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));
+    };
+    const Vec2 first = wanted.centre();
+    if (hidden(first) == std::pair(0.F, 0.F)) return first;
+    const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
+    std::vector<float> columns{first.x}, rows{first.y};
+    for (const std::vector<Rect>* boxes : {&taken, &spares}) {
+        for (const Rect& box : *boxes) {
+            columns.insert(columns.end(), {box.left - half.x, box.right + half.x});
+            rows.insert(rows.end(), {box.top - half.y, box.bottom + half.y});
+        }
+    }
+    std::vector<Vec2> places;
+    for (const float x : columns) {
+        for (const float y : rows)
+            places.push_back(Vec2{x, y} + Rect::around({x, y}, wanted.size()).shiftInto(room));
+    }
+    return *std::ranges::min_element(
+        places, {}, [&](Vec2 place) { return std::pair(hidden(place), dist2(place, first)); });
+}
+
+}  // namespace ravel

@@ -1,0 +1,33 @@
+#include <gmock/gmock.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include "engine/Files.h"
+#include "support/Folders.h"
+
+namespace {
+
+/// What reaches the disk, in order.
+std::vector<std::string> synced;
+
+}  // namespace
+
+/// Takes the place of the system's own in this program.
+extern "C" int fsync(int file) {
+    synced.push_back(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
+    return static_cast<int>(syscall(SYS_fsync, file));
+}
+
+namespace ravel {
+namespace {
+
+TEST(Files, OneThatIsWrittenOutlastsAPowerCutAndSoDoesItsName) {
+    const TempFolder folder;
+    const std::string path = folder.path + "/save";
+    synced.clear();
+    ASSERT_FALSE(writeFile(path, "text"));
+    EXPECT_THAT(synced, testing::ElementsAre(path + std::string(DRAFT), folder.path));
+}
+
+}  // namespace
+}  // namespace ravel

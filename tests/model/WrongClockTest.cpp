@@ -1,0 +1,149 @@
+// A device whose clock is wrong for a start or two: after a flat battery, or a child's fingers.
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/Outposts.h"
+#include "model/map/PortalWaits.h"
+#include "model/map/TimeEvents.h"
+#include "model/shop/HeroOffersManager.h"
+#include "model/shop/PassManager.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// What a player has with him on the map.
+struct Possessions {
+    int passDays = 0, gemDays = 0;
+    OutpostState outpost{};
+    int day = 0;
+    bool isGateOpen = false;
+    int gateWins = 0;
+    std::size_t offers = 0;  ///< that still run
+
+    friend bool operator==(const Possessions&, const Possessions&) = default;
+    friend void PrintTo(const Possessions& all, std::ostream* out) {
+        *out << all.passDays << " days of a pass and gems for " << all.gemDays << ", outpost "
+             << static_cast<int>(all.outpost) << " on day " << all.day << ", gate "
+             << all.isGateOpen << " with " << all.gateWins << " wins, " << all.offers << " offers";
+    }
+};
+
+struct WrongClock : testing::Test {
+    /// The program begins, and the player looks at all that he has.
+    Possessions start(Seconds clock) {
+        if (game) game->exit();
+        game.reset();
+        Platform platform = testPlatform(documents.path);
+        platform.calendar = Calendar(clock);
+        game.emplace(std::move(platform));
+        game->saves.init();
+        for (const char* place : {"avanpost1", "timeEvent1"}) game->levels.addLevel(place);
+        return look();
+    }
+    Possessions look() {
+        Possessions all{.passDays = game->passes.getDaysLeft(PASS_VIP),
+                        .gemDays = game->passes.getDaysPass(PASS_VIP),
+                        .outpost = visitOutpost(*game, outpost()).state,
+                        .day = record(outpost()).day,
+                        .isGateOpen = visitEvent(*game, gate()).isOpen,
+                        .gateWins = record(gate()).level};
+        for (const auto& shown : game->timedOffers.check()) all.offers += shown.end > 0 ? 1 : 0;
+        game->run(60);  // by then all is saved
+        return all;
+    }
+
+    const NodeData& outpost() const { return game->levels.getLevelDataFile("avanpost1"); }
+    const NodeData& gate() const { return game->levels.getLevelDataFile("timeEvent1"); }
+    NodeRecord& record(const NodeData& of) const { return *game->levels.getLevelData(of.name); }
+
+    TempFolder documents;
+    std::optional<TestGame> game;
+};
+
+TEST_F(WrongClock, TakesNothingThatBelongsToThePlayer) {
+    constexpr Seconds TODAY = TEST_TIME;
+    start(TODAY - 18 * DAY + 5 * HOUR);
+    game->passes.add(PASS_VIP);
+    start(TODAY - 18 * HOUR);
+    game->passes.giveThisPass(PASS_VIP);
+    record(outpost()).day = 11;
+    winOutpost(*game, outpost());
+    start(TODAY - HOUR);
+    while (record(gate()).level < 2) winEvent(*game, gate());
+    game->levels.addLevel("level5")->progress = 1;  // where the offers begin
+    look();
+    const Possessions before = start(TODAY);
+    ASSERT_EQ(before, (Possessions{12, 0, OutpostState::Attacked, 12, true, 2, 1}));
+
+    const std::vector<Seconds> cases[] = {
+        {TODAY - HOUR},
+        {TODAY - 2 * DAY},
+        {TODAY - 2 * DAY, TODAY - 2 * DAY + HOUR, TODAY - 40 * DAY},
+        {0, 10, 0},
+        {-2 * DAY},
+    };
+    Seconds now = TODAY;
+    for (const std::vector<Seconds>& clocks : cases) {
+        for (const Seconds wrong : clocks) {
+            const Possessions meanwhile = start(wrong);
+            EXPECT_EQ(meanwhile.passDays, before.passDays) << wrong;
+            EXPECT_EQ(meanwhile.day, before.day) << wrong;
+            EXPECT_EQ(meanwhile.gateWins, before.gateWins) << wrong;
+        }
+        EXPECT_EQ(start(now += MINUTE), before) << testing::PrintToString(clocks);
+    }
+}
+
+TEST_F(WrongClock, LeavesWhatIsWonAndBoughtMeanwhile) {
+    Seconds now = TEST_TIME;
+    start(now);
+    for (const Seconds wrong : {now - 2 * DAY, Seconds{0}}) {
+        start(wrong);
+        record(outpost()).day = 11;
+        winOutpost(*game, outpost());
+        record(gate()).time = 0;  // it opens anew
+        visitEvent(*game, gate());
+        winEvent(*game, gate());
+        game->passes.add(PASS_NORMAL, DAY + HOUR);
+        const Possessions after = start(now += 30 * MINUTE);
+        EXPECT_EQ(after.day, 12);
+        EXPECT_EQ(after.gateWins, 1);
+        EXPECT_EQ(game->passes.getDaysLeft(PASS_NORMAL), wrong == 0 ? 2 : 1);
+    }
+}
+
+TEST_F(WrongClock, MakesNothingLastLonger) {
+    start(TEST_TIME);
+    game->passes.add(PASS_VIP);
+    record(outpost()).day = 11;
+    winOutpost(*game, outpost());
+    winEvent(*game, gate());
+    const int gems = game->data.gems();
+    const Seconds lastYear = TEST_TIME - 365 * DAY;
+    start(lastYear);
+    const Possessions later = start(lastYear + 2 * DAY);
+    EXPECT_EQ(later.day, 1);
+    EXPECT_EQ(later.gateWins, 0);
+    for (int day = 3; day <= 40; ++day) {
+        EXPECT_EQ(start(lastYear + day * DAY).passDays, std::max(30 - day, 0));
+        game->passes.giveThisPass(PASS_VIP);
+    }
+    start(TEST_TIME + 40 * DAY);
+    game->passes.giveThisPass(PASS_VIP);
+    EXPECT_EQ(game->data.gems() - gems, 30 * 200);
+}
+
+TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {
+    constexpr const char* PORTAL = "bridge1_2";
+    start(-2 * DAY);
+    game->levels.addLevel(PORTAL);
+    const NodeData& portal = game->levels.getLevelDataFile(PORTAL);
+    while (portalWait(*game, portal) > 0) shortenPortalWait(*game, portal, false);
+    start(-2 * DAY);
+    EXPECT_GT(game->levels.getLevelData(PORTAL)->time, 0) << "it would count as open";
+}
+
+}  // namespace
+}  // namespace ravel
