@@ -151,7 +151,9 @@ void Player::act() {
     if (menus.isSwitching()) return;
     const Ref<Node> top = findOnTop();
     checkProgress(top.get());
-    if (top && top->name == "tap to go on") return session_.tap(SCREEN_CENTRE);
+    // On these very words: elsewhere may lie what the helper speaks of, and that hears the tap,
+    // too.
+    if (top && top->name == "tap to go on") return session_.tap(Vec2{GW / 2, GH - 44});
     if (top && top->name == "hand") return followHand(*top);
     if (auto* window = dynamic_cast<Window*>(top.get())) return answer(*window);
     if (top) return session_.pressBack();

@@ -71,8 +71,6 @@ Flow boss(const std::string& place, const std::string& save, std::vector<std::st
                 [wins = std::move(wins)](Walk& walk) {
                     for (const std::string& level : wins)
                         winLevel(walk.game(), planLevel(walk.game(), level), 3);
-                    // It would lead him back to the first battle, but only if nothing disturbs it.
-                    walk.game().data.setHelpShown("HELP_USE_MODS");
                 },
             .play =
                 [place](Walk& walk) {
