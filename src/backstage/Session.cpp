@@ -81,7 +81,7 @@ Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
     Vec2 place{-1000, -1000};
     waitFor(name + " comes to rest", [&] {
-        if (node->isNew()) return false;
+        if (node->isNew() && !node->isRemoved()) return false;  // he may have come too late
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
