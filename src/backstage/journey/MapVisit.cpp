@@ -144,7 +144,14 @@ bool Player::followSign() {
         std::ranges::find_if(signs, [this](const auto& sign) { return followed_[sign] < 3; });
     if (next == signs.end()) return false;
     ++followed_[*next];
-    session_.tap(*next);
+    // Some go again by themselves, and may do so while he reaches for them.
+    const Ref<Node> sign = session_.game().stage.find(*next);
+    Vec2 place{};
+    session_.waitFor(*next + " comes to rest", [&] {
+        const Vec2 now = sign->localToContent({});
+        return sign->isRemoved() || (std::exchange(place, now) == now && !sign->isNew());
+    });
+    if (!sign->isRemoved()) session_.tap(place);
     return true;
 }
 
