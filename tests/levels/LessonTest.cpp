@@ -87,6 +87,10 @@ TEST(Lessons, CostASlowReaderNoLife) {
         NewGame game;
         BattleHost host;
         GameEngine battle(game, game.stage, setupOfLevel(game), host);
+        // His time is what counts here, not how tough they are.
+        game.observer.addEventListener(game.scope, ENEMY_CREATED, [](GameUnit& man) {
+            if (man.type == ORC) man.hp = man.maxHp = 50;
+        });
         const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
         const int lives = battle.lives();
         for (int step = 0; step < 100 && !isTaught(); ++step) {

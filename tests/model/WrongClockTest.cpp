@@ -66,16 +66,17 @@ TEST_F(WrongClock, TakesNothingThatBelongsToThePlayer) {
     constexpr Seconds TODAY = TEST_TIME;
     start(TODAY - 18 * DAY + 5 * HOUR);
     game->passes.add(PASS_VIP);
-    start(TODAY - 18 * HOUR);
-    game->passes.giveThisPass(PASS_VIP);
+    const int days = game->passes.data(PASS_VIP).days;
+    start(TODAY - outpost().as<node::Outpost>().TIME_PAUSE - 2 * HOUR);
     record(outpost()).day = 11;
     winOutpost(*game, outpost());
     start(TODAY - HOUR);
+    game->passes.giveThisPass(PASS_VIP);
     while (record(gate()).level < 2) winEvent(*game, gate());
     game->levels.addLevel("level5")->progress = 1;  // where the offers begin
     look();
     const Possessions before = start(TODAY);
-    ASSERT_EQ(before, (Possessions{12, 0, OutpostState::Attacked, 12, true, 2, 1}));
+    ASSERT_EQ(before, (Possessions{days - 18, 0, OutpostState::Attacked, 12, true, 2, 1}));
 
     const std::vector<Seconds> cases[] = {
         {TODAY - HOUR},
@@ -120,19 +121,20 @@ TEST_F(WrongClock, MakesNothingLastLonger) {
     record(outpost()).day = 11;
     winOutpost(*game, outpost());
     winEvent(*game, gate());
-    const int gems = game->data.gems();
+    const int gems = game->data.gems(), days = game->passes.data(PASS_VIP).days;
     const Seconds lastYear = TEST_TIME - 365 * DAY;
     start(lastYear);
-    const Possessions later = start(lastYear + 2 * DAY);
+    const auto& times = outpost().as<node::Outpost>();
+    const Possessions later = start(lastYear + times.TIME_PAUSE + times.TIME_24);
     EXPECT_EQ(later.day, 1);
     EXPECT_EQ(later.gateWins, 0);
-    for (int day = 3; day <= 40; ++day) {
-        EXPECT_EQ(start(lastYear + day * DAY).passDays, std::max(30 - day, 0));
+    for (int day = 5; day <= days + 10; ++day) {
+        EXPECT_EQ(start(lastYear + day * DAY).passDays, std::max(days - day, 0));
         game->passes.giveThisPass(PASS_VIP);
     }
     start(TEST_TIME + 40 * DAY);
     game->passes.giveThisPass(PASS_VIP);
-    EXPECT_EQ(game->data.gems() - gems, 30 * 200);
+    EXPECT_EQ(game->data.gems() - gems, game->passes.getGemsCount(PASS_VIP, days));
 }
 
 TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {

@@ -6,6 +6,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/online/CloudSave.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -403,7 +404,7 @@ TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
     start();
     const int gems = game->data.gems();
     EXPECT_EQ(receiptsAfter(PRODUCT), 0);
-    EXPECT_EQ(game->data.gems(), gems + 2800);
+    EXPECT_EQ(game->data.gems(), gems + game->products.product(PRODUCT).gems);
     EXPECT_EQ(receiptsAfter(PASS), 0);
     EXPECT_TRUE(game->passes.isEnabled(PASS_VIP));
     EXPECT_EQ(receiptsAfter(OFFER), 1) << "only its order knew what was in it";
