@@ -62,6 +62,7 @@ void beginJourney(Tour& tour) {
 
 void openPortal(Tour& tour) {
     Game& game = tour.game();
+    tour.winRoad(6);  // the ship wants more stars than he may have won
     game.levels.addLevel("bridge1_2");
     game.levels.addLevel("starBridge1");
     tour.show(MENU_COMIX_MAP);
