@@ -95,9 +95,9 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     return true;
 }
 
-void Stage::spendTaps() {
+void Stage::spendTaps(Spent how) {
     if (!given_.row) return;
-    taps_.spend(*given_.row, given_.node);
+    taps_.spend(*given_.row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
 }

@@ -79,6 +79,8 @@ void TowerMenu::showMenu() {
     game.observer.addEventListener(open_, TOWER_SHOW_MENU, [this](const Tower& opened) {
         if (&opened != &tower_) hideTweenMenu();
     });
+    // Near an edge of the screen one of its controls comes to lie under the finger.
+    game.stage.spendTaps(Stage::Spent::UntilRest);
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
 }
