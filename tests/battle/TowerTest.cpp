@@ -1,3 +1,4 @@
+#include "battle/FieldTouches.h"
 #include "battle/towers/TowerMenu.h"
 #include "model/map/LevelsManager.h"
 #include "support/TestBattle.h"
@@ -41,6 +42,19 @@ TEST_F(Towers, OnlyTwoTapsInARowBuy) {
     EXPECT_EQ(battle.money(), 200 - prices[0]);
     game.run(15);
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
+}
+
+TEST_F(Towers, TapsThatGoOnAfterAPurchaseReachNothingBeneathTheRing) {
+    open();
+    const Vec2 icon = game.stage.find("Knight")->localToContent({});
+    int heard = 0;
+    battle.touches().pressed.connect(battle.scope, [&heard] { ++heard; });
+    for (int taps = 6; taps > 0; --taps) {
+        game.tap(icon);
+        game.run(6);
+    }
+    EXPECT_FALSE(tower.isStartTower() || tower.menu().isMenuShowed());
+    EXPECT_EQ(heard, 0);
 }
 
 TEST(TowerMenu, SellsNobodyAControlThatHasComeUnderHisFinger) {
