@@ -32,7 +32,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     // A listener may cancel other fingers, which are then given out in between.
     const Given outer = std::exchange(given_, {nullptr, finger.tap.row});
     log_.guard("touch", [&] {
-        if (!finger.tap.isSpent) deliver(touch, finger);
+        deliver(touch, finger);
         given_.node = nullptr;
         touched.emit(touch);
     });
@@ -95,21 +95,29 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     return true;
 }
 
-void Stage::spendTaps() {
+void Stage::spendTaps(Spent how) {
     if (!given_.row) return;
-    taps_.spend(*given_.row, given_.node);
+    taps_.spend(*given_.row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
-    const auto give = [&](Node& node) {
+    const auto give = [&](Node& node, const Touch& what) {
         given_.node = &node;
-        return node.offer(touch);
+        return node.offer(what);
     };
     const Ref<Node> focus = finger.focus.lock();
-    if (focus && focus->stage() == this) {
-        give(*focus);
+    const bool isHeld = focus && focus->stage() == this;
+    if (finger.tap.isSpent) {
+        // Whoever holds it would wait for its end for ever.
+        if (isHeld && touch.isOver())
+            give(*focus, {Touch::Phase::Cancelled, touch.id, touch.point, touch.start});
+        return;
+    }
+    if (isHeld) {
+        if (touch.isTap() && focus->isControl) Taps::press(*finger.tap.row, focus.get());
+        give(*focus, touch);
         return;
     }
     std::vector<Hit> listening;
@@ -119,7 +127,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         if (!isMeant(hit, listening)) continue;
         if (!Taps::isMeant(finger.tap, *hit.node)) return;
         if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
-        if (give(*hit.node)) return;
+        if (give(*hit.node, touch)) return;
     }
 }
 

@@ -1,6 +1,8 @@
 #include "battle/hud/RoadSigns.h"
 
 #include "battle/hud/HeroRow.h"
+#include "engine/Node.h"
+#include "engine/Taps.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -33,6 +35,15 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
     const float highest = topAt(screen, x - edge, fromRight, top);
     const float foot = fromRight < SIDE + CARDS.x ? CARDS.y : FOOT;
     return {x, std::clamp(place.y, highest + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
+}
+
+void onceSeen(Scope& scope, Node& sign, Callback listen) {
+    // Not for longer: it would be deaf whenever the field shakes or is dragged.
+    sign.guard(Guard::Seen);
+    scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
+        sign.guard(Guard::None);
+        listen();
+    });
 }
 
 }  // namespace ravel
