@@ -52,7 +52,8 @@ void Player::answer(Window& window) {
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
-        return void(tapIf(usesEverything() || !canRestart ? "continueBig" : "restartBig"));
+        const bool isDone = canLeaveBattle() || usesEverything() || !canRestart;
+        return void(tapIf(isDone ? "continueBig" : "restartBig"));
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
