@@ -15,9 +15,12 @@ Stage::~Stage() { removeChildren(); }
 
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
-        if (lock_.isHeld()) return;
+        if (lock_.isHeld()) {
+            taps_.begin(point, nullptr);  // he may tap on when it has gone
+            return;
+        }
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
-        fingers_[id] = {point, point, taps_.begin(point, isOnControl(point)), {}};
+        fingers_[id] = {point, point, taps_.begin(point, controlAt(point)), {}};
     }
     const auto found = fingers_.find(id);
     if (found == fingers_.end()) return;
@@ -72,13 +75,14 @@ bool Stage::key(const Key& key) {
     return isHandled;
 }
 
-bool Stage::isOnControl(Vec2 point) {
+const Node* Stage::controlAt(Vec2 point) {
     std::vector<Hit> listening;
     hitTest(point, listening);
     const auto first = std::ranges::find_if(listening, [](const Hit& hit) {
         return hit.missedBy == 0 && (hit.node->isControl || hit.node->isTakingAll());
     });
-    return first != listening.end() && first->node->isControl;
+    const bool isThere = first != listening.end() && first->node->isControl;
+    return isThere ? first->node.get() : nullptr;
 }
 
 bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {

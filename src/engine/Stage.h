@@ -64,8 +64,8 @@ private:
         std::weak_ptr<Node> focus;
     };
 
-    /// Whether one lies there that nothing covers.
-    bool isOnControl(Vec2 point);
+    /// Null if none lies there, or something covers it.
+    const Node* controlAt(Vec2 point);
     /// Not if the finger only came near it, and nearer to another control.
     static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
     /// The touch that is being given out, and to whom.
