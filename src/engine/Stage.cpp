@@ -33,7 +33,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         taps_.end(finger.tap, touch);
     }
     // A listener may cancel other fingers, which are then given out in between.
-    const Given outer = std::exchange(given_, {nullptr, finger.tap.row});
+    const Given outer = std::exchange(given_, {nullptr, finger.tap});
     log_.guard("touch", [&] {
         if (!finger.tap.isSpent) deliver(touch, finger);
         given_.node = nullptr;
@@ -100,10 +100,11 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 void Stage::spendTaps() {
-    if (!given_.row) return;
-    taps_.spend(*given_.row, given_.node);
+    const std::shared_ptr<Taps::Row>& row = given_.tap.row;
+    if (!row) return;
+    taps_.spend(*row, given_.node);
     // Nor does that finger mean anything else, if it is still down.
-    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
+    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == row;
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {

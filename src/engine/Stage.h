@@ -38,6 +38,11 @@ public:
     void spendTaps();
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
+    /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the
+    /// map, say.
+    bool canMean(const Node& node) const {
+        return !given_.tap.row || Taps::isMeant(given_.tap, node);
+    }
 
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }
@@ -71,7 +76,7 @@ private:
     /// The touch that is being given out, and to whom.
     struct Given {
         const Node* node = nullptr;
-        std::shared_ptr<Taps::Row> row;
+        Taps::Tap tap;
     };
 
     void deliver(const Touch& touch, const Finger& finger);
