@@ -16,7 +16,8 @@ Stage::~Stage() { removeChildren(); }
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) {
-            taps_.begin(point, nullptr);  // he may tap on when it has gone
+            // He may tap on when the curtain has gone, and with it what his taps were spent on.
+            taps_.begin(point, nullptr).row->spentUntil = 0;
             return;
         }
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
@@ -35,7 +36,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     // A listener may cancel other fingers, which are then given out in between.
     const Given outer = std::exchange(given_, {nullptr, finger.tap});
     log_.guard("touch", [&] {
-        if (!finger.tap.isSpent) deliver(touch, finger);
+        deliver(touch, finger);
         given_.node = nullptr;
         touched.emit(touch);
     });
@@ -99,22 +100,30 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     return true;
 }
 
-void Stage::spendTaps() {
+void Stage::spendTaps(Spent how) {
     const std::shared_ptr<Taps::Row>& row = given_.tap.row;
     if (!row) return;
-    taps_.spend(*row, given_.node);
+    taps_.spend(*row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == row;
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
-    const auto give = [&](Node& node) {
+    const auto give = [&](Node& node, const Touch& what) {
         given_.node = &node;
-        return node.offer(touch);
+        return node.offer(what);
     };
     const Ref<Node> focus = finger.focus.lock();
-    if (focus && focus->stage() == this) {
-        give(*focus);
+    const bool isHeld = focus && focus->stage() == this;
+    if (finger.tap.isSpent) {
+        // Whoever holds it would wait for its end for ever.
+        if (isHeld && touch.isOver())
+            give(*focus, {Touch::Phase::Cancelled, touch.id, touch.point, touch.start});
+        return;
+    }
+    if (isHeld) {
+        if (touch.isTap() && focus->isControl) Taps::press(*finger.tap.row, focus.get());
+        give(*focus, touch);
         return;
     }
     std::vector<Hit> listening;
@@ -124,7 +133,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         if (!isMeant(hit, listening)) continue;
         if (!Taps::isMeant(finger.tap, *hit.node)) return;
         if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
-        if (give(*hit.node)) return;
+        if (give(*hit.node, touch)) return;
     }
 }
 

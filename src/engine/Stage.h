@@ -32,10 +32,11 @@ public:
     /// False if the finger is gone.
     bool setFocus(int id, const Ref<Node>& node);
 
+    using Spent = Taps::Spent;
     /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
     /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
-    /// buttons beside it can be pressed.
-    void spendTaps();
+    /// buttons beside it can be pressed. Where something comes that costs, only a pause ends it.
+    void spendTaps(Spent how = Spent::UntilRestOrLong);
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
     /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the

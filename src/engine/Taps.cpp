@@ -65,9 +65,10 @@ void Taps::press(Row& row, const Node* node) {
                             : Rect::around(row.spot, {2 * SPOT, 2 * SPOT});
 }
 
-void Taps::spend(Row& row, const Node* node) const {
+void Taps::spend(Row& row, const Node* node, Spent how) const {
     press(row, node);
-    row.spentUntil = frames_.now() + INSISTENCE;
+    row.spentUntil =
+        how == Spent::UntilRest ? std::numeric_limits<int>::max() : frames_.now() + INSISTENCE;
 }
 
 bool Taps::isMeant(const Tap& tap, const Node& node) {

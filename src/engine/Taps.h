@@ -43,9 +43,11 @@ public:
     void end(const Tap& tap, const Touch& touch);
     /// The row has pressed `node`, or something that isn't a control.
     static void press(Row& row, const Node* node);
-    /// What it has pressed goes, and nobody means what comes to light there. Until the player
-    /// pauses, or goes on for long, its taps reach nothing but the controls beside that.
-    void spend(Row& row, const Node* node) const;
+    enum class Spent { UntilRestOrLong, UntilRest };
+    /// What it has pressed goes, or something comes over it, and nobody means what lies there now.
+    /// Until the player pauses, or goes on for long, its taps reach nothing but the controls beside
+    /// that.
+    void spend(Row& row, const Node* node, Spent how) const;
     /// Whether that finger can mean `node`.
     static bool isMeant(const Tap& tap, const Node& node);
     bool isNew(const Node& node) const { return !wasSeen(frames_.now(), node); }

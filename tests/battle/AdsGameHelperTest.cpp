@@ -52,6 +52,8 @@ TEST_F(Helped, ThreeComeTwiceABattleAndLeaveAgain) {
     for (int use = 1; use <= 2; ++use) {
         const int frames = runUntil([this] { return isOffered(); }, 7300);
         EXPECT_GE(frames, use == 1 ? 0 : 7200 - 960) << use;  // since the last tap
+        tapOn("help");
+        EXPECT_EQ(helpers(), 0) << "nobody has seen it yet";
         game.run(20);
         ASSERT_TRUE(tapOn("help"));
         EXPECT_EQ(helpers(), 3);

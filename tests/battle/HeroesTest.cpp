@@ -189,6 +189,7 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
         setGems(price - 1);
         game.tap(iconOf(first));
         EXPECT_FALSE(battle.isPause());
+        game.run(20);
         setGems(price);
         game.drag(iconOf(first), iconOf(first), Phase::Cancelled);
         EXPECT_TRUE(first.isDead());

@@ -99,6 +99,22 @@ TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
     EXPECT_EQ(casts.size(), 2);
 }
 
+TEST_F(Magic, IsNotCastByTapsThatBeganOnACardsBack) {
+    const auto tapOn = [this](int count) {
+        for (; count > 0; --count) {
+            game.tap(poison.model->localToContent({}));
+            game.run(6);
+        }
+    };
+    tapOn(3);
+    battle.waves().startNextWave();
+    tapOn(8);
+    EXPECT_TRUE(casts.empty());
+    game.run(Taps::REST);
+    tapOn(1);
+    EXPECT_EQ(casts.size(), 1);
+}
+
 TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
     startWave();
     game.tap(knight.model->localToContent({}));

@@ -1,3 +1,4 @@
+#include "battle/FieldTouches.h"
 #include "battle/towers/TowerMenu.h"
 #include "model/map/LevelsManager.h"
 #include "support/TestBattle.h"
@@ -41,6 +42,39 @@ TEST_F(Towers, OnlyTwoTapsInARowBuy) {
     EXPECT_EQ(battle.money(), 200 - prices[0]);
     game.run(15);
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
+}
+
+TEST_F(Towers, TapsThatGoOnAfterAPurchaseReachNothingBeneathTheRing) {
+    open();
+    const Vec2 icon = game.stage.find("Knight")->localToContent({});
+    int heard = 0;
+    battle.touches().pressed.connect(battle.scope, [&heard] { ++heard; });
+    for (int taps = 6; taps > 0; --taps) {
+        game.tap(icon);
+        game.run(6);
+    }
+    EXPECT_FALSE(tower.isStartTower() || tower.menu().isMenuShowed());
+    EXPECT_EQ(heard, 0);
+}
+
+TEST(TowerMenu, SellsNobodyAControlThatHasComeUnderHisFinger) {
+    // At the lower edge "sell" does, at the left one the shortcut to a higher level.
+    for (const Vec2 spot : {Vec2{512, 740}, Vec2{90, 400}}) {
+        BattleSetup setup = twoCards();
+        setup.field.spots = {spot};
+        TestBattle test(setup);
+        for (const char* node : {"level2", "level5"}) test.game.levels.addLevel(node)->progress = 1;
+        Tower& tower = *test.battle.towerArray()[0];
+        tower.setLevel({test.game.cardDefinitions, {.name = "Knight", .level = 3}}, 1);
+        test.battle.setMoney(1000);
+        test.game.run(15);
+        for (int taps = 20; taps > 0; --taps) {
+            test.game.tap(tower.tapBox().centre());
+            test.game.run(6);
+        }
+        EXPECT_TRUE(tower.menu().isMenuShowed());
+        EXPECT_EQ(test.battle.money(), 1000) << spot.x << ", " << spot.y;
+    }
 }
 
 TEST_F(Towers, TheRingStaysRoundItsSpotWhenTheFieldMoves) {

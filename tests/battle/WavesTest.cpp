@@ -108,8 +108,7 @@ TEST(Waves, ATypeThatNoUnitHasIsLoggedAndItsSlotsStayEmpty) {
         game.observer.addEventListener(battle.scope, ENEMY_CREATED, [&](GameUnit&) {
             spawned.push_back(battle.tickCount() + 1);
         });
-        game.tap(game.stage.find("wave 1")->localToContent({}));
-        game.tap(game.stage.find("wave 1")->localToContent({}));
+        battle.waves().startNextWave();
         game.run(200);
         EXPECT_EQ(spawned, (std::vector{40, 160}));
         ASSERT_EQ(errors.size(), 1);
@@ -119,6 +118,9 @@ TEST(Waves, ATypeThatNoUnitHasIsLoggedAndItsSlotsStayEmpty) {
 
 TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
     TestBattle test(twoRoads({BOTH}));
+    for (int tap = 0; tap < 2; ++tap) test.tapOn("wave 1");
+    EXPECT_FALSE(test.battle.waves().isWaveGoTime()) << "nobody has seen it yet";
+    test.game.run(Taps::NOTICE + 1);
     for (const char* icon : {"wave 1", "wave 2", "wave 1"}) test.tapOn(icon);
     EXPECT_TRUE(test.game.stage.find("enemys"));
     test.game.tap({800, 200});

@@ -151,6 +151,20 @@ TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
     EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
 }
 
+TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {
+    const auto portrait = stage->add<Shape>(Vec2{100, 100}, WHITE);
+    portrait->isControl = true;
+    portrait->onTouch([&](const Touch& touch) {
+        heard += 'p';
+        return stage->setFocus(touch.id, portrait) || true;
+    });
+    EXPECT_EQ(tap(1, 10), "p");
+    portrait->guard(Guard::Price);
+    EXPECT_EQ(tap(12, 10), "------------");
+    run(Taps::REST);
+    EXPECT_EQ(tap(1, 1), "p");
+}
+
 TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
     const auto above = box(*stage, 'b', true);
     above->onTap([&] {
@@ -197,6 +211,21 @@ TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
     EXPECT_EQ(touch(Phase::Began), "b");
     EXPECT_EQ(touch(Phase::Moved, {10, 0}), "");
     EXPECT_EQ(touch(Phase::Ended), "");
+}
+
+TEST_F(TapsOn, LetGoOfWhoeverHoldsAnotherFingerThere) {
+    std::string told;
+    old->onTouch([&](const Touch& touch) {
+        if (touch.id == 0) stage->setFocus(0, old);
+        if (touch.id == 0 && touch.isOver()) told += touch.isEnded() ? "ended" : "cancelled";
+        if (touch.id == 1) stage->spendTaps();
+        return true;
+    });
+    stage->touch(Phase::Began, 0, {});
+    stage->touch(Phase::Moved, 0, {45, 0});
+    stage->touch(Phase::Began, 1, {});
+    stage->touch(Phase::Ended, 0, {45, 0});
+    EXPECT_EQ(told, "cancelled");
 }
 
 TEST_F(TapsOn, AWindowCountOnceItCouldBeSeen) {

@@ -52,6 +52,8 @@ TEST_P(Wishes, AreGrantedOnceToAHeroInTheRing) {
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER - 2);
     EXPECT_FALSE(ring.isOpen(name));
+    ring.game.run(20);
+    ASSERT_TRUE(ring.tapOn(name)) << "it still whirls in, and nobody means it";
     ring.game.run(40);
     EXPECT_FALSE(isGranted(ring));
     ASSERT_TRUE(ring.tapOn(name));

@@ -79,7 +79,9 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
-    onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
+    onceSeen(shown_, [this, line, &enemys, &node = *icon] {
+        onRelease(node, [this, line, &enemys] { eventTap(line, enemys); });
+    });
 
     const auto model = icon->add<Group>();
     const auto rim = model->add<Shape>(45.F, Color::hex(0xffc93c));

@@ -104,6 +104,8 @@ void MagicIcon::show() {
     if (!isBack_) return;
     battle_.scope.tween(model, ms(500), {.xScale = 0.01F}, {.ease = Ease::inExpo}).then([this] {
         showCard(CardSide::Small);
+        // Whoever has been tapping on its back doesn't know yet what he would cast.
+        if (isOneClick()) model->guard(Guard::Price);
         battle_.scope.tween(badge_, ms(500), {.alpha = 1});
         battle_.scope.tween(model, ms(500), {.xScale = 1}, {.ease = Ease::outExpo});
     });

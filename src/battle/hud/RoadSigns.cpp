@@ -1,6 +1,7 @@
 #include "battle/hud/RoadSigns.h"
 
 #include "battle/hud/HeroRow.h"
+#include "engine/Taps.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -33,6 +34,10 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
     const float highest = topAt(screen, x - edge, fromRight, top);
     const float foot = fromRight < SIDE + CARDS.x ? CARDS.y : FOOT;
     return {x, std::clamp(place.y, highest + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
+}
+
+void onceSeen(Scope& scope, Callback listen) {
+    scope.after(frames(Taps::NOTICE), std::move(listen));
 }
 
 }  // namespace ravel

@@ -3,7 +3,7 @@
 // its fields/screens.py too.
 #pragma once
 
-#include "engine/Geometry.h"
+#include "engine/Scope.h"
 
 namespace ravel {
 
@@ -12,5 +12,9 @@ struct ScreenGeometry;
 /// `indent`: how much of the field is seen on either side of the design area. `top`: what the sign
 /// keeps from the upper edge where nothing else is.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
+
+/// Has a new sign `listen` to touches once it could be seen. It comes up where players send their
+/// heroes, and until then a finger there still means the field. The scope ends with the sign.
+void onceSeen(Scope& scope, Callback listen);
 
 }  // namespace ravel

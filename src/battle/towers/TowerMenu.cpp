@@ -79,6 +79,8 @@ void TowerMenu::showMenu() {
     game.observer.addEventListener(open_, TOWER_SHOW_MENU, [this](const Tower& opened) {
         if (&opened != &tower_) hideTweenMenu();
     });
+    // Near an edge of the screen one of its controls comes to lie under the finger.
+    game.stage.spendTaps(Stage::Spent::UntilRest);
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
 }
@@ -210,7 +212,11 @@ void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEn
 void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
     onRelease(*control, [this, control = control.get(), taps = std::move(taps)] {
         if (isClosing_) return;
-        if (mark_ && mark_->parent() == control) return taps.act();
+        if (mark_ && mark_->parent() == control) {
+            // The ring closes, and there may be a card or a wave's sign beneath.
+            battle_.game.stage.spendTaps();
+            return taps.act();
+        }
         resetHelps();
         mark_ = control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
         if (taps.isAffordable) {

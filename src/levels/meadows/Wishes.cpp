@@ -150,6 +150,8 @@ private:
             ->toBack();
         // Wherever the finger came down: it counts where it is lifted.
         icon->isControl = true;
+        // They whirl in past the place to which he has just sent his hero.
+        icon->guard(Guard::Seen);
         const Handle touched = icon->onTouch([this, i](const Touch& touch) {
             if (touch.isEnded()) choice = i;
             return true;

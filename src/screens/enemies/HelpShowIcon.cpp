@@ -46,6 +46,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     const auto button = slot->add<Image>(game.pictures.get("timeContriller/Hint"));
     button->name = "new enemy";
+    button->guard(Guard::Seen);
     battle.room.take(slot, ScreenRoom::Use::Staying, button->bounds());
     button_ = slot;
     const auto place = [&battle, slot = slot.get(), size = button->bounds().size()] {
