@@ -15,9 +15,13 @@ Stage::~Stage() { removeChildren(); }
 
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
-        if (lock_.isHeld()) return;
+        if (lock_.isHeld()) {
+            // He may tap on when the curtain has gone, and with it what his taps were spent on.
+            taps_.begin(point, nullptr).row->spentUntil = 0;
+            return;
+        }
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
-        fingers_[id] = {point, point, taps_.begin(point, isOnControl(point)), {}};
+        fingers_[id] = {point, point, taps_.begin(point, controlAt(point)), {}};
     }
     const auto found = fingers_.find(id);
     if (found == fingers_.end()) return;
@@ -30,7 +34,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         taps_.end(finger.tap, touch);
     }
     // A listener may cancel other fingers, which are then given out in between.
-    const Given outer = std::exchange(given_, {nullptr, finger.tap.row});
+    const Given outer = std::exchange(given_, {nullptr, finger.tap});
     log_.guard("touch", [&] {
         deliver(touch, finger);
         given_.node = nullptr;
@@ -72,13 +76,14 @@ bool Stage::key(const Key& key) {
     return isHandled;
 }
 
-bool Stage::isOnControl(Vec2 point) {
+const Node* Stage::controlAt(Vec2 point) {
     std::vector<Hit> listening;
     hitTest(point, listening);
     const auto first = std::ranges::find_if(listening, [](const Hit& hit) {
         return hit.missedBy == 0 && (hit.node->isControl || hit.node->isTakingAll());
     });
-    return first != listening.end() && first->node->isControl;
+    const bool isThere = first != listening.end() && first->node->isControl;
+    return isThere ? first->node.get() : nullptr;
 }
 
 bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
@@ -96,10 +101,11 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 void Stage::spendTaps(Spent how) {
-    if (!given_.row) return;
-    taps_.spend(*given_.row, given_.node, how);
+    const std::shared_ptr<Taps::Row>& row = given_.tap.row;
+    if (!row) return;
+    taps_.spend(*row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
-    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == given_.row;
+    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == row;
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {

@@ -39,6 +39,11 @@ public:
     void spendTaps(Spent how = Spent::UntilRestOrLong);
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
+    /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the
+    /// map, say.
+    bool canMean(const Node& node) const {
+        return !given_.tap.row || Taps::isMeant(given_.tap, node);
+    }
 
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }
@@ -65,14 +70,14 @@ private:
         std::weak_ptr<Node> focus;
     };
 
-    /// Whether one lies there that nothing covers.
-    bool isOnControl(Vec2 point);
+    /// Null if none lies there, or something covers it.
+    const Node* controlAt(Vec2 point);
     /// Not if the finger only came near it, and nearer to another control.
     static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
     /// The touch that is being given out, and to whom.
     struct Given {
         const Node* node = nullptr;
-        std::shared_ptr<Taps::Row> row;
+        Taps::Tap tap;
     };
 
     void deliver(const Touch& touch, const Finger& finger);

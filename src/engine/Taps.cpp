@@ -21,15 +21,23 @@ bool isShown(const Node* node) {
 
 }  // namespace
 
-Taps::Tap Taps::begin(Vec2 point, bool isOnControl) {
+Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
     std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
     std::shared_ptr<Row> row = rowAt(point);
     // Whoever goes over to the button beside it means that, but he has been tapping here before.
-    const bool isBeside = row && row->pressed && isOnControl && !row->pressed->contains(point);
+    const bool isBeside = row && row->pressed && control && !row->pressed->contains(point);
     if (!row || isBeside) {
         const int began = row ? row->began : now;
         row = rows_.emplace_back(std::make_shared<Row>(Row{.spot = point, .began = began}));
+    }
+    // On a wide button he may go on at its other end, or with his other thumb.
+    if (control && !row->pressed) {
+        const Rect button = control->contentBounds();
+        const auto same = std::ranges::find_if(rows_, [&](const auto& each) {
+            return each->pressed && each->pressed->contains(point) && button.contains(each->spot);
+        });
+        if (same != rows_.end()) row->pressed = (*same)->pressed;
     }
     row->spot = point;  // with each tap it wanders on
     row->last = now;

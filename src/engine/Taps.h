@@ -38,7 +38,8 @@ public:
 
     explicit Taps(const Clock& frames) : frames_(frames) {}
 
-    Tap begin(Vec2 point, bool isOnControl);
+    /// With the control that lies there, if any.
+    Tap begin(Vec2 point, const Node* control);
     void end(const Tap& tap, const Touch& touch);
     /// The row has pressed `node`, or something that isn't a control.
     static void press(Row& row, const Node* node);

@@ -1,6 +1,6 @@
 // A sign that something can be had for watching a film: it beats while there is one to show, and is
 // grey while there is none. If there was none when it came, it stays grey. What a tap does is up to
-// whatever it sits on.
+// whatever it sits on, which asks `Stage::canMean` whether the player can have seen it.
 #pragma once
 
 #include "engine/Image.h"

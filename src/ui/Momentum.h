@@ -8,6 +8,10 @@
 
 namespace ravel {
 
+/// Who touches what moves faster than this, in units per frame, wants to stop it, not to press what
+/// is passing by.
+inline constexpr float TOO_FAST_TO_TAP = 6;
+
 class Momentum {
 public:
     /// `memory` is the number of frames that it looks back.

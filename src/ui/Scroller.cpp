@@ -16,8 +16,6 @@ constexpr float FASTEST_RETURN = 3;
 /// The share of the way to a goal that is made in a frame.
 constexpr float APPROACH = 0.25F;
 constexpr float IS_THERE = 0.3F;
-/// Who touches what moves faster than this wants to stop it, not to press what is passing by.
-constexpr float TOO_FAST_TO_TAP = 6;
 constexpr float WAY_OF_A_NOTCH = 110;
 
 }  // namespace

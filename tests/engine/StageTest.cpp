@@ -128,6 +128,12 @@ TEST_F(TapsOn, ConvinceAPriceThatHasComeMeanwhile) {
     EXPECT_EQ(tap(2, 10), "aa");
     priced('b');
     EXPECT_EQ(tap(6, 10), "-----b");
+
+    run(Taps::REST + 1);
+    Token curtain = stage->lockTouches();
+    EXPECT_EQ(tap(2, 10), "--");
+    curtain.reset();
+    EXPECT_EQ(tap(6, 10), "-----b") << "it came with the screen";
 }
 
 TEST_F(TapsOn, PayForWhatWasThereAfterANearMiss) {
@@ -141,7 +147,8 @@ TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
     run(20);
     EXPECT_EQ(tap(12, 15), "b-----------");
     run(1);
-    EXPECT_EQ(tap(1, 1), "b");
+    EXPECT_EQ(tap(1, 10, {-45, 0}), "b");
+    EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
 }
 
 TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {

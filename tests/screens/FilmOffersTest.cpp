@@ -239,6 +239,24 @@ TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     with.scope.end();
 }
 
+/// He has been tapping since before, through a comic or a result.
+TEST_F(FilmOffers, TheChestOfTheSeaPlaysNoneForWhoeverTapsAsTheMapOpens) {
+    game.levels.addLevel("adsChest1");
+    films.load();
+    MapMenu map(game, game.stage);
+    Token curtain = game.stage.lockTouches();
+    game.run(100);
+    const Vec2 chest = game.stage.find("adsChest1")->localToContent({});
+    curtain.reset();
+    const int before = films.shown;
+    game.tap(chest);
+    EXPECT_EQ(films.shown, before);
+    game.run(Taps::REST + 1);
+    game.tap(chest);
+    EXPECT_EQ(films.shown, before + 1);
+    map.scope.end();
+}
+
 TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     forge.card = Card{"Knight", CardKind::Defender, 2};

@@ -59,6 +59,27 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
+TEST(ForgeMenu, TakesNoGemsFromWhoeverTapsOnItsButtonTwice) {
+    TestGame game;
+    game.data.isShowHelp = false;
+    game.observer.dispatchEvent(ADD_GEM, 1000 - game.data.gems());
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
+    game.stage.add<ForgeMenu>(game, *game.levels.addLevel("forge1"));
+    for (const char* slot : {"left slot", "right slot"}) {
+        game.run(60);
+        game.drag("Knight", slot);
+    }
+    game.run(60);
+    const Vec2 button = game.stage.find("forge")->localToContent({});
+    game.tap(button);
+    game.run(20);
+    game.tap(button);
+    EXPECT_EQ(game.data.gems(), 1000);
+    game.run(60);
+    game.tap(button);
+    EXPECT_LT(game.data.gems(), 1000) << "he has seen the price";
+}
+
 TEST(ForgeMenu, TellsOfACardInTheStripAndOfNoneInASlot) {
     TestGame game;
     game.data.isShowHelp = false;

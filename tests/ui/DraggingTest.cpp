@@ -81,6 +81,19 @@ TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Panning, ATapThatCatchesAGlideOpensNothing) {
+    for (const float speed : {40.F, 4.F}) {
+        press();
+        move({speed, 0}, 4);
+        lift();
+        game.run(2);
+        game.tap(view->localToContent(MIDDLE));
+        EXPECT_EQ(std::exchange(taps, 0), speed < 6) << speed;
+        game.tap(view->localToContent(MIDDLE));
+        EXPECT_EQ(std::exchange(taps, 0), 1) << "it rests";
+    }
+}
+
 TEST_F(Panning, AScenesCloseUpMayBeNearerThanFingersCanZoom) {
     zoom.glideTo(scope, MIDDLE, 3, ms(100));
     game.run(5);

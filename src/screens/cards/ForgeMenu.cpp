@@ -215,6 +215,11 @@ void ForgeMenu::showMerging(const Card& given) {
                     {.ease = Ease::outQuad, .runs = 2, .isPingPong = true});
         scope.tween(card, ms(SWING), {.x = ANVIL.x}).then([card] { card->removeSelf(); });
     }
+    // Prices come later, since one takes the place of the button that he has just pressed.
+    for (const char* name : {"skip wait", "film"}) {
+        const Ref<Node> price = isLesson_ ? nullptr : stand_->find(name);
+        if (price) scope.tweenFrom(price, ms(SWING), {.alpha = 0}, {.delay = 2 * SWING});
+    }
     game.sounds.tSound(scope, "ui_win_button", 100);
     scope.after(ms(SWING), [this] {
         game.sounds.playSound("putCardSlot");

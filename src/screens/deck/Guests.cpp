@@ -64,7 +64,8 @@ void Guests::withdraw(const TrayItem& hero) {
 }
 
 void Guests::invite(const TrayItem& hero) {
-    if (!filmFor(hero) || !game_.ads.isReady()) return;
+    const Ref<Node> film = filmFor(hero);
+    if (!film || !game_.ads.isReady() || !game_.stage.canMean(*film)) return;
     game_.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", hero.hero()}});
     watchAd(game_, "Rew_SelectCards_Hero",
             {Grant(inviteGuest, hero.hero()), owner_, [this, name = hero.hero()] { bring(name); }});

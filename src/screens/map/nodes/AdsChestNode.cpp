@@ -92,7 +92,7 @@ void AdsChestNode::showMenu() {
             update();
         });
     }
-    if (!isReady_) return;
+    if (!isReady_ || !game.stage.canMean(*badge_)) return;
     removeAlert();
     const auto open = [](Game& game, const std::string& chest) {
         return openChest(game, game.levels.getLevelDataFile(chest));
