@@ -100,7 +100,7 @@ void AdsGameHelper::showHelp(Vec2 place) {
     disc->strokeWidth = 7;
     model_->add<Image>(battle_.game.pictures.get("small/AdsAttack"), 0.9F);
     model_->addAt<Image>({RADIUS * 0.7F, -RADIUS * 0.7F}, battle_.game.pictures.get("plus"), 0.5F);
-    onceSeen(pulsing_, [this] { model_->onTap([this] { eventIconTaped(); }); });
+    onceSeen(pulsing_, *model_, [this] { model_->onTap([this] { eventIconTaped(); }); });
     pulsing_.start(appear(pulsing_, model_));
 }
 

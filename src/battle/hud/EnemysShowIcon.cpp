@@ -79,7 +79,7 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
-    onceSeen(shown_, [this, line, &enemys, &node = *icon] {
+    onceSeen(shown_, *icon, [this, line, &enemys, &node = *icon] {
         onRelease(node, [this, line, &enemys] { eventTap(line, enemys); });
     });
 

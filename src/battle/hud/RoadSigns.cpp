@@ -1,6 +1,7 @@
 #include "battle/hud/RoadSigns.h"
 
 #include "battle/hud/HeroRow.h"
+#include "engine/Node.h"
 #include "engine/Taps.h"
 #include "ui/Sizes.h"
 
@@ -36,8 +37,14 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
     return {x, std::clamp(place.y, highest + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
 }
 
-void onceSeen(Scope& scope, Callback listen) {
-    scope.after(frames(Taps::NOTICE), std::move(listen));
+void onceSeen(Scope& scope, Node& sign, Callback listen) {
+    // So that it counts as new meanwhile. Not for longer: it would be deaf whenever the field
+    // shakes or is dragged.
+    sign.guard(Guard::Seen);
+    scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
+        sign.guard(Guard::None);
+        listen();
+    });
 }
 
 }  // namespace ravel

@@ -7,14 +7,15 @@
 
 namespace ravel {
 
+class Node;
 struct ScreenGeometry;
 
 /// `indent`: how much of the field is seen on either side of the design area. `top`: what the sign
 /// keeps from the upper edge where nothing else is.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
 
-/// Has a new sign `listen` to touches once it could be seen. It comes up where players send their
+/// Has `sign` take touches by `listen` once it could be seen. It comes up where players send their
 /// heroes, and until then a finger there still means the field. The scope ends with the sign.
-void onceSeen(Scope& scope, Callback listen);
+void onceSeen(Scope& scope, Node& sign, Callback listen);
 
 }  // namespace ravel
