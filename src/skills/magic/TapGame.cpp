@@ -170,12 +170,8 @@ Task play(GameEngine& battle, Record numbers) {
     const Handle left = board.scope.start(board.leave());
     // Fingers that are still busy would cast a card or call the next wave.
     co_await ms(700);
-    {
-        // Nor does whoever taps on mean what has lain there beneath the game all the time.
-        const Token covered = battle.game.stage.lockTouches();
-        co_await frames(1);
-    }
     board.catcher->removeSelf();
+    battle.game.stage.uncover();
     co_await left;
 }
 
