@@ -37,6 +37,9 @@ public:
     /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
     /// buttons beside it can be pressed. Where something comes that costs, only a pause ends it.
     void spendTaps(Spent how = Spent::UntilRestOrLong);
+    /// To be called when something goes that has kept all touches from what lies beneath it, and
+    /// could be seen through: for whoever has tapped there all the time, that comes only now.
+    void uncover() { taps_.look(true); }
     /// Who has got the touch that is being given out.
     const Node* touchedNode() const { return given_.node; }
     /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the

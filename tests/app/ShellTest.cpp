@@ -16,6 +16,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/BtnNew.h"
 #include "ui/StoryShower.h"
 #include "ui/Window.h"
 
@@ -257,6 +258,27 @@ TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {
     EXPECT_TRUE(isMovedByWheel());
     battle.cutScene().addRect();
     EXPECT_FALSE(isMovedByWheel());
+}
+
+TEST_F(InBattle, WhoeverTapsThroughACutScenePaysNothingWhenItsBarsHaveGone) {
+    int bought = 0;
+    const Vec2 place{SCREEN_CENTRE.x, GH - 40};
+    battle.mcMenuContainer->addAt<BtnNew>(place, app.game, gemPrice(10), [&] { ++bought; });
+    const auto tap = [&] {
+        app.game.stage.touch(Touch::Phase::Began, 0, place);
+        app.game.stage.touch(Touch::Phase::Ended, 0, place);
+    };
+    run(app.game, ms(1000));
+    battle.cutScene().addRect();
+    for (int time = 0; time < 3000; time += 200) {
+        if (time == 1000) battle.cutScene().hideRect();
+        tap();
+        run(app.game, ms(200));
+    }
+    EXPECT_EQ(bought, 0);
+    run(app.game, ms(600));
+    tap();
+    EXPECT_EQ(bought, 1) << "after a pause";
 }
 
 TEST_F(InBattle, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {

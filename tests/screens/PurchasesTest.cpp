@@ -174,6 +174,25 @@ TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
     }
 }
 
+TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
+    for (const char* level : {"level6", "level8", "level10"})
+        game.levels.addLevel(level)->progress = 3;
+    std::vector<std::string>& bought = game.levels.addLevel("cardsShop1")->boughtCards;
+    const NodeData& shop = game.levels.getLevelDataFile("cardsShop1");
+    setGems(100'000);
+    for (const int pause : {10, 20, 30}) {
+        bought.clear();
+        const auto wares = itemsOnSale(game, shop);
+        const auto window = game.stage.add<BuyCardsMenu>(game, shop);
+        game.run(60);
+        game.tapOn("buy " + wares[3].card);
+        game.run(pause);
+        game.tapOn("buy " + wares[1].card);
+        EXPECT_EQ(bought.size(), 2) << pause << " frames later";
+        window->removeSelf();
+    }
+}
+
 /// For lack of gems the shop opens under his finger, where things cost money.
 TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
     openGemShop(game);

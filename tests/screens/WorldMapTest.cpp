@@ -408,6 +408,29 @@ TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     EXPECT_EQ(taps, 1);
 }
 
+/// When the first one has gone the other moves up under the finger.
+TEST_F(WorldMap, WhoeverTapsOnAnAlertOpensNoOtherUnseen) {
+    open();
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "CHEST_MENU", .back = [this] {
+                                                     game.observer.dispatchEvent(REMOVE_MAP_ALLERT,
+                                                                                 "CHEST_MENU");
+                                                 }});
+    bool isOpened = false;
+    game.observer.dispatchEvent(ADD_MAP_ALLERT,
+                                {.name = "MINE_MENU", .back = [&isOpened] { isOpened = true; }});
+    game.run(60);
+    const Ref<Node> other = game.stage.find("alert MINE_MENU");
+    const Vec2 place = game.stage.find("alert CHEST_MENU")->localToContent({});
+    int seen = 0;
+    for (int frames = 0; !isOpened && frames < 200; ++frames) {
+        game.tap(place);
+        game.run(1);
+        seen = dist2(other->localToContent({}), place) < 9 ? seen + 1 : 0;
+    }
+    EXPECT_TRUE(isOpened);
+    EXPECT_GE(seen, Taps::NOTICE);
+}
+
 TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     open();
     for (const char* name : {"CARDS_MENU", "SHOP_MENU", "FORGE_MENU", "HERO_ITEMS_MENU"})

@@ -11,6 +11,7 @@
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
+#include "ui/BtnNew.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Toasty.h"
 
@@ -217,6 +218,23 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     tap();
     EXPECT_GT(heard, 0);
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
+}
+
+TEST_F(MagicCards, SellNothingToFingersThatAreStillBusy) {
+    int bought = 0;
+    battle.mcMenuContainer->addAt<BtnNew>(PLACE, test.game, gemPrice(10), [&] { ++bought; });
+    test.game.run(60);
+    cast("TapOrcGame");
+    const auto isOver = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
+    test.game.run(30);
+    for (int sinceEnd = 0; sinceEnd < 45; sinceEnd += isOver() ? 5 : 0) {
+        test.game.tap(PLACE);
+        test.game.run(5);
+    }
+    EXPECT_EQ(bought, 0);
+    test.game.run(20);
+    test.game.tap(PLACE);
+    EXPECT_EQ(bought, 1) << "after a pause";
 }
 
 TEST_F(MagicCards, LetASceneBeTappedAwayThatStopsTheBattle) {

@@ -49,8 +49,10 @@ void CutScene::hideRect() {
 }
 
 void CutScene::removeRect() {
+    if (!layer_) return;
     shown_.clear();
     layer_.reset();
+    game_.stage.uncover();
 }
 
 void CutScene::slide(float inwards) {

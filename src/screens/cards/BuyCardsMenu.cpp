@@ -60,7 +60,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
     const CardRecord card = game.cardTypes.getCardByName(item.card);
     ware->card = ware->view->addAt<CardModel>({0, -64}, game, card);
     ware->card->setScale(CARD_SCALE);
-    ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
+    ware->info = ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
     ware->view->addAt<Panel>(PRICE, game.pictures.get("price-tag"), Vec2{130, 0});
     const auto price = ware->view->addAt<Text>(PRICE + Vec2{13, 0}, std::to_string(item.price),
                                                game.texts.light(24, Face::Counter));
@@ -100,6 +100,7 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
              std::erase(wares_, ware);
              game.sounds.playSound("ui_card_buy");
              ware->button->disable();
+             ware->info.cancel();  // it flies past buttons that somebody may be about to press
              ware->card->moveTo(*overlay_);
              const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
              scope.start(flyHome(ware->card, card));

@@ -19,6 +19,7 @@ private:
         node::CardsShop::Item item;
         Ref<Group> view;
         Ref<Node> card;
+        Handle info;  ///< of a tap on the card, until it is bought
         Ref<BtnNew> button;
     };
 

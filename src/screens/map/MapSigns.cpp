@@ -54,6 +54,7 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     }
     target_ = model_->add<TouchArea>(45.F);
     target_->name = "alert " + notice.name;
+    target_->guard(Guard::Seen);
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});

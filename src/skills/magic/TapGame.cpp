@@ -171,6 +171,7 @@ Task play(GameEngine& battle, Record numbers) {
     // Fingers that are still busy would cast a card or call the next wave.
     co_await ms(700);
     board.catcher->removeSelf();
+    battle.game.stage.uncover();
     co_await left;
 }
 
