@@ -105,7 +105,9 @@ void Stage::spendTaps(Spent how) {
     if (!row) return;
     taps_.spend(*row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
-    for (auto& [id, finger] : fingers_) finger.tap.isSpent |= finger.tap.row == row;
+    for (auto& [id, finger] : fingers_) {
+        if (finger.tap.row == row) finger.tap.reach = Taps::Reach::Nothing;
+    }
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
@@ -115,7 +117,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     };
     const Ref<Node> focus = finger.focus.lock();
     const bool isHeld = focus && focus->stage() == this;
-    if (finger.tap.isSpent) {
+    if (finger.tap.reach == Taps::Reach::Nothing) {
         // Whoever holds it would wait for its end for ever.
         if (isHeld && touch.isOver())
             give(*focus, {Touch::Phase::Cancelled, touch.id, touch.point, touch.start});

@@ -35,7 +35,8 @@ public:
     using Spent = Taps::Spent;
     /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
     /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
-    /// buttons beside it can be pressed. Where something comes that costs, only a pause ends it.
+    /// buttons beside it can be pressed, and a field hears whoever doesn't hammer. Where something
+    /// comes that costs, only a pause ends it.
     void spendTaps(Spent how = Spent::UntilRestOrLong);
     /// To be called when something goes that has kept all touches from what lies beneath it, and
     /// could be seen through: for whoever has tapped there all the time, that comes only now.

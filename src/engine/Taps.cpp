@@ -19,6 +19,11 @@ bool isShown(const Node* node) {
     return true;
 }
 
+bool isGround(const Node& node) {
+    const auto* group = dynamic_cast<const Group*>(&node);
+    return group && group->isScrolling;
+}
+
 }  // namespace
 
 Taps::Tap Taps::begin(Vec2 point, const Node* control) {
@@ -41,7 +46,9 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     }
     row->spot = point;  // with each tap it wanders on
     row->last = now;
-    return {row, now, row->pressed.has_value(), now < row->spentUntil};
+    const bool isHurried = now - std::exchange(row->tapped, now) < NOTICE;
+    const Reach ofSpent = isHurried ? Reach::Nothing : Reach::Ground;
+    return {row, now, row->pressed.has_value(), now < row->spentUntil ? ofSpent : Reach::All};
 }
 
 std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
@@ -73,6 +80,7 @@ void Taps::spend(Row& row, const Node* node, Spent how) const {
 
 bool Taps::isMeant(const Tap& tap, const Node& node) {
     if (!wasSeen(tap.began, node)) return false;
+    if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;
     const bool wasThere = node.unseen_ <= tap.row->began;
     return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);

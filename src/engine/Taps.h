@@ -24,16 +24,19 @@ public:
         Vec2 spot;
         int began = 0;
         int last = 0;
+        int tapped = 0;  ///< when the last of them began
         /// Where that lies, or lay, which they have pressed.
         std::optional<Rect> pressed{};
         int spentUntil = 0;
     };
+    /// `Ground`: what can be panned, but none of its controls.
+    enum class Reach { All, Ground, Nothing };
     /// One finger that is down.
     struct Tap {
         std::shared_ptr<Row> row;
         int began = 0;
         bool isRepeated = false;  ///< its row has pressed something there before
-        bool isSpent = false;
+        Reach reach = Reach::All;
     };
 
     explicit Taps(const Clock& frames) : frames_(frames) {}
@@ -46,7 +49,7 @@ public:
     enum class Spent { UntilRestOrLong, UntilRest };
     /// What it has pressed goes, or something comes over it, and nobody means what lies there now.
     /// Until the player pauses, or goes on for long, its taps reach nothing but the controls beside
-    /// that.
+    /// that. A field hears them again as soon as they leave him time to look.
     void spend(Row& row, const Node* node, Spent how) const;
     /// Whether that finger can mean `node`.
     static bool isMeant(const Tap& tap, const Node& node);

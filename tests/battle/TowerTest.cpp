@@ -44,6 +44,15 @@ TEST_F(Towers, OnlyTwoTapsInARowBuy) {
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
 }
 
+TEST_F(Towers, ATapOnTheTowerClosesItsRingOnceThatCouldBeSeen) {
+    game.run(15);
+    for (const bool isOpen : {true, false, true}) {
+        game.tap(tower.tapBox().centre());
+        game.run(12);
+        EXPECT_EQ(tower.menu().isMenuShowed(), isOpen);
+    }
+}
+
 TEST_F(Towers, TapsThatGoOnAfterAPurchaseReachNothingBeneathTheRing) {
     open();
     const Vec2 icon = game.stage.find("Knight")->localToContent({});

@@ -175,6 +175,20 @@ TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
     EXPECT_EQ(touch(Phase::Began), "a");
 }
 
+TEST_F(TapsOn, ReachAFieldAgainOnceTheyLeaveTimeToLook) {
+    const auto field = listening(stage->add<Group>(), 'f', true);
+    field->isScrolling = true;
+    field->add<TouchArea>();
+    const auto above = box(*stage, 'b', true);
+    above->onTap([&] {
+        stage->spendTaps();
+        above->removeSelf();
+    });
+    EXPECT_EQ(tap(3, 6) + tap(2, 10), "b---f");
+    box(*field, 'c', true);
+    EXPECT_EQ(tap(1, 10), "-") << "that lies there, but it isn't the field";
+}
+
 TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
     const auto small = [this](Vec2 place, char name) {
         const auto button = stage->addAt<Shape>(place, Vec2{30, 30}, WHITE);
