@@ -71,13 +71,18 @@ void FieldTouches::takeOrders(Scope& scope, Listener listener) {
 void FieldTouches::eventUnitClick(const Touch& touch) {
     Tower* tower = getClickTower(touch.point);
     if (touch.isBegan()) {
-        pressed.emit();
         pressedTower_ = tower;
+        wasRingOpen_ = tower && tower->menu().isOpen();
+        pressed.emit();
         GameUnit* unit = ownUnitAt(touch.point);
         if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
     }
     if (!taken_.isEmpty()) return taken_.emit(touch);
-    if (touch.isEnded() && tower && tower == pressedTower_) tower->menu().showMenu();
+    if (touch.isEnded() && tower && tower == pressedTower_) openRing(*tower);
+}
+
+void FieldTouches::openRing(Tower& tower) {
+    if (!wasRingOpen_) tower.menu().showMenu();
 }
 
 void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
@@ -109,7 +114,7 @@ void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, G
 
     if (isOnTower) {
         unselected.emit();
-        pressedTower_->menu().showMenu();
+        openRing(*pressedTower_);
     } else if (isOnUnit && commanded) {
         unit->showHp(true);
         commanded->rally().setUnitsToMove();

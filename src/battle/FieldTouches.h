@@ -42,6 +42,9 @@ public:
     /// one of the player's units or on a tower is meant for those.
     void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
 
+    /// For a tap on its spot: opens that tower's ring, unless it was open as the finger came down.
+    void openRing(Tower& tower);
+
     /// A point of the screen on the field.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;
@@ -60,6 +63,7 @@ private:
     GameEngine& battle_;
     Signal<const Touch&> taken_;
     Tower* pressedTower_ = nullptr;
+    bool wasRingOpen_ = false;  // of that tower, before the finger closed it
 };
 
 }  // namespace ravel

@@ -76,6 +76,13 @@ Affine Node::contentTransform() const {
     return parent_ ? parent_->contentTransform() * transform() : transform();
 }
 
+float Node::opacity() const {
+    float share = stage_ ? 1 : 0;
+    for (const Node* node = this; node; node = node->parent_)
+        share *= node->isVisible ? std::clamp(node->alpha, 0.F, 1.F) : 0;
+    return share;
+}
+
 Handle Node::onTouch(TouchListener listener) {
     if (isRemoved()) return {};
     return listeners().touched.connect(
@@ -84,17 +91,17 @@ Handle Node::onTouch(TouchListener listener) {
         });
 }
 
-Handle Node::onTap(Callback callback) {
+Handle Node::onTap(Callback callback) { return onLifted(&Touch::isTap, std::move(callback)); }
+
+Handle Node::onRelease(Callback callback) { return onLifted(&Touch::isEnded, std::move(callback)); }
+
+Handle Node::onLifted(bool (Touch::*isMeant)() const, Callback callback) {
     isControl = true;
-    return stopWheelWhile(onTouch([callback = std::move(callback),
-                                   pressed = std::optional<Vec2>()](const Touch& touch) mutable {
-        if (touch.isBegan()) pressed = touch.start;
-        if (touch.isOver() && std::exchange(pressed, std::nullopt) == touch.start &&
-            touch.isTap()) {
-            callback();
-        }
-        return true;
-    }));
+    return stopWheelWhile(
+        onTouch([this, isMeant, callback = std::move(callback)](const Touch& touch) {
+            if ((touch.*isMeant)() && touch.taker == this) callback();
+            return true;
+        }));
 }
 
 Handle Node::swallowTouches() {

@@ -20,8 +20,8 @@ struct Wheel;
 /// Which fingers can't mean an object, and so don't reach it.
 enum class Guard {
     None,
-    /// Nor what is in it: those that came down before it had stood still, in full sight, for a
-    /// third of a second. For windows, and for what can't be taken back.
+    /// Those that came down before it had lain there, in full sight, for a third of a second. For
+    /// what can't be taken back.
     Seen,
     /// Those, and whoever has just pressed something there and taps on, until he pauses. It takes a
     /// second and a half to convince it for whoever was tapping there before it came. For whatever
@@ -102,6 +102,9 @@ public:
     Rect bounds() const { return transform() * localBounds(); }
     Rect contentBounds() const { return contentTransform() * localBounds(); }
 
+    /// How much of it shows, with all groups around it; 0 where one is hidden or on no stage.
+    float opacity() const;
+
     // ---- touch; see Stage for who is asked
 
     /// A finger that comes down beside it means it all the same, as far as `THUMB` goes, if no
@@ -112,6 +115,9 @@ public:
     /// Makes it a control that takes every phase, and calls back when a tap that began on it ends
     /// on it.
     Handle onTap(Callback callback);
+    /// The same however far the finger has slid on it: for controls on a field or in a ring, or for
+    /// a row as wide as its window.
+    Handle onRelease(Callback callback);
     /// Takes every phase and does nothing with it.
     Handle swallowTouches();
     /// Takes the mouse wheel, unless something over it, and not in it, takes every touch.
@@ -121,7 +127,7 @@ public:
     /// Called again, it says that the object means something new: another price, say.
     void guard(Guard guard);
     Guard guarding() const { return guard_; }
-    /// Whether its guard, or one around it, would still turn a finger away that comes down now.
+    /// Whether its guard would still turn a finger away that comes down now.
     bool isNew() const;
 
     // ---- keys; they go to whoever lies on top
@@ -150,8 +156,6 @@ protected:
     /// It has come onto a stage, moved to a group with another clock, or left (both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
-    /// What of it has to stand still before a finger can mean it.
-    virtual const Node& face() const { return *this; }
     /// Makes `child` count as a part of this object though it is in no group; for figures.
     static void place(Node& child, Stage* stage, Clock* clock) { child.onPlaced(stage, clock); }
 
@@ -176,6 +180,7 @@ private:
     Listeners& listeners();
     bool offer(const Touch& touch);
     bool offer(const Wheel& wheel);
+    Handle onLifted(bool (Touch::*isMeant)() const, Callback callback);
     Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
     /// Nothing, if it is no control or too far away.

@@ -3,6 +3,12 @@
 #include "engine/Log.h"
 
 namespace ravel {
+namespace {
+
+/// So far a thumb may slip off what it has pressed.
+constexpr float SLIP = 30;
+
+}  // namespace
 
 Stage::Stage(Clock& frames)
     : log_(frames.log()), taps_(frames), lock_([this](bool isLocked) {
@@ -21,14 +27,14 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
             return;
         }
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
-        fingers_[id] = {point, point, taps_.begin(point, controlAt(point)), {}};
+        fingers_[id] = {point, point, taps_.begin(point, controlAt(point)), {}, {}};
     }
     const auto found = fingers_.find(id);
     if (found == fingers_.end()) return;
 
     found->second.point = point;
     const Finger finger = found->second;
-    const Touch touch{phase, id, point, finger.start};
+    const Touch touch{phase, id, point, finger.start, finger.taker.lock().get()};
     if (touch.isOver()) {
         fingers_.erase(found);
         taps_.end(finger.tap, touch);
@@ -36,11 +42,18 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     // A listener may cancel other fingers, which are then given out in between.
     const Given outer = std::exchange(given_, {nullptr, finger.tap});
     log_.guard("touch", [&] {
-        deliver(touch, finger);
+        deliver(rolledBack(touch, finger), finger);
         given_.node = nullptr;
         touched.emit(touch);
     });
     given_ = outer;
+}
+
+Touch Stage::rolledBack(Touch touch, const Finger& finger) {
+    const Ref<Node> taker = finger.taker.lock();
+    if (touch.isTap() && taker && taker->stage())
+        touch.point = touch.start = taker->localToContent({}) + finger.fromTaker;
+    return touch;
 }
 
 void Stage::cancelTouches() {
@@ -100,20 +113,27 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     return true;
 }
 
-void Stage::spendTaps(Spent how) {
+Callback Stage::spendTaps(Spent how) {
     const std::shared_ptr<Taps::Row>& row = given_.tap.row;
-    if (!row) return;
+    if (!row) return [] {};
     taps_.spend(*row, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) {
         if (finger.tap.row == row) finger.tap.reach = Taps::Reach::Nothing;
     }
+    return [row] { row->spentUntil = 0; };
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
     const auto give = [&](Node& node, const Touch& what) {
         given_.node = &node;
-        return node.offer(what);
+        const bool isTaken = node.offer(what);
+        const auto found = fingers_.find(what.id);
+        if (isTaken && what.isBegan() && found != fingers_.end()) {
+            found->second.taker = node.weak_from_this();
+            found->second.fromTaker = what.point - node.localToContent({});
+        }
+        return isTaken;
     };
     const Ref<Node> focus = finger.focus.lock();
     const bool isHeld = focus && focus->stage() == this;
@@ -131,6 +151,11 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     std::vector<Hit> listening;
     if (!hitTest(touch.point, listening) && isTouchable())
         listening.push_back({shared_from_this()});
+    // What has been pressed hears the end, though it may have shrunk or slid away since.
+    const Ref<Node> taker = finger.taker.lock();
+    const bool isThere = dist2(touch.point, touch.start) < SLIP * SLIP;
+    if (touch.isEnded() && isThere && taker && taker->isControl && taker->opacity() > 0)
+        listening.insert(listening.begin(), {taker});
     for (const Hit& hit : listening) {
         if (!isMeant(hit, listening)) continue;
         if (!Taps::isMeant(finger.tap, *hit.node)) return;

@@ -1,10 +1,10 @@
 // The root of the display tree, where touches come in. Every phase is hit-tested anew at the
 // finger's place and offered to those who listen there, topmost first and children before their
 // group, until one takes it; unless an object has that finger's focus, which then gets it alone.
-// Beside small controls there is room for a thumb, which the nearest of them gets. What has only
-// just come under a finger, and has a `Guard`, it can't press. The wheel goes the same way. Keys
-// have no place: they are offered to all, topmost first and children before their group, until one
-// has handled them.
+// Beside small controls there is room for a thumb, which the nearest of them gets. A thumb also
+// rolls: a tap ends where it began, on whatever has moved along. What has only just come under a
+// finger, and has a `Guard`, it can't press. The wheel goes the same way. Keys have no place: they
+// are offered to all, topmost first and children before their group, until one has handled them.
 #pragma once
 
 #include <map>
@@ -36,8 +36,11 @@ public:
     /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
     /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
     /// buttons beside it can be pressed, and a field hears whoever doesn't hammer. Where something
-    /// comes that costs, only a pause ends it.
-    void spendTaps(Spent how = Spent::UntilRestOrLong);
+    /// comes that costs, only a pause ends it. Answers how to take it back.
+    Callback spendTaps(Spent how = Spent::UntilRestOrLong);
+    /// The same for all taps that are going on, until each pauses: something comes by itself that
+    /// nobody may press by accident.
+    void spendAllTaps() { taps_.spendAll(); }
     /// To be called when something goes that has kept all touches from what lies beneath it, and
     /// could be seen through: for whoever has tapped there all the time, that comes only now.
     void uncover() { taps_.look(true); }
@@ -72,6 +75,8 @@ private:
         Vec2 point;
         Taps::Tap tap;
         std::weak_ptr<Node> focus;
+        std::weak_ptr<Node> taker;  ///< of its beginning
+        Vec2 fromTaker{};           ///< to where it came down
     };
 
     /// Null if none lies there, or something covers it.
@@ -84,6 +89,8 @@ private:
         Taps::Tap tap;
     };
 
+    /// A tap as a firm finger would have ended it: on what may have moved along with the thumb.
+    static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
     void watch(Node& node) { taps_.watch(node.shared_from_this()); }
     bool isNew(const Node& node) const { return taps_.isNew(node); }

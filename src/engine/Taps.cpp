@@ -4,20 +4,12 @@ namespace ravel {
 namespace {
 
 /// How far a finger that taps on wanders from one tap to the next.
-constexpr float SPOT = THUMB / 2;
-/// Whoever moves further than that in a frame doesn't stand still.
-constexpr float STILL = 3;
-constexpr float IN_FULL_SIGHT = 0.9F;
-
-bool isShown(const Node* node) {
-    if (!node->stage()) return false;
-    float alpha = 1;
-    for (; node; node = node->parent()) {
-        alpha *= std::min(node->alpha, 1.F);
-        if (!node->isVisible || alpha < IN_FULL_SIGHT) return false;
-    }
-    return true;
-}
+constexpr float SPOT = THUMB / 3;
+/// What moves no further than that is still where it was seen: a row follows a thumb, a window
+/// settles.
+constexpr float THERE = 60;
+/// What is still fading in can be read by then.
+constexpr float IN_SIGHT = 0.4F;
 
 bool isGround(const Node& node) {
     const auto* group = dynamic_cast<const Group*>(&node);
@@ -78,34 +70,35 @@ void Taps::spend(Row& row, const Node* node, Spent how) const {
         how == Spent::UntilRest ? std::numeric_limits<int>::max() : frames_.now() + INSISTENCE;
 }
 
+void Taps::spendAll() {
+    for (const auto& row : rows_) spend(*row, nullptr, Spent::UntilRest);
+}
+
 bool Taps::isMeant(const Tap& tap, const Node& node) {
-    if (!wasSeen(tap.began, node)) return false;
+    if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;
     const bool wasThere = node.unseen_ <= tap.row->began;
     return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
 }
 
-bool Taps::wasSeen(int began, const Node& node) {
-    for (const Node* each = &node; each; each = each->parent()) {
-        if (each->guard_ != Guard::None && began - each->unseen_ < NOTICE) return false;
-    }
-    return true;
+bool Taps::wasSeen(const Node& node, int frame) {
+    return node.guard_ == Guard::None || frame - node.unseen_ >= NOTICE;
 }
 
 void Taps::watch(const Ref<Node>& node) {
     node->unseen_ = frames_.now();
-    guarded_.push_back({node, node->face().localToContent({})});
+    guarded_.push_back({node, node->localToContent({})});
 }
 
 void Taps::look(bool isLocked) {
     std::erase_if(guarded_, [&](Watched& each) {
         const Ref<Node> node = each.node.lock();
         if (!node || node->isRemoved()) return true;
-        const Node& face = node->face();
-        const Vec2 place = face.localToContent({});
-        const bool isStill = dist2(std::exchange(each.place, place), place) < STILL * STILL;
-        if (isLocked || !isStill || !isShown(&face)) node->unseen_ = frames_.now();
+        const Vec2 place = node->localToContent({});
+        const bool isThere = dist2(each.place, place) < THERE * THERE;
+        if (!isThere) each.place = place;
+        if (isLocked || !isThere || node->opacity() < IN_SIGHT) node->unseen_ = frames_.now();
         return false;
     });
 }

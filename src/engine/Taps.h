@@ -1,6 +1,6 @@
 // Whom a finger can mean. Things come under it faster than it can stop: a window opens, the next
 // card of a row moves up, a button gets another price. So whatever has a `Guard` takes a tap only
-// once it has stood still, in full sight, for a while; and taps that follow each other quickly on
+// once it has lain there, in full sight, for a while; and taps that follow each other quickly on
 // one spot belong together, and don't pay for what comes there meanwhile. The stage has one of
 // these and asks it before it gives out a touch.
 #pragma once
@@ -51,13 +51,16 @@ public:
     /// Until the player pauses, or goes on for long, its taps reach nothing but the controls beside
     /// that. A field hears them again as soon as they leave him time to look.
     void spend(Row& row, const Node* node, Spent how) const;
+    void spendAll();
     /// Whether that finger can mean `node`.
     static bool isMeant(const Tap& tap, const Node& node);
-    bool isNew(const Node& node) const { return !wasSeen(frames_.now(), node); }
+    /// Whether one that came down in that frame could have seen it.
+    static bool wasSeen(const Node& node, int frame);
+    bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 
     void watch(const Ref<Node>& node);
-    /// Once a frame: looks who stands still and can be seen. Whoever can't be touched counts as
-    /// unseen.
+    /// Once a frame: looks who lies where he lay and can be seen. Whoever can't be touched counts
+    /// as unseen.
     void look(bool isLocked);
 
 private:
@@ -68,8 +71,6 @@ private:
 
     /// Null if nobody has tapped there lately.
     std::shared_ptr<Row> rowAt(Vec2 point) const;
-    /// Whether whoever came down in that frame had seen it.
-    static bool wasSeen(int began, const Node& node);
 
     const Clock& frames_;
     std::vector<std::shared_ptr<Row>> rows_;

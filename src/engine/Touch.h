@@ -5,6 +5,8 @@
 
 namespace ravel {
 
+class Node;
+
 /// A touch that ends nearer than this to where it began is a tap.
 inline constexpr float TAP_DISTANCE = 20;
 
@@ -18,6 +20,7 @@ struct Touch {
     int id = 0;  ///< the same from began to ended
     Vec2 point;
     Vec2 start;
+    const Node* taker = nullptr;  ///< who has taken its beginning; in the phases after that
 
     bool isBegan() const { return phase == Phase::Began; }
     bool isMoved() const { return phase == Phase::Moved; }

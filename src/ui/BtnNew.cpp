@@ -25,7 +25,6 @@ BtnNew::BtnNew(Game& game, Callback onRelease)
       model_(add<Group>()),
       pressed_(game.scope) {
     isControl = true;
-    guard(Guard::Seen);
     disable(false);
 }
 
@@ -111,16 +110,8 @@ void BtnNew::press(std::optional<int> finger) {
     });
 }
 
-/// Who has pressed its edge may lift the finger a little beside it, and it has shrunk meanwhile.
-bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
-    if (!finger_ || !model_->localBounds().grown(clickDistance).contains(point))
-        return Group::hitTest(point, listening);
-    listening.push_back({shared_from_this()});
-    return true;
-}
-
 bool BtnNew::eventTouch(const Touch& touch) {
-    if (touch.isBegan()) press(touch.id);
+    if (touch.isBegan() && !finger_) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
         dist2(touch.point, touch.start) >= clickDistance * clickDistance) {
         return isTrue;

@@ -53,8 +53,6 @@ public:
     /// Grey and disabled.
     void lock(bool isLocked = true);
 
-    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
-
 private:
     struct Label {
         Ref<Text> text;

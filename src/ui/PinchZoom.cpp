@@ -7,8 +7,8 @@ namespace {
 
 constexpr float ZOOM_OF_A_NOTCH = 1.1F;
 
-/// More than this in one frame makes a touch a drag.
-bool isBeyondJitter(Vec2 shift) { return std::max(std::abs(shift.x), std::abs(shift.y)) > 3; }
+/// A touch that is no tap and has moved the view by more than this was meant to move it.
+constexpr float JITTER = 3;
 
 struct Grip {
     Vec2 centre;
@@ -118,8 +118,8 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     const bool isAlone = fingers_.size() == 1;  // before `lift` takes it away
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
-    // A slow drag never goes beyond the jitter in one frame, but it adds up.
-    if (!isTap_ && isBeyondJitter(view_->position() - gripped_)) isMoved_ = true;
+    const Vec2 shift = view_->position() - gripped_;
+    if (!isTap_ && std::max(std::abs(shift.x), std::abs(shift.y)) > JITTER) isMoved_ = true;
     if (touch.isOver()) lift(touch);
 
     const Callback tapped = touch.isOver() ? std::exchange(tapped_, {}) : Callback{};
@@ -169,7 +169,6 @@ void PinchZoom::follow(int id, Vec2 point) {
     stopAtLine();
     // What a zoom does to the position is no speed to glide on with.
     momentum_.add(fingers_.size() == 1 ? view_->position() - was : now.centre - before.centre);
-    isMoved_ = isMoved_ || isBeyondJitter(momentum_.ofThisFrame());
 }
 
 void PinchZoom::glide() {

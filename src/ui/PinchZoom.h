@@ -64,7 +64,7 @@ private:
     Momentum momentum_{1};
     Vec2 speed_;
     Vec2 gripped_;          // where the view was when the first finger came down
-    bool isMoved_ = false;  // since then, so the game hears "cancelled" at the end
+    bool isMoved_ = false;  // by a drag or a pinch, so the game hears "cancelled" at the end
     bool isTap_ = false;    // still one finger alone that has hardly left its place
     Callback tapped_;       // of the object that the first finger came down on
     bool isPreferred_ = false;

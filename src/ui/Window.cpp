@@ -44,7 +44,6 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
     outside_ = add<TouchArea>();
     outside_->toBack();
     swallowTouches();
-    guard(Guard::Seen);
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
@@ -130,13 +129,15 @@ void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
     // A room's wall lies on the backdrop and lets touches through.
     if (size_ != Vec2{}) body->swallowTouches();
-    outside_->onTouch([=, this, pressed = std::optional<Vec2>()](const Touch& touch) mutable {
-        if (touch.isBegan()) pressed = touch.start;
-        const bool isMeant = touched == Beside::Touched  ? touch.phase != Touch::Phase::Cancelled
-                             : touched == Beside::Lifted ? touch.isEnded()
-                                                         : touch.isTap() && touch.start == pressed;
+    body->guard(Guard::Seen);  // else a quick tap would close it before anybody has read it
+    outside_->onTouch([=, this](const Touch& touch) {
+        const bool isMeant = touched == Beside::Touched ? touch.phase != Touch::Phase::Cancelled
+                             : touched == Beside::Lifted
+                                 ? touch.isEnded()
+                                 : touch.isTap() && touch.taker == outside_.get();
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
-        if (isMeant && isThere && isDismissible_ && !besideRests_.isHeld()) close();
+        const bool isFree = isDismissible_ && !besideRests_.isHeld();
+        if (isMeant && isThere && isFree && game.stage.canMean(*body)) close();
         return true;
     });
 }

@@ -99,8 +99,6 @@ protected:
     /// It begins to leave: for what has to go with it.
     virtual void onClose() {}
     void onRemove() override;
-    /// Until that has come nothing in the window can be meant, nor a touch beside it.
-    const Node& face() const override { return *body; }
 
 private:
     void addParchment(const std::string& title);

@@ -111,7 +111,8 @@ TEST_F(Rally, APressOnATowerIsNoTapOnTheUnitBeforeIt) {
         [&](GameUnit&, const Touch& touch) { orders += touch.isEnded(); });
     touch(Phase::Began, edge - Vec2{4, 0});
     touch(Phase::Ended, edge + Vec2{4, 0});
-    EXPECT_EQ(orders, 1);
+    EXPECT_TRUE(tower.menu().isMenuShowed()) << "the thumb has only rolled off it";
+    EXPECT_EQ(orders, 0);
 }
 
 TEST_F(Rally, NoOrderComesOfAFarReleaseOrAPause) {

@@ -85,6 +85,41 @@ TEST_F(Touches, AreCancelledByALock) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Touches, EndWhereTheyBeganThoughAThumbRolls) {
+    int taps = 0, lifted = 0;
+    const auto row = stage->add<Group>();
+    const auto ware = row->add<Shape>(Vec2{100, 100}, WHITE);
+    ware->onTap([&] { ++taps; });
+    row->addAt<Shape>({101, 0}, Vec2{100, 100}, WHITE)->onRelease([&] { ++lifted; });
+    const auto roll = [&](Vec2 from, Vec2 to, Vec2 rowTo = {}) {
+        touch(Phase::Began, from);
+        touch(Phase::Moved, to);
+        row->setPosition(rowTo);
+        touch(Phase::Ended, to);
+        row->setPosition({});
+    };
+    roll({45, 0}, {60, 0});
+    EXPECT_EQ(taps, 1) << "off its edge";
+    roll({-45, 0}, {-45, 0}, {30, 0});
+    EXPECT_EQ(taps, 2) << "it has slid away under the finger";
+    roll({45, 0}, {70, 0});
+    EXPECT_EQ(taps, 2) << "that was no tap";
+    EXPECT_EQ(lifted, 0);
+    roll({60, 0}, {140, 0});
+    EXPECT_EQ(lifted, 1);
+}
+
+TEST_F(Touches, OfTwoThumbsOnOneSpotAllCount) {
+    int taps = 0;
+    box(*stage, 'b', true)->onTap([&] { ++taps; });
+    stage->touch(Phase::Began, 0, {});
+    for (const int finger : {1, 0, 1}) {
+        stage->touch(Phase::Began, finger, {});
+        stage->touch(Phase::Ended, 1 - finger, {});
+    }
+    EXPECT_EQ(taps, 3);
+}
+
 /// Taps on one spot, where 'a' has lain for long when something happens; then 'b' lies there.
 struct TapsOn : Touches {
     TapsOn() { run(20); }
@@ -108,12 +143,12 @@ struct TapsOn : Touches {
     const Ref<Shape> old = box(*stage, 'a', true);
 };
 
-TEST_F(TapsOn, PayForNothingThatHasNotStoodStillInFullSight) {
+TEST_F(TapsOn, PayForNothingThatHasNotLainThereInFullSight) {
     const auto price = priced('b');
     const std::pair<const char*, Callback> reasons[]{
-        {"it still moves", [&] { price->x = 3 - price->x; }},
-        {"it still fades in", [&] { price->alpha = 0.8F; }},
-        {"its group does", [&] { price->alpha = 1, stage->alpha = 0.8F; }},
+        {"it still slides in", [&] { price->x = 70 - price->x; }},
+        {"it still fades in", [&] { price->x = 0, price->alpha = 0.3F; }},
+        {"its group does", [&] { price->alpha = 1, stage->alpha = 0.3F; }},
         {"it has got another price", [&] { stage->alpha = 1, price->guard(Guard::Price); }},
     };
     for (const auto& [reason, change] : reasons) {
@@ -121,6 +156,14 @@ TEST_F(TapsOn, PayForNothingThatHasNotStoodStillInFullSight) {
         EXPECT_EQ(tap(1, 0), "-") << reason;
         run(Taps::REST + 1);
     }
+    for (int frame = 0; frame < 20; ++frame) price->x = 30 - price->x, run(1);
+    EXPECT_EQ(tap(1, 0), "b") << "it only follows a thumb";
+}
+
+TEST_F(TapsOn, PressAtOnceWhatIsFreeAndLiesOnAPrice) {
+    const auto ware = stage->add<Group>();
+    box(*ware, 'b', true);
+    ware->guard(Guard::Price);
     EXPECT_EQ(tap(1, 0), "b");
 }
 
@@ -242,10 +285,8 @@ TEST_F(TapsOn, LetGoOfWhoeverHoldsAnotherFingerThere) {
     EXPECT_EQ(told, "cancelled");
 }
 
-TEST_F(TapsOn, AWindowCountOnceItCouldBeSeen) {
-    const auto window = stage->add<Group>();
-    box(*window, 'w', true);
-    window->guard(Guard::Seen);
+TEST_F(TapsOn, WhatCannotBeTakenBackCountOnceItCouldBeSeen) {
+    box(*stage, 'w', true)->guard(Guard::Seen);
     Token curtain = stage->lockTouches();
     run(30);
     curtain.reset();

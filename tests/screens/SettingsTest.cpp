@@ -93,16 +93,17 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
     }
 }
 
-TEST(RateMenu, WhoTapsThroughAnotherScreenRatesNothingBeforeHeHasSeenIt) {
+TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
     WithPhone on;
     on.game.run(30);
+    on.game.tap(SCREEN_CENTRE);
     const auto menu = on.game.stage.add<RateMenu>(on.game);
-    for (int frame = 0; frame < 30 + Taps::NOTICE; frame += 2) {
+    for (int taps = 0; taps < 40; ++taps) {
+        on.game.run(5);
         on.game.tap(SCREEN_CENTRE);
-        on.game.run(2);
-        EXPECT_FALSE(menu->isClosing()) << frame;
+        EXPECT_FALSE(menu->isClosing()) << taps;
     }
-    on.game.run(2);
+    on.game.run(Taps::REST + 1);
     on.game.tap(SCREEN_CENTRE);
     EXPECT_TRUE(menu->isClosing());
 }

@@ -46,7 +46,7 @@ TEST_F(Widgets, AButtonClicksAlsoForAFingerOnItsEdgeThatSlipsOff) {
     const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
     const Vec2 edge{SCREEN_CENTRE.x, button->contentBounds().bottom - 1};
     game.run(Taps::NOTICE + 1);
-    for (const float slip : {0, 20}) {
+    for (const float slip : {0, 29}) {
         game.stage.touch(Phase::Began, 0, edge);
         game.stage.touch(Phase::Ended, 0, edge + Vec2{0, slip});
         EXPECT_EQ(std::exchange(calls, 0), 1) << slip;

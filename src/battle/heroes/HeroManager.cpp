@@ -92,7 +92,7 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
     if (tower && !touches.getUnitInCube(touch.point)) {
         // No hero stands there: whoever taps it wants to build.
         unselect();
-        return tower->menu().showMenu();
+        return touches.openRing(*tower);
     }
     obey(touch);
 }

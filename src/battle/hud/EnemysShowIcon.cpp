@@ -15,7 +15,6 @@
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"
 #include "ui/Edges.h"
-#include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
 
@@ -80,7 +79,7 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     onceSeen(shown_, *icon, [this, line, &enemys, &node = *icon] {
-        onRelease(node, [this, line, &enemys] { eventTap(line, enemys); });
+        node.onRelease([this, line, &enemys] { eventTap(line, enemys); });
     });
 
     const auto model = icon->add<Group>();

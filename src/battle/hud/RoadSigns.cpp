@@ -38,8 +38,8 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
 }
 
 void onceSeen(Scope& scope, Node& sign, Callback listen) {
-    // So that it counts as new meanwhile. Not for longer: it would be deaf whenever the field
-    // shakes or is dragged.
+    // So that it counts as new meanwhile. Not for longer: it would be deaf after every drag of the
+    // field.
     sign.guard(Guard::Seen);
     scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
         sign.guard(Guard::None);

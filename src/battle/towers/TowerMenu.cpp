@@ -13,7 +13,6 @@
 #include "services/constants/Colors.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
-#include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -57,7 +56,9 @@ Vec2 TowerMenu::ringPlace(std::size_t card) const {
 }
 
 void TowerMenu::showMenu() {
-    if (isMenuShowed()) return;
+    if (isOpen()) return;
+    hideMenu();  // it may still be closing
+    if (freeTaps_) std::exchange(freeTaps_, nullptr)();
     Game& game = battle_.game;
     battle_.smallHelps().hideHelp();
     menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
@@ -127,12 +128,11 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
     if (isLocked) {
         const auto lock = menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
         open_.tweenFrom(lock, ms(500), TINY, POP);
-        onRelease(*icon, [this, control = icon.get()] {
-            if (isClosing_) return;
+        listening_.push_back(icon->onRelease([this, control = icon.get()] {
             resetHelps();
             explain(*control, "smallHelpLockTower");
             battle_.playSound("ui_tap");
-        });
+        }));
         return icon;
     }
     const auto describe = [=, this](const Node& control) {
@@ -171,7 +171,7 @@ void TowerMenu::addSellButton() {
 }
 
 void TowerMenu::showRiseIcon() {
-    if (riseIcon_ || !isMenuShowed()) return;
+    if (riseIcon_ || !isOpen()) return;
     riseIcon_ = addControl({90, 0}, "rise");
     riseIcon_->addAt<Image>({0, -3}, battle_.game.pictures.get("small/Time"), 0.55F);
     addPrice(*riseIcon_, tower_.risePrice());
@@ -210,11 +210,10 @@ void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEn
 }
 
 void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
-    onRelease(*control, [this, control = control.get(), taps = std::move(taps)] {
-        if (isClosing_) return;
+    const auto tap = [this, control = control.get(), taps = std::move(taps)] {
         if (mark_ && mark_->parent() == control) {
             // The ring closes, and there may be a card or a wave's sign beneath.
-            battle_.game.stage.spendTaps();
+            freeTaps_ = battle_.game.stage.spendTaps();
             return taps.act();
         }
         resetHelps();
@@ -228,7 +227,8 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
         }
         taps.explain(*control);
         battle_.playSound("ui_tap");
-    });
+    };
+    listening_.push_back(control->onRelease(tap));
 }
 
 void TowerMenu::explain(const Node& control, std::string_view textKey) {
@@ -246,7 +246,9 @@ void TowerMenu::resetHelps() {
 }
 
 void TowerMenu::hideTweenMenu() {
-    if (!isMenuShowed() || std::exchange(isClosing_, true)) return;
+    if (!isOpen()) return;
+    isClosing_ = true;
+    for (const Handle& control : std::exchange(listening_, {})) control.cancel();
     resetHelps();
     circle_.cancel();
     menuGroup_->stopTweens();
@@ -259,6 +261,7 @@ void TowerMenu::hideMenu() {
     // A ring that has been closing has no bubbles left; those shown now are another's.
     if (!std::exchange(isClosing_, false)) resetHelps();
     open_.clear();
+    listening_.clear();
     menuGroup_ = riseIcon_ = shortcut_ = nullptr;
     if (adsIcon_) adsIcon_->stepAside(false);
     updateGradeIcon();

@@ -15,6 +15,7 @@ public:
 
     /// From the start of its opening to the end of its closing.
     bool isMenuShowed() const { return menuGroup_ != nullptr; }
+    bool isOpen() const { return isMenuShowed() && !isClosing_; }
     /// What is shown, or null.
     const Ref<Group>& ring() const { return menuGroup_; }
     void showMenu();
@@ -69,7 +70,9 @@ private:
     Ref<TowerAdsIcon> adsIcon_;
     Handle bobbing_;
     Handle circle_;
+    std::vector<Handle> listening_;  // the controls, until the ring closes
     bool isClosing_ = false;
+    Callback freeTaps_;  // that have bought or sold something in the last ring
 };
 
 }  // namespace ravel

@@ -13,7 +13,6 @@
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 #include "ui/ForCrystalsMenu.h"
-#include "ui/Release.h"
 
 namespace ravel {
 namespace {
@@ -135,7 +134,7 @@ private:
         tellQuest(false);
         write(40, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
-        onRelease(*this, [this] {
+        onRelease([this] {
             game_.sounds.playSound("ui_button");
             claimQuest(game_, level_);
             onChange_();

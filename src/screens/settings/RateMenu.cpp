@@ -29,8 +29,15 @@ bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().
 
 RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
+    // An answer can't be taken back, and whoever taps on after his victory gives none.
+    game.stage.spendAllTaps();
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
-    area->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    area->guard(Guard::Price);
+    area->onTouch([this, area = area.get()](const Touch& touch) {
+        // A finger that has slid off a button does not mean to rate.
+        if (touch.isBegan() || touch.taker == area) eventTouch(touch);
+        return true;
+    });
     for (int i = 0; i < std::ssize(stars_); ++i) {
         const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
@@ -45,15 +52,10 @@ RateMenu::RateMenu(Game& game)
     closeBeside(Beside::Lifted);
 }
 
-bool RateMenu::eventTouch(const Touch& touch) {
-    // A finger that has slid off a button does not mean to rate.
-    if (touch.isBegan()) pressed_ = touch.start;
-    if (touch.start != pressed_) return true;
-
+void RateMenu::eventTouch(const Touch& touch) {
     const int star = roundHalfUp(body->contentToLocal(touch.point).x / STAR_STEP) + 3;
     if (star >= 1 && star <= std::ssize(stars_)) choose(star);
     if (touch.isEnded() && choice_ > 0) rate();
-    return true;
 }
 
 void RateMenu::choose(int stars) {

@@ -23,14 +23,13 @@ public:
     explicit RateMenu(Game& game);
 
 private:
-    bool eventTouch(const Touch& touch);
+    void eventTouch(const Touch& touch);
     void choose(int stars);
     void rate();
     void onClose() override;
 
     std::array<Ref<Image>, 5> stars_;
     int choice_ = 0;
-    std::optional<Vec2> pressed_;  // where the finger that chooses came down
     bool hasRated_ = false;
 };
 

@@ -1,0 +1,256 @@
+// Somebody taps on every button of every window, as soft as a thumb. What is free hears him as soon
+// as he can hit it, a price right after its window has come, and both in whatever rhythm he taps
+// on. But he pays for nothing that he can't have seen.
+#include "backstage/tour/WordedWindows.h"
+#include "support/TestGame.h"
+#include "ui/BtnNew.h"
+
+namespace ravel {
+namespace {
+
+using Over = WordedWindows::Over;
+using Phase = Touch::Phase;
+
+struct Rhythm {
+    const char* name;
+    int apart;             ///< frames from one tap to the next
+    bool isEarly = false;  ///< he begins before the button has come
+    bool misses = false;   ///< his first tap falls beside it
+};
+constexpr Rhythm RHYTHMS[]{
+    {.name = "five taps a second", .apart = 6},
+    {.name = "two taps a second after a near miss", .apart = 15, .misses = true},
+    {.name = "three taps a second that begin too early", .apart = 10, .isEarly = true},
+    {.name = "slow taps that begin too early", .apart = 21, .isEarly = true},
+};
+constexpr int COMING_IN = 60;
+constexpr int PATIENCE = Taps::INSISTENCE + Taps::NOTICE + 21;
+/// So many frames after it has come to rest a price hears.
+constexpr int SOON = 4;
+/// A thumb comes down beside the middle, and rolls in one frame.
+constexpr Vec2 ASIDE{-7, 5}, ROLL{7, -6};
+
+/// A button, and what somebody sees of it.
+struct Watched {
+    Ref<BtnNew> button;
+    std::size_t number;
+    Vec2 place{};
+    int seen = 0;   ///< the first frame in which he could tell what it is
+    int came = 0;   ///< the first one in which a finger could hit it
+    int moved = 0;  ///< the last one in which it did, or was still fading in
+    bool isHeard = false;
+
+    bool isPrice() const { return button->guarding() == Guard::Price; }
+};
+
+class Tapper {
+public:
+    explicit Tapper(Tour& tour) : tour_(tour) {}
+
+    void tapOnAll(const WordedWindow& window) {
+        const std::string which = window.cases(tour_.game()).front();
+        const std::vector<Watched> all = lookAt(window, which);
+        tapAtOnce(window, which, all);
+        for (const Rhythm& rhythm : RHYTHMS) {
+            std::vector<Vec2> left;
+            for (const Watched& each : all) left.push_back(each.place);
+            while (!left.empty()) {
+                std::vector<Vec2> together;
+                std::erase_if(left, [&](Vec2 place) {
+                    const bool isFree = std::ranges::all_of(together, [place](Vec2 other) {
+                        return dist2(place, other) > APART * APART;
+                    });
+                    if (isFree) together.push_back(place);
+                    return isFree;
+                });
+                tapOn(window, which, rhythm, together);
+            }
+        }
+    }
+    int buttons = 0;
+
+private:
+    /// Fingers that are nearer to each other would be taken for one.
+    static constexpr float APART = 120;
+
+    /// Its buttons, once they have come to rest.
+    std::vector<Watched> lookAt(const WordedWindow& window, const std::string& which) {
+        std::vector<Watched> all;
+        open(window, which, [&] {
+            for (int frame = 0; frame < COMING_IN; ++frame) step();
+            std::ranges::copy_if(watched_, std::back_inserter(all),
+                                 [this](const Watched& each) { return isReachable(each); });
+        });
+        return all;
+    }
+
+    void tapAtOnce(const WordedWindow& window, const std::string& which,
+                   const std::vector<Watched>& all) {
+        open(window, which, [&] {
+            for (int frame = 0; frame < COMING_IN + SOON; ++frame) {
+                for (std::size_t finger = 0; finger < all.size(); ++finger) {
+                    const Watched& known = all[finger];
+                    const int start = known.isPrice() ? timeToPay(known) : known.came;
+                    if (now_ == start) down(static_cast<int>(finger), again(known).place + ASIDE);
+                    if (now_ == start + 3) lift(static_cast<int>(finger));
+                }
+                step();
+            }
+            for (const Watched& known : all) {
+                ++buttons;
+                EXPECT_TRUE(again(known).isHeard)
+                    << window.name << ": \"" << known.button->name << "\" doesn't hear "
+                    << (known.isPrice() ? "soon after it has come" : "at once");
+            }
+        });
+    }
+
+    /// Soon after it has come to rest; later only if it has just come out of nothing.
+    static int timeToPay(const Watched& price) {
+        return std::max(price.moved + 1 + SOON, std::max(price.seen, 0) + Taps::NOTICE + 1);
+    }
+
+    void tapOn(const WordedWindow& window, const std::string& which, const Rhythm& rhythm,
+               const std::vector<Vec2>& places) {
+        open(window, which, [&] {
+            if (!rhythm.isEarly) {
+                for (int frame = 0; frame < COMING_IN; ++frame) step();
+            }
+            const int began = now_;
+            for (int left = PATIENCE + (rhythm.isEarly ? COMING_IN : 0); left > 0; --left) {
+                const int phase = (now_ - began) % rhythm.apart;
+                for (std::size_t finger = 0; finger < places.size(); ++finger) {
+                    const bool isBeside = rhythm.misses && now_ - began < rhythm.apart;
+                    const Vec2 point = isBeside ? beside(places[finger]) : places[finger];
+                    if (phase == 0) down(static_cast<int>(finger), point);
+                    if (phase == 2) lift(static_cast<int>(finger));
+                }
+                step();
+            }
+            for (const Watched& each : watched_) {
+                const bool isTapped = std::ranges::any_of(
+                    places, [&](Vec2 place) { return dist2(place, each.place) < 9; });
+                if (!isTapped || !isReachable(each) || now_ - each.moved < PATIENCE) continue;
+                EXPECT_TRUE(each.isHeard) << window.name << ": \"" << each.button->name
+                                          << "\" is deaf to " << rhythm.name;
+            }
+        });
+    }
+
+    void open(const WordedWindow& window, const std::string& which, const Callback& look) {
+        Showing showing{tour_, tour_.game(), which};
+        watched_.clear();
+        fingers_.clear();
+        now_ = 0;
+        name_ = window.name;
+        shown_ = window.open(showing);
+        look();
+        shown_.reset();
+        tour_.game().stage.cancelTouches();
+        tour_.wait(frames(Taps::REST + 1));
+    }
+
+    void down(int finger, Vec2 point) {
+        began_ = now_;
+        fingers_[finger] = point;
+        tour_.game().stage.touch(Phase::Began, finger, point);
+    }
+    void lift(int finger) {
+        const Vec2 point = fingers_[finger] + ROLL;
+        tour_.game().stage.touch(Phase::Moved, finger, point);
+        tour_.game().stage.touch(Phase::Ended, finger, point);
+    }
+
+    /// The same button in the opening of now: they are always built in the same order.
+    const Watched& again(const Watched& known) const { return watched_.at(known.number); }
+
+    Vec2 beside(Vec2 place) const {
+        for (const Watched& each : watched_) {
+            if (dist2(each.place, place) >= 9) continue;
+            const Rect box = each.button->contentBounds();
+            return {place.x > GW / 2 ? box.left - 15 : box.right + 15, place.y};
+        }
+        return place;
+    }
+
+    void step() {
+        tour_.wait(frames(1));
+        ++now_;
+        if (shown_ && shown_->stage()) collect(shown_);
+        for (Watched& each : watched_) {
+            if (!each.button->stage()) continue;
+            const Vec2 place = each.button->localToContent({});
+            const bool isStill = dist2(std::exchange(each.place, place), place) < 9;
+            if (!isStill || each.button->opacity() < 1) each.moved = now_;
+            if (each.seen == 0 && isInView(*each.button)) each.seen = now_;
+            if (each.came == 0 && isReachable(each)) each.came = now_;
+        }
+    }
+
+    /// Whatever its buttons do, they only tell that they were pressed.
+    void collect(const Ref<Node>& node) {
+        if (const auto button = std::dynamic_pointer_cast<BtnNew>(node)) {
+            if (std::ranges::find(watched_, button, &Watched::button) == watched_.end()) {
+                const std::size_t number = watched_.size();
+                // What stands there at the first look may have done so for long.
+                watched_.push_back({.button = button,
+                                    .number = number,
+                                    .place = button->localToContent({}),
+                                    .seen = now_ == 1 && isInView(*button) ? -Taps::NOTICE : 0});
+                button->returnFunction = [this, number] {
+                    Watched& pressed = watched_[number];
+                    pressed.isHeard = true;
+                    if (!pressed.isPrice()) return;
+                    EXPECT_GE(began_ - pressed.seen, Taps::NOTICE)
+                        << name_ << ": \"" << pressed.button->name
+                        << "\" was paid before it could be seen";
+                };
+            }
+        }
+        if (const auto* group = dynamic_cast<const Group*>(node.get())) {
+            for (const Ref<Node>& child : group->children()) collect(child);
+        }
+    }
+
+    bool isInView(const Node& button) const {
+        return button.opacity() > 0.3F &&
+               tour_.game().screen.visible().contains(button.localToContent({}));
+    }
+
+    bool isReachable(const Watched& each) const {
+        if (!each.button->stage() || each.button->isDisabled()) return false;
+        if (!tour_.game().screen.visible().contains(each.place)) return false;
+        std::vector<Node::Hit> listening;
+        tour_.game().stage.hitTest(each.place, listening);
+        const auto top = std::ranges::find(listening, 0.F, &Node::Hit::missedBy);
+        return top != listening.end() && top->node == each.button;
+    }
+
+    Tour& tour_;
+    Ref<Node> shown_;
+    std::string name_;
+    int now_ = 0;
+    int began_ = 0;
+    std::map<int, Vec2> fingers_;
+    std::vector<Watched> watched_;
+};
+
+TEST(ImpatientThumbs, AreHeardByEveryButtonOfEveryWindow) {
+    for (const Vec2 window : {Vec2{1024, 768}, Vec2{1600, 720}}) {
+        const TempFolder folder;
+        Tour tour(testPlatform(folder.path), {});
+        Tapper tapper(tour);
+        tour.startAtMap();
+        tour.game().resize(ScreenGeometry::of(window.x, window.y));
+        for (const WordedWindow& each : WordedWindows::all(Over::Map)) tapper.tapOnAll(each);
+        BattlePlan plan = tour.planWithoutScript("level2");
+        plan.deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+        tour.enterBattle(std::move(plan));
+        tour.tap("wave 1");
+        for (const WordedWindow& each : WordedWindows::all(Over::Battle)) tapper.tapOnAll(each);
+        EXPECT_GT(tapper.buttons, 180);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
