@@ -166,6 +166,20 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
 }
 
+TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
+    game.data.isShowHelp = true;
+    game.data.data["HELP_START_LEVEL"] = "WAITS";
+    open();
+    game.run(6 * FRAMES_PER_SECOND);
+    for (const char* place : {"level2", "island1", "level2"}) {
+        map->ground.lookAt(levels.getLevelDataFile(place).position);
+        game.run(30);
+        for (const char* part : {"hand", "help", "helper"})
+            EXPECT_EQ(game.stage.find(part) != nullptr, isSeen("level2")) << part << ", " << place;
+        EXPECT_TRUE(isLessonRunning(game)) << "no offer opens while he looks around";
+    }
+}
+
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
     levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
     Token lesson = announceLesson(game);
