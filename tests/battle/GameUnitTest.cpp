@@ -282,6 +282,19 @@ TEST(SayText, MakesWayForTheRingOfATower) {
     EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
 }
 
+/// Signs, wishes, switches: scripts put them there, and nobody tells the words of them.
+TEST(SayText, LeavesWhateverCanBeTappedToBeSeen) {
+    TestBattle test;
+    const auto sign = test.battle.mcBackContainer->addAt<Group>({500, 300});
+    sign->add<TouchArea>(40.F);
+    sign->onTap([] {});
+    sayText(test.battle, Vec2{500, 320}, "I am a hut, and what I sell hangs right above my door.");
+    test.game.run(30);
+    const std::vector<Rect> bubbles = bubblesIn(test.battle);
+    ASSERT_EQ(bubbles.size(), 1U);
+    EXPECT_LT(hiddenArea(bubbles.front(), {sign->contentBounds()}), 1);
+}
+
 TEST(SayText, StaysAsLongAsItsLettersTakeToRead) {
     TestBattle test;
     struct Case {

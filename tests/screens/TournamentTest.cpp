@@ -154,6 +154,29 @@ TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
     EXPECT_TRUE(isTaught());
 }
 
+/// The server counts a gift as paid for, and so takes no free try for it.
+TEST_F(Online, TheFirstTryAfterTheLessonIsAGiftAlsoForWhoeverEndsItOnStart) {
+    for (const bool isEndedOnStart : {true, false}) {
+        SCOPED_TRACE(isEndedOnStart);
+        std::erase(game.data.HelpShowerArray, "HELP_START_T2");
+        std::erase(game.data.HelpShowerArray, "HELP_START_T_FREE");
+        const int gems = game.data.gems();
+        for (const bool isGift : {true, false}) {
+            const auto menu = open();
+            wait(1);
+            for (int page = 1; isGift && page <= (isEndedOnStart ? 2 : 3); ++page) {
+                game.tap(SCREEN_CENTRE);
+                wait(2);
+            }
+            game.tapOn("start");
+            wait(1);
+            EXPECT_EQ(server.lastFields.get<Record>("DATA").get<bool>("isPay"), isGift);
+            menu->removeSelf();
+        }
+        EXPECT_EQ(game.data.gems(), gems);
+    }
+}
+
 TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     const std::string before = game.saves.getDataToSave().at("save").at("tournament").dump();
     for (const char* reply :

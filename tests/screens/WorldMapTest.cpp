@@ -9,7 +9,9 @@
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Purchase.h"
+#include "screens/cards/CardsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
@@ -162,6 +164,20 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     game.data.setHelpShown("HELP_START_LEVEL2");
     open();
     EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
+}
+
+TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
+    game.data.isShowHelp = true;
+    game.data.data["HELP_START_LEVEL"] = "WAITS";
+    open();
+    game.run(6 * FRAMES_PER_SECOND);
+    for (const char* place : {"level2", "island1", "level2"}) {
+        map->ground.lookAt(levels.getLevelDataFile(place).position);
+        game.run(30);
+        for (const char* part : {"hand", "help", "helper"})
+            EXPECT_EQ(game.stage.find(part) != nullptr, isSeen("level2")) << part << ", " << place;
+        EXPECT_TRUE(isLessonRunning(game)) << "no offer opens while he looks around";
+    }
 }
 
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
@@ -449,6 +465,46 @@ TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("FORGE_MENU"));
     EXPECT_FALSE(signs()->getButtonByName("FORGE_MENU")->hasAlert());
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
+}
+
+/// A thumb has learnt where they are, whatever the player buys, and whenever he starts the game
+/// anew.
+TEST_F(WorldMap, ARoomThatOpensPutsItsButtonAtTheEndAndMovesNoOther) {
+    CardsMenu::offerOnMap(game);
+    HeroRoom::offerOnMap(game);
+    game.data.isShowHelp = false;
+    const Json newGame = game.saves.getDataToSave();
+    // The pass opens a forge before the road does, and may be over before the road has got there.
+    for (const int passBoughtBefore : {1, 3, 4, 9}) {
+        SCOPED_TRACE("pass bought before battle " + std::to_string(passBoughtBefore));
+        ASSERT_TRUE(game.saves.loadThisData(newGame));
+        std::map<std::string, float> places;
+        const auto look = [&] {
+            for (const Ref<MapMenuButton>& button : signs()->buttons()) {
+                if (button->name == MapMenuButton::SHOP) continue;
+                const float place = button->localToContent({}).x;
+                const auto [known, isNew] = places.try_emplace(button->name, place);
+                EXPECT_EQ(place, known->second) << button->name;
+                if (!isNew) continue;
+                for (const auto& [name, other] : places)
+                    EXPECT_LE(other, place) << name << " was there before " << button->name;
+            }
+        };
+        for (int battle = 1; battle <= 5; ++battle) {
+            if (battle == passBoughtBefore) giveContentById(game, "com.tavrune.battlepass_pro");
+            if (battle == 3) game.calendar.advance(game.passes.data(PASS_VIP).days * DAY);
+            win("level" + std::to_string(battle), 1);
+            for (int visit = 0; visit < 2; ++visit) {
+                openAsItIs();
+                look();
+                game.run(15 * FRAMES_PER_SECOND);
+                look();
+                close();
+                ASSERT_TRUE(game.saves.loadThisData(game.saves.getDataToSave()));
+            }
+        }
+        EXPECT_THAT(places, SizeIs(6));
+    }
 }
 
 TEST_F(WorldMap, AHarderBattleTellsWhatOpensItWhileAFingerRestsThere) {

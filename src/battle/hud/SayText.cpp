@@ -24,10 +24,23 @@ Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     return toScreen.inverse() * free;
 }
 
-/// In the units of their layer.
+void addControls(const Group& group, std::vector<Rect>& boxes) {
+    for (const Ref<Node>& node : group.children()) {
+        if (!node->isVisible) continue;
+        if (node->isControl && node->isTouchable()) {
+            boxes.push_back(node->contentBounds());
+        } else if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
+            addControls(*inner, boxes);
+        }
+    }
+}
+
+/// In the units of their layer. What can be tapped on the field need not have taken its room: the
+/// player has to see it, whoever has put it there.
 std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const Rect& wanted) {
     const Affine toScreen = bubble.parent()->contentTransform();
     std::vector<Rect> taken = battle.room.takenFrom(bubble, toScreen * wanted);
+    addControls(*battle.subBackModel, taken);
     for (Rect& box : taken) box = toScreen.inverse() * box;
     return taken;
 }

@@ -1,5 +1,6 @@
 // What is said on the field: a line in a dark bubble over the speaker's head, which follows him,
-// stays for as long as it takes to read, and keeps inside the screen. An older one makes way.
+// stays for as long as it takes to read, keeps inside the screen, and hides nothing that can be
+// tapped. An older one makes way.
 #pragma once
 
 #include <functional>

@@ -14,6 +14,15 @@ bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
 }
 
+/// A thumb learns where a room's button is. So each keeps the slot that it got when its room
+/// opened, in whatever order they come at a later visit.
+float slotOf(std::vector<std::string>& opened, const std::string& name) {
+    const auto known = std::ranges::find(opened, name);
+    const auto slot = static_cast<float>(known - opened.begin());
+    if (known == opened.end()) opened.push_back(name);
+    return slot;
+}
+
 }  // namespace
 
 template <class Sign>
@@ -104,10 +113,9 @@ void MapEventsManager::eventRemoveAlert(const std::string& name) {
 
 void MapEventsManager::eventAddButton(const MapNotice& notice) {
     if (getButtonByName(notice.name)) return;
-    const auto slot = static_cast<float>(row_->children().size());
-    const auto button = notice.name == MapMenuButton::SHOP
-                            ? corner_->add<MapMenuButton>(game_, notice)
-                            : row_->addAt<MapMenuButton>({BUTTON_STEP * slot, 0}, game_, notice);
+    const bool isShop = notice.name == MapMenuButton::SHOP;
+    const auto button = (isShop ? corner_ : row_)->add<MapMenuButton>(game_, notice);
+    if (!isShop) button->x = BUTTON_STEP * slotOf(game_.data.mapButtons, notice.name);
     scope.tweenFrom(button, ms(300), {.alpha = 0});
     buttons_.push_back(button);
 }

@@ -2,7 +2,8 @@
 // left, and the buttons of features along the foot. Everybody asks for them over the event bus, and
 // asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does
 // not take it away, whoever has sent it does. An alert of a feature also marks its button, if that
-// is there by then.
+// is there by then. Buttons stand in the order in which their features have opened, and none ever
+// moves.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -29,7 +30,7 @@ public:
     // Those that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
     const std::vector<Ref<OfferButton>>& offers() const { return offers_.shown; }
-    /// In the order in which they came.
+    /// In the order in which they came this time.
     const std::vector<Ref<MapMenuButton>>& buttons() const { return buttons_; }
     /// Null if there is none of that name.
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;

@@ -74,11 +74,12 @@ Task MapLessons::teachEquipment() {
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
+        pointAt(findFirst(NodeKind::heroItemsShop));
+        // His words stand beside the last hand, and this one can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
             hands_.push_back(teacher_.keepClear({spotOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));
         }
-        pointAt(findFirst(NodeKind::heroItemsShop));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
         hide();
         game_.analytics.progressEvent("30_map_go_items");
@@ -95,13 +96,14 @@ Task MapLessons::teachLadder() {
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     if (ladder && isFilmReady) {
-        speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         game_.analytics.progressEvent("sukkub_1");
-        co_await leadTo(ladder);
+        Scope leading(map_.scope);
+        leading.start(leadTo(ladder, "kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false}));
         // Whoever prefers a battle isn't asked again.
         if (co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), mapIsLeft()) == 1)
             co_return finish(HELP_START_LEVEL2);
         game_.analytics.progressEvent("sukkub_2_open");
+        leading.end();
         hide();
         co_await game_.observer.heard(CLOSE_KAZANOVA);
         game_.analytics.progressEvent("sukkub_3_close");
@@ -133,21 +135,35 @@ Task MapLessons::pointAtNextLevel() {
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) co_return;
-    speak("helpTapLevel");
     game_.analytics.progressEvent(game_.levels.holds("firstLessons") ? "help_start_first"
                                                                      : "help_start_second");
-    co_await leadTo(level);
+    co_await leadTo(level, "helpTapLevel");
 }
 
 /// The speaker moves away from whatever the hand points at, so the hand comes only once the map
 /// stands still. A touch would stop it too early, and leave the place out of sight.
-Task MapLessons::leadTo(Ref<MapNode> place) {
+Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
+    speak(textKey, speaker);
     map_.ground.goToPoint(place->position(), PAN);
     {
         const Token still = map_.ground.zoom.suspend();
         co_await ms(PAN);
     }
-    pointAt(place);
+    const Spot spot = place->spot();
+    const auto isGone = [&] { return game_.screen.visible().intersected(spot()).isEmpty(); };
+    // Once the map rests, or he would speak of what glides past.
+    const auto isBack = [&, before = Vec2{}]() mutable {
+        const Vec2 now = spot().centre();
+        return std::exchange(before, now) == now && game_.screen.visible().contains(now);
+    };
+    while (true) {
+        pointAt(place);
+        co_await until(isGone);
+        hide();
+        const Token announced = announceLesson(game_);
+        co_await until(isBack);
+        speak(textKey, speaker);
+    }
 }
 
 Wait MapLessons::mapIsLeft() {

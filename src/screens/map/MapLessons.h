@@ -35,7 +35,9 @@ private:
     /// The first place of that kind that the player has; null if the map doesn't show it.
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
-    Task leadTo(Ref<MapNode> place);
+    /// Moves the map there, and points at it without end. The words are about what is "here": they
+    /// go when the player drags the place out of sight, and come back with it.
+    Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 
     Game& game_;

@@ -278,8 +278,10 @@ void TournamentMenu::endByCountdown() {
 
 void TournamentMenu::start() {
     game.analytics.send(DataSender::TOURNAMENT_START);
-    // Whoever has just been told how it works has a try as a gift.
-    const bool isGift = game.data.isHelpShown(SECOND_HINT) && !game.data.isHelpShown(GIFT_TRY);
+    // Whoever has just been told how it works has a try as a gift. The tap that ends the telling
+    // comes here first.
+    const bool isTold = isSentToStart_ || game.data.isHelpShown(SECOND_HINT);
+    const bool isGift = isTold && !game.data.isHelpShown(GIFT_TRY);
     sendStart(isGift ? Try::Gift : Try::Free);
 }
 

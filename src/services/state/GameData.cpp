@@ -222,6 +222,7 @@ void GameData::write(Json& record) const {
     save["isSoundOn"] = isSoundOn;
     save["notifications"] = notifications;
     save["sessionNum"] = sessionNum;
+    save["mapButtons"] = mapButtons;
     save["strings"] = strings;
     setUnlessEmpty(save, "gamesAccountId", gamesAccountId);
     setUnlessEmpty(save, "latestTransactionId", latestTransactionId);
@@ -265,6 +266,7 @@ void GameData::read(const Json& record) {
     take(save, "gamesAccountId", gamesAccountId);
     take(save, "latestTransactionId", latestTransactionId);
     take(save, "DEVICE_ID", DEVICE_ID);
+    mapButtons = textsAt(save, "mapButtons");
     strings = textsAt(save, "strings");
     dTime_.reset();
     if (member(save, "dTime").is_number()) dTime_ = valueOr<Seconds>(save, "dTime", 0);

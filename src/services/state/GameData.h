@@ -42,6 +42,9 @@ struct StoredFields {
     /// The variants of split tests, and small marks that features leave for themselves.
     std::map<std::string, std::string, std::less<>> data{{"SLOW_TEST1", "SLOW_ON"},
                                                          {"GDPR_TEST", "GDPR_3"}};
+    /// The rooms with a button at the foot of the map, in the order in which they have opened. One
+    /// that is shut for a while keeps its place.
+    std::vector<std::string> mapButtons;
     /// The analytics events that are sent only once, and were.
     std::vector<std::string> strings;
 
