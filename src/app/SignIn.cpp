@@ -7,6 +7,7 @@
 #include "model/online/BackEndWatch.h"
 #include "model/online/CloudSave.h"
 #include "model/shop/CloudSales.h"
+#include "model/shop/Orders.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -68,7 +69,7 @@ void SignIn::eventAuth(const BackEndReply& reply) {
         reportFirstStart(game_, "11_loginOk");
         watchBackEnd(game_);
         const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
-        return isInTime ? sendStartData() : startScreens();
+        return isInTime ? sendStartData() : goAhead();
     }
     if (isAbsent(reply)) return startScreens();
     game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
@@ -76,7 +77,7 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     if (!game_.flags.isOffline) return;
     // The player goes ahead, and no later answer may put another game under their hands.
     setup_.isStartInternetOk = false;
-    startScreens();
+    goAhead();
 }
 
 void SignIn::eventCheckTimePass() {
@@ -107,7 +108,8 @@ void SignIn::tellOfServer() {
 void SignIn::sendStartData() {
     const auto onReply = [this](const BackEndReply& reply) {
         if (!reply.isError()) return eventDataCallBack(reply);
-        if (game_.flags.isOffline || isAbsent(reply)) return startScreens();
+        if (isAbsent(reply)) return startScreens();
+        if (game_.flags.isOffline) return goAhead();
         retry([this] { sendStartData(); });
     };
     game_.backEnd.publishEvent(scope_, "START_GAME_EVENT2", startData(game_), onReply);
@@ -137,16 +139,13 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
 }
 
 void SignIn::loadSave(int parts) {
-    const auto goOn = [this] {
-        startScreens();
+    const auto goOn = [this](const std::optional<std::string>& text) {
+        if (text) takeSave(*text);
+        text ? startScreens() : goAhead();
         attempt_.clear();
     };
-    loadAllData(game_, attempt_, parts, RETRY_PARTS,
-                [this, goOn](const std::optional<std::string>& text) {
-                    if (text) takeSave(*text);
-                    goOn();
-                });
-    attempt_.after(LOADING_TIME, goOn);
+    loadAllData(game_, attempt_, parts, RETRY_PARTS, goOn);
+    attempt_.after(LOADING_TIME, [goOn] { goOn(std::nullopt); });
 }
 
 void SignIn::takeId(const std::string& id) {
@@ -186,7 +185,15 @@ void SignIn::takeGifts(const BackEndReply& reply) {
 }
 
 void SignIn::startScreens() {
-    if (const Callback start = std::exchange(setup_.startScreens, nullptr)) start();
+    const Callback start = std::exchange(setup_.startScreens, nullptr);
+    if (!start) return;
+    deliverLatePayments(game_);
+    start();
+}
+
+void SignIn::goAhead() {
+    game_.shared<Orders>().isGameAwaited = true;
+    startScreens();
 }
 
 }  // namespace ravel

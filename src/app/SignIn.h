@@ -36,6 +36,8 @@ private:
     void takeGifts(const BackEndReply& reply);
 
     void startScreens();
+    /// Without an answer. The next start asks again.
+    void goAhead();
 
     Game& game_;
     Setup setup_;

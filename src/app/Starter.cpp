@@ -47,19 +47,11 @@ void tellOfSaveTroubles(Game& game) {
     });
 }
 
-void deliverLatePayments(Game& game) {
-    game.shared<Orders>().news.connect(game.scope, [&game](const std::string& words) {
-        Banners(game).show({.icon = "gift", .text = words});
-    });
-    awaitLatePayments(game);
-}
-
 void loadGame(Game& game) {
     game.debuger.showText("initStart 1");
     game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
-    deliverLatePayments(game);
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");
@@ -136,6 +128,8 @@ Task start(Game& game, const Shortcut& shortcut) {
     game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
+    // A start that signs in leaves this to `SignIn`: the server may have another game to play.
+    deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
         if (game.data.isPolicyOk) {
@@ -164,6 +158,13 @@ bool reportFirstStart(Game& game, std::string_view step) {
     if (game.data.sessionNum > 1) return false;
     game.analytics.sendUniqueDesignEvent(DataSender::START_GAME, step);
     return true;
+}
+
+void deliverLatePayments(Game& game) {
+    game.shared<Orders>().news.connect(game.scope, [&game](const std::string& words) {
+        Banners(game).show({.icon = "gift", .text = words});
+    });
+    awaitLatePayments(game);
 }
 
 Task startSequence(Game& game, const Shortcut& shortcut) {

@@ -23,4 +23,8 @@ Task startSequence(Game& game, const Shortcut& shortcut);
 /// if this is not the first start.
 bool reportFirstStart(Game& game, std::string_view step);
 
+/// Once it is certain which game is played: from now on the player gets what the store finds to be
+/// paid for, and hears of it. If another game took the place of this one, that would be lost.
+void deliverLatePayments(Game& game);
+
 }  // namespace ravel

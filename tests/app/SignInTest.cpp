@@ -11,6 +11,7 @@
 #include "services/outside/Phone.h"
 #include "services/state/GameData.h"
 #include "support/ForeignSave.h"
+#include "support/SlowStore.h"
 
 namespace ravel {
 namespace {
@@ -42,7 +43,8 @@ struct Start {
         Platform platform = testPlatform(documents.path);
         platform.device = &device;
         platform.network = &network;
-        platform.providers = {.phone = &phone, .analytics = &analytics, .backEnd = &server};
+        platform.providers = {
+            .phone = &phone, .store = &store, .analytics = &analytics, .backEnd = &server};
         platform.flags.isOffline = isOffline;
         return platform;
     }
@@ -62,6 +64,7 @@ struct Start {
     FakeNetwork network;
     AlertPhone phone;
     Analytics analytics;
+    SlowStore store;
     FakeServer server;
     TestGame game;
     int screens = 0;
@@ -162,6 +165,36 @@ TEST(SignIn, AnUpdateOrALockKeepsTheScreensShut) {
         on.connect(30);
         EXPECT_EQ(on.phone.shown, shown);
         EXPECT_EQ(on.screens, 0);
+    }
+}
+
+/// Of before a new installation: the store finds it at the first start, and nobody has ordered it.
+TEST(SignIn, APaymentOfEarlierGoesToTheGameThatIsPlayedInTheEnd) {
+    constexpr const char* PRODUCT = "com.tavrune.1gems";
+    const std::string save = foreignSave();
+    const struct {
+        Status auth;
+        Json reply;
+        bool isFound, isPaidOut;
+    } cases[]{{Status::Ok, {{"SAVE_DATA", save}}, true, true},
+              {Status::Ok, {{"SAVE_DATA_LENGTH", 16'000}}, true, true},
+              {Status::Ok, Json::object(), false, true},
+              {Status::Absent, Json::object(), false, true},
+              {Status::Failed, Json::object(), false, false},
+              {Status::Ok, {{"LOCK", "Shut"}}, false, false}};
+    for (const auto& test : cases) {
+        SCOPED_TRACE(&test - cases);
+        Start on;
+        on.server.storedSave = save;
+        on.server.longestPart = save.size() + 1;
+        on.server.replies["auth"] = BackEndReply{test.auth};
+        on.server.answer(START, test.reply);
+        const int before = test.isFound ? 777 : on.game.data.gems();
+        on.store.find(PRODUCT);
+        on.connect(10);
+        EXPECT_EQ(on.game.data.isBuyed(PRODUCT), test.isPaidOut);
+        EXPECT_EQ(on.storedGems() > before, test.isPaidOut);
+        EXPECT_EQ(on.store.receipts.empty(), test.isPaidOut) << "else the next start hears of it";
     }
 }
 

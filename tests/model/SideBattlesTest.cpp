@@ -12,6 +12,7 @@
 #include "model/map/TimeEvents.h"
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 
@@ -371,6 +372,26 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
         EXPECT_EQ(ahead.empty() ? 0 : ahead.front().wave, next) << wave;
         EXPECT_LE(ahead.size(), 6);
     }
+}
+
+TEST_F(SideBattles, AnArenaPaysEachPrizeOnceHoweverItsStepsAreTuned) {
+    NodeData rock = arena();
+    rock.win.assign(9, {Prize{"Ninja"}});
+    const auto paid = [&](int step, int wave) {
+        rock.settings = node::Arena{.priceStep = step, .leaderboard = rock.name};
+        return endArena(*game, rock, wave, 10).reward.cards.size();
+    };
+    Json older = game->saves.getDataToSave();
+    for (Json& stored : older["levels"][0]["levels"]) {
+        if (stored["name"] == rock.name) stored = {{"name", rock.name}, {"wave", 9}, {"score", 90}};
+    }
+    game->saves.loadThisData(older);
+    EXPECT_EQ(paid(2, 1), 3) << "wave 5 was paid, 4 steps are reached";
+    EXPECT_EQ(paid(2, 9), 0);
+    EXPECT_EQ(paid(4, 19), 0);
+    restart();
+    EXPECT_EQ(paid(4, 20), 1);
+    EXPECT_EQ(paid(2, 1), 4);
 }
 
 }  // namespace

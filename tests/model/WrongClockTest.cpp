@@ -137,6 +137,31 @@ TEST_F(WrongClock, MakesNothingLastLonger) {
     EXPECT_EQ(game->data.gems() - gems, game->passes.getGemsCount(PASS_VIP, days));
 }
 
+TEST_F(WrongClock, GivesNoTimeTwiceToWhatBeganByItOnceItIsPutRight) {
+    const struct {
+        Seconds fast;
+        int hoursUntilRight;
+    } cases[] = {{5 * HOUR, 0}, {5 * HOUR, 4}, {2 * DAY, 1}};
+    Seconds now = TEST_TIME;
+    for (const auto& [fast, hoursUntilRight] : cases) {
+        start(now + fast);
+        game->saves.resetData();
+        game->levels.addLevel("level5")->progress = 1;
+        const Seconds length = game->timedOffers.check().front().end - game->data.getTime();
+        game->passes.add(PASS_NORMAL);
+        for (int hour = 0; hour <= 24; ++hour) {
+            if (hour <= hoursUntilRight) start(now + hour * HOUR + fast);
+            if (hour >= hoursUntilRight) start(now + hour * HOUR);
+            const Seconds end = game->timedOffers.check().front().end;
+            EXPECT_EQ(std::max<Seconds>(end - game->data.getTime(), 0),
+                      std::max<Seconds>(length - hour * HOUR, 0))
+                << fast << " s fast, hour " << hour;
+            EXPECT_EQ(game->passes.getDaysPass(PASS_NORMAL), hour / 24) << hour;
+        }
+        now += 30 * DAY;
+    }
+}
+
 TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {
     constexpr const char* PORTAL = "bridge1_2";
     start(-2 * DAY);

@@ -44,6 +44,7 @@ void fieldsOf(Stored& record, Field&& field) {
         case NodeKind::survivalLevel:
             field("wave", record.wave);
             field("score", record.score);
+            field("paidSteps", record.paidSteps);
             break;
         case NodeKind::timeEvent:
             field("zone", record.zone);
@@ -254,6 +255,9 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     NodeRecord record = getStartData(data, now);
     if (!stored.is_object()) return record;
     fieldsOf(record, FieldReader{stored, cards});
+    // Older saves don't say it. Arenas paid every 5 waves then.
+    if (record.type == NodeKind::survivalLevel && !stored.contains("paidSteps"))
+        record.paidSteps = record.wave / 5;
     record.isUnseen = valueOr(stored, "isUnseen", false);
     if (const Json& shown = member(stored, "shown"); shown.is_object())
         record.shown = ShownWins{valueOr(shown, "progress", 0), valueOr(shown, "mod", 0)};

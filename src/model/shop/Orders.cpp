@@ -349,7 +349,7 @@ void releaseOrder(Game& game, const std::string& product) {
 }
 
 std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
-    auto& [orders, granted, unreported, unclaimed, news] = game.shared<Orders>();
+    auto& [orders, granted, unreported, unclaimed, isGameAwaited, news] = game.shared<Orders>();
     auto paid = findOrder(orders, receipt.product);
     const auto isGranted = [&granted](const std::string& name) {
         return std::ranges::count(granted, name) > 0;
@@ -362,7 +362,7 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     }
     if (paid == orders.end()) {
         game.log.warning("Nobody has ordered " + receipt.product);
-        if (!isClear(game, receipt.product)) {
+        if (isGameAwaited || !isClear(game, receipt.product)) {
             unclaimed.push_back(receipt);
             return std::nullopt;
         }

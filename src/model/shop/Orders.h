@@ -80,6 +80,9 @@ struct Orders {
     std::vector<std::string> unreported;
     /// Payments for what nobody has ordered in this game, but perhaps in that of another slot.
     std::vector<Receipt> unclaimed;
+    /// The server hasn't said whether it keeps an earlier game of this player's. That would take
+    /// the place of this one at the next start, so such payments wait for it.
+    bool isGameAwaited = false;
     /// What the player has to know of an order, wherever he is by then.
     Signal<const std::string&> news;
 };

@@ -4,12 +4,6 @@
 #include "services/saves/SaveValue.h"
 
 namespace ravel {
-namespace {
-
-/// A few centuries: more is no time, and sums of it might not fit their number.
-constexpr Seconds LATEST = 100'000 * DAY;
-
-}  // namespace
 
 Timers::Timers(LoadSave& saves, std::function<Seconds()> clock) : clock_(std::move(clock)) {
     const auto write = [this](Json& record) {
@@ -18,6 +12,7 @@ Timers::Timers(LoadSave& saves, std::function<Seconds()> clock) : clock_(std::mo
         Json& save = objectAt(record, "save");
         save["timers"] = ends_;
         save["clockLag"] = lag_;
+        save["clockSetBackTo"] = setBackTo_;
     };
     const auto read = [this](const Json& record) {
         const Json& save = member(record, "save");
@@ -27,6 +22,7 @@ Timers::Timers(LoadSave& saves, std::function<Seconds()> clock) : clock_(std::mo
         }
         seen_ = std::clamp<Seconds>(valueOr<Seconds>(record, "time", 0), 0, LATEST);
         lag_ = std::clamp<Seconds>(valueOr<Seconds>(save, "clockLag", 0), 0, LATEST);
+        setBackTo_ = valueOr<Seconds>(save, "clockSetBackTo", LATEST);
     };
     saves.addSection({write, read, [read] { read(Json()); }});
 }
@@ -52,15 +48,19 @@ Seconds Timers::waitLeft(Seconds& end, Seconds longest) const {
 }
 
 Seconds Timers::periodLeft(Seconds end, Seconds longest) {
-    const Seconds left = end - clock_();
-    return left <= longest ? left : std::min(end - steadyTime(), longest);
+    const Seconds now = clock_();
+    // What can only have begun later than that began by another clock.
+    if (end - longest <= std::min(now, setBackTo_)) return end - now;
+    return std::min(end - steadyTime(), longest);
 }
 
 Seconds Timers::steadyTime() {
     const Seconds now = clock_();
     const Seconds passed = now - seen_;
+    if (passed < 0) setBackTo_ = std::min(setBackTo_, now);
     // Set back, it lags behind. Once it has made up for most of that, somebody has put it right.
     if (passed < 0 || passed > lag_ / 2) lag_ = std::max<Seconds>(lag_ - passed, 0);
+    if (lag_ == 0) setBackTo_ = LATEST;
     seen_ = now;
     return now + lag_;
 }

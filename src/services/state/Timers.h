@@ -40,16 +40,21 @@ public:
     Seconds waitLeft(Seconds& end, Seconds longest) const;
 
     /// What is left of a period of which no more than `longest` can be; less than 0 if it is over.
+    /// One that began while the clock was fast goes on from there when that is put right.
     Seconds periodLeft(Seconds end, Seconds longest);
     /// From when on a period counts that begins now. This time never runs back: while the clock
     /// stands before the last save, it goes on from there.
     Seconds steadyTime();
 
 private:
+    /// A few centuries: more is no time, and sums of it might not fit their number.
+    static constexpr Seconds LATEST = 100'000 * DAY;
+
     std::function<Seconds()> clock_;
     std::map<std::string, Seconds, std::less<>> ends_;
-    Seconds seen_ = 0;  // where the clock stood when it was last looked at
-    Seconds lag_ = 0;   // by how much it was behind the steady time
+    Seconds seen_ = 0;            // where the clock stood when it was last looked at
+    Seconds lag_ = 0;             // by how much it was behind the steady time
+    Seconds setBackTo_ = LATEST;  // as long as it is behind: where that began, by the clock
 };
 
 }  // namespace ravel
