@@ -242,6 +242,32 @@ TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
     EXPECT_TRUE(game.cards.magicCards().empty());
 }
 
+/// He would stand in his next battle without a tower to build.
+TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
+    const Card better{"Knight", CardKind::Defender, 3};
+    TestGame game;
+    game.saves.init();
+    for (const Card& card : {UFO, KNIGHT, better}) game.cards.addNewCard(card);
+    const Json sound = game.saves.getDataToSave();
+    struct Case {
+        const char* key;
+        const char* stored;
+        Cards deck;
+    };
+    for (const auto& [key, stored, deck] : std::initializer_list<Case>{
+             {"towerTypes", "3", {NINJA, ELF, better}},
+             {"towerTypes", R"([{"name": "Nobody"}, 7])", {NINJA, ELF, better}},
+             {"towerTypes", "[]", {}},  // he may have wanted that
+             {"cardsData", "3", {NINJA, ELF}}}) {
+        SCOPED_TRACE(stored);
+        Json record = sound;
+        record[key] = Json::parse(stored);
+        ASSERT_TRUE(game.saves.loadThisData(record));
+        EXPECT_EQ(game.cards.towerTypes(), deck);
+        for (const Card& tower : deck) EXPECT_TRUE(std::ranges::count(game.cards.cards(), tower));
+    }
+}
+
 TEST(DailyChest, ItsRecordIsHandedOnAsItWasFound) {
     for (const Json& stored : {Json{{"day", 4}, {"time", 1700000000}}, Json()}) {
         const TempFolder documents;
