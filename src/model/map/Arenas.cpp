@@ -30,8 +30,7 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     for (const auto& [paidAt, cards] :
          arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
         if (paidAt > wave) break;
-        std::ranges::copy(drawPrizes(game.random, game.cardTypes, *cards),
-                          std::back_inserter(prizes));
+        std::ranges::copy(drawPrizes(game, *cards), std::back_inserter(prizes));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,
