@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
@@ -68,7 +69,7 @@ BackEndReply DuelOpponent::startMatch(const Record& fields) {
         const CardDefinition* data = game_.cardDefinitions.find(card.get<std::string>("name"));
         hands_[0].cards.push_back({data->name, data->cardType, card.get<int>("level")});
     }
-    const Deck names = getCardsByArray(game_.random, game_.cardTypes.getDeck("COMMON"), 5).names;
+    const Deck names = getCardsByArray(game_, game_.cardTypes.getDeck("COMMON"), 5).names;
     for (const CardRecord& card : game_.cardTypes.getCards(names))
         hands_[1].cards.push_back(std::get<Card>(card));
 

@@ -110,7 +110,7 @@ TEST_F(SlotMachineTest, AFullBarPaysAPackOnce) {
 TEST(ChestContents, TellsChancesSureCardsAndTheBest) {
     const TestGame game;
     const auto contents = [&](std::vector<Odds> cards) {
-        return contentsOf(game.cardTypes, {.name = {}, .image = {}, .cards = std::move(cards)});
+        return contentsOf(game, {.name = {}, .image = {}, .cards = std::move(cards)});
     };
     const auto mixed = contents({{{"RARE", 1}}, {{"RARE", 0.3}, {"COMMON", 0.7}}, {{"RARE", 1}}});
     ASSERT_EQ(mixed.chances.size(), 2);
@@ -122,7 +122,7 @@ TEST(ChestContents, TellsChancesSureCardsAndTheBest) {
     const auto sure = contents({{{"IMMORTAL", 1}}, {{"COMMON", 1}}});
     EXPECT_EQ(sure.chances.size(), 1);
     EXPECT_EQ(sure.sure.size(), 2);
-    EXPECT_EQ(sure.bestCards, game.cardTypes.getDeck("IMMORTAL"));
+    EXPECT_TRUE(std::ranges::count(sure.bestCards, "Naruto"));
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -126,24 +124,11 @@ TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
     }
     EXPECT_EQ(types.getAllCards().size(), 80);
     EXPECT_EQ(types.getDeck("COMMON_MAGE"), (Deck{"MageDamage", "MageRange"}));
-}
 
-TEST(CardTypes, DrawsRepeatOnlyWhenTheyMay) {
-    Random random(1);
-    const Deck deck{"a", "b", "c"};
-    const Draw whole = getCardsByArray(random, deck, 3);
-    EXPECT_EQ(whole.names, deck);
-    EXPECT_FALSE(whole.isRandom);
-    EXPECT_EQ(getCardsByArray(random, deck, 5).names.size(), 3);
-    EXPECT_FALSE(getCardByArray(random, {"a"}).isRandom);
-    EXPECT_TRUE(getCardByArray(random, {}).names.empty());
-
-    std::set<Deck> pairs;
-    for (int i = 0; i < 100; ++i) pairs.insert(getCardsByArray(random, deck, 2).names);
-    EXPECT_EQ(pairs, (std::set<Deck>{
-                         {"a", "b"}, {"a", "c"}, {"b", "a"}, {"b", "c"}, {"c", "a"}, {"c", "b"}}));
-    EXPECT_EQ(getCardsLikeThis(random, {"a"}, 3), (Deck{"a", "a", "a"}));
-    EXPECT_TRUE(getCardsLikeThis(random, {}, 3).empty());
+    std::size_t dealt = 0;
+    for (int rarity = 1; rarity <= RARITY_COUNT; ++rarity)
+        dealt += types.getDeck(types.rarityName(rarity)).size();
+    EXPECT_EQ(dealt, 80);
 }
 
 TEST(Cards, AmountsArePaidOutAndNeverHeld) {
@@ -240,6 +225,32 @@ TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
         (Cards{ELF, {"Ninja", CardKind::Defender, 7}, HELMET, KNIGHT, {"Ufo", CardKind::Magic}}));
     EXPECT_EQ(game.cards.towerTypes(), Cards{ELF});
     EXPECT_TRUE(game.cards.magicCards().empty());
+}
+
+/// He would stand in his next battle without a tower to build.
+TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
+    const Card better{"Knight", CardKind::Defender, 3};
+    TestGame game;
+    game.saves.init();
+    for (const Card& card : {UFO, KNIGHT, better}) game.cards.addNewCard(card);
+    const Json sound = game.saves.getDataToSave();
+    struct Case {
+        const char* key;
+        const char* stored;
+        Cards deck;
+    };
+    for (const auto& [key, stored, deck] : std::initializer_list<Case>{
+             {"towerTypes", "3", {NINJA, ELF, better}},
+             {"towerTypes", R"([{"name": "Nobody"}, 7])", {NINJA, ELF, better}},
+             {"towerTypes", "[]", {}},  // he may have wanted that
+             {"cardsData", "3", {NINJA, ELF}}}) {
+        SCOPED_TRACE(stored);
+        Json record = sound;
+        record[key] = Json::parse(stored);
+        ASSERT_TRUE(game.saves.loadThisData(record));
+        EXPECT_EQ(game.cards.towerTypes(), deck);
+        for (const Card& tower : deck) EXPECT_TRUE(std::ranges::count(game.cards.cards(), tower));
+    }
 }
 
 TEST(DailyChest, ItsRecordIsHandedOnAsItWasFound) {

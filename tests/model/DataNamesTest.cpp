@@ -51,7 +51,6 @@ constexpr Reference REFERENCES[] = {
     {"cards/catalogue/", "/newGame", Card},
     {"cards/catalogue/", "/notUsedCards", Card},
     {"cards/decks/decks/", "", Card},
-    {"cards/decks/notDrawn", "", CardName},
     {"heroes/heroes/", "/skin", Unit},
     {"heroes/skills/", "/unit", Unit},
     {"map/tournament/", "/levels", Level},

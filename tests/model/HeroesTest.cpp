@@ -98,6 +98,19 @@ TEST(Heroes, ADamagedSaveIsMendedAndThenComesBackAsItIs) {
     }
 }
 
+TEST(Heroes, SomebodyGoesIntoBattleUnlessThePlayerWantsNobody) {
+    TestGame game;
+    game.saves.init();
+    const std::pair<const char*, Names> cases[] = {
+        {"3", {"Hero1"}}, {R"(["Hero9", 5])", {"Hero1"}}, {"[]", {}}};
+    for (const auto& [stored, selected] : cases) {
+        Json record = game.saves.getDataToSave();
+        record["selectedHeros"] = Json::parse(stored);
+        ASSERT_TRUE(game.saves.loadThisData(record));
+        EXPECT_EQ(game.heroes.selectedHeros, selected) << stored;
+    }
+}
+
 TEST(Heroes, NoMoreAreSelectedThanTheDeckHasPlacesFor) {
     TestGame game;
     game.saves.init();

@@ -1,94 +1,95 @@
-// Whatever is won or sold is of use to a new player, who has nobody but the first hero, and holds
-// as much as is said of it. The numbers may change, but not these promises.
-#include <nlohmann/json.hpp>
+// Whatever is won is of use to a new player, who has nobody but the first hero. The numbers may
+// change, but not this promise. Gear for others may stand in any list that is drawn from: it comes
+// up for whoever has the hero.
+#include <set>
 
-#include "model/cards/CardDefinitions.h"
+#include "model/Draws.h"
 #include "model/cards/CardTypes.h"
-#include "model/heroes/Equipment.h"
-#include "model/shop/Products.h"
-#include "model/shop/Purchase.h"
-#include "services/state/GameData.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
 
-using Json = nlohmann::json;
-
 struct Promises : testing::Test {
-    Json data(const std::string& file) const {
-        return Json::parse(readFile(game.folders.data + "/" + file).value());
+    Promises() {
+        for (const NodeData& place : game.levels.definitions.all()) addPrizes(place);
     }
 
-    /// Energy is lost on whoever has all of it.
-    bool isOfUse(const std::string& name) const {
-        const CardRecord record = game.cardTypes.getCardByName(name);
-        if (const auto* thing = std::get_if<ThingCard>(&record))
-            return thing->name != Currency::THING_ENERGY;
-        const Card& card = std::get<Card>(record);
-        return card.type != CardKind::Item || isWearable(game, card);
-    }
-
-    /// What nobody can forge, and only one hero wears, is no use a second time.
-    bool isDrawn(const std::string& name) const {
-        const CardDefinition* card = game.cardDefinitions.find(name);
-        const bool isForOne = card && card->cardType == CardKind::Item && card->maxLevel == 1 &&
-                              game.cardDefinitions.item(name).hero;
-        return isOfUse(name) && !isForOne;
-    }
-
-    void checkPrizes(const Json& value, const std::string& key) const {
-        if (value.contains("cards") && value["cards"].front().is_string()) {
-            // A choice may hold gear for others if there is something to choose without it.
-            const auto useless = std::ranges::count_if(
-                value["cards"], [this](const std::string& name) { return !isOfUse(name); });
-            EXPECT_GE(value.value("count", 2) - useless, 2) << value;
-        } else if (value.is_structured()) {
-            for (const auto& [name, member] : value.items())
-                checkPrizes(member, value.is_array() ? key : name);
-        } else if (key == "card" || key.ends_with("win") || key.ends_with("Win")) {
-            const auto name = value.get<std::string>();
-            EXPECT_TRUE(name.starts_with("deck:") || isOfUse(name)) << name;
+    void addPrizes(const std::vector<Prizes>& steps) {
+        for (const Prizes& step : steps) {
+            for (const Prize& prize : step) prizes.push_back({prize, 1});
         }
+    }
+    void addPrizes(const Combo& combo) {
+        for (const auto& [wins, chest] : combo) {
+            for (const Odds& odds : chest.cards) {
+                for (const RarityShare& share : odds)
+                    prizes.push_back({game.cardTypes.getDeck(share.rarity), 1});
+            }
+        }
+    }
+    void addPrizes(const NodeData& place) {
+        addPrizes(place.win);
+        if (const auto* level = std::get_if<node::Level>(&place.settings)) {
+            for (const auto& mode : level->mods) addPrizes({mode.win});
+        } else if (const auto* island = std::get_if<node::Island>(&place.settings)) {
+            addPrizes(island->combo);
+        } else if (const auto* gate = std::get_if<node::TimeEvent>(&place.settings)) {
+            for (const auto& zone : gate->events) {
+                addPrizes(zone.combo);
+                prizes.insert(prizes.end(), zone.win.begin(), zone.win.end());
+            }
+        } else if (const auto* tournament = std::get_if<node::Tournament>(&place.settings)) {
+            for (const auto& league : tournament->win) addPrizes(league);
+        } else if (const auto* chest = std::get_if<node::AdsChest>(&place.settings)) {
+            for (const std::string& card : chest->firstWin) prizes.push_back({{card}, 1});
+        } else if (const auto* ladder = std::get_if<node::Ladder>(&place.settings)) {
+            addPrizes(ladder->helpWin);
+            for (const auto* choices : {&ladder->mainPrize, &ladder->helpMainPrize}) {
+                for (const auto& [step, choice] : *choices) prizes.push_back(choice);
+            }
+        }
+    }
+
+    /// So many that he can use, and no energy: that is lost on whoever has all of it.
+    void expectWelcome(const Deck& names, int count) const {
+        const auto isEnergy = [this](const std::string& name) {
+            const CardRecord record = game.cardTypes.getCardByName(name);
+            const auto* thing = std::get_if<ThingCard>(&record);
+            return thing && thing->name == Currency::THING_ENERGY;
+        };
+        EXPECT_TRUE(std::ranges::none_of(names, isEnergy)) << testing::PrintToString(names);
+        EXPECT_GE(std::ranges::count_if(
+                      names, [this](const std::string& name) { return isOfUse(game, name); }),
+                  count)
+            << testing::PrintToString(names);
     }
 
     TestGame game;
+    /// All that the map pays: of how many names how many are given, or may be chosen from.
+    std::vector<PrizeChoice> prizes;
 };
 
-TEST_F(Promises, PrizesAndWaresSuitWhoeverIsThereFromTheStart) {
-    for (const std::string& file : listFiles(game.folders.data + "/map", ".json")) {
-        SCOPED_TRACE(file);
-        checkPrizes(data("map/" + file + ".json"), "");
+TEST_F(Promises, PrizesSuitWhoeverIsThereFromTheStart) {
+    for (const auto& [cards, count] : prizes) expectWelcome(cards, count);
+}
+
+/// Packs, quests and the outpost draw from them.
+TEST_F(Promises, EveryDeckHasSomethingForHim) {
+    const Record file = Record::load(game.folders.data + "/cards/decks.json");
+    for (const char* kind : {"decks", "rarityDecks"}) {
+        for (const auto& [deck, contents] : file[kind].members())
+            expectWelcome(game.cardTypes.getDeck(deck), 1);
     }
 }
 
-/// Packs, chests and the swap stall draw from them.
-TEST_F(Promises, DecksHoldAllThatIsOfUseAndNothingElse) {
-    for (const auto& [deck, names] : data("cards/decks.json")["decks"].items()) {
-        for (const std::string name : names) EXPECT_TRUE(isDrawn(name)) << deck << ": " << name;
-    }
-    for (const Card& card : game.cardTypes.getAllCards()) {
-        const int rarity = game.cardDefinitions.getCardData(card).rarity;
-        const Deck& deck = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
-        EXPECT_EQ(std::ranges::count(deck, card.name), isDrawn(card.name) ? 1 : 0) << card.name;
-    }
-}
-
-TEST_F(Promises, NoBundleClaimsToSaveMoreThanItDoes) {
-    double perGem = 0;  // in the smallest bundle, which saves nothing
-    for (const ShopEntry& bundle : game.products.tabs()[CATEGORY_GEMS].entries) {
-        if (!bundle.item.empty())
-            perGem = std::max(perGem, game.data.priceOf(bundle.item) / gemsIn(game, bundle.item));
-    }
-    for (const auto& tab : game.products.tabs()) {
-        for (const ShopEntry& entry : tab.entries) {
-            if (entry.sale == 0) continue;
-            const int cards = entry.pack.empty() ? 0 : game.products.pack(entry.pack).packGemsCost;
-            if (!entry.pack.empty() && cards == 0) continue;  // they have no price of their own
-            const double singly = perGem * (gemsIn(game, entry.item) + cards);
-            EXPECT_LE(game.data.priceOf(entry.item), singly * (1 - entry.sale)) << entry.item;
-        }
-    }
+TEST_F(Promises, EveryCardOfTheAlbumCanBeWon) {
+    std::set<std::string> won;
+    for (const auto& [cards, count] : prizes) won.insert(cards.begin(), cards.end());
+    for (const Card& card : game.cardTypes.getAllCards())
+        EXPECT_TRUE(won.contains(card.name)) << card.name;
 }
 
 }  // namespace

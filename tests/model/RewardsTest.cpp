@@ -103,7 +103,7 @@ TEST(Prizes, FollowTheOddsOfAChest) {
     const PrizeChest chest{"", "", {{{"COMMON", 0.75}, {"RARE", 0.25}}, {{"UNIQUE", 1}}}};
     int commons = 0;
     for (int draw = 0; draw < 1000; ++draw) {
-        const auto cards = drawChest(game.random, game.cardTypes, chest);
+        const auto cards = drawChest(game, chest);
         ASSERT_EQ(cards.size(), 2);
         const Deck& deck = game.cardTypes.getDeck("COMMON");
         commons += std::ranges::count(deck, std::get<Card>(cards[0]).name) > 0;

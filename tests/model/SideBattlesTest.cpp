@@ -179,7 +179,7 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     Purse reached{};
     for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
          ++step)
-        add(drawPrizes(habit, game->cardTypes, arena().win[step]), reached);
+        add(drawPrizes(*game, arena().win[step]), reached);
     EXPECT_EQ(arenaPrizes, reached);
     // Whatever the clock did, all can be fought an honest day after he has looked at it.
     visitOutpost(*game, outpost());

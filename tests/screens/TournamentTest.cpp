@@ -48,7 +48,7 @@ struct Online : testing::Test {
     int gemsFor(std::size_t league, std::size_t position) {
         const Prizes& prizes = place.as<node::Tournament>().win.at(league).at(position);
         int gems = 0;
-        for (const CardRecord& prize : drawPrizes(game.random, game.cardTypes, prizes)) {
+        for (const CardRecord& prize : drawPrizes(game, prizes)) {
             const auto* thing = std::get_if<ThingCard>(&prize);
             if (thing && thing->name == Currency::THING_GEM) gems += thing->count;
         }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
@@ -44,8 +45,9 @@ Card exchangeCard(Game& game, const Card& given) {
     if (isLastTower(game, given)) return given;
     const int rarity = game.cardDefinitions.getCardData(given).rarity;
     Deck names = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
-    std::erase_if(names, [&](const std::string& name) { return game.cards.isNew(name); });
-    if (const auto own = std::ranges::find(names, given.name); own != names.end()) names.erase(own);
+    std::erase_if(names, [&](const std::string& name) {
+        return name == given.name || game.cards.isNew(name) || !isOfUse(game, name);
+    });
 
     Card received = given;
     if (!names.empty())

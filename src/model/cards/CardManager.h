@@ -131,6 +131,7 @@ private:
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);
     void readPool(const nlohmann::json& record);
+    void readTowers(const nlohmann::json& record);
     bool keepStranger(const nlohmann::json& stored, int count);
     void readSlots(const nlohmann::json& owner, std::string_view key, CardKind kind, Slots* slots);
 

@@ -85,12 +85,13 @@ void CardManager::write(Json& record) const {
 
 void CardManager::read(const Json& record) {
     // A save without any card gets those of a new game: without a tower to build, no battle could
-    // be won, and so no card either.
-    if (!member(record, "cards").is_array() && !member(record, "cardsData").is_array()) {
+    // be won, and so no card either. Only in older saves `cards` isn't empty.
+    if (entries(record, "cards").empty() && !member(record, "cardsData").is_array()) {
         newGame();
     } else {
         held_ = {};
         readPool(record);
+        readTowers(record);
     }
     for (const Json& owner : entries(record, "heroCards")) {
         const auto hero = valueOr<std::string>(owner, "name", "");
@@ -126,12 +127,27 @@ void CardManager::readPool(const Json& record) {
     for (const Json& group : entries(record, "cardsData")) {
         add(member(group, "c"), valueOr(group, "n", 0));
     }
+}
+
+void CardManager::readTowers(const Json& record) {
+    std::vector<Card>& deck = held_.towerTypes;
     for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || card->type != CardKind::Defender) continue;
         // One that nobody has may lie in a forge, and be followed to its next level.
         const auto owned = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
-        if (std::ranges::count(held_.towerTypes, *card) < owned) held_.towerTypes.push_back(*card);
+        if (std::ranges::count(deck, *card) < owned) deck.push_back(*card);
+    }
+    // An empty list may be the player's choice; one that is missing or can't be read is not.
+    const Json& stored = member(record, "towerTypes");
+    if (!deck.empty() || (stored.is_array() && stored.empty())) return;
+    for (const Card& card : getCardsByType(CardKind::Defender)) {
+        const auto known = std::ranges::find(deck, card.name, &Card::name);
+        if (known != deck.end()) {
+            known->level = std::max(known->level, card.level);
+        } else if (deck.size() < DECK_PLACES) {
+            deck.push_back(card);
+        }
     }
 }
 

@@ -80,12 +80,8 @@ void CardTypes::readDecks(const Record& file, const CardDefinitions& definitions
         Deck& deck = decks_[name];
         for (const Record& entry : entries.items()) deck.push_back(readName(entry));
     }
-    std::vector<Card> drawn = allCards_;
-    std::erase_if(drawn, [notDrawn = file.get<Deck>("notDrawn")](const Card& card) {
-        return std::ranges::count(notDrawn, card.name) > 0;
-    });
     for (const auto& [name, filter] : file["rarityDecks"].members()) {
-        decks_[name] = cardsLike(filter, drawn, definitions);
+        decks_[name] = cardsLike(filter, allCards_, definitions);
     }
     for (const auto& [name, deck] : decks_) {
         if (deck.empty()) file.fail("the deck " + name + " is empty");
@@ -113,21 +109,6 @@ std::vector<CardRecord> CardTypes::getCards(const Deck& names) const {
 const Deck& CardTypes::getDeck(const std::string& name) const {
     if (!hasDeck(name)) throw DataError("There is no deck " + name);
     return decks_.at(name);
-}
-
-Draw getCardsByArray(Random& random, const Deck& deck, int count) {
-    Draw draw{deck, count != std::ssize(deck)};
-    if (draw.isRandom) {
-        random.shuffle(draw.names);
-        draw.names.resize(std::clamp(count, 0, static_cast<int>(deck.size())));
-    }
-    return draw;
-}
-
-Deck getCardsLikeThis(Random& random, const Deck& deck, int count) {
-    Deck names;
-    for (; count > 0 && !deck.empty(); --count) names.push_back(random.pick(deck));
-    return names;
 }
 
 }  // namespace ravel

@@ -4,7 +4,6 @@
 
 #include <map>
 
-#include "engine/Random.h"
 #include "engine/Record.h"
 #include "model/cards/Card.h"
 
@@ -47,21 +46,5 @@ private:
     std::vector<Card> startCards_;
     std::vector<std::string> rarities_;
 };
-
-struct Draw {
-    Deck names;
-    /// Chance had a say, so the prize is shown face down until it is won.
-    bool isRandom = false;
-};
-
-/// Draws without repeats: `count` different entries, or as many as there are. Asked for exactly
-/// all, it keeps their order.
-Draw getCardsByArray(Random& random, const Deck& deck, int count);
-/// Draws one entry; none of an empty deck.
-inline Draw getCardByArray(Random& random, const Deck& deck) {
-    return getCardsByArray(random, deck, 1);
-}
-/// Draws with repeats: `count` entries, each from the whole deck.
-Deck getCardsLikeThis(Random& random, const Deck& deck, int count);
 
 }  // namespace ravel

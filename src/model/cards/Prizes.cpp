@@ -1,5 +1,7 @@
 #include "model/cards/Prizes.h"
 
+#include "model/Draws.h"
+#include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 
@@ -21,18 +23,17 @@ const std::string& drawRarity(Random& random, const Odds& odds) {
 
 }  // namespace
 
-std::vector<CardRecord> drawPrizes(Random& random, const CardTypes& types, const Prizes& prizes) {
+std::vector<CardRecord> drawPrizes(Game& game, const Prizes& prizes) {
     std::vector<CardRecord> cards;
-    for (const PrizeSample& prize : samplePrizes(random, types, prizes))
-        cards.push_back(prize.card);
+    for (const PrizeSample& prize : samplePrizes(game, prizes)) cards.push_back(prize.card);
     return cards;
 }
 
-std::vector<CardRecord> drawChest(Random& random, const CardTypes& types, const PrizeChest& chest) {
+std::vector<CardRecord> drawChest(Game& game, const PrizeChest& chest) {
     std::vector<CardRecord> cards;
     for (const Odds& odds : chest.cards) {
-        const Deck& deck = types.getDeck(drawRarity(random, odds));
-        cards.push_back(types.getCardByName(random.pick(deck)));
+        const Deck& deck = game.cardTypes.getDeck(drawRarity(game.random, odds));
+        cards.push_back(game.cardTypes.getCardByName(getCardByArray(game, deck).names.front()));
     }
     return cards;
 }
@@ -52,13 +53,13 @@ std::vector<Odds> readChances(const Record& cards, const CardTypes& types) {
     return chances;
 }
 
-ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
+ChestContents contentsOf(const Game& game, const PrizeChest& chest) {
     const auto isOpen = [](const Odds& odds) { return odds.size() > 1; };
     const auto shown = std::ranges::find_if(chest.cards, isOpen);
     const Odds& odds = shown == chest.cards.end() ? chest.cards.front() : *shown;
     ChestContents contents;
     for (int rarity = 1; rarity <= RARITY_COUNT; ++rarity) {
-        const std::string& name = types.rarityName(rarity);
+        const std::string& name = game.cardTypes.rarityName(rarity);
         const auto share = std::ranges::find(odds, name, &RarityShare::rarity);
         if (share != odds.end()) contents.chances.push_back(*share);
         const auto sure = std::ranges::count_if(chest.cards, [&](const Odds& card) {
@@ -68,17 +69,17 @@ ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
         const bool isIn = std::ranges::any_of(chest.cards, [&](const Odds& card) {
             return std::ranges::count(card, name, &RarityShare::rarity) > 0;
         });
-        if (isIn && rarity > PLAIN_RARITIES) contents.bestCards = types.getDeck(name);
+        if (isIn && rarity > PLAIN_RARITIES)
+            contents.bestCards = drawable(game, game.cardTypes.getDeck(name));
     }
     return contents;
 }
 
-std::vector<PrizeSample> samplePrizes(Random& random, const CardTypes& types,
-                                      const Prizes& prizes) {
+std::vector<PrizeSample> samplePrizes(Game& game, const Prizes& prizes) {
     std::vector<PrizeSample> samples;
     for (const Prize& prize : prizes) {
-        const Draw draw = getCardByArray(random, prize);
-        samples.push_back({types.getCardByName(draw.names.front()), draw.isRandom});
+        const Draw draw = getCardByArray(game, prize);
+        samples.push_back({game.cardTypes.getCardByName(draw.names.front()), draw.isRandom});
     }
     return samples;
 }

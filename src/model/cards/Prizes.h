@@ -11,10 +11,10 @@
 namespace ravel {
 
 class CardTypes;
-class Random;
+class Game;
 class Record;
 
-/// Card names, of which one is drawn. One that has several is shown face down.
+/// Card names, of which one is drawn. If it can be several, it is shown face down.
 using Prize = std::vector<std::string>;
 /// All of them are granted.
 using Prizes = std::vector<Prize>;
@@ -42,15 +42,15 @@ std::vector<Odds> readChances(const Record& cards, const CardTypes& types);
 /// By the number of wins in a row.
 using Combo = std::map<int, PrizeChest>;
 
-std::vector<CardRecord> drawPrizes(Random& random, const CardTypes& types, const Prizes& prizes);
-std::vector<CardRecord> drawChest(Random& random, const CardTypes& types, const PrizeChest& chest);
+std::vector<CardRecord> drawPrizes(Game& game, const Prizes& prizes);
+std::vector<CardRecord> drawChest(Game& game, const PrizeChest& chest);
 
 /// What a window shows of a prize that is still to be won. Winning it draws anew.
 struct PrizeSample {
     CardRecord card;
     bool isSecret = false;  ///< chance has a say, so it lies face down
 };
-std::vector<PrizeSample> samplePrizes(Random& random, const CardTypes& types, const Prizes& prizes);
+std::vector<PrizeSample> samplePrizes(Game& game, const Prizes& prizes);
 
 /// What a chest tells about itself before it is won.
 struct ChestContents {
@@ -61,6 +61,6 @@ struct ChestContents {
     /// All that the rarest card can be. Empty unless that is something to boast of.
     std::vector<std::string> bestCards;
 };
-ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest);
+ChestContents contentsOf(const Game& game, const PrizeChest& chest);
 
 }  // namespace ravel

@@ -180,10 +180,11 @@ void HeroDataManager::read(const Json& record) {
             selectedHeros.push_back(name);
         }
     }
-    // An empty list may be the player's choice; a missing one is not.
-    if (!member(record, "selectedHeros").is_array() && !heroData_.empty()) {
+    // An empty list may be the player's choice; one that is missing or can't be read is not.
+    const Json& stored = member(record, "selectedHeros");
+    const bool isChosen = stored.is_array() && stored.empty();
+    if (selectedHeros.empty() && !isChosen && !heroData_.empty())
         selectedHeros = {heroData_.front().name};
-    }
 }
 
 void HeroDataManager::readHero(const Json& stored) {

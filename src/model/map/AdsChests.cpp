@@ -28,7 +28,7 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     } else {
         // Later chests hold as many cards as the first one did.
         for (std::size_t i = 0; i < settings.firstWin.size(); ++i) {
-            const auto drawn = drawPrizes(game.random, game.cardTypes, chest.win.front());
+            const auto drawn = drawPrizes(game, chest.win.front());
             prizes.insert(prizes.end(), drawn.begin(), drawn.end());
         }
     }

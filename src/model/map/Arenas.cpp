@@ -36,8 +36,7 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
          arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
         if (paidAt > reached) break;
         result.paidSteps = paidAt / arena.as<node::Arena>().priceStep;
-        std::ranges::copy(drawPrizes(game.random, game.cardTypes, *cards),
-                          std::back_inserter(prizes));
+        std::ranges::copy(drawPrizes(game, *cards), std::back_inserter(prizes));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,

@@ -1,5 +1,6 @@
 #include "model/map/CardsShop.h"
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -14,7 +15,9 @@ using Items = std::vector<node::CardsShop::Item>;
 Items getItems(const Game& game, const NodeData& shop) {
     Items items;
     std::ranges::copy_if(shop.as<node::CardsShop>().items, std::back_inserter(items),
-                         [&](const auto& item) { return game.levels.isDone(item.after); });
+                         [&](const auto& item) {
+                             return game.levels.isDone(item.after) && isOfUse(game, item.card);
+                         });
     return items;
 }
 

@@ -11,6 +11,7 @@ namespace ravel {
 class Game;
 
 /// The stock of the shop: all that the player's wins have brought into it so far, bought or not.
+/// Gear for a hero comes with the hero.
 std::vector<node::CardsShop::Item> getItems(const Game& game, const NodeData& shop);
 /// What is left of it, the dearest first. Of equal cards the cheapest counts as the one bought.
 std::vector<node::CardsShop::Item> itemsOnSale(const Game& game, const NodeData& shop);

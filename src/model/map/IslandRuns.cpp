@@ -84,8 +84,7 @@ SideWin winIsland(Game& game, const NodeData& island) {
     record.time = game.data.getTime() + restAfter(settings, stage);
 
     const Prizes& prizes = island.win[stage - 1];
-    SideWin win{.stars = 1,
-                .reward = payReward(game, drawPrizes(game.random, game.cardTypes, prizes), 1)};
+    SideWin win{.stars = 1, .reward = payReward(game, drawPrizes(game, prizes), 1)};
     win.chest = payStreak(game, settings.combo, record.winCount);
     game.analytics.send(DataSender::PUDGE_WIN, {{"progress", stage}});
     game.observer.dispatchEvent(WIN_PUDGE, {stage});

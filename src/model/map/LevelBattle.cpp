@@ -128,8 +128,7 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     if (data.level == battle.level && !data.comix.after.empty()) game.levels.comicAfter = data.name;
 
     const int newStars = win.mod == 0 ? stars - win.oldProgress : win.mod > win.oldMod ? 1 : 0;
-    win.reward = payReward(game, drawPrizes(game.random, game.cardTypes, newPrizes(data, win)),
-                           std::max(newStars, 0));
+    win.reward = payReward(game, drawPrizes(game, newPrizes(data, win)), std::max(newStars, 0));
     game.observer.dispatchEvent(WIN_MAP_LEVEL, {battle.node, win.mod, stars});
     welcomePlaces(game, win.opened);
     return win;

@@ -234,6 +234,11 @@ Names NodeReader::readNames(const Record& list) const {
 Prizes NodeReader::readPrizes(const Record& list) const {
     Prizes prizes;
     for (const Record& prize : list.items()) {
+        if (prize.isList()) {
+            prizes.push_back(readNames(prize));
+            if (prizes.back().empty()) prize.fail("needs a card");
+            continue;
+        }
         const auto name = prize.as<std::string>();
         if (!name.starts_with(DECK_PREFIX)) {
             prizes.push_back({cardTypes_.readName(prize)});

@@ -1,6 +1,7 @@
 #include "model/map/Outposts.h"
 
 #include "model/Costs.h"
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
@@ -46,7 +47,7 @@ std::string drawCard(Game& game, const NodeRecord& record, int day) {
         game.cardTypes.has(shown->second)) {
         return shown->second;
     }
-    return game.random.pick(game.cardTypes.getDeck(deckOf(day).name));
+    return getCardByArray(game, game.cardTypes.getDeck(deckOf(day).name)).names.front();
 }
 
 /// The next day worth waiting for, after those that are shown anyway.

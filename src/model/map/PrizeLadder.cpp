@@ -1,5 +1,6 @@
 #include "model/map/PrizeLadder.h"
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -80,10 +81,9 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
     }
     const LadderStep& step = steps[record.counter++];
     if (step.mainPrize) {
-        record.offer =
-            getCardsByArray(game.random, step.mainPrize->cards, step.mainPrize->count).names;
+        record.offer = getCardsByArray(game, step.mainPrize->cards, step.mainPrize->count).names;
     }
-    const std::vector<CardRecord> drawn = drawPrizes(game.random, game.cardTypes, *step.win);
+    const std::vector<CardRecord> drawn = drawPrizes(game, *step.win);
     settleStep(game, ladder, drawn);
     // A step counts once its main prize is picked, too.
     const int stepsDone = record.counter - (record.offer.empty() ? 0 : 1);

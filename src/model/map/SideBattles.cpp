@@ -62,7 +62,7 @@ int longestStreak(const Combo& combo) { return combo.empty() ? 0 : combo.rbegin(
 std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount) {
     const auto chest = combo.find(winCount);
     if (chest == combo.end()) return {};
-    return payReward(game, drawChest(game.random, game.cardTypes, chest->second)).cards;
+    return payReward(game, drawChest(game, chest->second)).cards;
 }
 
 }  // namespace ravel

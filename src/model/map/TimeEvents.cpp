@@ -1,6 +1,7 @@
 #include "model/map/TimeEvents.h"
 
 #include "engine/Log.h"
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
@@ -121,7 +122,7 @@ SideWin winEvent(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     const node::TimeEvent::Zone& zone = eventZone(game, event);
     const PrizeChoice& prize = zone.win[record.level++];
-    record.offer = getCardsByArray(game.random, prize.cards, prize.count).names;
+    record.offer = getCardsByArray(game, prize.cards, prize.count).names;
     SideWin win{.stars = 1, .reward = payReward(game, {}, 1), .offer = record.offer};
     win.chest = payStreak(game, zone.combo, ++record.winCount);
     return win;

@@ -72,7 +72,7 @@ FloorWin winFloor(Game& game, const NodeData& floor, int livesLost) {
         prizes.insert(prizes.end(), floor.price[crystal].begin(), floor.price[crystal].end());
     if (record->progress == 0) game.levels.addSuccessors(floor.name);
     record->progress = win.crystals;
-    win.cards = payReward(game, drawPrizes(game.random, game.cardTypes, prizes)).cards;
+    win.cards = payReward(game, drawPrizes(game, prizes)).cards;
     return win;
 }
 

@@ -112,7 +112,7 @@ WheelSpin spinWheel(Game& game, int multiplier) {
     for (int i = 0; i < std::ssize(road.chests); ++i) {
         const RoadChest& chest = road.chests[i];
         if (chest.steps <= before || chest.steps > road.position()) continue;
-        spin.won[i] = drawChest(game.random, game.cardTypes, chest.contents);
+        spin.won[i] = drawChest(game, chest.contents);
         game.cards.grantCards(spin.won[i]);
     }
     game.saves.save();

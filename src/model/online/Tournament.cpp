@@ -260,8 +260,7 @@ std::vector<CardRecord> payPlaces(Game& game, const NodeData& tournament,
     std::vector<CardRecord> cards;
     for (const TournamentEnd& end : won) {
         if (const Prizes* prizes = prizesOf(tournament, end.league, end.position))
-            std::ranges::move(drawPrizes(game.random, game.cardTypes, *prizes),
-                              std::back_inserter(cards));
+            std::ranges::move(drawPrizes(game, *prizes), std::back_inserter(cards));
     }
     if (cards.empty()) return cards;
     return payReward(game, std::move(cards)).cards;

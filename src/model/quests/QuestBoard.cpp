@@ -1,5 +1,6 @@
 #include "model/quests/QuestBoard.h"
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -20,7 +21,7 @@ Deck drawKeyChest(Game& game) {
     for (const KeyChests::Draw& draw : game.tasks.currentChest == 1 ? chests.first : chests.later) {
         const Deck& deck = game.cardTypes.getDeck(draw.deck);
         const int count = draw.isAll ? static_cast<int>(deck.size()) : draw.count.value_or(1);
-        const Deck drawn = getCardsByArray(game.random, deck, count).names;
+        const Deck drawn = getCardsByArray(game, deck, count).names;
         names.insert(names.end(), drawn.begin(), drawn.end());
     }
     return names;

@@ -1,5 +1,6 @@
 #include "model/shop/Offer.h"
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -26,7 +27,7 @@ std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
     const SaveScope oneSave(game.saves);
     Deck names = offer.cards;
     for (const auto& [deck, count] : offer.grades) {
-        const Deck drawn = getCardsLikeThis(game.random, game.cardTypes.getDeck(deck), count);
+        const Deck drawn = getCardsLikeThis(game, game.cardTypes.getDeck(deck), count);
         names.insert(names.end(), drawn.begin(), drawn.end());
     }
     std::vector<CardRecord> cards = game.cardTypes.getCards(names);

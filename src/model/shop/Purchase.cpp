@@ -1,5 +1,6 @@
 #include "model/shop/Purchase.h"
 
+#include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -62,7 +63,7 @@ void giveBoughtGems(Game& game, const std::string& product, int gems, std::strin
 std::vector<CardRecord> givePackCards(Game& game, const std::string& pack) {
     std::vector<CardRecord> cards;
     for (const auto& [deck, count] : game.products.pack(pack).packData) {
-        const Deck names = getCardsLikeThis(game.random, game.cardTypes.getDeck(deck), count);
+        const Deck names = getCardsLikeThis(game, game.cardTypes.getDeck(deck), count);
         for (CardRecord& card : game.cardTypes.getCards(names)) cards.push_back(std::move(card));
     }
     game.cards.grantCards(cards);

@@ -1,5 +1,6 @@
 #include "screens/cards/ChestInfoMenu.h"
 
+#include "model/Draws.h"
 #include "model/cards/CardTypes.h"
 #include "model/cards/Prizes.h"
 #include "services/Localization.h"
@@ -27,10 +28,10 @@ Vec2 sizeOf(const ChestContents& contents) {
 }  // namespace
 
 ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture)
-    : Window(game, sizeOf(contentsOf(game.cardTypes, chest)), game.texts.getText(chest.name),
+    : Window(game, sizeOf(contentsOf(game, chest)), game.texts.getText(chest.name),
              {.backdrop = 300, .sounds = {"ui_set_buy_card", "ui_set_buy_card"}}),
       tips_(game, scope, body) {
-    const ChestContents contents = contentsOf(game.cardTypes, chest);
+    const ChestContents contents = contentsOf(game, chest);
     const float top = -size().y / 2;
     const float left = LEFT * size().x;
     const float right = RIGHT * size().x;
@@ -70,7 +71,8 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
     float x = middle.x - STEP * static_cast<float>(chances.size() - 1) / 2;
     for (const auto& [rarity, share] : chances) {
         const Vec2 place{std::exchange(x, x + STEP), middle.y};
-        const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
+        const std::string sample =
+            getCardByArray(game, game.cardTypes.getDeck(rarity)).names.front();
         const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
                                                  CardSide::Back);
         card->name = "chance " + rarity;

@@ -1,5 +1,6 @@
 #include "screens/cards/KazanovaMenu.h"
 
+#include "model/Draws.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/cards/SelectOne.h"
@@ -144,14 +145,14 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
     if (won.picked) {
         cards.add<CardModel>(game, *won.picked);
     } else if (step.mainPrize) {
-        const std::string& candidate = game.random.pick(step.mainPrize->cards);
+        const std::string candidate = getCardByArray(game, step.mainPrize->cards).names.front();
         cards.add<CardModel>(game, game.cardTypes.getCardByName(candidate), CardSide::Secret);
     }
     // What is still to be delivered stays a surprise.
     if (!won.drawn.empty() && isLadderFast(game, ladder_)) {
         for (const CardRecord& card : won.drawn) cards.add<CardModel>(game, card);
     } else {
-        for (const auto& [card, isSecret] : samplePrizes(game.random, game.cardTypes, *step.win))
+        for (const auto& [card, isSecret] : samplePrizes(game, *step.win))
             cards.add<CardModel>(game, card, isSecret ? CardSide::Back : CardSide::Face);
     }
     if (cards.children().size() < 2) return;

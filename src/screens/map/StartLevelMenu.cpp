@@ -102,7 +102,7 @@ void StartLevelMenu::addMode(int mod, int won) {
 
 void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
     constexpr Vec2 STEP{0, -20};
-    const auto samples = samplePrizes(game.random, game.cardTypes, prizes);
+    const auto samples = samplePrizes(game, prizes);
     const auto hidden = std::ranges::find(samples, true, &PrizeSample::isSecret) - samples.begin();
     // The first prize lies in front, so it is added last.
     for (auto i = std::ssize(samples) - 1; i >= 0; --i) {

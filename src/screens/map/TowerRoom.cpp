@@ -128,7 +128,7 @@ void TowerRoom::showFloor(const NodeData& floor, int crystals) {
         const float x = 140 * static_cast<float>(crystal - 1);
         panel_
             ->addAt<PrizeNote>({x, 0}, game, PrizeNote::Kind::Crystal, "",
-                               samplePrizes(game.random, game.cardTypes, floor.price[crystal]))
+                               samplePrizes(game, floor.price[crystal]))
             ->setScale(NOTE_SCALE);
         for (int gem = 0; gem <= crystal; ++gem) {
             const float side = static_cast<float>(gem) - static_cast<float>(crystal) / 2;

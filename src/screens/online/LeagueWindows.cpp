@@ -88,7 +88,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     row->add<Panel>(game.pictures.get("note"), Vec2{640, STEP - 6});
     row->addAt<Text>({-280, 0}, std::to_string(place), game.texts.brown(32, Face::Title));
     float x = -200;
-    for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
+    for (const PrizeSample& sample : samplePrizes(game, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
         tips_.explain(*card, tellOf(game, sample.card));

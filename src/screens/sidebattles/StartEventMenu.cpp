@@ -42,7 +42,7 @@ void StartEventMenu::showWinPrices() {
     for (int won = game.levels.getLevelData(levelData.name)->level; won < std::ssize(battles);
          ++won) {
         notes.push_back({game.texts.getText("zone_level", {won + 1}),
-                         samplePrizes(game.random, game.cardTypes, {battles[won].cards})});
+                         samplePrizes(game, {battles[won].cards})});
         // The player will pick one of several prizes, so none of them is promised.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }

@@ -43,8 +43,8 @@ void StartPudgeMenu::showWinPrices() {
     std::vector<PrizeStrip::Note> notes;
     const int won = game.levels.getLevelData(levelData.name)->progress;
     for (int stage = won + 1; stage <= std::ssize(levelData.win); ++stage) {
-        notes.push_back({game.texts.getText("day", {stage}),
-                         samplePrizes(game.random, game.cardTypes, levelData.win[stage - 1])});
+        notes.push_back(
+            {game.texts.getText("day", {stage}), samplePrizes(game, levelData.win[stage - 1])});
         if (game.flags.isTest) notes.back().onTap = [this, stage] { chooseStage(stage); };
     }
     stage_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,

@@ -55,7 +55,7 @@ void StartSurvivalMenu::addBest(float x, const std::string& textKey, const std::
 void StartSurvivalMenu::showWinPrices() {
     std::vector<PrizeStrip::Note> notes;
     for (const auto& [wave, cards] : arenaPrizes(game, levelData, PRIZES_SHOWN)) {
-        notes.push_back({std::to_string(wave), samplePrizes(game.random, game.cardTypes, *cards)});
+        notes.push_back({std::to_string(wave), samplePrizes(game, *cards)});
     }
     body->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, PrizeNote::Kind::Wave,
                             std::move(notes));
