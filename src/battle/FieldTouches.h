@@ -38,7 +38,7 @@ public:
     /// hears all its phases, also over buttons. The newest such listener hears alone.
     void takeOrders(Scope& scope, Listener listener);
     /// Until the scope ends, `listener` hears what would otherwise open a menu or do nothing. The
-    /// field still pans and zooms: a touch that has moved it ends as cancelled. What comes down on
+    /// field still pans and zooms: a drag that has moved it ends as cancelled. What comes down on
     /// one of the player's units or on a tower is meant for those.
     void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
 

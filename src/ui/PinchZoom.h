@@ -21,8 +21,8 @@ public:
     /// The group's parent must stand on the screen unmoved.
     PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
 
-    /// The phases of a lone finger, on the screen. An end that has moved the view comes as
-    /// cancelled.
+    /// The phases of a lone finger, on the screen. The end of a drag that has moved the view comes
+    /// as cancelled.
     Signal<const Touch&> relay;
 
     /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.

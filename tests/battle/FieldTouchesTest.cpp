@@ -150,6 +150,18 @@ TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
     }
 }
 
+TEST(FieldTouches, AreTapsThoughTheFieldMovesAlongWithAThumbThatRolls) {
+    const std::pair<const char*, const char*> cases[]{
+        {"tower", "menu "}, {"warrior", "rally "}, {"ground", "first goes "}};
+    for (const auto& [whom, expected] : cases) {
+        Crowd crowd;
+        if (whom == std::string("ground")) crowd.tapOn("icon Hero1");
+        const Vec2 place = crowd.battle.touches().getScalePoint(crowd.placeOf(whom));
+        crowd.battle.touches().zoom.lookAt(place, 2);
+        EXPECT_EQ(crowd.press(whom, {15, -10}), expected) << whom;
+    }
+}
+
 TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
     for (const float aside : {-20.F, 20.F}) {
         Crowd crowd;

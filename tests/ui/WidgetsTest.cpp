@@ -53,6 +53,16 @@ TEST_F(Widgets, AButtonClicksAlsoForAFingerOnItsEdgeThatSlipsOff) {
     }
 }
 
+TEST_F(Widgets, AButtonHearsTwoThumbsThatDrumOnIt) {
+    game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
+    game.stage.touch(Phase::Began, 0, SCREEN_CENTRE);
+    for (const int thumb : {1, 0, 1, 0}) {
+        game.stage.touch(Phase::Began, thumb, SCREEN_CENTRE);
+        game.stage.touch(Phase::Ended, 1 - thumb, SCREEN_CENTRE);
+    }
+    EXPECT_EQ(calls, 2) << "each has counted as long as the other wasn't on it";
+}
+
 TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
     const Record skins = Record::load(game.folders.assets + "/interface.json")["buttons"];
     for (const auto& [skin, pieces] : skins.members()) game.stage.add<Btn>(game, skin, "", call);
