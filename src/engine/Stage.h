@@ -52,6 +52,9 @@ public:
         return !given_.tap.row || Taps::isMeant(given_.tap, node);
     }
 
+    /// Whether that finger has just pressed something there and taps on.
+    bool isRepeated() const { return given_.tap.isRepeated; }
+
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }
 

@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/Waves.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/TowerMenu.h"
@@ -67,7 +68,8 @@ TEST_F(CapturedFinger, IsCancelledByWhatCoversTheBattle) {
 // ---- whose touch it is
 
 BattleSetup withTwoHeroes() {
-    BattleSetup setup = straightRoad();
+    BattleSetup setup = straightRoad({3, {{{ORC, 1}}}});
+    setup.magicCards = {{"MassPoison", CardKind::Magic}};
     setup.heroes = {{.name = "Hero1", .type = 1001}, {.name = "Hero2", .type = 1002}};
     setup.selectedHeros = {"Hero1", "Hero2"};
     return setup;
@@ -176,17 +178,26 @@ TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
     }
 }
 
-TEST(FieldTouches, SendNobodyWhereAWaveHasJustBeenCalled) {
-    Crowd crowd;
-    const Vec2 sign = crowd.placeOf("wave 1"), post = crowd.first.man().position();
-    crowd.tapOn("icon Hero1");
-    for (int tap = 0; tap < 5; ++tap) {
-        crowd.game.tap(sign);
-        crowd.game.run(6);
+TEST(FieldTouches, SendNobodyAndCallNoOtherWaveWhenTheyGoOn) {
+    for (const char* pressed : {"wave 1", "timeContriller/Play", "MassPoison"}) {
+        for (const int apart : {6, 12}) {
+            SCOPED_TRACE(pressed + (" every " + std::to_string(apart)));
+            Crowd crowd;
+            if (pressed == std::string("MassPoison")) {
+                crowd.battle.waves().startNextWave();
+                crowd.game.run(60);
+            }
+            const Vec2 place = crowd.placeOf(pressed);
+            crowd.tapOn("icon Hero1");
+            for (int tap = 0; tap < 20; ++tap) {
+                crowd.game.tap(place);
+                crowd.game.run(apart);
+            }
+            EXPECT_EQ(crowd.battle.waves().currentWave(), 2);
+            EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
+            EXPECT_FALSE(crowd.game.stage.find("moveToAnimation"));
+        }
     }
-    EXPECT_FALSE(crowd.game.stage.find("wave 1"));
-    EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
-    EXPECT_EQ(crowd.first.man().position(), post);
 }
 
 }  // namespace

@@ -110,9 +110,11 @@ void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
     if (selected_) obey(touch);
 }
 
-void HeroManager::obey(const Touch& release) {
+void HeroManager::obey(Touch release) {
+    // A button has gone from under the finger, or a card lets it through while it reloads.
+    if (battle_.game.stage.isRepeated()) release.phase = Touch::Phase::Cancelled;
     followOrder(selected_->man(), release);
-    unselect();
+    if (release.isEnded()) unselect();
 }
 
 void HeroManager::dragFromIcon(Hero& hero, int finger) {

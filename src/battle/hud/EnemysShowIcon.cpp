@@ -150,8 +150,8 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     if (line == tappedLine_) {
         battle_.waves().startNextWave();
-        // A further tap would send a selected hero there.
-        if (icons_.empty()) battle_.game.stage.spendTaps();
+        // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
+        if (icons_.empty()) battle_.game.stage.spendTaps(Stage::Spent::UntilRest);
         return;
     }
     battle_.touches().pressed.emit();  // an open ring would hide who is coming

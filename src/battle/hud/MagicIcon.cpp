@@ -44,6 +44,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     model->toBack();
     keepAtEdge(game, *model, Edge::Right);
     model->add<TouchArea>(Rect::around({}, SIZE));
+    model->isControl = true;
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     showCard(CardSide::Small);
 
@@ -120,6 +121,7 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
+        model->guard(Guard::None);  // he knows it now, and may go on
         cast({});
     } else {
         startAiming(touch.id);

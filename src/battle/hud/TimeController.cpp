@@ -58,8 +58,8 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
-        // A second tap would send a selected hero up there.
-        if (attack_->isDisabled()) battle_.game.stage.spendTaps();
+        // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
+        if (attack_->isDisabled()) battle_.game.stage.spendTaps(Stage::Spent::UntilRest);
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   {0, BUTTON.y + 16}, {.scale = 0.7F});
