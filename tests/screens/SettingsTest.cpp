@@ -94,18 +94,21 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
 }
 
 TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
-    WithPhone on;
-    on.game.run(30);
-    on.game.tap(SCREEN_CENTRE);
-    const auto menu = on.game.stage.add<RateMenu>(on.game);
-    for (int taps = 0; taps < 40; ++taps) {
-        on.game.run(5);
+    for (const int apart : {5, 12, 20, 28}) {
+        WithPhone on;
+        on.game.run(30);
         on.game.tap(SCREEN_CENTRE);
-        EXPECT_FALSE(menu->isClosing()) << taps;
+        const auto menu = on.game.stage.add<RateMenu>(on.game);
+        for (int taps = 0; taps < 40; ++taps) {
+            on.game.run(apart);
+            // With both thumbs, here and there.
+            on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, 0});
+            ASSERT_FALSE(menu->isClosing()) << "tap " << taps << " of those " << apart << " apart";
+        }
+        on.game.run(31);
+        on.game.tap(SCREEN_CENTRE);
+        EXPECT_TRUE(menu->isClosing());
     }
-    on.game.run(Taps::REST + 1);
-    on.game.tap(SCREEN_CENTRE);
-    EXPECT_TRUE(menu->isClosing());
 }
 
 TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
