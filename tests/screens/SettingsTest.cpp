@@ -111,6 +111,16 @@ TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
     }
 }
 
+TEST(RateMenu, ComesToRestThoughSomebodyHammersWhereLaterPassesBy) {
+    WithPhone on;
+    on.game.run(30);
+    const Vec2 place{GW / 2, 560};
+    on.game.tap(place);
+    const auto menu = on.game.stage.add<RateMenu>(on.game);
+    for (int frame = 0; frame < 40; ++frame) on.game.run(1), on.game.tap(place);
+    EXPECT_FALSE(menu->isClosing());
+}
+
 TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
     WithPhone on;
     int consents = 0;

@@ -31,6 +31,7 @@ bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().
 RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}),
       tapping_(scope) {
+    game.stage.spendAllTaps();  // "Later" may come by under them
     awaitPause();
     game.stage.touched.connect(whileOpen, [this](const Touch&) {
         if (!tapping_.isEnded()) awaitPause();
