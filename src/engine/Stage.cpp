@@ -158,7 +158,8 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         listening.insert(listening.begin(), {taker});
     for (const Hit& hit : listening) {
         if (!isMeant(hit, listening)) continue;
-        if (!Taps::isMeant(finger.tap, *hit.node)) return;
+        // What it has pressed it could mean, wherever that has gone since with its row.
+        if (hit.node != taker && !Taps::isMeant(finger.tap, *hit.node)) return;
         if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
         if (give(*hit.node, touch)) return;
     }

@@ -158,6 +158,11 @@ TEST_F(TapsOn, PayForNothingThatHasNotLainThereInFullSight) {
     }
     for (int frame = 0; frame < 20; ++frame) price->x = 30 - price->x, run(1);
     EXPECT_EQ(tap(1, 0), "b") << "it only follows a thumb";
+
+    run(Taps::REST + 1);
+    touch(Phase::Began, {});
+    price->x += 70, run(1);
+    EXPECT_EQ(touch(Phase::Ended, {}), "b") << "its row creeps on, and follows a thumb that rolls";
 }
 
 TEST_F(TapsOn, PressAtOnceWhatIsFreeAndLiesOnAPrice) {

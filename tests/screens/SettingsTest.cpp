@@ -94,18 +94,31 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
 }
 
 TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
+    for (const int apart : {5, 12, 20, 28}) {
+        WithPhone on;
+        on.game.run(30);
+        on.game.tap(SCREEN_CENTRE);
+        const auto menu = on.game.stage.add<RateMenu>(on.game);
+        for (int taps = 0; taps < 40; ++taps) {
+            on.game.run(apart);
+            // With both thumbs, here and there.
+            on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, 0});
+            ASSERT_FALSE(menu->isClosing()) << "tap " << taps << " of those " << apart << " apart";
+        }
+        on.game.run(31);
+        on.game.tap(SCREEN_CENTRE);
+        EXPECT_TRUE(menu->isClosing());
+    }
+}
+
+TEST(RateMenu, ComesToRestThoughSomebodyHammersWhereLaterPassesBy) {
     WithPhone on;
     on.game.run(30);
-    on.game.tap(SCREEN_CENTRE);
+    const Vec2 place{GW / 2, 560};
+    on.game.tap(place);
     const auto menu = on.game.stage.add<RateMenu>(on.game);
-    for (int taps = 0; taps < 40; ++taps) {
-        on.game.run(5);
-        on.game.tap(SCREEN_CENTRE);
-        EXPECT_FALSE(menu->isClosing()) << taps;
-    }
-    on.game.run(Taps::REST + 1);
-    on.game.tap(SCREEN_CENTRE);
-    EXPECT_TRUE(menu->isClosing());
+    for (int frame = 0; frame < 40; ++frame) on.game.run(1), on.game.tap(place);
+    EXPECT_FALSE(menu->isClosing());
 }
 
 TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {

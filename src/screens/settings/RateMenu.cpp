@@ -12,6 +12,7 @@ namespace {
 constexpr Vec2 SIZE{700, 400};
 constexpr float STAR_STEP = (SIZE.x - 200) / 5;
 constexpr float STAR_SCALE = 1.45F;
+constexpr Duration PAUSE = ms(1000);
 
 struct RateOnClose {
     bool isDue = false;
@@ -28,14 +29,19 @@ void RateMenu::check(Game& game, Callback then) {
 bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().isDue; }
 
 RateMenu::RateMenu(Game& game)
-    : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
-    // An answer can't be taken back, and whoever taps on after his victory gives none.
-    game.stage.spendAllTaps();
+    : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}),
+      tapping_(scope) {
+    game.stage.spendAllTaps();  // "Later" may come by under them
+    awaitPause();
+    game.stage.touched.connect(whileOpen, [this](const Touch&) {
+        if (!tapping_.isEnded()) awaitPause();
+    });
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
-    area->guard(Guard::Price);
+    area->guard(Guard::Seen);
     area->onTouch([this, area = area.get()](const Touch& touch) {
         // A finger that has slid off a button does not mean to rate.
-        if (touch.isBegan() || touch.taker == area) eventTouch(touch);
+        if (touch.isBegan() ? !tapping_.isEnded() : touch.taker != area) return false;
+        eventTouch(touch);
         return true;
     });
     for (int i = 0; i < std::ssize(stars_); ++i) {
@@ -50,6 +56,12 @@ RateMenu::RateMenu(Game& game)
     body->addAt<BtnNew>({0, 116}, game, later, [this] { close(); })->name = "b_later";
     addCloseButton()->sound.clear();
     closeBeside(Beside::Lifted);
+}
+
+void RateMenu::awaitPause() {
+    tapping_.clear();
+    tapping_.keep(restBeside());
+    tapping_.after(PAUSE, [this] { tapping_.end(); });
 }
 
 void RateMenu::eventTouch(const Touch& touch) {

@@ -23,11 +23,14 @@ public:
     explicit RateMenu(Game& game);
 
 private:
+    /// An answer can't be taken back, and whoever taps on after his victory gives none.
+    void awaitPause();
     void eventTouch(const Touch& touch);
     void choose(int stars);
     void rate();
     void onClose() override;
 
+    Scope tapping_;  // until he pauses
     std::array<Ref<Image>, 5> stars_;
     int choice_ = 0;
     bool hasRated_ = false;
