@@ -123,12 +123,7 @@ bool Node::isTouchable() const {
 
 void Node::guard(Guard guard) {
     guard_ = guard;
-    if (!stage_ || guard == Guard::None) return;
-    stage_->watch(*this);
-    for (auto& [id, finger] : stage_->fingers_) {
-        // It has pressed what this was before.
-        if (finger.taker.lock().get() == this) finger.taker.reset();
-    }
+    if (stage_ && guard != Guard::None) stage_->watch(*this);
 }
 
 bool Node::isNew() const { return !stage_ || stage_->isNew(*this); }

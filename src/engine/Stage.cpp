@@ -124,6 +124,14 @@ Callback Stage::spendTaps(Spent how) {
     return [row] { row->spentUntil = 0; };
 }
 
+void Stage::watch(Node& node) {
+    taps_.watch(node.shared_from_this());
+    // Whoever has a finger on it has pressed what it meant before.
+    for (auto& [id, finger] : fingers_) {
+        if (finger.taker.lock().get() == &node) finger.taker.reset();
+    }
+}
+
 void Stage::deliver(const Touch& touch, const Finger& finger) {
     const auto give = [&](Node& node, const Touch& what) {
         given_.node = &node;

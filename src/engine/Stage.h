@@ -95,7 +95,7 @@ private:
     /// A tap as a firm finger would have ended it: on what may have moved along with the thumb.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
-    void watch(Node& node) { taps_.watch(node.shared_from_this()); }
+    void watch(Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 
     Log& log_;

@@ -5,7 +5,7 @@ namespace {
 
 /// How far a finger that taps on wanders from one tap to the next.
 constexpr float SPOT = THUMB / 3;
-/// What moves no further than that is still where it was seen: a row follows a thumb, a window
+/// What moves by less than that is still where it was seen: a row follows a thumb, a window
 /// settles.
 constexpr float THERE = 60;
 /// What is still fading in can be read by then.

@@ -4,6 +4,7 @@
 #include "backstage/tour/WordedWindows.h"
 #include "support/TestGame.h"
 #include "ui/BtnNew.h"
+#include "ui/Scroller.h"
 
 namespace ravel {
 namespace {
@@ -35,12 +36,19 @@ struct Watched {
     Ref<BtnNew> button;
     std::size_t number;
     Vec2 place{};
-    int seen = 0;   ///< the first frame in which he could tell what it is
-    int came = 0;   ///< the first one in which a finger could hit it
-    int moved = 0;  ///< the last one in which it did, or was still fading in
+    int seen = 0;          ///< the first frame in which he could tell what it is
+    int came = 0;          ///< the first one in which a finger could hit it
+    int moved = 0;         ///< the last one in which it did, or was still fading in
+    bool isInRow = false;  ///< of wares, say, which scrolls
     bool isHeard = false;
 
     bool isPrice() const { return button->guarding() == Guard::Price; }
+    /// Soon after it has come to rest. What slides in with a whole row, or has just come out of
+    /// nothing, has to be seen first.
+    int timeToPay() const {
+        const int rest = isInRow ? Taps::NOTICE : SOON;
+        return std::max(moved + 1 + rest, std::max(seen, 0) + Taps::NOTICE + 1);
+    }
 };
 
 class Tapper {
@@ -87,10 +95,10 @@ private:
     void tapAtOnce(const WordedWindow& window, const std::string& which,
                    const std::vector<Watched>& all) {
         open(window, which, [&] {
-            for (int frame = 0; frame < COMING_IN + SOON; ++frame) {
+            for (int frame = 0; frame < COMING_IN + Taps::NOTICE; ++frame) {
                 for (std::size_t finger = 0; finger < all.size(); ++finger) {
                     const Watched& known = all[finger];
-                    const int start = known.isPrice() ? timeToPay(known) : known.came;
+                    const int start = known.isPrice() ? known.timeToPay() : known.came;
                     if (now_ == start) down(static_cast<int>(finger), again(known).place + ASIDE);
                     if (now_ == start + 3) lift(static_cast<int>(finger));
                 }
@@ -105,9 +113,10 @@ private:
         });
     }
 
-    /// Soon after it has come to rest; later only if it has just come out of nothing.
-    static int timeToPay(const Watched& price) {
-        return std::max(price.moved + 1 + SOON, std::max(price.seen, 0) + Taps::NOTICE + 1);
+    static bool isInRow(const Node& node) {
+        const Node* group = node.parent();
+        while (group && !dynamic_cast<const Scroller*>(group)) group = group->parent();
+        return group != nullptr;
     }
 
     void tapOn(const WordedWindow& window, const std::string& which, const Rhythm& rhythm,
@@ -196,7 +205,8 @@ private:
                 watched_.push_back({.button = button,
                                     .number = number,
                                     .place = button->localToContent({}),
-                                    .seen = now_ == 1 && isInView(*button) ? -Taps::NOTICE : 0});
+                                    .seen = now_ == 1 && isInView(*button) ? -Taps::NOTICE : 0,
+                                    .isInRow = isInRow(*button)});
                 button->returnFunction = [this, number] {
                     Watched& pressed = watched_[number];
                     pressed.isHeard = true;
@@ -222,7 +232,10 @@ private:
         if (!tour_.game().screen.visible().contains(each.place)) return false;
         std::vector<Node::Hit> listening;
         tour_.game().stage.hitTest(each.place, listening);
-        const auto top = std::ranges::find(listening, 0.F, &Node::Hit::missedBy);
+        const auto top = std::ranges::find_if(listening, [](const Node::Hit& hit) {
+            // A row hears the fingers on its wares, too, and lets them through.
+            return hit.missedBy == 0 && !dynamic_cast<const Scroller*>(hit.node->parent());
+        });
         return top != listening.end() && top->node == each.button;
     }
 
