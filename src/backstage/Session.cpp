@@ -15,7 +15,9 @@ bool isInWindow(const Node* node) {
 }  // namespace
 
 Session::Session(Platform platform)
-    : platform_(std::move(platform)), server_(std::make_unique<FakeServer>()) {
+    : platform_(std::move(platform)),
+      thumb_(platform_.seed),
+      server_(std::make_unique<FakeServer>()) {
     setGoodDay(*server_);
     platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
                                                          const std::string& text) {
@@ -89,10 +91,16 @@ Vec2 Session::placeOf(const std::string& name) {
     return place;
 }
 
-void Session::tap(Vec2 onScreen) {
-    game().stage.touch(Touch::Phase::Began, 0, onScreen);
-    wait(frames(2));
-    game().stage.touch(Touch::Phase::Ended, 0, onScreen);
+void Session::tap(Vec2 onScreen) { tapWith(thumb_, onScreen); }
+
+void Session::tapWith(Random& thumb, Vec2 onScreen) {
+    const ThumbTap tap(onScreen, thumb);
+    game().stage.touch(Touch::Phase::Began, 0, tap.at(0));
+    for (int frame = 1; frame <= tap.frames(); ++frame) {
+        step();
+        game().stage.touch(Touch::Phase::Moved, 0, tap.at(frame));
+    }
+    game().stage.touch(Touch::Phase::Ended, 0, tap.at(tap.frames()));
     step();
 }
 

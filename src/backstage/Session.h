@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/Application.h"
+#include "backstage/Thumb.h"
 
 namespace ravel {
 
@@ -45,6 +46,7 @@ public:
     Vec2 placeOf(const std::string& name);
     /// Taps it there.
     void tap(const std::string& name);
+    /// As well as a thumb can.
     virtual void tap(Vec2 onScreen);
     /// The finger rests before it is lifted, if need be, so that nothing glides on.
     virtual void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
@@ -54,12 +56,14 @@ protected:
     const Platform& platform() const { return platform_; }
     /// One frame.
     virtual void step();
+    void tapWith(Random& thumb, Vec2 onScreen);
     /// An error in the log that is no fault of the program.
     virtual bool isExcused(const std::string& /*error*/) const { return false; }
 
 private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
+    Random thumb_;
     std::unique_ptr<FakeServer> server_;
     std::unique_ptr<Network> network_;
     std::unique_ptr<Application> app_;

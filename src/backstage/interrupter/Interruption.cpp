@@ -25,11 +25,7 @@ using enum Interruption::Cost;
 /// next: some controls act as soon as the finger comes down.
 auto tapOn(int framesApart, int taps = 10) {
     return [=](Walk& walk, Vec2 place) {
-        constexpr int TAP = 3;  // frames that one takes
-        for (int tap = 0; tap < taps; ++tap) {
-            walk.wait(frames(framesApart - TAP));
-            walk.touchOnly(place);
-        }
+        for (int tap = 0; tap < taps; ++tap) walk.touchAfter(framesApart, place);
         walk.wait(ms(600));  // before he means something else
     };
 }

@@ -55,7 +55,10 @@ const Node* layerOf(const Node& node) {
 }  // namespace
 
 Walk::Walk(const SaveFolder& saves, FakeServices& services, Notes& notes)
-    : Tour(platformOf(saves, notes, services), nullptr), services(services), notes_(notes) {}
+    : Tour(platformOf(saves, notes, services), nullptr),
+      services(services),
+      notes_(notes),
+      otherThumb_(platform().seed + 1) {}
 
 Walk::~Walk() {
     if (phase_ != Phase::Before && isLoaded_)
@@ -104,13 +107,18 @@ void Walk::rememberSave() {
 }
 
 void Walk::touchOnly(Vec2 place) {
-    game().stage.touch(Touch::Phase::Began, 0, place);
-    wait(frames(2));
-    game().stage.touch(Touch::Phase::Ended, 0, place);
+    sinceTouch_ = 0;
+    tapWith(otherThumb_, place);
+}
+
+void Walk::touchAfter(int framesApart, Vec2 place) {
+    wait(frames(framesApart - sinceTouch_));
+    touchOnly(place);
 }
 
 void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {
     lastTouch_ = place;
+    sinceTouch_ = 0;
     if (phase_ == Phase::Before) return touch();
     notes_.books.rememberSave(game());
     if (phase_ == Phase::After) return touch();
@@ -137,6 +145,7 @@ bool Walk::isExcused(const std::string& error) const {
 }
 
 void Walk::step() {
+    ++sinceTouch_;
     services.frame(game());
     Tour::step();
     if (!std::exchange(isLoaded_, game().saves.isLoaded()) && isLoaded_) {

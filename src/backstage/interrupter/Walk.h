@@ -67,6 +67,8 @@ public:
     // ---- for interruptions, whose touches don't count
 
     void touchOnly(Vec2 place);
+    /// The same so many frames after the last touch came down, or as soon as that is lifted.
+    void touchAfter(int framesApart, Vec2 place);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
     /// For a kill that `mayMiss` what comes after this, within two seconds.
@@ -107,7 +109,9 @@ private:
     Notes& notes_;
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
+    Random otherThumb_;  // so that theirs leave those of the flow as they are
     Vec2 lastTouch_ = SCREEN_CENTRE;
+    int sinceTouch_ = 0;  // frames
     Phase phase_ = Phase::Before;
     int passes_ = 0;         // frames in which the game may be saved before it is killed
     bool isLoaded_ = false;  // of the program's save; false again when it is restarted

@@ -220,7 +220,12 @@ void Player::followHand(const Node& hand) {
     } else if (turn == SendHero) {
         if (sendHero(*battle, true)) return;
     }
-    session_.tap(hand.localToContent({}));
+    // Its fingertip leaves free what is to be read there, but he means the middle.
+    const Vec2 tip = hand.localToContent({});
+    const Ref<Node> control = findTopmost(session_.game().stage, [tip](const Node& node) {
+        return node.isControl && node.contentBounds().contains(tip);
+    });
+    session_.tap(control ? control->contentBounds().centre() : tip);
 }
 
 bool Player::layInNext(CardTray& tray) {

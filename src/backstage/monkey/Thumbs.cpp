@@ -72,29 +72,30 @@ Vec2 Thumbs::somewhere(const Game& game) {
 
 void Thumbs::move(Game& game, int id) {
     Stage& stage = game.stage;
-    auto& [isDown, place, goal, steps] = fingers_[id];
-    if (!isDown) {
+    auto& [tap, way, frame] = fingers_[id];
+    if (!tap) {
         if (dice_.integer(1, 3) > 1) return;
-        isDown = true;
         ++touches_;
         std::optional<Vec2> pair;
         if (dice_.integer(1, 4) == 1) pair = twin(stage);
-        place = pair ? *pair : somewhere(game);
-        steps = dice_.integer(1, 8);
-        stage.touch(Touch::Phase::Began, id, place);
+        const Vec2 aim = pair ? *pair : somewhere(game);
+        tap.emplace(aim, dice_);
+        frame = 0;
+        stage.touch(Touch::Phase::Began, id, tap->at(0));
         const int whim = dice_.integer(1, 6);
-        goal = whim == 1   ? place
-               : whim == 2 ? somewhere(game)
-                           : invitation(stage, dice_).value_or(place);
+        const Vec2 goal = whim == 1   ? aim
+                          : whim == 2 ? somewhere(game)
+                                      : invitation(stage, dice_).value_or(aim);
+        way = goal - aim;
         return;
     }
-    if (steps == 0) {
-        isDown = false;
-        const bool isCancelled = dice_.integer(1, 6) == 1;
-        return stage.touch(isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended, id, place);
-    }
-    place = place + (goal - place) * (1.F / static_cast<float>(steps--));
+    const float share = static_cast<float>(++frame) / static_cast<float>(tap->frames());
+    const Vec2 place = tap->at(frame) + way * share;
     stage.touch(Touch::Phase::Moved, id, place);
+    if (frame < tap->frames()) return;
+    tap.reset();
+    const bool isCancelled = dice_.integer(1, 6) == 1;
+    stage.touch(isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended, id, place);
 }
 
 void Thumbs::play(Game& game) {

@@ -6,12 +6,11 @@
 #include <array>
 #include <optional>
 
-#include "engine/Geometry.h"
+#include "backstage/Thumb.h"
 
 namespace ravel {
 
 class Game;
-class Random;
 
 class Thumbs {
 public:
@@ -27,9 +26,9 @@ public:
 
 private:
     struct Finger {
-        bool isDown = false;
-        Vec2 place, goal;
-        int steps = 0;
+        std::optional<ThumbTap> tap;  ///< while it is down
+        Vec2 way;                     ///< that it drags something meanwhile
+        int frame = 0;
     };
 
     void move(Game& game, int id);

@@ -89,14 +89,14 @@ private:
         return {from, to};
     }
 
-    /// Only when nobody tells him anything.
+    /// Only when nobody tells him anything. A lesson may just begin to move the map or the field:
+    /// then he misses, and looks again.
     void useWhatHeKnows() {
         if (isFighting()) return fight();
         if (isLessonRunning(tour_.game())) return;
         for (const char* button : {"continueBig", "start"}) {
             if (isInSight(button)) return tour_.tap(button);
         }
-        // A lesson may just begin to move the map. Then he misses, and looks again.
         if (isInSight(place_)) tour_.tap(sees(place_)->localToContent({}));
     }
 
@@ -119,8 +119,9 @@ private:
         }
         for (const char* road : {"wave 1", "wave 2"}) {
             if (!isInSight(road)) continue;
-            tour_.tap(road);
-            return tour_.tap(road);
+            for (int taps = 0; taps < 2 && isInSight(road); ++taps)
+                tour_.tap(sees(road)->localToContent({}));
+            return;
         }
     }
 

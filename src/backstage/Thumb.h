@@ -1,0 +1,35 @@
+// How all who play by themselves touch the screen. A thumb is no pointer: it comes down beside what
+// it aims at, stays for a moment, and rolls before it is lifted.
+#pragma once
+
+#include "engine/Random.h"
+
+namespace ravel {
+
+/// One tap of it, frame by frame.
+class ThumbTap {
+public:
+    ThumbTap(Vec2 aim, Random& dice)
+        : start_(aim + away(dice, 0, 12)),
+          end_(start_ + away(dice, 2, 8)),
+          frames_(dice.integer(2, 10)),
+          rolls_(dice.integer(1, frames_)) {}
+
+    /// From the one in which it comes down to the one in which it is lifted.
+    int frames() const { return frames_; }
+    /// So many of them after it has come down. It rolls nearly all of its way at once.
+    Vec2 at(int frame) const {
+        return frame < rolls_ ? start_ : frame < frames_ ? lerp(start_, end_, 0.8F) : end_;
+    }
+
+private:
+    static Vec2 away(Random& dice, int nearest, int farthest) {
+        const Vec2 way = direction(dice.offset(0, 359));
+        return way * dice.offset(nearest, farthest);
+    }
+
+    Vec2 start_, end_;
+    int frames_, rolls_;
+};
+
+}  // namespace ravel
