@@ -21,9 +21,6 @@ struct SideBattle : Impatience {
         game.saves.save();
         return game.levels.getLevelDataFile(name);
     }
-    void waitForBattle() {
-        while (app.menus.isSwitching() || !app.battle()) game.frame();
-    }
 };
 
 TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {

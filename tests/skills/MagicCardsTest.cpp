@@ -227,10 +227,15 @@ TEST_F(MagicCards, SellNothingToFingersThatAreStillBusy) {
     cast("TapOrcGame");
     const auto isOver = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
     test.game.run(30);
-    for (int sinceEnd = 0; sinceEnd < 45; sinceEnd += isOver() ? 5 : 0) {
+    const auto tapOn = [&] {
         test.game.tap(PLACE);
         test.game.run(5);
-    }
+    };
+    waitFor(test.game, "the game's end", [&] {
+        tapOn();
+        return isOver();
+    });
+    for (int tap = 0; tap < 9; ++tap) tapOn();
     EXPECT_EQ(bought, 0);
     test.game.run(20);
     test.game.tap(PLACE);

@@ -83,12 +83,8 @@ struct TestBattle {
         return node != nullptr;
     }
 
-    /// The frames that it took; -1 if `condition` did not come true.
     int runUntil(const std::function<bool()>& condition, int limit = 5000) {
-        for (int frames = 0; frames <= limit; ++frames, game.frame()) {
-            if (condition()) return frames;
-        }
-        return -1;
+        return ravel::runUntil(game, condition, limit);
     }
 
     TestGame game;
