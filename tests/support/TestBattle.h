@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/ai/AIManager.h"
+#include "battle/ai/States.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
@@ -43,6 +44,12 @@ inline double numberOf(const UnitDefinition& unit, std::string_view skill, std::
         if (entry.get<std::string>("name") == skill) return entry.get<double>(key);
     }
     throw std::out_of_range(unit.skin + " has no " + std::string(skill));
+}
+
+/// From now on he does nothing but use his skills.
+inline void castOnly(GameUnit& man) {
+    man.unitAiManager.setBase(
+        std::make_shared<AIManager>(makeStates(man, std::array{std::string("CastSpellsState")})));
 }
 
 struct TestBattle {
