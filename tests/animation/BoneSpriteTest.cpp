@@ -206,7 +206,8 @@ TEST_F(Figures, SmokeDriftsWithTheWindWhicheverWayItsFigureFaces) {
         const auto emitter = emit({.name = EmitterKind::Smoke, .scale = 1});
         tickClock.step();
         const Ref<Node> puff = emitter->children().at(0);
-        while (!puff->isRemoved()) tickClock.step();
+        for (int left = 3000; left > 0 && !puff->isRemoved(); --left) tickClock.step();
+        ASSERT_TRUE(puff->isRemoved());
         EXPECT_GT((puff->x - 20) * facing, 0);
         EXPECT_LT(puff->y, 50);
     }

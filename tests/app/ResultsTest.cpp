@@ -56,7 +56,7 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     for (int frame = 0; frame < 600 && !game.stage.find("tap to go on"); ++frame) game.frame();
     ASSERT_TRUE(game.stage.find("tap to go on"));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    while (app.battle()) game.frame();
+    waitForEnd();
     EXPECT_EQ(waves, 0);
 }
 
@@ -119,7 +119,7 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
         for (int frame = 0; frame < 150 && next.empty(); ++frame)
             hammer({isLost ? "continueBig" : game.stage.find("yes") ? "yes" : "b_quit"});
         EXPECT_EQ(next, MENU_COMIX_MAP.name) << isLost;
-        while (app.battle()) game.frame();
+        waitForEnd();
         EXPECT_FALSE(ComixMenu::isShow(game, false)) << "nor after his next victory elsewhere";
     }
 }

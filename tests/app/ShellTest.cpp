@@ -217,10 +217,9 @@ TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
         for (int frame = 0; frame < 300 && !app.battle(); ++frame) app.game.frame();
         ASSERT_TRUE(app.battle());
         if (turnsAway) app.game.suspend();
-        while (app.menus.isSwitching()) {
-            ASSERT_EQ(app.battle()->tickCount(), 0);
-            app.game.frame();
-        }
+        waitFor(app.game, "the curtain",
+                [&] { return !app.menus.isSwitching() || app.battle()->tickCount() > 0; });
+        EXPECT_FALSE(app.menus.isSwitching()) << "it has begun behind it";
         run(app.game, ms(500));
         EXPECT_EQ(app.battle()->tickCount() > 0, !turnsAway);
     }
@@ -229,7 +228,7 @@ TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
 struct InBattle : testing::Test {
     Application app{testPlatform(), {.level = "level2"}};
     GameEngine& battle = [this]() -> GameEngine& {
-        while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+        waitFor(app.game, "a battle", [this] { return app.battle() && !app.menus.isSwitching(); });
         return *app.battle();
     }();
 };

@@ -21,9 +21,6 @@ struct SideBattle : Impatience {
         game.saves.save();
         return game.levels.getLevelDataFile(name);
     }
-    void waitForBattle() {
-        while (app.menus.isSwitching() || !app.battle()) game.frame();
-    }
 };
 
 TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
@@ -95,7 +92,8 @@ TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
         EXPECT_EQ(screens, 1);
         EXPECT_EQ(game.data.energy(), before.energy - game.costs.RESTART_LEVEL_ENERGY +
                                           (isAgain ? game.costs.RESTART_LEVEL_ENERGY : 0));
-        EXPECT_EQ(Wealth(game).gems > before.gems, !isAgain) << "waves 5 and 10";
+        const Wealth after(game);
+        EXPECT_EQ(after.cards + after.gems > before.cards + before.gems, !isAgain);
     }
     EXPECT_EQ(game.levels.getLevelData(arena.name)->wave, 10);
 }

@@ -1,6 +1,7 @@
 #include "battle/AdsGameHelper.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
+#include "model/Costs.h"
 #include "support/Films.h"
 #include "support/TestBattle.h"
 
@@ -96,7 +97,7 @@ TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {
         battle.setMoney(0);
         AdsGameHelper helper(battle);
         battle.scope.start(helper.towerAdsLoop());
-        game.run(1830);
+        game.run(game.costs.NEXT_TOWER_ADS_TIME + 30);
         const Ref<Node> film = game.stage.find("film for a tower");
         ASSERT_TRUE(film);
         const int level = tower.card()->currentLevel;

@@ -31,7 +31,7 @@ TEST(GameUnit, TakesAHitThroughItsArmour) {
                             {10, PHYS, 100, 1},
                             {10, MAGIC, 50, 10},
                             {10, PURE, 50, 10}}) {
-        knight.hp = 100;
+        knight.hp = knight.maxHp = 100;
         knight.armor.setBase(hit.armor);
         knight.haveDemage({hit.damage, hit.type});
         EXPECT_EQ(100 - knight.hp, hit.lost) << hit.damage << " on " << hit.armor;

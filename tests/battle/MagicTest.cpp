@@ -48,11 +48,11 @@ struct Magic : testing::Test, TestBattle {
     }
     void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
     void useUp() {
-        while (knight.count() > 0) {
-            game.run(40);
+        waitFor(game, "its last use", [this] {
             knight.cast(FREE);
-        }
-        game.run(40);
+            return knight.count() == 0;
+        });
+        game.run(data.coolDown + 10);
     }
 
     static constexpr Vec2 FREE{150, 150}, BLOCKED = SCREEN_CENTRE;

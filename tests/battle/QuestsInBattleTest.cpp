@@ -25,7 +25,8 @@ struct Quests : testing::Test {
 };
 
 TEST_F(Quests, CountTheKillsOfARealBattleOnceEach) {
-    const Quest orcs = start("killSmallOrks50", 49), any = start("kill100Enemys"),
+    const int enough = all.find("killSmallOrks50")->maxCount;
+    const Quest orcs = start("killSmallOrks50", enough - 1), any = start("kill100Enemys"),
                 sea = start("kill50Sea"), poison = start("poisonOrks");
     test.walker(ORC).addCast("Poison", {});
     test.battle.towerArray()[0]->grade({game.cardDefinitions, {"Knight"}}, 1);
@@ -33,7 +34,7 @@ TEST_F(Quests, CountTheKillsOfARealBattleOnceEach) {
     EXPECT_EQ(done, "killSmallOrks50");
     test.put(KNIGHT, TEAM_PLAYER, {100, 100}).death();
     test.walker(ORC).death();
-    EXPECT_EQ(orcs.count(), 50);
+    EXPECT_EQ(orcs.count(), enough);
     EXPECT_EQ(any.count(), 2);
     EXPECT_EQ(sea.count(), 0);
     EXPECT_EQ(poison.count(), 1);

@@ -110,7 +110,7 @@ int fightBrother(DuskIsle& isle, double share) {
         }
         isle.game.frame();
         if (isle.battle.waves().currentWave() <= isle.battle.waves().waveCount()) continue;
-        if (++alone % 30 == 0 && !brother.isDead)
+        if (++alone % 30 == 0 && share > 0 && !brother.isDead)
             brother.haveDemage({.damage = share * brother.maxHp, .damageType = DamageType::PURE});
     }
     return alone;

@@ -24,7 +24,7 @@ TEST_F(Medusa, PicksThreeForEveryWaveThatHasCome) {
         test.announce(wave);
         int count = 0;
         for (; isPickedWithin(1000); ++count) {
-            while (isPicked()) test.run(1);
+            waitFor(test.game, "her to look away", [this] { return !isPicked(); });
         }
         EXPECT_EQ(count, 3 * wave);
     }
@@ -52,10 +52,10 @@ TEST_F(Medusa, CountsDownBeforeEachOfHerMoves) {
 TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
     test.run(100);
     const GameUnit& orc = test.dummy({100, 100});
-    while (test.battle.waves().currentWave() == 1) {
+    waitFor(test.game, "the second wave", [this] {
         test.battle.waves().startNextWave();
-        test.run(30);
-    }
+        return test.battle.waves().currentWave() > 1;
+    });
     test.battle.waves().startNextWave();
     GameUnit& late = test.walker(ORC, 90);  // just before his goal
     late.speed.setBase(0);

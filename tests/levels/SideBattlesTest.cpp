@@ -21,8 +21,10 @@ TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
     BattleHost host;
     const auto fight = [&](const NodeData& place) {
         GameEngine battle(game, game.stage, *game.nextBattle, host);
-        Pupil{game, battle}.play(900);
-        EXPECT_FALSE(battle.manArray().empty()) << place.name << " on " << battle.setup.level;
+        Pupil pupil{game, battle};
+        EXPECT_TRUE(pupil.playUntil([&] { return !battle.manArray().empty(); }, 900))
+            << place.name << " on " << battle.setup.level;
+        pupil.play(900);
     };
     const NodeData& outpost = game.levels.getLevelDataFile("avanpost1");
     for (const int day : {1, 10, 40}) {

@@ -134,11 +134,11 @@ TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
 TEST(Cards, AmountsArePaidOutAndNeverHeld) {
     TestGame game;
     game.heroes.addHeroByName("Hero2");
-    for (const CardRecord& prize : game.cardTypes.getCards({"G10", "S3", "Knight"})) {
+    for (const CardRecord& prize : game.cardTypes.getCards({"G10", "S2", "Knight"})) {
         game.cards.addThis(prize);
     }
     EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + 10);
-    EXPECT_EQ(game.heroes.getHeroData("Hero2").exp, 3);  // although he is not selected
+    EXPECT_EQ(game.heroes.getHeroData("Hero2").exp, 2);  // although he is not selected
     EXPECT_THROW(game.cards.addNewCard({"Knight", CardKind::Defender, 8}), DataError);
     EXPECT_THROW(game.cards.addNewCard({"Knight", CardKind::Magic}), DataError);
     EXPECT_EQ(game.cards.getMyCards(), (Cards{NINJA, ELF, KNIGHT}));

@@ -16,11 +16,12 @@ TEST(Medals, AreWonOnceWhenTheyHaveCountedEnough) {
     Medals medals(shippedFolders().data, records);
     std::vector<int> opened;
     medals.opened.connect([&](int number) { opened.push_back(number); });
-    for (int i = 0; i < 7; ++i) medals.addOne(4);
+    const int enough = medals.medal(4).maxCount;
+    for (int i = 0; i < enough + 2; ++i) medals.addOne(4);
     medals.addOne(150);
     medals.addMedal(150);
     EXPECT_EQ(opened, (std::vector{4, 150}));
-    EXPECT_EQ(medals.medal(4).count, 5);
+    EXPECT_EQ(medals.medal(4).count, enough);
     EXPECT_EQ(records.stored, (std::vector<std::string>{"Achievement4", "Achievement150"}));
     medals.loadData();
     EXPECT_EQ(records.stored.size(), 4);

@@ -34,7 +34,8 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     climb(1);
     EXPECT_EQ(cards(), before + 1);
     climb(4);
-    ASSERT_EQ(record->offer.size(), 3) << "the last step lets the player pick";
+    ASSERT_EQ(record->offer.size(), settings->helpMainPrize.at(5).count)
+        << "the last step lets the player pick";
     EXPECT_EQ(game.debuger.getLog().find("KAZANOVA_ADS: count = 5"), std::string::npos)
         << "it doesn't count before";
     climb(3);

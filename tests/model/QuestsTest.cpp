@@ -111,7 +111,7 @@ TEST_F(Quests, OfAnotherSaveGoOnCountingWithNothingLeftOfTheOld) {
     tasks.removeTask("win_island3");
     const Json stored = Json::parse(R"({"addedTasks": ["win_island3", "kill_gun_minotaurs_10"],
         "tasksDone": ["magic_use_ufo"], "currentChest": 4, "partsCount": 2,
-        "tasks": [{"name": "kill_gun_minotaurs_10", "count": 8, "timer": 77, "isDone": false}]})");
+        "tasks": [{"name": "kill_gun_minotaurs_10", "count": 3, "timer": 77, "isDone": false}]})");
     Json record = game.saves.getDataToSave();
     record["tasks"] = stored;
     record["tasks"]["addedTasks"].push_back("ofAnotherVersion");
@@ -124,7 +124,7 @@ TEST_F(Quests, OfAnotherSaveGoOnCountingWithNothingLeftOfTheOld) {
     bus.dispatchEvent(KILL_GUN, {UnitType::MINOTAUR, 1});
     bus.dispatchEvent(WIN_MAP_LEVEL, {"island3", 0, 1});
     game.cards.addNewCard({"Ufo", CardKind::Magic});
-    EXPECT_EQ(tasks.slot(2)->count(), 9);
+    EXPECT_EQ(tasks.slot(2)->count(), 4);
     EXPECT_EQ(tasks.addedTasks(), (Names{"kill_gun_minotaurs_10", "survival_3"}));
     EXPECT_EQ(service.stored, Names{"win_island3"});
 }

@@ -322,6 +322,7 @@ TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
 TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIsHarder) {
     record(event()).time = game->data.getTime() + HOUR;
     record(event()).zone = 3;  // with 5 battles, on 10 fields so far
+    const int usual = event().as<node::TimeEvent>().events.at(2).waves;
     std::set<std::string> fields;
     int money = 0;
     for (int battle = 0; battle < 5; ++battle) {
@@ -329,7 +330,7 @@ TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIs
         const NodeRecord::EventBattle next = *nextEventBattle(*game, event());
         fields.insert(next.level);
         const WaveTable waves = game->nextBattle->balance.enemys;
-        EXPECT_EQ(waves.size(), 5) << "as in the present zone, wherever the field is from";
+        EXPECT_EQ(waves.size(), usual) << "as in the present zone, wherever the field is from";
         EXPECT_GT(game->nextBattle->balance.startMoney, money);
         money = game->nextBattle->balance.startMoney;
         prepareEvent(*game, event());

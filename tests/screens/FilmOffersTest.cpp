@@ -210,11 +210,11 @@ TEST_F(FilmOffers, TheSlotMachineLetsThePlayerGoAsSoonAsItsReelsRest) {
         const Ref<Reel> wheel = std::dynamic_pointer_cast<Reel>(game.stage.find(reel));
         wheel->stopped.connect(game.scope, [&] { ++stopped; });
     }
-    while (stopped < 2) {
-        pressBack(game);
-        ASSERT_FALSE(window->isClosing());
-        game.run(1);
-    }
+    waitFor(game, "the reels to rest", [&] {
+        if (stopped < 2) pressBack(game);
+        return stopped == 2 || window->isClosing();
+    });
+    ASSERT_FALSE(window->isClosing());
     pressBack(game);
     EXPECT_TRUE(window->isClosing());
 }

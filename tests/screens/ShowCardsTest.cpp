@@ -59,13 +59,13 @@ TEST(SelectOne, IsNotDoneByAFingerThatTapsWhereACardStillComes) {
     game.stage.add<SelectOne>(game, Deck{"Knight", "Elf", "Ninja"}, [&](const auto&) { ++picks; });
     const Vec2 first{GW / 4, GH / 2};
     int seen = 0;
-    while (picks == 0) {
-        game.tap(first);
-        game.run(1);
+    waitFor(game, "a card that he can pick", [&] {
         const Ref<Node> card = game.stage.find("Knight");
         const bool isThere = card && dist2(card->localToContent({}), first) < 9;
         seen = isThere ? seen + 1 : 0;
-    }
+        game.tap(first);
+        return picks > 0;
+    });
     EXPECT_GE(seen, Taps::NOTICE);
 }
 

@@ -1,5 +1,4 @@
 // How bosses move about, eat, and end a battle by their death.
-#include "battle/ai/States.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -57,8 +56,7 @@ struct BossesTest : testing::Test {
     /// One who does nothing but use his skills. He looks to the left.
     GameUnit& caster(int type, Vec2 place) {
         GameUnit& man = test.put(type, TEAM_ENEMY, place);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(
-            makeStates(man, std::array{std::string("CastSpellsState")})));
+        castOnly(man);
         man.hp = man.maxHp = DUMMY_HP;
         return man;
     }
@@ -226,7 +224,7 @@ TEST_F(BossesTest, TheDevilCallsImpsUnlessHeIsNearlyThrough) {
         return std::ranges::any_of(test.battle.manArray(),
                                    [](const GameUnit* unit) { return unit->type == IMP; });
     };
-    GameUnit& late = test.walker(DEVIL, 92);
+    GameUnit& late = test.walker(DEVIL, 98);
     late.speed.setBase(0);
     EXPECT_EQ(test.runUntil(hasImp, 400), -1);
     late.deleteIt();

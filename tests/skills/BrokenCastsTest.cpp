@@ -98,9 +98,9 @@ public:
         field(skill, isOurs);
         makeReady(skill);
         for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}, Vec2{-80, 30}})
-            addDummy(isOurs, beside).hp /= 2;
+            addDummy(isOurs, beside).hp /= 4;
         for (const Vec2 beside :
-             {Vec2{46, 0}, Vec2{65, 8}, Vec2{40, -20}, Vec2{180, -50}, Vec2{300, 0}})
+             {Vec2{46, 0}, Vec2{50, 8}, Vec2{40, -20}, Vec2{180, -50}, Vec2{300, 0}})
             addDummy(!isOurs, beside);
         constexpr int SMALL_MINOTAUR = 49;  // whom only his kin cares for
         test.dummy(PLACE + Vec2{-30, -40}, TEAM_ENEMY, SMALL_MINOTAUR);

@@ -130,7 +130,7 @@ TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {
     man.removeCast("AddProtection");
     EXPECT_EQ(man.armor, 20);
 
-    man.addCast("Voodoo", {.time = 100});
+    man.addCast("Voodoo", {.time = 100, .count = 0.5});
     EXPECT_EQ(man.armor, -30);
     EXPECT_EQ(man.magicArmor, -50);
     EXPECT_EQ(man.damage, 5);
@@ -287,7 +287,8 @@ TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
         SCOPED_TRACE(name);
         test.clearField();
         GameUnit& witch = test.walker(WITCH, 50);
-        witch.speed.setBase(0);
+        witch.currentPoint = 95;  // so near the end she calls nobody
+        castOnly(witch);
         const GameUnit& knight = test.dummy(witch.position() + Vec2{100, 0}, TEAM_PLAYER, KNIGHT);
         const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST && !knight.isDead; };
         ASSERT_NE(test.runUntil(isCasting, 1000), -1);

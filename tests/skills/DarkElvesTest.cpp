@@ -30,7 +30,7 @@ TEST_F(DarkElvesTest, ADevilSpinsAndRestsAndCutsAsLongAsItWalks) {
 
     const GameUnit& knight = victim(devil.position().x + 5, 425);
     test.game.run(12);
-    EXPECT_EQ(lost(knight), 2 * 4);
+    EXPECT_EQ(lost(knight), 2 * cutOf(devil, "Dl_devilSpinSpell"));
     const auto isSpinningAgain = [&] {
         devil.setPosition({300, 400});  // the road is short
         return devil.isFlying.get();

@@ -74,6 +74,7 @@ TEST(GendalfSpell, OneEagleAtATimeBringsCoinsAndLongerShots) {
 TEST(ElfArrowsSpell, SixArrowsGoOnToTheNextEnemyWhenOneFalls) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
+    elf.range.setBase(120);
     elf.addSpells(std::array{
         Record::parse(R"({"name": "ElfArrowsSpell", "reloading": 60, "damage": 10000})")});
     Spell& volley = *elf.spells().back();

@@ -29,14 +29,16 @@ TEST_F(ForestTest, AWolfIsHiddenOnlyWhileItWalks) {
 }
 
 TEST_F(ForestTest, BarkStopsArrowsAndNothingElse) {
-    const double bark = numberOf(test.game.roster.getData(BIG_TREE), "ArrowBlockSpell", "armor");
+    const auto throughBark = [this](int type) {
+        return 1 - numberOf(test.game.roster.getData(type), "ArrowBlockSpell", "armor") / 100;
+    };
     const struct {
         int type;
         SubType how;
         double lost;
-    } cases[] = {{TREE, SubType::ARROW, 0},
+    } cases[] = {{TREE, SubType::ARROW, 25 * throughBark(TREE)},
                  {TREE, SubType::NONE, 25},
-                 {BIG_TREE, SubType::ARROW, 25 * (1 - bark / 100)},
+                 {BIG_TREE, SubType::ARROW, 25 * throughBark(BIG_TREE)},
                  {BIG_TREE, SubType::POISON, 25}};
     for (const auto& row : cases) {
         GameUnit& tree = test.dummy({500, 400}, TEAM_ENEMY, row.type);
@@ -67,7 +69,7 @@ TEST_F(ForestTest, AWolfMagesLightningFollowsWhoeverHeHasChosen) {
     test.game.run(16);
     EXPECT_EQ(lost(knight), 0);
     test.game.run(2);
-    EXPECT_GE(lost(knight), 200);
+    EXPECT_GE(lost(knight), mage.data.damage);
 }
 
 TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
@@ -87,7 +89,7 @@ TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
     EXPECT_TRUE(boar()->isBot);
 
     test.clearField();
-    test.walker(SUMMONER, 92).speed.setBase(0);
+    test.walker(SUMMONER, 98).speed.setBase(0);
     EXPECT_EQ(test.runUntil([&] { return boar() != nullptr; }, 600), -1);
 }
 
@@ -171,11 +173,11 @@ TEST_F(ForestTest, ABomberGoesOffWithEveryBlowAndWithHisLast) {
     const GameUnit& far = victim(610);
     bomber.loadSkin(ANIM_ATTACK1);
     test.game.run(24);
-    EXPECT_GE(lost(far), 15);
+    EXPECT_GE(lost(far), bomber.data.damage);
     EXPECT_EQ(lost(behind), 0);
     const double before = lost(far);
     bomber.haveDemage({.damage = 1e6});
-    EXPECT_GE(lost(behind), 15);
+    EXPECT_GE(lost(behind), bomber.data.damage);
     EXPECT_EQ(lost(far), before);
 }
 

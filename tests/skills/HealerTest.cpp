@@ -13,7 +13,7 @@ TEST(SlowSpell, SlowsWhomeverTheHealerHits) {
     GameUnit& orc = test.dummy({600, 400});
     orc.speed.setBase(4);
     healer.setDamage(orc);
-    EXPECT_EQ(orc.speed, 4 / numberOf(healer.data, "SlowSpell", "count"));
+    EXPECT_DOUBLE_EQ(orc.speed, 4 / numberOf(healer.data, "SlowSpell", "count"));
     EXPECT_EQ(test.runUntil([&] { return orc.speed == 4; }),
               numberOf(healer.data, "SlowSpell", "time") + 1);
 }

@@ -1,4 +1,3 @@
-#include "battle/ai/States.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
@@ -16,8 +15,7 @@ struct Hero1Test : testing::Test {
     /// With no skill but this one, which he has just learnt.
     GameUnit& hero(const std::string& skill) {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(
-            makeStates(man, std::array<std::string, 1>{"CastSpellsState"})));
+        castOnly(man);
         man.rotateUnit(1);
         man.addSpells(std::array{
             Record::parse(R"({"reloading": 10, "castAnim": "cast", "name": ")" + skill + "\"}")});

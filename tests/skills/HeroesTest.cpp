@@ -20,7 +20,8 @@ const std::string KNIGHTS = R"(, "count": 2, "damage": 40, "time": 750)";
 double lost(const GameUnit& unit) { return DUMMY_HP - unit.hp; }
 
 TEST(Hero2, SweepsOnlyAfterASwingThatBeganWhenHeWasReady) {
-    Caster hero(SWORDSMAN, skill("Hero2SplashSpell", 3, R"(, "reloading": 10, "damage": 42)"));
+    Caster hero(SWORDSMAN,
+                skill("Hero2SplashSpell", 3, R"(, "reloading": 10, "damage": 42, "radius": 100)"));
     const GameUnit& bird = hero.test.dummy({560, 460}, TEAM_ENEMY, BIRD);
     hero.man.loadSkin(ANIM_ATTACK1);
     EXPECT_FALSE(hero.isReady(20));
@@ -45,18 +46,22 @@ TEST(Hero2, RaisesSpikesThatHitWhoStandsNearTheirLineAgainAndAgain) {
 }
 
 TEST(Hero2, BurnsAllAroundHimWithAShareOfHisDamage) {
-    Caster hero(KNIGHT, skill("Hero2FireSpell", 1, R"(, "reloading": 30, "damage": 0.2)"));
-    hero.man.damage.setBase(6);  // so that his blows of 6 to 8 make 2
-    const GameUnit& bird = hero.test.dummy({550, 400}, TEAM_ENEMY, BIRD);
-    hero.test.game.run(100);
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
+    man.damage.setBase(6);  // so that his blows of 6 to 8 make 2
+    man.addSpells(std::array{Record::parse(
+        skill("Hero2FireSpell", 1, R"(, "reloading": 30, "damage": 0.2, "radius": 100)"))});
+    const GameUnit& bird = test.dummy({550, 400}, TEAM_ENEMY, BIRD);
+    test.game.run(100);
     EXPECT_EQ(lost(bird), 3 * 2);
-    hero.man.death();
-    hero.test.game.run(50);
+    man.death();
+    test.game.run(50);
     EXPECT_EQ(lost(bird), 3 * 2);
 }
 
 TEST(Hero2, RagesTheMoreTheMoreHeIsWounded) {
-    Caster hero(SWORDSMAN, skill("Hero2LifeDamageSpell", 4, R"(, "damage": 4.5)"));
+    Caster hero(SWORDSMAN, skill("Hero2LifeDamageSpell", 4,
+                                 R"(, "damage": 4.5, "armor": 90, "magicArmor": 50)"));
     GameUnit& man = hero.man;
     man.damage.setBase(20);
     man.armor.setBase(10);
@@ -107,7 +112,7 @@ TEST(Hero3, CopiesOfHimMakeCopiesOnlyAtTheLastLevel) {
 }
 
 TEST(Hero3, FinishesTheBadlyWoundedForTheirCoinsButNoBossFlyerOrSpirit) {
-    Caster hero(TWO_FACES, skill("2FaceKillSpell", 1, R"(, "chance": 1)"));
+    Caster hero(TWO_FACES, skill("2FaceKillSpell", 1, R"(, "chance": 1, "hpLevel": 0.4)"));
     int deaths = 0;
     Observer& observer = hero.test.game.observer;
     observer.addEventListener(hero.test.battle.scope, MONSTER_DIE, [&](auto&&...) { ++deaths; });
@@ -162,7 +167,7 @@ TEST(Hero3, IsPaidTwiceForWhomHisStormKills) {
 }
 
 TEST(Hero4, AimsAtTheGroundButHerLightningHitsFlyersNearby) {
-    Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK + R"(, "damage": 33)"));
+    Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK + R"(, "damage": 33, "radius": 80)"));
     GameUnit& bird = hero.test.dummy({600, 410}, TEAM_ENEMY, BIRD);
     bird.magicArmor.setBase(0);
     EXPECT_FALSE(hero.isReady());
@@ -203,7 +208,8 @@ TEST(Hero4, RainsBoltsOnACrowdThoughSheFalls) {
 }
 
 TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
-    Caster hero(LORD, skill("Hero5FearSpell", 2, QUICK));
+    const std::string fear = skill("Hero5FearSpell", 2, QUICK + R"(, "count": 3, "time": 60)");
+    Caster hero(LORD, fear);
     std::vector<const GameUnit*> crowd;
     for (int i = 0; i < 4; ++i) crowd.push_back(&hero.walker(48 + i));
     ASSERT_TRUE(hero.cast());
@@ -211,7 +217,7 @@ TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
     const auto isAfraid = [](const GameUnit* unit) { return unit->isHaveCast("FearRun"); };
     EXPECT_EQ(std::ranges::count_if(crowd, isAfraid), 3);
 
-    Caster other(LORD, skill("Hero5FearSpell", 2, QUICK));
+    Caster other(LORD, fear);
     std::vector<const GameUnit*> idlers;
     for (int i = 0; i < 3; ++i) idlers.push_back(&other.test.dummy({520, 400}));
     ASSERT_TRUE(other.cast());
@@ -220,7 +226,8 @@ TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
 }
 
 TEST(Hero5, HealsHisFriendsAndHurtsWhoStandsNearThemThroughAnyArmour) {
-    Caster hero(LORD, skill("Hero5HealSpell", 1, QUICK + R"(, "damage": 40, "heal": 40)"));
+    const std::string numbers = R"(, "damage": 40, "heal": 40, "hpLevel": 0.8, "count": 2)";
+    Caster hero(LORD, skill("Hero5HealSpell", 1, QUICK + numbers));
     GameUnit& knight = hero.test.dummy({560, 400}, TEAM_PLAYER, KNIGHT);
     GameUnit& orc = hero.test.dummy({600, 400});
     orc.armor.setBase(90);
@@ -276,7 +283,8 @@ TEST(Hero6, BombsWhereTheTargetWillBe) {
 }
 
 TEST(Hero6, BeesBurstAmongTheEnemies) {
-    Caster hero(BOMBER, skill("HeroG_BeeSpell", 4, QUICK));
+    Caster hero(BOMBER, skill("HeroG_BeeSpell", 4,
+                              QUICK + R"(, "damage": 20, "count": 15, "time": 90, "radius": 50)"));
     const GameUnit& orc = hero.test.dummy({650, 400});
     ASSERT_TRUE(hero.cast());
     hero.test.game.run(80);
@@ -299,7 +307,8 @@ TEST(Hero6, HerHitsStunForAsLongAsACardSays) {
 }
 
 TEST(Hero6, HerDogShellsTheWalkersAndThenItself) {
-    Caster hero(BOMBER, skill("HeroG_GunSpell", 1, QUICK + R"(, "damage": 110, "count": 3)"));
+    Caster hero(BOMBER,
+                skill("HeroG_GunSpell", 1, QUICK + R"(, "damage": 110, "count": 3, "radius": 75)"));
     const GameUnit* crowd[]{&hero.walker(30), &hero.walker(40)};
     EXPECT_FALSE(hero.isReady());
     GameUnit& weak = hero.walker(60);

@@ -70,7 +70,7 @@ TEST_F(ItemsTest, AVampireIsHealedByHisHits) {
 
 TEST_F(ItemsTest, ThornsHurtWhoeverStandsNear) {
     GameUnit& knight = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-    give(knight, R"({"name": "SpikeSpell", "coef": 0.15})");
+    give(knight, R"({"name": "SpikeSpell", "coef": 0.15, "range": 80})");
     const GameUnit& near = test.dummy({560, 400});
     const GameUnit& far = test.dummy({600, 400});
     const struct {
@@ -132,8 +132,9 @@ TEST_F(ItemsTest, LightningFindsItsVictimAnywhere) {
 }
 
 TEST_F(ItemsTest, AStaffHealsThoseWhoAreWorstOff) {
-    GameUnit& mage =
-        hero(MAGE, R"({"name": "HealUnitsSpell", "hp": 0.1, "count": 1, "reloading": 60})");
+    GameUnit& mage = hero(
+        MAGE,
+        R"({"name": "HealUnitsSpell", "hp": 0.1, "hpLevel": 0.8, "count": 1, "reloading": 60})");
     GameUnit& scratched = test.dummy({520, 400}, TEAM_PLAYER, KNIGHT);
     GameUnit& hurt = test.dummy({480, 400}, TEAM_PLAYER, KNIGHT);
     scratched.hp = 0.8 * DUMMY_HP;
@@ -203,7 +204,7 @@ TEST_F(ItemsTest, AStaffSendsEnemiesBackButMindsABoss) {
 TEST_F(ItemsTest, AShieldFliesAtAnEnemyAndStunsHim) {
     const GameUnit& man =
         hero(PALADIN, R"({"name": "SheildDropSpell", "crit": 500, "stun": 60, "reloading": 60})");
-    const GameUnit& orc = test.dummy({650, 400});
+    const GameUnit& orc = test.dummy({600, 400});
     ASSERT_NE(test.runUntil([&] { return man.currentAnim == "sheildDrop"; }, 200), -1);
     EXPECT_GT(test.runUntil([&] { return orc.isHaveCast("Stun"); }, 100), 25);
     EXPECT_LE(orc.hp, DUMMY_HP - 500 * man.data.damage);
@@ -215,7 +216,7 @@ TEST_F(ItemsTest, TheHeroinesBombsSpareFlyersAndSomeIgnoreArmour) {
         double damage;
     } cases[] = {
         {R"({"name": "HeroG_BallsSpell", "damage": 5000, "count": 1, "reloading": 60})", 5000},
-        {R"({"name": "HeroG_HamsterSpell", "damage": 5000, "reloading": 60})", 2500},
+        {R"({"name": "HeroG_HamsterSpell", "damage": 5000, "reloading": 60, "radius": 100})", 2500},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.entry);

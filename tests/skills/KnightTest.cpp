@@ -110,6 +110,7 @@ TEST(WarriorRiseSpell, RaisesHimWhereHeFellButNotAfterASale) {
 TEST(KnightSplashSpell, HitsAllBeforeHimOnTheGroundEvenIfHeFallsMeanwhile) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {500, 400});
+    knight.damage.setBase(6);
     knight.addSpells(std::array{Record::parse(
         R"({"name": "KnightSplashSpell", "chance": 1, "crit": 100, "reloading": 1})")});
     const GameUnit& orc = test.dummy({500 + MELEE_DISTANCE, 400});

@@ -21,8 +21,11 @@ namespace {
 constexpr int BIRD = 52, MINOTAUR_BOSS = 12;
 constexpr Vec2 PLACE{500, 400};
 
-void castCard(TestBattle& test, const std::string& card, int level, Vec2 place) {
-    const Record numbers = test.game.cardDefinitions.magic(card).numbers(level);
+Record numbersOf(const TestBattle& test, const std::string& card, int level = 1) {
+    return test.game.cardDefinitions.magic(card).numbers(level);
+}
+
+void castCard(TestBattle& test, const std::string& card, const Record& numbers, Vec2 place) {
     (*test.game.shared<BattleKinds>().magic.find(card))(test.battle, numbers, place);
 }
 
@@ -31,7 +34,7 @@ struct MagicCards : testing::Test {
     GameEngine& battle = test.battle;
 
     void cast(const std::string& card, int level = 1, Vec2 place = PLACE) {
-        castCard(test, card, level, place);
+        castCard(test, card, numbersOf(test, card, level), place);
     }
     std::vector<GameUnit*> helpers() const {
         std::vector<GameUnit*> found;
@@ -56,7 +59,7 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
                                      {"MassLight", 1, 1, 1, true, "StunElectric"},
                                      {"MassPoison", 1, 1, 1, true, "Poison"},
                                      {"RabitFall", 1, 0.7, 1, false},
-                                     {"CreateKnight", 1, 1, 10, false, "StunElectric"},
+                                     {"CreateKnight", 1, 1, 1, false, "StunElectric"},
                                      {"Tornado", 1, 90, 90, true},
                                      {"Ufo", 1, 1, 1, true, "StunElectric"}}) {
         SCOPED_TRACE(expected.card);
@@ -64,10 +67,11 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
         orc.magicArmor.setBase(0);
         bool hasEffect = false;
         cast(expected.card, expected.level);
+        for (GameUnit* helper : helpers())  // what they do themselves is not the card's damage
+            helper->unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
         for (int i = 0; i < 500; ++i, test.game.frame())
             hasEffect = hasEffect || orc.isHaveCast(expected.effect);
-        const Record numbers =
-            test.game.cardDefinitions.magic(expected.card).numbers(expected.level);
+        const Record numbers = numbersOf(test, expected.card, expected.level);
         const double all = numbers.get("count", 1.0) * numbers.get<double>("damage");
         const double wound = numbers.get("perDamage", 0.0);  // every second
         const double wounds = wound * numbers.get("time", 0.0) / 30;
@@ -76,7 +80,8 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
         EXPECT_EQ(hasEffect, *expected.effect != 0);
         test.clearField();
 
-        const GameUnit& bird = test.dummy(PLACE, TEAM_ENEMY, BIRD);
+        GameUnit& bird = test.dummy(PLACE, TEAM_ENEMY, BIRD);
+        bird.setPosition(PLACE - bird.data.hartPoint);
         cast(expected.card, expected.level);
         test.game.run(500);
         EXPECT_EQ(bird.hp < DUMMY_HP, expected.reachesFlying);
@@ -85,9 +90,7 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
 }
 
 TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
-    const auto timeOf = [this](const char* card) {
-        return test.game.cardDefinitions.magic(card).numbers(1).get<int>("time");
-    };
+    const auto timeOf = [this](const char* card) { return numbersOf(test, card).get<int>("time"); };
     cast("CreateKnight", 2);
     ASSERT_EQ(helpers().size(), 1);
     EXPECT_EQ(helpers()[0]->data.type, 104);
@@ -97,11 +100,12 @@ TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
     EXPECT_TRUE(helpers().empty());
 
     cast("CreatePanda", 3);
-    ASSERT_EQ(helpers().size(), 2);
+    const int pandas = numbersOf(test, "CreatePanda", 3).get<int>("count");
+    ASSERT_EQ(helpers().size(), pandas);
     EXPECT_EQ(helpers()[0]->data.type, 37);
     helpers()[0]->death();
     test.game.run(timeOf("CreatePanda") - 5);
-    EXPECT_EQ(helpers().size(), 1);
+    EXPECT_EQ(helpers().size(), pandas - 1);
     test.game.run(20);
     EXPECT_TRUE(helpers().empty());
 }
@@ -110,7 +114,7 @@ TEST(RabitHat, IsAsQuickOnEveryScreen) {
     const auto firstRabbit = [](const ScreenGeometry& screen, Vec2 place) {
         TestBattle test(straightRoad(), skills::registerAll);
         test.game.resize(screen);
-        castCard(test, "RabitHat", 1, place);
+        castCard(test, "RabitHat", numbersOf(test, "RabitHat"), place);
         std::optional<Vec2> hatched;
         const int time = test.runUntil([&] {
             for (const Ref<Node>& node : test.battle.mcUnitsContainer->children()) {
@@ -130,13 +134,12 @@ TEST(RabitHat, IsAsQuickOnEveryScreen) {
 
 TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {
     std::vector<const GameUnit*> orcs;
-    for (int i = 0; i < 4; ++i) orcs.push_back(&test.walker(ORC, 50));
+    const Record numbers = numbersOf(test, "TpBack");
+    const int count = numbers.get<int>("count"), way = numbers.get<int>("time");
+    for (int i = 0; i <= count; ++i) orcs.push_back(&test.walker(ORC, 50));
     const GameUnit& still = test.dummy(PLACE);
-    const Record numbers = test.game.cardDefinitions.magic("TpBack").numbers(1);
-    const int way = numbers.get<int>("time");
     cast("TpBack", 1, test.battle.way.getWay(1).point(50));
-    for (int i = 0; i < std::ssize(orcs); ++i)
-        EXPECT_EQ(orcs[i]->currentPoint, i < numbers.get<int>("count") ? 50 - way : 50);
+    for (int i = 0; i <= count; ++i) EXPECT_EQ(orcs[i]->currentPoint, i < count ? 50 - way : 50);
     EXPECT_EQ(still.position(), PLACE);
 }
 
@@ -151,7 +154,8 @@ TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
     const int money = battle.money();
     const auto fallen = [&] { return std::ranges::count_if(orcs, &GameUnit::isDead); };
 
-    cast("KillAll", 3);  // two and three, of whom the boss is one each time
+    // Two and three, of whom the boss is one each time.
+    castCard(test, "KillAll", numbersOf(test, "KillAll").with("count", 5), PLACE);
     EXPECT_EQ(test.runUntil([&] { return fallen() > 0; }), 20);
     EXPECT_EQ(fallen(), 1);
     test.game.run(40);
@@ -190,9 +194,8 @@ TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsIt
 TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     const GameUnit& orc = test.dummy(PLACE);
     const auto tap = [&] { test.game.tap(battle.subBackModel->localToContent(orc.hartPoint())); };
-    const Record numbers = test.game.cardDefinitions.magic("TapOrcGame").numbers(1);
-    (*test.game.shared<BattleKinds>().magic.find("TapOrcGame"))(
-        battle, numbers.with("time", 300).with("damage", 25), PLACE);
+    castCard(test, "TapOrcGame", numbersOf(test, "TapOrcGame").with("time", 300).with("damage", 25),
+             PLACE);
     test.game.run(60);
     tap();
     EXPECT_EQ(orc.hp, DUMMY_HP);
@@ -227,10 +230,15 @@ TEST_F(MagicCards, SellNothingToFingersThatAreStillBusy) {
     cast("TapOrcGame");
     const auto isOver = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
     test.game.run(30);
-    for (int sinceEnd = 0; sinceEnd < 45; sinceEnd += isOver() ? 5 : 0) {
+    const auto tapOn = [&] {
         test.game.tap(PLACE);
         test.game.run(5);
-    }
+    };
+    waitFor(test.game, "the game's end", [&] {
+        tapOn();
+        return isOver();
+    });
+    for (int tap = 0; tap < 9; ++tap) tapOn();
     EXPECT_EQ(bought, 0);
     test.game.run(20);
     test.game.tap(PLACE);

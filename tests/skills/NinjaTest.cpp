@@ -42,6 +42,7 @@ TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
 TEST(NinjaMonetSpell, EveryHitMayPayEvenADeadlyOneButNoCriticalExtra) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+    ninja.damage.setBase(7);
     ninja.addSpells(
         std::array{Record::parse(R"({"name": "NinjaMonetSpell", "chance": 1, "count": 3})"),
                    Record::parse(R"({"name": "NinjaCritSpell", "chance": 1, "crit": 100})")});

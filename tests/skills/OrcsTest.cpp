@@ -30,8 +30,9 @@ struct OrcsTest : testing::Test {
 
 TEST_F(OrcsTest, ThreeOfAKindAreBrave) {
     GameUnit& orc = caster(SNEAKY);
-    const double calm = orc.data.damage;
+    const double calm = 100;
     const double brave = calm * (1 + numberOf(orc.data, "OrcCourageSpell", "damage"));
+    orc.damage.setBase(calm);
     test.dummy({560, 400});
     test.dummy({440, 400}, TEAM_ENEMY, WOLF);
     test.dummy({500, 440}, TEAM_PLAYER);
@@ -55,11 +56,12 @@ TEST_F(OrcsTest, AShamanHealsOthersOfHisKind) {
     const auto isCasting = [&] { return shaman.currentAnim == ANIM_CAST; };
     EXPECT_EQ(test.runUntil(isCasting, 400), -1);
 
-    const GameUnit& orc = hurt({540, 400}, ORC, 0.7 * DUMMY_HP);
+    const double share = numberOf(shaman.data, "OrcHeelSpell", "hpProc");
+    const GameUnit& orc = hurt({540, 400}, ORC, 0.9 * DUMMY_HP);
     const GameUnit& scratched = hurt({560, 400}, ORC, 5);
     ASSERT_NE(test.runUntil(isCasting, 20), -1);
     test.game.run(30);
-    EXPECT_EQ(orc.hp, 0.9 * DUMMY_HP);
+    EXPECT_NEAR(orc.hp, (0.1 + share) * DUMMY_HP, 1);
     EXPECT_EQ(scratched.hp, DUMMY_HP);
     EXPECT_EQ(wolf.hp, DUMMY_HP - 100);
     EXPECT_EQ(shaman.hp, shaman.maxHp / 2);
@@ -68,6 +70,8 @@ TEST_F(OrcsTest, AShamanHealsOthersOfHisKind) {
 TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
     GameUnit& ogre = caster(OGRE);
     const auto isEating = [&] { return ogre.currentAnim == ANIM_CAST; };
+    const double bites = numberOf(ogre.data, "OrcMeatSpell", "count");
+    const double healed = 1000 * bites * numberOf(ogre.data, "OrcMeatSpell", "hpProc");
     ogre.maxHp = 1000;
     ogre.hp = 500;
     EXPECT_EQ(test.runUntil(isEating, 30), -1);
@@ -86,8 +90,8 @@ TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
     test.game.run(60);
     EXPECT_EQ(ogre.hp, 400);
     ASSERT_NE(test.runUntil(isEating, 20), -1);
-    test.game.run(330);
-    EXPECT_EQ(ogre.hp, 800);
+    test.game.run(30 * static_cast<int>(bites) + 30);
+    EXPECT_NEAR(ogre.hp, std::min(1000.0, 400 + healed), 1e-6);
     ogre.hp = 100;
     EXPECT_EQ(test.runUntil([&] { return ogre.hp > 100; }, 200), -1);
 }

@@ -1,6 +1,5 @@
 // Every quest is done once, by what the player would do for it.
 #include "battle/Waves.h"
-#include "battle/ai/States.h"
 #include "battle/hud/MagicManager.h"
 #include "model/heroes/HeroTraining.h"
 #include "model/map/LevelBattle.h"
@@ -52,8 +51,7 @@ Deed afflict(const char* cast) {
 Deed shoot(int type, int count) {
     return [=](TestBattle& test) {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(
-            makeStates(man, std::array<std::string, 1>{"CastSpellsState"})));
+        castOnly(man);
         man.rotateUnit(1);
         man.addSpells(std::array{Record::parse(
             R"({"reloading": 10, "castAnim": "cast", "name": "Hero1ShotgunSpell"})")});

@@ -32,8 +32,8 @@ TEST_F(SeaTest, OthersRaceOnAnOctopusInkForAsLongAsItLies) {
 
 TEST_F(SeaTest, AFishersFliesBiteAndItsCorpseBursts) {
     GameUnit& fisher = test.dummy({500, 400}, TEAM_ENEMY, FISHER);
-    GameUnit& knight = victim(540);
-    const GameUnit& orc = test.dummy({450, 400});
+    GameUnit& knight = victim(520);
+    const GameUnit& orc = test.dummy({480, 400});
     knight.armor.setBase(100);
     const double bite = numberOf(fisher.data, "PudgePoisonSpell", "damage");
     const double blast = numberOf(fisher.data, "FisherDeathSpell", "damage");
@@ -56,7 +56,7 @@ TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
     EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN_FAST; }, 20), -1);
     const double before = lost(knight);
     test.game.run(60);
-    EXPECT_EQ(lost(knight) - before, 10 * 11);
+    EXPECT_EQ(lost(knight) - before, 10 * cutOf(turtle, "TurtleSpinSpell"));
     turtle.addCast("Stun", {.time = 60});
     const double standing = lost(knight);
     test.game.run(30);
@@ -68,27 +68,36 @@ TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
 TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
     const UnitDefinition& data = test.game.roster.getData(FROG);
     const struct {
+        const char* skill;
         std::string_view clip;
-        float distance;
-        double lost;
+        double distance, lost;
         const char* cast;
-    } cases[] = {{ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
-                 {ANIM_CAST, 180, numberOf(data, "FrogDistSpell", "damage"), ""},
-                 {ANIM_ATTACK2, 380, numberOf(data, "FrogBottleSpell", "damage"), "AddDamage"}};
+    } cases[] = {
+        {"FrogBoogerSpell", ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
+        {"FrogDistSpell", ANIM_CAST, numberOf(data, "FrogDistSpell", "range") - 20,
+         numberOf(data, "FrogDistSpell", "damage"), ""},
+        {"FrogBottleSpell", ANIM_ATTACK2, numberOf(data, "FrogBottleSpell", "range") - 20,
+         numberOf(data, "FrogBottleSpell", "damage"), "AddDamage"},
+    };
     for (const auto& row : cases) {
-        SCOPED_TRACE(row.clip);
+        SCOPED_TRACE(row.skill);
         test.clearField();
-        GameUnit& frog = test.put(FROG, TEAM_ENEMY, {500, 400});
-        frog.speed.setBase(0);
+        GameUnit& frog = test.dummy({500, 400}, TEAM_ENEMY, FROG);
         frog.rotateUnit(1);
-        GameUnit& knight = victim(500 + row.distance);
+        Spell& skill = **std::ranges::find(frog.spells(), row.skill, &Spell::name);
+        const auto isReady = [&skill] { return skill.isSelect(); };
+        const float place = 500 + static_cast<float>(row.distance);
+        GameUnit& knight = victim(place + 100);
         knight.magicArmor.setBase(100);  // poison does no more than scratch
-        const GameUnit& beside = victim(500 + row.distance - 5, 410);
-        const GameUnit& bird = test.dummy({500 + row.distance, 405}, TEAM_PLAYER, BIRD);
-        ASSERT_NE(test.runUntil([&] { return frog.currentAnim == row.clip; }, 2000), -1);
-        const double before = lost(knight);
+        EXPECT_EQ(test.runUntil(isReady, 1000), -1);
+        knight.setPosition({place, 400});
+        const GameUnit& beside = victim(place - 5, 410);
+        const GameUnit& bird = test.dummy({place, 405}, TEAM_PLAYER, BIRD);
+        ASSERT_TRUE(isReady());
+        skill.execute();
+        EXPECT_EQ(frog.currentAnim, row.clip);
         test.game.run(56);
-        EXPECT_NEAR(lost(knight) - before, row.lost, 2);
+        EXPECT_NEAR(lost(knight), row.lost, 2);
         EXPECT_GE(lost(beside), row.lost);
         EXPECT_EQ(lost(bird), 0);
         if (*row.cast) EXPECT_TRUE(knight.isHaveCast(row.cast));
@@ -97,11 +106,12 @@ TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
 
 TEST_F(SeaTest, AFrogThatIsInterruptedStillThrowsAtWhoeverHasLeft) {
     GameUnit& frog = caster(FROG);
-    GameUnit& knight = victim(680);
+    castOnly(frog);
+    GameUnit& knight = victim(640);
     ASSERT_NE(test.runUntil([&] { return frog.currentAnim == ANIM_CAST; }, 2000), -1);
     const double before = lost(knight);
     frog.addCast("Stun", {.time = 3});
-    knight.setPosition({980, 400});
+    knight.setPosition({1200, 400});
     test.game.run(60);
     EXPECT_NEAR(lost(knight) - before, numberOf(frog.data, "FrogDistSpell", "damage"), 2);
 }
@@ -109,12 +119,13 @@ TEST_F(SeaTest, AFrogThatIsInterruptedStillThrowsAtWhoeverHasLeft) {
 TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     GameUnit& shell = test.walker(SHELL, 20);
     const double closed = numberOf(shell.data, "ShellSlowSpell", "armor");
+    const double pace = numberOf(shell.data, "ShellSlowSpell", "speed");
     test.game.run(10);
-    shell.hp = 0.2 * shell.maxHp;
+    shell.hp = 0.1 * shell.maxHp;
     test.game.run(3);
     EXPECT_EQ(shell.currentAnim, ANIM_RUN_FAST);
     EXPECT_EQ(shell.armor, closed);
-    EXPECT_EQ(shell.speed, shell.data.speed / 2);
+    EXPECT_DOUBLE_EQ(shell.speed, shell.data.speed * pace);
     EXPECT_EQ(shell.anim_death.get(), ANIM_DEATH2);
 
     shell.addCast("AddArmor", {.time = 20, .armor = 7});
@@ -143,7 +154,7 @@ TEST_F(SeaTest, NobodyRunsOnTheSpotWhateverBecameOfHisWalk) {
         for (const auto& [name, breakOff] : breaks) {
             test.clearField();
             GameUnit& man = test.walker(type, 60);
-            man.hp = 0.2 * man.maxHp;
+            man.hp = 0.1 * man.maxHp;
             GameUnit& beside = victim(man.position().x + 30, 450);  // a turtle spins at once
             test.game.run(12);
             EXPECT_EQ(man.currentAnim, ANIM_RUN_FAST) << type;

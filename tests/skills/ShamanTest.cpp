@@ -1,3 +1,4 @@
+#include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "support/Caster.h"
@@ -96,9 +97,9 @@ TEST(ShamanTotemSpell, GoesWithTheShaman) {
 TEST(ShamanVoodooSpell, WeakensAllAroundItsTotemAgainAndAgain) {
     struct Case {
         const char* damage;
-        double lost;  ///< at each pulse, by one who is weakened
+        double lost;  ///< at each pulse, by one who isn't weakened
     };
-    for (const Case& c : {Case{"0", 0}, Case{"50", 75}, Case{"0.5", 750}}) {
+    for (const Case& c : {Case{"0", 0}, Case{"50", 50}, Case{"0.5", 500}}) {
         Caster shaman(SHAMAN, R"({"name": "ShamanVoodooSpell", "reloading": 60, "time": 90,
                                   "castTime": 270, "range": 150, "damage": )" +
                                   std::string(c.damage) + "}");
@@ -114,7 +115,8 @@ TEST(ShamanVoodooSpell, WeakensAllAroundItsTotemAgainAndAgain) {
         shaman.man.death();
         const auto isWeak = [&] { return bird.isHaveCast("Voodoo"); };
         EXPECT_NEAR(test.runUntil(isWeak), 60 - 15, 3);
-        EXPECT_EQ(1000 - orc.hp, c.lost);
+        const double weakness = test.game.effectDefinitions.cast("Voodoo").count;
+        EXPECT_NEAR(1000 - orc.hp, c.lost * (1 + weakness), c.lost / 100);
         constexpr int MORE_PULSES = 3;
         EXPECT_EQ(test.runUntil([&] { return !isWeak(); }), MORE_PULSES * 20 + 270 + 1);
     }

@@ -1,5 +1,4 @@
 // Skills that no unit has yet.
-#include "battle/ai/States.h"
 #include "support/EnemySkills.h"
 
 namespace ravel {
@@ -10,8 +9,7 @@ struct SpareSkills : EnemySkills {
     GameUnit& bearer(const char* entry) {
         constexpr int ARMORED = 43;
         GameUnit& man = test.walker(ARMORED, 50);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(
-            makeStates(man, std::vector<std::string>{"CastSpellsState"})));
+        castOnly(man);
         man.hp = man.maxHp = DUMMY_HP;
         man.range.setBase(200);
         man.addSpells(std::array{Record::parse(entry)});

@@ -21,7 +21,7 @@ TEST_F(SpidersTest, ASmallOneBitesOnceAndIsGoneWithoutADeath) {
     knight.hp = knight.maxHp = DUMMY_HP;
     ASSERT_NE(test.runUntil([&] { return spider.isDead; }, 400), -1);
     EXPECT_GT(lost(knight), 0);
-    EXPECT_LE(lost(knight), 32);
+    EXPECT_LE(lost(knight), 1.25 * spider.data.damage + 1);
     EXPECT_EQ(deaths, 0);
     EXPECT_EQ(test.battle.money(), money);
 }
@@ -34,14 +34,16 @@ TEST_F(SpidersTest, AnEggHatchesEvenIfItsMotherHasDied) {
     test.game.run(20);
     mother.death();
     EXPECT_EQ(count(SMALL), 0);
-    EXPECT_NEAR(test.runUntil([&] { return count(SMALL) == 3; }, 200), 60 + 38 - 10, 4);
+    const double eggs = numberOf(mother.data, "SpiderEggSpell", "count");
+    EXPECT_NEAR(test.runUntil([&] { return count(SMALL) == eggs; }, 200), 60 + 38 - 10, 4);
     EXPECT_EQ(test.battle.manArray().back()->team, TEAM_ENEMY);
 }
 
 TEST_F(SpidersTest, SmallSpidersComeOutOfDeadGreenOnesAndOfAnAliensVictims) {
-    kill(test.walker(GREEN, 50));
+    GameUnit& green = test.walker(GREEN, 50);
+    kill(green);
     test.game.run(7);
-    EXPECT_EQ(count(SMALL_GREEN), 2);
+    EXPECT_EQ(count(SMALL_GREEN), numberOf(green.data, "SpiderDeathSpell", "count"));
 
     GameUnit& alien = test.dummy({300, 400}, TEAM_ENEMY, ALIEN);
     GameUnit& knight = victim(340);
@@ -49,7 +51,7 @@ TEST_F(SpidersTest, SmallSpidersComeOutOfDeadGreenOnesAndOfAnAliensVictims) {
     alien.death();
     kill(knight);
     test.game.run(7);
-    EXPECT_EQ(count(SMALL), 2);
+    EXPECT_EQ(count(SMALL), numberOf(alien.data, "ParasiteSpell", "count"));
 }
 
 TEST_F(SpidersTest, BrownOnesSetEachOtherOff) {
@@ -60,8 +62,8 @@ TEST_F(SpidersTest, BrownOnesSetEachOtherOff) {
     const GameUnit& far = victim(580, 410);
     kill(first);
     EXPECT_TRUE(first.isDead && second.isDead);
-    EXPECT_GE(lost(friendly), 100);
-    EXPECT_GE(lost(far), 100);
+    EXPECT_GE(lost(friendly), first.data.damage);
+    EXPECT_GE(lost(far), first.data.damage);
 }
 
 }  // namespace

@@ -19,6 +19,10 @@ struct EnemySkills : testing::Test {
     }
     GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
     static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+    /// What one that spins does to whoever is beside it, five times a second.
+    static double cutOf(const GameUnit& man, std::string_view skill) {
+        return std::round(numberOf(man.data, skill, "perDamage") / 5);
+    }
     static void kill(GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }
     /// How many of that type live.
     auto count(int type) const {

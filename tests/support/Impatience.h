@@ -14,15 +14,21 @@ namespace ravel {
 
 struct Impatience : testing::Test {
     Impatience() {
-        while (!app.game.stage.find("orkAttack")) game.frame();
+        waitFor(game, "the first comic", [this] { return !!game.stage.find("orkAttack"); });
         game.observer.addEventListener(game.scope, SHOW_MENU, [this](ScreenId) { ++screens; });
     }
 
     /// The one that is prepared.
     void enterBattle() {
         game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-        do game.frame();
-        while (!app.battle() || app.menus.isSwitching());
+        game.frame();
+        waitForBattle();
+    }
+    void waitForBattle() {
+        waitFor(game, "a battle", [this] { return app.battle() && !app.menus.isSwitching(); });
+    }
+    void waitForEnd() {
+        waitFor(game, "the battle's end", [this] { return !app.battle(); });
     }
 
     /// Whatever was saved since the last call.

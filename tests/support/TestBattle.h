@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/ai/AIManager.h"
+#include "battle/ai/States.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
@@ -45,6 +46,12 @@ inline double numberOf(const UnitDefinition& unit, std::string_view skill, std::
     throw std::out_of_range(unit.skin + " has no " + std::string(skill));
 }
 
+/// From now on he does nothing but use his skills.
+inline void castOnly(GameUnit& man) {
+    man.unitAiManager.setBase(
+        std::make_shared<AIManager>(makeStates(man, std::array{std::string("CastSpellsState")})));
+}
+
 struct TestBattle {
     /// `prepare` may register spells and scripts before the battle starts.
     explicit TestBattle(
@@ -83,12 +90,8 @@ struct TestBattle {
         return node != nullptr;
     }
 
-    /// The frames that it took; -1 if `condition` did not come true.
     int runUntil(const std::function<bool()>& condition, int limit = 5000) {
-        for (int frames = 0; frames <= limit; ++frames, game.frame()) {
-            if (condition()) return frames;
-        }
-        return -1;
+        return ravel::runUntil(game, condition, limit);
     }
 
     TestGame game;

@@ -32,6 +32,19 @@ inline void pressBack(Game& game) {
     for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
 }
 
+/// The frames that it took; -1 if `condition` did not come true.
+inline int runUntil(Game& game, const std::function<bool()>& condition, int limit = 5000) {
+    for (int frames = 0; frames <= limit; ++frames, game.frame()) {
+        if (condition()) return frames;
+    }
+    return -1;
+}
+
+/// For what surely comes: a test that would wait for ever fails, and ends there.
+inline void waitFor(Game& game, const std::string& what, const std::function<bool()>& condition) {
+    if (runUntil(game, condition) < 0) throw std::runtime_error("Waited in vain for " + what);
+}
+
 class TestGame : public Game {
 public:
     explicit TestGame(Platform platform = testPlatform()) : Game(std::move(platform)) {}
@@ -48,7 +61,7 @@ public:
     void tapOn(std::string_view name) {
         const Ref<Node> node = stage.find(name);
         if (!node) FAIL() << "There is no " << name << " to tap";
-        while (node->isNew()) frame();
+        waitFor(*this, std::string(name) + " to be seen", [&] { return !node->isNew(); });
         tap(node->localToContent({}));
     }
     void drag(Vec2 from, Vec2 to, Touch::Phase end = Touch::Phase::Ended) {

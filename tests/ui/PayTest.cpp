@@ -162,10 +162,12 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
         game.run(60);
         window->removeSelf();
         game.run(500);  // as long as the player waits for a film
-        while (const Ref<Node> sentence = game.stage.find("yes")) {
-            game.tap(sentence->localToContent({}));
+        waitFor(game, "the last of its questions", [&] {
+            if (!game.stage.find("yes")) return true;
+            game.tapOn("yes");
             game.run(30);
-        }
+            return false;
+        });
     }
     EXPECT_EQ(granted(game), 1);
     films.end(AdResult::Earned);

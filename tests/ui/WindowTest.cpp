@@ -141,7 +141,7 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
     game.run(30);
     const Vec2 cross = window->exit->localToContent({});
     game.tap(cross);
-    while (!window->isRemoved()) game.run(1);
+    waitFor(game, "it to close", [this] { return window->isRemoved(); });
     game.tap(cross);
     EXPECT_EQ(taps, 0);
     game.tap(SCREEN_CENTRE);

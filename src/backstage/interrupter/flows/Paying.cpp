@@ -111,8 +111,8 @@ void endedPass(Walk& walk) {
 
 /// One that has run out opens by itself, for the last time.
 void buyOffer(Walk& walk) {
-    constexpr Seconds LONGEST_OFFER = 5 * HOUR;
-    walk.game().calendar.advance(LONGEST_OFFER);
+    constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
+    walk.game().calendar.advance(PAST_ANY_OFFER);
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     walk.waitFor("offer", ms(20'000));
     walk.tap("buy");

@@ -8,6 +8,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/NodeData.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
@@ -62,7 +63,9 @@ void beginJourney(Tour& tour) {
 
 void openPortal(Tour& tour) {
     Game& game = tour.game();
-    tour.winRoad(6);  // the ship wants more stars than he may have won
+    // The ship may want more stars than he has won.
+    const int stars = game.levels.getLevelDataFile("starBridge1").as<node::Lock>().count;
+    tour.winRoad((stars + 2) / 3);
     game.levels.addLevel("bridge1_2");
     game.levels.addLevel("starBridge1");
     tour.show(MENU_COMIX_MAP);

@@ -19,7 +19,7 @@
 namespace ravel::chapters {
 namespace {
 
-constexpr Seconds LONGEST_OFFER = 5 * HOUR;
+constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
 
 void leave(Tour& tour) {
     tour.pressBack();
@@ -65,7 +65,7 @@ void buyTower(Tour& tour) {
 void buyHeroAtLast(Tour& tour) {
     Game& game = tour.game();
     const TimedOffer& offer = running(game, OfferLine::Heroes);
-    game.calendar.advance(LONGEST_OFFER);
+    game.calendar.advance(PAST_ANY_OFFER);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("last-chance", ms(2500));
@@ -74,7 +74,7 @@ void buyHeroAtLast(Tour& tour) {
     tour.expect(game.heroes.isMyHero(offer.owner), "the hero has joined");
     tour.pressBack();
     tour.wait(ms(1000));
-    game.calendar.advance(DAY + 1);
+    game.calendar.advance(2 * DAY);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("for-a-hero", ms(2000));

@@ -20,7 +20,8 @@ void rewards(Tour& tour) {
     tour.picture("pass-chests");
     const int gems = game.data.gems();
     tour.tap(tour.waitFor(PASS_VIP)->localToContent({}));
-    tour.expect(game.data.gems() == gems + 200, "the chest pays for the day");
+    tour.expect(game.data.gems() == gems + game.passes.getGemsCount(PASS_VIP, 1),
+                "the chest pays for the day");
 
     game.observer.dispatchEvent(TASK_DONE, std::string("kill_gun_4"));
     tour.picture("quest-done", ms(1200));
