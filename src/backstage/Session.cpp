@@ -97,6 +97,9 @@ void Session::tapWith(Random& thumb, Vec2 onScreen) {
 
 void Session::drag(Vec2 from, Vec2 to, Duration rest) {
     constexpr int STEPS = 10;
+    const Vec2 slip = ThumbTap::slip(thumb_);
+    from += slip;
+    to += slip;
     game().stage.touch(Touch::Phase::Began, 0, from);
     for (int i = 1; i <= STEPS; ++i) {
         step();
