@@ -2,17 +2,8 @@
 
 #include "backstage/FakeNetwork.h"
 #include "backstage/FakeServer.h"
-#include "ui/Window.h"
 
 namespace ravel {
-namespace {
-
-bool isInWindow(const Node* node) {
-    while (node && !dynamic_cast<const Window*>(node)) node = node->parent();
-    return node != nullptr;
-}
-
-}  // namespace
 
 Session::Session(Platform platform)
     : platform_(std::move(platform)),
@@ -83,11 +74,11 @@ Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
     Vec2 place{-1000, -1000};
     waitFor(name + " comes to rest", [&] {
-        if (node->isNew() && !node->isRemoved()) return false;  // he may have come too late
+        const bool isSeen = node->opacity() > 0.3F && !node->isNew();
+        if (!isSeen && !node->isRemoved()) return false;  // he may have come too late
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
-    if (isInWindow(node.get())) wait(frames(Taps::REST + 1));  // he reads what he means
     return place;
 }
 
@@ -106,6 +97,9 @@ void Session::tapWith(Random& thumb, Vec2 onScreen) {
 
 void Session::drag(Vec2 from, Vec2 to, Duration rest) {
     constexpr int STEPS = 10;
+    const Vec2 slip = ThumbTap::slip(thumb_);
+    from += slip;
+    to += slip;
     game().stage.touch(Touch::Phase::Began, 0, from);
     for (int i = 1; i <= STEPS; ++i) {
         step();

@@ -10,10 +10,13 @@ namespace ravel {
 class ThumbTap {
 public:
     ThumbTap(Vec2 aim, Random& dice)
-        : start_(aim + away(dice, 0, 12)),
+        : start_(aim + slip(dice)),
           end_(start_ + away(dice, 2, 8)),
           frames_(dice.integer(2, 10)),
           rolls_(dice.integer(1, frames_)) {}
+
+    /// How far beside it comes down.
+    static Vec2 slip(Random& dice) { return away(dice, 0, 12); }
 
     /// From the one in which it comes down to the one in which it is lifted.
     int frames() const { return frames_; }

@@ -37,12 +37,17 @@ Tower* FieldTouches::getClickTower(Vec2 onField) const {
 }
 
 GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
+    GameUnit* nearest = nullptr;
+    const auto distance = [onField](const GameUnit* unit) {
+        return dist2(onField, unit->hartPoint());
+    };
     for (GameUnit* unit : battle_.manArray()) {
         if (unit->isDead || (unit->team == TEAM_PLAYER) != isFriend) continue;
         const Vec2 size = Vec2{unit->data.unitWidth, unit->data.unitHeight} * 2.4F;
-        if (isInCube(onField, unit->hartPoint(), size)) return unit;
+        if (!isInCube(onField, unit->hartPoint(), size)) continue;
+        if (!nearest || distance(unit) < distance(nearest)) nearest = unit;
     }
-    return nullptr;
+    return nearest;
 }
 
 GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {

@@ -49,7 +49,8 @@ public:
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;
     Tower* getClickTower(Vec2 onField) const;
-    /// The first living unit under the point: of the player's, or of all others.
+    /// The living unit under the point whose heart is nearest to it: of the player's, or of all
+    /// others.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
     /// Which of the player's units the finger means. In a brawl that is nobody if an enemy is
     /// nearer and a selected hero waits for his target.

@@ -86,6 +86,15 @@ TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {
     EXPECT_EQ(heroes.selected(), nullptr);
 }
 
+TEST_F(Heroes, AreToldApartWhereTheyStandCloseTogether) {
+    first.man().setPosition(GOAL);
+    second.man().setPosition(GOAL + Vec2{25, 0});
+    for (const Hero* hero : {&first, &second}) {
+        game.tap(onScreen(hero->man().hartPoint()));
+        EXPECT_EQ(heroes.selected(), hero);
+    }
+}
+
 TEST_F(Heroes, TheSelectedOneObeysATapButNotAPan) {
     battle.touches().zoom.lookAt(SCREEN_CENTRE, 1.3F);
     game.tap(iconOf(first));

@@ -43,7 +43,7 @@ void changeSettings(Tour& tour) {
 void rate(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
-    tour.picture("rating");
+    tour.picture("rating", ms(1200));  // an answer is only taken from whoever has seen the question
     tour.tap("rate 4");
     tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));
