@@ -18,7 +18,6 @@ public:
     explicit Momentum(std::size_t memory) : memory_(memory) {}
 
     void add(Vec2 shift) { ofThisFrame_ += shift; }
-    Vec2 ofThisFrame() const { return ofThisFrame_; }
     void endFrame();
     void clear();
     /// The speed, in units per frame. The frame in which it lets go has only begun, so it counts
