@@ -8,6 +8,8 @@ constexpr float SPOT = THUMB / 3;
 /// What moves by less than that is still where it was seen: a row follows a thumb, a window
 /// settles.
 constexpr float THERE = 60;
+/// Whoever moves no further in a frame can be seen on his way, and still counts as there.
+constexpr float CREEP = 2;
 /// What is still fading in can be read by then.
 constexpr float IN_SIGHT = 0.4F;
 
@@ -88,7 +90,8 @@ bool Taps::wasSeen(const Node& node, int frame) {
 
 void Taps::watch(const Ref<Node>& node) {
     node->unseen_ = frames_.now();
-    guarded_.push_back({node, node->localToContent({})});
+    const Vec2 place = node->localToContent({});
+    guarded_.push_back({node, place, place});
 }
 
 void Taps::look(bool isLocked) {
@@ -97,7 +100,8 @@ void Taps::look(bool isLocked) {
         if (!node || node->isRemoved()) return true;
         const Vec2 place = node->localToContent({});
         const bool isThere = dist2(each.place, place) < THERE * THERE;
-        if (!isThere) each.place = place;
+        const bool isCreeping = dist2(std::exchange(each.last, place), place) < CREEP * CREEP;
+        if (!isThere || isCreeping) each.place = place;
         if (isLocked || !isThere || node->opacity() < IN_SIGHT) node->unseen_ = frames_.now();
         return false;
     });

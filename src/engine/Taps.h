@@ -66,7 +66,8 @@ public:
 private:
     struct Watched {
         std::weak_ptr<Node> node;
-        Vec2 place;
+        Vec2 place;  ///< where he lies as far as fingers are concerned
+        Vec2 last;
     };
 
     /// Null if nobody has tapped there lately.

@@ -144,6 +144,29 @@ TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
+    strip->content->removeChildren();
+    for (float place = 0; place < 2000; place += 200) {
+        const auto ware = strip->content->addAt<BtnNew>({place, 0}, game, [this] { ++taps; });
+        ware->add<TouchArea>(Rect{0, 0, 200, 100});
+        ware->guard(Guard::Price);
+    }
+    for (float speed = 10; speed < 200; speed += 10) {
+        strip->jumpTo(0);
+        game.run(Taps::REST + 1);
+        press();
+        move({-speed, 0}, 4);
+        lift();
+        for (int slow = 0; slow < 3;) {  // at its end it only turns round
+            const float before = strip->offset();
+            game.run(1);
+            slow = std::abs(strip->offset() - before) < 1 ? slow + 1 : 0;
+        }
+        game.tap(SCREEN_CENTRE);
+        EXPECT_EQ(std::exchange(taps, 0), 1) << speed;
+    }
+}
+
 TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     press();
     move({30, 0}, 10);

@@ -120,6 +120,7 @@ void AlertButton::setPosition(int slot) {
 
 void AlertButton::close() {
     listener_.cancel();
+    game_.stage.spendTaps();  // the next one moves up under them
     scope.start(leave());
 }
 
