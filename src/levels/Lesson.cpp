@@ -24,7 +24,7 @@ int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLev
 
 /// Where a hand may tap the picture and leave the price below it to be read.
 Spot besidePrice(Ref<Node> icon) {
-    constexpr float INSIDE = 8;
+    constexpr float INSIDE = 14;
     return [icon = std::move(icon)] {
         const Rect box = icon->contentBounds();
         return Rect::around({box.right - INSIDE, box.top + box.width() / 4}, {});

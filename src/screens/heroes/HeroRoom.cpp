@@ -75,7 +75,7 @@ private:
 Spot topOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
-        return Rect::around({box.centre().x, box.top + 4}, {});
+        return Rect::around({box.centre().x, box.top + 12}, {});
     };
 }
 
