@@ -87,6 +87,8 @@ void waitForScreen(Walk& walk, const std::string& what, const std::function<bool
 }
 
 GameEngine& enterBattle(Walk& walk, const std::string& place) {
+    // The captain's encore brings him a hat, if he happens to shoot several at once.
+    walk.game().data.setHelpShown("HELP_THUG_LIFE");
     walk.lookAt(place);
     walk.tap(place);
     walk.tap("startE");
