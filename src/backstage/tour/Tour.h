@@ -18,6 +18,9 @@ class Tour : public Session {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;
 
+    /// What is sold for a limited time is gone by then.
+    static constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
+
     Tour(Platform platform, Camera camera);
 
     /// Starts the program anew, if need be straight to a battle or a screen.

@@ -165,6 +165,19 @@ std::vector<Card> CardManager::getCardsByType(CardKind kind) const {
     return cards;
 }
 
+std::vector<Card> CardManager::getBestTowers() const {
+    std::vector<Card> best;
+    for (const Card& card : getCardsByType(CardKind::Defender)) {
+        const auto known = std::ranges::find(best, card.name, &Card::name);
+        if (known == best.end()) {
+            best.push_back(card);
+        } else if (card.level > known->level) {
+            *known = card;
+        }
+    }
+    return best;
+}
+
 std::vector<Card> CardManager::getMyCards() const {
     std::vector<Card> cards = held_.cards;
     for (const auto& [hero, places] : held_.heroCards) append(cards, places);

@@ -65,6 +65,8 @@ public:
     /// The pool.
     const std::vector<Card>& cards() const { return held_.cards; }
     std::vector<Card> getCardsByType(CardKind kind) const;
+    /// Of each tower the best card, in the order in which he has got the towers.
+    std::vector<Card> getBestTowers() const;
     /// The pool, and then all that lie in slots.
     std::vector<Card> getMyCards() const;
 

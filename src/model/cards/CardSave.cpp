@@ -138,17 +138,10 @@ void CardManager::readTowers(const Json& record) {
         const auto owned = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
         if (std::ranges::count(deck, *card) < owned) deck.push_back(*card);
     }
-    // An empty list may be the player's choice; one that is missing or can't be read is not.
-    const Json& stored = member(record, "towerTypes");
-    if (!deck.empty() || (stored.is_array() && stored.empty())) return;
-    for (const Card& card : getCardsByType(CardKind::Defender)) {
-        const auto known = std::ranges::find(deck, card.name, &Card::name);
-        if (known != deck.end()) {
-            known->level = std::max(known->level, card.level);
-        } else if (deck.size() < DECK_PLACES) {
-            deck.push_back(card);
-        }
-    }
+    // An empty deck may be the player's choice.
+    if (!deck.empty() || isEmptyList(record, "towerTypes")) return;
+    deck = getBestTowers();
+    if (deck.size() > DECK_PLACES) deck.resize(DECK_PLACES);
 }
 
 // A card that can't stay where the save has it is still the player's: it goes to the pool.

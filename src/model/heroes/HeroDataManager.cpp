@@ -180,10 +180,8 @@ void HeroDataManager::read(const Json& record) {
             selectedHeros.push_back(name);
         }
     }
-    // An empty list may be the player's choice; one that is missing or can't be read is not.
-    const Json& stored = member(record, "selectedHeros");
-    const bool isChosen = stored.is_array() && stored.empty();
-    if (selectedHeros.empty() && !isChosen && !heroData_.empty())
+    // To take nobody along may be the player's choice.
+    if (selectedHeros.empty() && !isEmptyList(record, "selectedHeros") && !heroData_.empty())
         selectedHeros = {heroData_.front().name};
 }
 

@@ -37,15 +37,7 @@ void fitDeck(Game& game, const LevelRules& rules) {
 }
 
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules) {
-    std::vector<Card> best;
-    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
-        const auto known = std::ranges::find(best, card.name, &Card::name);
-        if (known == best.end()) {
-            best.push_back(card);
-        } else if (card.level > known->level) {
-            *known = card;
-        }
-    }
+    std::vector<Card> best = game.cards.getBestTowers();
     std::erase_if(best, [&game](const Card& card) { return game.cards.isTowerCard(card); });
     const auto locked = std::ranges::stable_partition(
         best, [&](const Card& card) { return !isCardLocked(game, rules, card); });

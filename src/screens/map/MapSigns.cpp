@@ -120,7 +120,8 @@ void AlertButton::setPosition(int slot) {
 
 void AlertButton::close() {
     listener_.cancel();
-    game_.stage.spendTaps();  // the next one moves up under them
+    // The next one moves up under whoever taps on here.
+    if (game_.stage.touchedNode() == target_.get()) game_.stage.spendTaps();
     scope.start(leave());
 }
 

@@ -23,6 +23,13 @@ inline const Json::array_t& entries(const Json& object, std::string_view key) {
     return list.is_array() ? list.get_ref<const Json::array_t&>() : NONE;
 }
 
+/// Whether the list at `key` is there and empty. If it is missing or can't be read, nobody has
+/// emptied it.
+inline bool isEmptyList(const Json& object, std::string_view key) {
+    const Json& list = member(object, key);
+    return list.is_array() && list.empty();
+}
+
 /// The keys and values of the object at `key`; none if it is no object.
 inline const Json::object_t& members(const Json& object, std::string_view key) {
     static const Json::object_t NONE;

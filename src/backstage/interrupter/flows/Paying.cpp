@@ -111,8 +111,7 @@ void endedPass(Walk& walk) {
 
 /// One that has run out opens by itself, for the last time.
 void buyOffer(Walk& walk) {
-    constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
-    walk.game().calendar.advance(PAST_ANY_OFFER);
+    walk.game().calendar.advance(Tour::PAST_ANY_OFFER);
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     walk.waitFor("offer", ms(20'000));
     walk.tap("buy");

@@ -19,8 +19,6 @@
 namespace ravel::chapters {
 namespace {
 
-constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
-
 void leave(Tour& tour) {
     tour.pressBack();
     tour.waitFor("the offer closes", [&] { return !tour.game().stage.find("offer"); });
@@ -65,7 +63,7 @@ void buyTower(Tour& tour) {
 void buyHeroAtLast(Tour& tour) {
     Game& game = tour.game();
     const TimedOffer& offer = running(game, OfferLine::Heroes);
-    game.calendar.advance(PAST_ANY_OFFER);
+    game.calendar.advance(Tour::PAST_ANY_OFFER);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("last-chance", ms(2500));
