@@ -144,6 +144,21 @@ TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {
     EXPECT_EQ(man.speed, 6);
 }
 
+TEST_F(CastsTest, AFriendsAuraProlongsNoCurseAndACurseNoBlessing) {
+    for (const double first : {-0.5, 0.2}) {
+        GameUnit& man = target();
+        man.addCast("AddDamage", {.time = 40, .damage = first});
+        const double changed = man.damage;
+        for (int tick = 0; tick < 40; tick += 10) {
+            man.addCast("AddDamage", {.time = 30, .damage = -first});
+            EXPECT_EQ(man.damage, changed);
+            test.game.run(10);
+        }
+        test.game.run(1);
+        EXPECT_EQ(man.damage, 10);
+    }
+}
+
 TEST_F(CastsTest, WoundsHurtEverySecondThroughTheArmourOfTheirKind) {
     const struct {
         const char* name;

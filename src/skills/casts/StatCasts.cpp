@@ -44,12 +44,21 @@ public:
     }
 };
 
+/// More of it, or less: friends bless with it and enemies curse, and neither prolongs what the
+/// other has done.
 class AddDamage final : public ShownCast {
 public:
-    AddDamage(GameUnit& man, const CastData& data) : ShownCast(man, "AddDamage", data) {
-        const double added = std::floor(amountOf(data.damage.value(), man.getDemage()));
+    AddDamage(GameUnit& man, const CastData& data)
+        : ShownCast(man, "AddDamage", data), isCurse_(data.damage.value() < 0) {
+        const double added = std::floor(amountOf(*data.damage, man.getDemage()));
         man.damage.add(this, std::max(added, -man.damage.get()));
     }
+    void update(const CastData& data) override {
+        if ((data.damage.value() < 0) == isCurse_) ShownCast::update(data);
+    }
+
+private:
+    const bool isCurse_;
 };
 
 class EasyTarget final : public ShownCast {
