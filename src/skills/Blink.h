@@ -23,6 +23,8 @@ public:
     void hit(GameUnit& victim, double damage, bool pays = false) const;
     /// Harmless if he is there.
     void comeBack();
+    /// He has been sent elsewhere, and sets out from where he is.
+    void stayAway() { isAway_ = false; }
 
 private:
     GameUnit& man_;

@@ -1,3 +1,4 @@
+#include "battle/ai/UnitOrders.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "support/Caster.h"
@@ -36,6 +37,27 @@ TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
         EXPECT_EQ(heads, c.isBeheaded ? 1 : 0);
         EXPECT_EQ(test.battle.money() - money, c.isBeheaded ? enemy.coinsCount : 0);
         EXPECT_EQ(ninja.position(), PLACE);
+    }
+}
+
+TEST(NinjaFatalitySpell, WhoIsSentElsewhereMeanwhileRunsThereFromWhereHeIs) {
+    for (const int delay : {2, 16}) {
+        SCOPED_TRACE(delay);
+        TestBattle test(straightRoad(), skills::registerAll);
+        GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+        GameUnit& enemy = test.dummy(PLACE + Vec2{MELEE_DISTANCE, 0});
+        enemy.hp = 1;
+        ninja.currentTarget = &enemy;
+        ninja.loadSkin("melee");
+        test.game.run(delay);
+        moveCommand(ninja, PLACE + Vec2{300, 0}, {});
+        test.game.run(3);
+        for (int tick = 0; tick < 30; ++tick) {
+            const Vec2 before = ninja.position();
+            test.game.run(1);
+            EXPECT_EQ(ninja.currentAnim, "run");
+            EXPECT_LT((ninja.position() - before).length(), 2 * ninja.speed);
+        }
     }
 }
 

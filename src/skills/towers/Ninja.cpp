@@ -42,8 +42,12 @@ public:
           blood_(entry.get("blood", 5)),
           pending_(man.battle.scope) {}
 
-    /// The blow itself goes on meanwhile.
+    /// The blow itself goes on meanwhile, so no order cancels this.
     void changeAnim(std::string_view clip) override {
+        if (clip == man.anim_run.get() && blink_.isAway()) {
+            pending_.clear();
+            return blink_.stayAway();
+        }
         if (clip != ANIM_ATTACK1 || blink_.isAway() || !isNearItsEnd(man.currentTarget)) return;
         if (!man.battle.random.chance(chance_)) return;
         blink_.vanish();
