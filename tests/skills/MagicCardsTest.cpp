@@ -191,6 +191,19 @@ TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsIt
     EXPECT_EQ(battle.money(), money);
 }
 
+TEST_F(MagicCards, MakeBodiesTwitchInTheAir) {
+    bangManParts2(test.dummy(PLACE));
+    std::set<int> poses;
+    for (int tick = 0; tick < 9; ++tick) {
+        test.game.run(1);
+        for (const Ref<Node>& node : battle.mcEffectsContainer->children()) {
+            if (const auto* body = dynamic_cast<const BoneSprite*>(node.get()))
+                poses.insert(body->frame());
+        }
+    }
+    EXPECT_EQ(poses.size(), 2);
+}
+
 TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     const GameUnit& orc = test.dummy(PLACE);
     const auto tap = [&] { test.game.tap(battle.subBackModel->localToContent(orc.hartPoint())); };

@@ -27,6 +27,11 @@ Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
     return copy;
 }
 
+void twitch(BoneSprite& figure, bool isBent, int bentFrame) {
+    figure.pause();
+    figure.setFrame(isBent ? std::min(bentFrame, figure.numFrames()) : 1);
+}
+
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target) {
     std::vector<Ref<Image>> parts;
     for (const BoneSprite::ShownPart& shown : copy.shownParts()) {

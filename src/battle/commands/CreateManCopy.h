@@ -14,6 +14,9 @@ class GameUnit;
 /// The unit as it stands, without its health bar and effects.
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 
+/// Jerks a figure into one of two poses of the clip that it is in, and leaves it there.
+void twitch(BoneSprite& figure, bool isBent, int bentFrame = 10);
+
 /// Replaces the figure by its parts, which look as they did and bear their names. Topmost first.
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
 

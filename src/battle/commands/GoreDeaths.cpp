@@ -64,7 +64,7 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     const int period = fall / random.integer(3, 5);
     for (int tick = 1; tick <= fall; ++tick) {
         co_await ticks(0);
-        if (tick % 3 == 0) body->setFrame(tick % 2 == 0 ? 1 : std::min(10, body->numFrames()));
+        if (tick % 3 == 0) twitch(*body, tick % 2 != 0);
         if (tick % period != 0) continue;
         const float strength = 0.2F * static_cast<float>(5 - tick / period);
         gush(battle, neck + Vec2{0, 5}, body->position(), strength, blood);

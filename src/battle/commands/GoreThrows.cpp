@@ -67,9 +67,8 @@ void scatter(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& bl
 
 /// Jerks between two poses, and swells and shrinks with them.
 Task tremble(Ref<BoneSprite> body, float swelling) {
-    body->stop();
     for (bool isBent = true;; isBent = !isBent) {
-        body->setFrame(isBent ? 20 : 1);
+        twitch(*body, isBent, 20);
         const float by = isBent ? -swelling : swelling;
         body->xScale += body->xScale < 0 ? -by : by;
         body->yScale += by;

@@ -1,5 +1,6 @@
 #include "battle/commands/Abductions.h"
 #include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Drones.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
@@ -28,9 +29,8 @@ Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
 
 /// It has had a shock.
 Task stunDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
-    dog->stop();
     for (int change = 0; change < time / 2; ++change) {
-        dog->setFrame(change % 2 == 0 ? 10 : 1);
+        twitch(*dog, change % 2 == 0);
         const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
         battle.createEffect("effEll", dog->position() - Vec2{0, 15},
                             {.scale = scale, .rotation = battle.looks.offset(1, 360)});

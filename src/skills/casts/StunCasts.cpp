@@ -26,9 +26,8 @@ protected:
     }
     /// To be called in every tick: a figure that stood still while its unit walks on would glide.
     void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
-    /// Jerks the figure into one of two poses of the clip that it is in.
-    void twitch(bool isBent) const {
-        if (isHalted()) man.mcGuy->setFrame(isBent ? 10 : 1);
+    void jerk(bool isBent) const {
+        if (isHalted()) twitch(*man.mcGuy, isBent);
     }
 
 private:
@@ -63,7 +62,7 @@ public:
     }
     void eventFrame() override {
         stopFigure();
-        if (timer % 3 == 2) twitch(timer % 6 == 2);
+        if (timer % 3 == 2) jerk(timer % 6 == 2);
         ShownCast::eventFrame();
     }
 };
@@ -97,7 +96,7 @@ public:
         stopFigure();
         if (timer == next_) {
             isBent_ = !isBent_;
-            twitch(isBent_);
+            jerk(isBent_);
             spew();
             next_ += man.battle.looks.integer(5, 17);
         }
