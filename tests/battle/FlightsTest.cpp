@@ -96,15 +96,19 @@ TEST_F(Flights, NoShakeOfTheFieldShowsItsEdge) {
     EXPECT_TRUE(field.grown(0.01F).contains(shown()));
 }
 
-TEST_F(Flights, AFlashGivesWayOnlyToOneThatReplacesIt) {
+TEST_F(Flights, AFlashGivesWayOnlyToAStrongerOneAndWithoutGoingDark) {
     const auto shown = [this] { return game.stage.find("flash"); };
-    flashScreen(battle, {.hold = 1000});
-    const Ref<Node> first = shown();
-    flashScreen(battle);
-    EXPECT_EQ(shown(), first);
-    flashScreen(battle, {.isReplacing = true});
-    EXPECT_TRUE(first->isRemoved());
-    EXPECT_TRUE(shown());
+    flashScreen(battle, {.alpha = 0.3F, .hold = 1000});
+    const Ref<Node> faint = shown();
+    flashScreen(battle, {.alpha = 0.3F});
+    EXPECT_EQ(shown(), faint);
+    game.run(10);
+    flashScreen(battle, {.alpha = 0.9F});
+    EXPECT_TRUE(faint->isRemoved());
+    ASSERT_TRUE(shown());
+    EXPECT_FLOAT_EQ(shown()->alpha, 0.3F);
+    game.run(4);
+    EXPECT_FLOAT_EQ(shown()->alpha, 0.9F);
 }
 
 TEST_F(Flights, BeamsAndRingsPointTheRightWay) {

@@ -48,7 +48,18 @@ Task swing(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int time
     }
 }
 
-Task shine(Scope& scope, Ref<Shape> light, ScreenFlash flash) {
+/// Wider than any screen, which may be resized meanwhile.
+class Glare final : public Shape {
+public:
+    explicit Glare(const ScreenFlash& flash)
+        : Shape(Vec2{8 * GW, GH}, flash.color), peak(flash.alpha) {
+        name = "flash";
+    }
+
+    const float peak;
+};
+
+Task shine(Scope& scope, Ref<Glare> light, ScreenFlash flash) {
     co_await scope.tween(light, ms(flash.fadeIn), {.alpha = flash.alpha});
     co_await ms(flash.hold);
     co_await scope.tween(light, ms(flash.fadeOut), {.alpha = 0});
@@ -88,19 +99,17 @@ void createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 
 void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
     Group& layer = flash.parent ? *flash.parent : *battle.mcMenuContainer;
-    const auto running = std::ranges::find_if(layer.children(), [&](const Ref<Node>& node) {
-        const auto* other = dynamic_cast<const Shape*>(node.get());
-        return other && other->name == "flash" && other->fill == flash.color;
-    });
-    if (running != layer.children().end()) {
-        if (!flash.isReplacing) return;
-        (*running)->removeSelf();
+    float alpha = 0;
+    for (const Ref<Node>& node : layer.children()) {
+        const auto* other = dynamic_cast<const Glare*>(node.get());
+        if (!other || other->fill != flash.color) continue;
+        if (other->peak >= flash.alpha) return;
+        alpha = other->alpha;
+        node->removeSelf();
+        break;
     }
-    // Wider than any screen, which may be resized meanwhile.
-    const auto light =
-        battle.scope.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, flash.color));
-    light->name = "flash";
-    light->alpha = 0;
+    const auto light = battle.scope.own(layer.addAt<Glare>(SCREEN_CENTRE, flash));
+    light->alpha = alpha;
     light->toBack();
     battle.scope.start(shine(battle.scope, light, flash));
 }

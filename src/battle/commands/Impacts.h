@@ -22,13 +22,13 @@ struct Flash {
 void createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
 /// Light, or darkness, over the whole field; the buttons stay as they are. While one lasts another
-/// of its colour isn't seen, unless it replaces that: a storm of them would blind the player.
+/// of its colour is seen only if it is stronger, and takes its place: a storm of them would blind
+/// the player.
 struct ScreenFlash {
     float alpha = 1;
     int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
     Color color = WHITE;
     Group* parent = nullptr;  ///< none: in front of all of it
-    bool isReplacing = false;
 };
 void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
 

@@ -320,8 +320,7 @@ Task Ritual::breakSword() {
     for (const Vec2 facing : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
         showAtSword("eff/19YFireB", 1.5F, facing);
     showAtSword("eff/15YStarBang", 2);
-    flashScreen(battle_,
-                {.fadeIn = 200, .hold = 300, .fadeOut = 600, .color = PINK, .isReplacing = true});
+    flashScreen(battle_, {.fadeIn = 200, .hold = 300, .fadeOut = 600, .color = PINK});
     sword_->stopTweens();
     co_await battle_.scope.tween(sword_, ticks(10), {.y = KNIGHT.y});
 }
