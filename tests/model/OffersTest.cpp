@@ -161,16 +161,30 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->offerType, OfferType::HSD);
+    const auto& plans = game.notifications.notificationsData();
+    EXPECT_EQ(plans.at("HSD").time, shown[0].end - HOUR);  // while there is something to buy
 
     // Bought: things for the hero who has come.
     const std::string hero = shown[0].offer->owner;
     buy(game, *shown[0].offer);
     EXPECT_TRUE(game.heroes.isMyHero(hero));
-    EXPECT_FALSE(game.notifications.notificationsData().contains("HSD"));
+    EXPECT_FALSE(plans.contains("HSD"));
     game.calendar.advance(longest(game, "heroWait") + 1);
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->offerType, OfferType::SG);
+}
+
+TEST(HeroOffers, NobodyIsToldOfTheEndOfOneWhoseHeroHasJoinedMeanwhile) {
+    TestGame game;
+    game.levels.addLevel("level5")->progress = 3;
+    game.timedOffers.finish(game.timedOffers.check().at(0).offer->item, false);
+    game.calendar.advance(longest(game, "firstWait") + 1);
+    const TimedOffer& offer = *game.timedOffers.check().at(0).offer;
+    ASSERT_TRUE(game.notifications.notificationsData().contains("HSD"));
+    game.heroes.addHeroByName(offer.owner);
+    EXPECT_TRUE(game.timedOffers.check().empty());
+    EXPECT_FALSE(game.notifications.notificationsData().contains("HSD"));
 }
 
 TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
@@ -320,6 +334,7 @@ TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
     std::vector<std::string> ended;
     game.eventSales.start(withUlfToo, [&](const EventSale& it) { ended.push_back(it.name); });
     EXPECT_EQ(ended, std::vector{withUlf.name});
+    EXPECT_FALSE(game.notifications.notificationsData().contains(withUlf.name));
     EXPECT_FALSE(game.eventSales.isOnSale(withUlf));
 
     game.calendar.advance(end - game.data.getTime());

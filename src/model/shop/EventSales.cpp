@@ -100,6 +100,7 @@ Seconds EventSales::start(const EventSale& sale,
 
 void EventSales::finish(const EventSale& sale) {
     if (currentSales_.erase(sale.name) == 0) return;
+    models_.notifications.remove(sale.name);
     buyArray_.push_back(sale.name);
 }
 

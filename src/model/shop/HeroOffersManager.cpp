@@ -36,6 +36,11 @@ std::map<std::string, Seconds> storedTimes(const Json& record, std::string_view 
     return times;
 }
 
+/// Nobody is to hear of the end of what has gone before.
+void dropReminder(const TimedOffer& gone, Notifications& notifications) {
+    if (gone.isCheap()) notifications.remove(nameOf(gone.offerType));
+}
+
 }  // namespace
 
 HeroOffersManager::HeroOffersManager(const std::string& dataFolder, LoadSave& saves,
@@ -121,6 +126,7 @@ void HeroOffersManager::showRunning(Visit& visit) {
             currentOffers_.erase(product);
         } else if (!isWanted(*offer, models_.data, models_.heroes)) {
             currentOffers_.erase(product);
+            dropReminder(*offer, models_.notifications);
             waitSomeTime(*offer);
         } else {
             const Seconds left = leftUntil(end);
@@ -157,7 +163,7 @@ void HeroOffersManager::startDue(Visit& visit) {
         start(offer, visit);
         if (offer->isCheap())
             models_.notifications.update(nameOf(offer->offerType), "notification_HSD_finish",
-                                         visit.length);
+                                         visit.length - HOUR);
     }
 }
 
@@ -187,8 +193,8 @@ bool HeroOffersManager::isEmpty(OfferLine line) const {
 void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
     const TimedOffer* ended = getSaleData(product);
     if (!ended || currentOffers_.erase(product) == 0) return;
+    dropReminder(*ended, models_.notifications);
     if (!isBuyed) skiped_.push_back(product);
-    if (isBuyed && ended->isCheap()) models_.notifications.remove(nameOf(ended->offerType));
     const auto [next, time] = rulesOf(*ended).next(*ended, isBuyed);
     if (!next) return waitSomeTime(*ended);
     const Seconds wait = draw(time);
