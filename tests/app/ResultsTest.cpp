@@ -5,9 +5,11 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "services/Localization.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "support/Impatience.h"
+#include "support/Shows.h"
 
 namespace ravel {
 namespace {
@@ -122,6 +124,24 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
         waitForEnd();
         EXPECT_FALSE(ComixMenu::isShow(game, false)) << "nor after his next victory elsewhere";
     }
+}
+
+TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
+    game.levels.addLevel("level1")->progress = 3;  // before that nobody can leave
+    const auto isAsked = [&](const char* place, int wins, bool hasBegun,
+                             std::string_view question) {
+        game.levels.addLevel(place)->winCount = wins;
+        game.stage.add<PauseMenu>(game, BattleState{.node = place, .hasBegun = hasBegun}, Token());
+        for (int frame = 0; frame < 60 && !game.stage.find("yes"); ++frame) hammer({"b_quit"});
+        const bool isShown = shows(game.stage, game.texts.getText(question));
+        game.stage.removeChildren();
+        return isShown;
+    };
+    EXPECT_TRUE(isAsked("level1", 0, true, "areYouSureQ"));
+    EXPECT_TRUE(isAsked("pudgeIslend1", 0, true, "areYouSureQ"));
+    EXPECT_TRUE(isAsked("pudgeIslend1", 2, true, "areYouSureStreak"));
+    EXPECT_TRUE(isAsked("pudgeIslend1", 2, false, "areYouSureQ"));
+    EXPECT_TRUE(isAsked("survivalLevel1", 0, true, "areYouSureArena"));
 }
 
 TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {

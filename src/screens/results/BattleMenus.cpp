@@ -32,6 +32,13 @@ Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
 }
 
+/// It names what is lost with the battle; before the first wave that is only its price.
+std::string_view leavingQuestion(const Game& game, const BattleState& state) {
+    const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
+    if (place && place->type == NodeKind::survivalLevel) return "areYouSureArena";
+    return place && place->winCount > 0 ? "areYouSureStreak" : "areYouSureQ";
+}
+
 /// Asks for a rating, unless the player was asked lately or has given one.
 Wait rated(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
@@ -136,7 +143,8 @@ void PauseMenu::restart() {
 }
 
 void PauseMenu::quit() {
-    const Question question{.text = game.texts.getText("areYouSureQ"), .picture = "exit"};
+    const Question question{.text = game.texts.getText(leavingQuestion(game, state_)),
+                            .picture = "exit"};
     add<YesNoMenu>(game, question, [this](bool isYes) {
         if (!isYes || staying_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);

@@ -68,7 +68,7 @@ const WordedWindows MESSAGES{
          [](Showing& s) {
              return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which), .picture = "exit"});
          },
-         oneOf({"slose_app_text", "go_to_link"})},
+         oneOf({"slose_app_text", "go_to_link", "areYouSureStreak", "areYouSureArena"})},
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
          keysLike("fail_")},
@@ -87,6 +87,7 @@ const WordedWindows MESSAGES{
         {"ad", houseAd, oneOf({"0", "1", "2", "3"})},
         {"records", [](Showing& s) { return s.add<RankingWindow>(s.game, TIMES); }},
         {"hint", hint, keysLike("help")},
+        {"end-of-road", hint, keysLike("story_last_level")},
     }};
 
 }  // namespace
