@@ -43,7 +43,8 @@ public:
 
     /// Plays the clip once and then goes on with `next`.
     void playOnce(std::string_view clip, std::string_view next = "stay");
-    /// Keeps this pose until the next clip. Unlike in a pause, flags and smoke go on.
+    /// Keeps this pose until the next clip, whatever `setFrame` asks for. Unlike in a pause, flags
+    /// and smoke go on.
     void stop();
 
     /// From the picture of a part to the figure, if the present frame shows that part.
