@@ -2,6 +2,7 @@
 #include "model/Costs.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelBattle.h"
+#include "model/map/SideBattles.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
@@ -141,6 +142,9 @@ TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
     EXPECT_TRUE(isAsked("pudgeIslend1", 0, true, "areYouSureQ"));
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, true, "areYouSureStreak"));
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, false, "areYouSureQ"));
+    const NodeData& island = game.levels.getLevelDataFile("pudgeIslend1");
+    const int whole = longestStreak(island.as<node::Island>().combo);
+    EXPECT_TRUE(isAsked("pudgeIslend1", whole, true, "areYouSureQ")) << "they count anew";
     EXPECT_TRUE(isAsked("survivalLevel1", 0, true, "areYouSureArena"));
 }
 

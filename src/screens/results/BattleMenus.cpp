@@ -5,6 +5,7 @@
 #include "battle/hud/TimeController.h"
 #include "model/Costs.h"
 #include "model/levels/BattleSetup.h"
+#include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/enemies/GuideMenu.h"
@@ -35,8 +36,12 @@ Facts factsOf(const BattleState& state) {
 /// It names what is lost with the battle; before the first wave that is only its price.
 std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
-    if (place && place->type == NodeKind::survivalLevel) return "areYouSureArena";
-    return place && place->winCount > 0 ? "areYouSureStreak" : "areYouSureQ";
+    if (!place) return "areYouSureQ";
+    if (place->type == NodeKind::survivalLevel) return "areYouSureArena";
+    const int wins = place->type == NodeKind::pudgeIslend
+                         ? islandStreak(game, game.levels.getLevelDataFile(state.node))
+                         : place->winCount;
+    return wins > 0 ? "areYouSureStreak" : "areYouSureQ";
 }
 
 /// Asks for a rating, unless the player was asked lately or has given one.
