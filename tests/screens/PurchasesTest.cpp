@@ -79,6 +79,23 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
 }
 
+/// After a long battle, or with the program in the background meanwhile.
+TEST_F(Purchases, ARestartIsPaidForWithTheEnergyThatHasComeBackSinceTheMap) {
+    const int restart = game.costs.RESTART_LEVEL_ENERGY;
+    for (const bool isAway : {false, true}) {
+        setEnergy(0);
+        if (isAway) game.suspend();
+        game.calendar.advance(restart * game.costs.TIME_TO_ADD_ENERGY);
+        isAway ? game.resume() : game.run(30);
+        int restarts = 0;
+        Scope window(game.scope);
+        pay(game, window, Price{.energy = restart},
+            {Grant([](Game&) {}), window, [&] { ++restarts; }});
+        EXPECT_EQ(restarts, 1) << isAway;
+        EXPECT_EQ(game.data.energy(), 0) << isAway;
+    }
+}
+
 TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
     setGems(0);
     setEnergy(0);
