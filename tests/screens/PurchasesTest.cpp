@@ -12,6 +12,7 @@
 #include "screens/cards/ForgeMenu.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/SelectOne.h"
+#include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
@@ -206,7 +207,50 @@ TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
         game.run(pause);
         game.tapOn("buy " + wares[1].card);
         EXPECT_EQ(bought.size(), 2) << pause << " frames later";
+        game.run(300);
+        for (const std::size_t ware : {1, 3}) {
+            const Ref<Node> card = window->find(wares[ware].card);
+            EXPECT_TRUE(card && card->isVisible) << "it has arrived";
+        }
         window->removeSelf();
+    }
+}
+
+/// The shop opens above the room, and closes again.
+TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
+    for (const char* level : {"level3", "level6", "level8", "level10"})
+        game.levels.addLevel(level)->progress = 3;
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    game.levels.addLevel("cardsShop1");
+    const NodeData& shop = game.levels.getLevelDataFile("cardsShop1");
+    const Card knight{"Knight"}, helmet{"KnightHead", CardKind::Item};
+    const struct {
+        Card card;
+        std::function<Ref<Node>()> open;
+    } cases[] = {
+        {knight, [&] { return game.stage.add<ForgeMenu>(game, forge); }},
+        {knight, [&] { return game.stage.add<BuyCardsMenu>(game, shop); }},
+        {helmet,
+         [&] {
+             const Ref<Node> room = HeroItemsMenu::open(game, "Hero1").shared_from_this();
+             game.run(60);
+             game.tapOn("Hero2");
+             return room;
+         }},
+    };
+    for (const auto& [card, open] : cases) {
+        const Ref<Node> room = open();
+        const auto shelf = std::dynamic_pointer_cast<Group>(room);
+        game.run(60);
+        EXPECT_FALSE(shelf->find(card.name));
+        game.cards.grantCards(std::vector<CardRecord>(2, card));
+        if (const Ref<Node> hall = game.stage.find("hero room")) {
+            pressBack(game);
+            game.run(30);
+        }
+        EXPECT_TRUE(shelf->find(card.name)) << card.name;
+        room->removeSelf();
+        for (int copy = 0; copy < 2; ++copy) game.cards.removeThisCard(card);
     }
 }
 

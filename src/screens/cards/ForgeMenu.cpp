@@ -147,11 +147,20 @@ void ForgeMenu::showIdle() {
         updateSlots();
         if (cards_->isHolding()) game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
-    for (const Card& card : forgeableCards(game))
-        cards_->addCard(card, !canForge(game, card, card));
+    for (const Card& card : forgeableCards(game)) cards_->addCard(card);
+    lockFinished();
+    game.observer.addEventListener(cards_->scope, ADD_NEW_CARD, [this] {
+        cards_->addMissing(forgeableCards(game));
+        lockFinished();
+    });
     raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, 400);
     updateSlots();
+}
+
+void ForgeMenu::lockFinished() {
+    for (const Ref<TrayItem>& item : cards_->items())
+        cards_->lock(*item, !canForge(game, item->card(), item->card()));
 }
 
 bool ForgeMenu::areSlotsFull() const {

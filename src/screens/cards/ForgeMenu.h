@@ -25,6 +25,7 @@ private:
     void addFilmButton();
     void skipWait();
     void showShortened();
+    void lockFinished();
     void updateSlots();
     bool areSlotsFull() const;
     bool isPairIn() const;
