@@ -180,10 +180,17 @@ bool ForgeMenu::makesPair(const TrayItem& item, const TraySlot& slot) const {
     return !other.item || other.item->card() == item.card();
 }
 
+/// What will become of the pair, or what the player will miss.
+const char* ForgeMenu::hintKey() const {
+    if (!isPairIn()) return "forge_help_text";
+    const Card card = cards_->slots()[0].item->card();
+    if (isLastPair(game, card)) return "forgeLastPair";
+    return isPairUsed(game, card) ? "forgeTakesUsed" : "forge_help_text";
+}
+
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
-    const bool isRisky = isPairIn() && isLastPair(game, cards_->slots()[0].item->card());
-    if (hint_) hint_->setText(game.texts.getText(isRisky ? "forgeLastPair" : "forge_help_text"));
+    if (hint_) hint_->setText(game.texts.getText(hintKey()));
     if (const Ref<Group> old = std::exchange(time_, nullptr))
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;

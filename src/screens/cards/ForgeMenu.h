@@ -26,6 +26,7 @@ private:
     void skipWait();
     void showShortened();
     void lockFinished();
+    const char* hintKey() const;
     void updateSlots();
     bool areSlotsFull() const;
     bool isPairIn() const;
