@@ -35,6 +35,7 @@ constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
 constexpr float FORGED_SCALE = 1.3F;
+constexpr Color WARNING_COLOR = Color::hex(0xffd24a);
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
 
@@ -114,7 +115,7 @@ void ForgeMenu::showIdle() {
     if (!isLesson_) {
         stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
-        hint_ = stand_->addAt<Text>(HINT + Vec2{0, 18}, "", game.texts.light(20).fitted(940));
+        hint_ = stand_->addAt<Text>(HINT + Vec2{0, 18}, "", game.texts.light(20));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
@@ -180,17 +181,22 @@ bool ForgeMenu::makesPair(const TrayItem& item, const TraySlot& slot) const {
     return !other.item || other.item->card() == item.card();
 }
 
-/// What will become of the pair, or what the player will miss.
-const char* ForgeMenu::hintKey() const {
-    if (!isPairIn()) return "forge_help_text";
-    const Card card = cards_->slots()[0].item->card();
-    if (isLastPair(game, card)) return "forgeLastPair";
-    return isPairUsed(game, card) ? "forgeTakesUsed" : "forge_help_text";
+/// What will become of the pair, or in a colour of its own what the player will miss.
+void ForgeMenu::showHint() {
+    const char* warning = nullptr;
+    if (isPairIn()) {
+        const Card card = cards_->slots()[0].item->card();
+        if (isPairUsed(game, card)) warning = "forgeTakesUsed";
+        if (isLastPair(game, card)) warning = "forgeLastPair";
+    }
+    const TextStyle style = game.texts.light(20).fitted(940);
+    hint_->setStyle(warning ? style.colored(WARNING_COLOR) : style);
+    hint_->setText(game.texts.getText(warning ? warning : "forge_help_text"));
 }
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
-    if (hint_) hint_->setText(game.texts.getText(hintKey()));
+    if (hint_) showHint();
     if (const Ref<Group> old = std::exchange(time_, nullptr))
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;

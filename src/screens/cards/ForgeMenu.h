@@ -26,7 +26,7 @@ private:
     void skipWait();
     void showShortened();
     void lockFinished();
-    const char* hintKey() const;
+    void showHint();
     void updateSlots();
     bool areSlotsFull() const;
     bool isPairIn() const;
