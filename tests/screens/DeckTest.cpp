@@ -68,10 +68,9 @@ TEST_F(Deck, TheBackKeyLeadsToTheMapAsItsButtonDoes) {
         game.levels.lastPlayedLevel().type = kind;
         SelectCardsMenu deck(game, game.stage);
         pressBack(game);
-        EXPECT_EQ(next.size(), kind == NodeKind::tournament ? 0 : 1) << "where it is locked";
         deck.scope.end();
     }
-    EXPECT_EQ(next.back(), MENU_COMIX_MAP.name);
+    EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name}) << "but from a tournament nothing does";
 }
 
 /// He has left the deck and come back by the time the films end.
