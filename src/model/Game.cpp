@@ -150,7 +150,7 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
-    EnergySupply energy{saves, data, observer, costs.TIME_TO_ADD_ENERGY};
+    EnergySupply energy{scope, device, saves, data, observer, costs.TIME_TO_ADD_ENERGY};
     HeroOffersManager timedOffers{
         folders.data, saves, {log, random, data, notifications, cardTypes, heroes, cards, levels}};
     CloudSales cloudSales{saves, {log, data, analytics, cardTypes, heroes}};

@@ -83,6 +83,15 @@ void CardTray::addNewCard(const Card& card) {
     arrange();
 }
 
+void CardTray::addMissing(std::vector<Card> cards) {
+    finish(origin_);  // what is held would be missing, too
+    for (const Ref<TrayItem>& item : items_) {
+        const auto known = std::ranges::find(cards, item->card());
+        if (known != cards.end()) cards.erase(known);
+    }
+    for (const Card& card : cards) addNewCard(card);
+}
+
 Ref<TrayItem> CardTray::findHero(const std::string& name) const {
     const auto found = std::ranges::find_if(
         items_, [&name](const Ref<TrayItem>& item) { return item->hero() == name; });

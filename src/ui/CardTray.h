@@ -74,6 +74,8 @@ public:
                           bool isLocked = false);
     /// One that has just been won or bought: it comes to lie where a card that returns would.
     void addNewCard(const Card& card);
+    /// The same with all of `cards` that aren't there yet.
+    void addMissing(std::vector<Card> cards);
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
     /// Null if he isn't among them.

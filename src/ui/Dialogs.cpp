@@ -1,9 +1,9 @@
 #include "ui/Dialogs.h"
 
 #include "services/Localization.h"
-#include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Edges.h"
+#include "ui/EnergyCounter.h"
 #include "ui/GemCounter.h"
 #include "ui/Message.h"
 #include "ui/Pay.h"
@@ -103,14 +103,9 @@ void YesNoMenu::addCounters(const Question& question) {
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    if (question.energyCost) {
-        const auto energy = counters_->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
-        energy->name = "energy";
-        energy->setText(std::to_string(game.data.energy()));
-    }
+    if (question.energyCost) counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game);
     if (!question.gemCost) return;
-    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); })
-        ->keepAsIs();
+    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); });
 }
 
 void YesNoMenu::onClose() {

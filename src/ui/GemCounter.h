@@ -14,8 +14,6 @@ public:
 
     /// From now on every gain lights up the number.
     void greetGains(Game& game);
-    /// From now on it shows what the player had at this moment.
-    void keepAsIs() { scope.clear(); }
 };
 
 }  // namespace ravel

@@ -60,7 +60,7 @@ void HeroStrip::fadeStrangers() {
 void HeroStrip::select(const std::string& hero) {
     if (mark_) mark_->removeSelf();
     mark_ = addFrame(hero);
-    strip_->glideTo(mark_->x);
+    strip_->reveal(mark_->x, STEP);
 }
 
 void HeroStrip::blink(const std::string& hero) {

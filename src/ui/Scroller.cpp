@@ -65,6 +65,11 @@ void Scroller::jumpTo(float place) {
 
 void Scroller::glideTo(float place) { goal_ = offsetAt(place); }
 
+void Scroller::reveal(float place, float width) {
+    const float first = place + width / 2 - along(window.size());
+    goal_ = filling(std::clamp(offset_, first, std::max(first, place - width / 2)));
+}
+
 void Scroller::slideTo(float place, Duration time) {
     if (finger_) return;
     goal_.reset();

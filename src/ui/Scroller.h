@@ -42,7 +42,11 @@ public:
     /// Bring that place along the content to the window's middle, as nearly as the ends allow.
     void jumpTo(float place);
     void glideTo(float place);
-    /// The same in so much time, so that the player sees what lies on the way. A finger stops it.
+    /// Glides no farther than it takes to see all of what is so wide around that place: so a finger
+    /// that has tapped on it and taps again finds it there.
+    void reveal(float place, float width);
+    /// As `glideTo`, but in so much time, so that the player sees what lies on the way. A finger
+    /// stops it.
     void slideTo(float place, Duration time);
     /// Leaves the finger that is on it to somebody else, who lifts a card out of it, say.
     void letGo();

@@ -27,6 +27,14 @@ TEST_F(Exchange, GivesAnotherCardForOneAndNeverMore) {
     EXPECT_EQ(game.cards.getMyCards().size(), before);
 }
 
+TEST_F(Exchange, GivesAnotherCardToWhoeverHasNeverOpenedTheAlbum) {
+    game.cards.addNewCard({"Ninja"});
+    const std::string first = exchangeCard(game, {"Ninja"}).name;
+    EXPECT_NE(first, "Ninja") << "though he has seen no other";
+    game.cards.addNewCard({"Ninja"});
+    EXPECT_EQ(exchangeCard(game, {"Ninja"}).name, first) << "the only other one that he has";
+}
+
 TEST_F(Exchange, KeepsOneCopyOfWhatCanBeMergedAndOffersNothingRare) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard({"Ninja"});
     game.cards.addNewCard({"Naruto"});

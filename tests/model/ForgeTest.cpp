@@ -1,6 +1,7 @@
 #include "model/Costs.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "services/state/GameData.h"
@@ -46,6 +47,21 @@ TEST_F(ForgeTest, KnowsWhenItTakesThePlayersLastTowersOfAKind) {
     EXPECT_TRUE(isLastPair(game, KNIGHT));
     game.cards.addNewCard({"Knight", CardKind::Defender, 2});
     EXPECT_FALSE(isLastPair(game, KNIGHT)) << "a better one is left";
+}
+
+TEST_F(ForgeTest, KnowsWhenItTakesWhatIsInUse) {
+    const Card helmet{"KnightHead", CardKind::Item}, trick{"ArrowFall", CardKind::Magic};
+    for (const Card& card : {helmet, trick}) {
+        for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(card);
+        EXPECT_FALSE(isPairUsed(game, card)) << card.name;
+    }
+    putOn(game, "Hero1", helmet);
+    addToSlot(game, "slot1", trick);
+    for (const Card& card : {helmet, trick}) {
+        EXPECT_TRUE(isPairUsed(game, card)) << card.name;
+        game.cards.addNewCard(card);
+        EXPECT_FALSE(isPairUsed(game, card)) << "there is a third " << card.name;
+    }
 }
 
 TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {

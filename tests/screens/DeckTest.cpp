@@ -5,6 +5,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "support/LateFilms.h"
 #include "support/TestGame.h"
@@ -57,6 +58,19 @@ TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
         }
     }
     deck.scope.end();
+}
+
+TEST_F(Deck, TheBackKeyLeadsToTheMapAsItsButtonDoes) {
+    std::vector<std::string_view> next;
+    game.observer.addEventListener(game.scope, SHOW_MENU,
+                                   [&](const ScreenId& id) { next.push_back(id.name); });
+    for (const NodeKind kind : {NodeKind::tournament, NodeKind::avanpost}) {
+        game.levels.lastPlayedLevel().type = kind;
+        SelectCardsMenu deck(game, game.stage);
+        pressBack(game);
+        deck.scope.end();
+    }
+    EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name}) << "but from a tournament nothing does";
 }
 
 /// He has left the deck and come back by the time the films end.

@@ -12,6 +12,7 @@
 #include "screens/cards/ForgeMenu.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/SelectOne.h"
+#include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
@@ -77,6 +78,23 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     game.run(40);
     EXPECT_EQ(game.data.gems(), 100);
     EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
+}
+
+/// After a long battle, or with the program in the background meanwhile.
+TEST_F(Purchases, ARestartIsPaidForWithTheEnergyThatHasComeBackSinceTheMap) {
+    const int restart = game.costs.RESTART_LEVEL_ENERGY;
+    for (const bool isAway : {false, true}) {
+        setEnergy(0);
+        if (isAway) game.suspend();
+        game.calendar.advance(restart * game.costs.TIME_TO_ADD_ENERGY);
+        isAway ? game.resume() : game.run(30);
+        int restarts = 0;
+        Scope window(game.scope);
+        pay(game, window, Price{.energy = restart},
+            {Grant([](Game&) {}), window, [&] { ++restarts; }});
+        EXPECT_EQ(restarts, 1) << isAway;
+        EXPECT_EQ(game.data.energy(), 0) << isAway;
+    }
 }
 
 TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
@@ -189,7 +207,50 @@ TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
         game.run(pause);
         game.tapOn("buy " + wares[1].card);
         EXPECT_EQ(bought.size(), 2) << pause << " frames later";
+        game.run(300);
+        for (const std::size_t ware : {1, 3}) {
+            const Ref<Node> card = window->find(wares[ware].card);
+            EXPECT_TRUE(card && card->isVisible) << "it has arrived";
+        }
         window->removeSelf();
+    }
+}
+
+/// The shop opens above the room, and closes again.
+TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
+    for (const char* level : {"level3", "level6", "level8", "level10"})
+        game.levels.addLevel(level)->progress = 3;
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    game.levels.addLevel("cardsShop1");
+    const NodeData& shop = game.levels.getLevelDataFile("cardsShop1");
+    const Card knight{"Knight"}, helmet{"KnightHead", CardKind::Item};
+    const struct {
+        Card card;
+        std::function<Ref<Node>()> open;
+    } cases[] = {
+        {knight, [&] { return game.stage.add<ForgeMenu>(game, forge); }},
+        {knight, [&] { return game.stage.add<BuyCardsMenu>(game, shop); }},
+        {helmet,
+         [&] {
+             const Ref<Node> room = HeroItemsMenu::open(game, "Hero1").shared_from_this();
+             game.run(60);
+             game.tapOn("Hero2");
+             return room;
+         }},
+    };
+    for (const auto& [card, open] : cases) {
+        const Ref<Node> room = open();
+        const auto shelf = std::dynamic_pointer_cast<Group>(room);
+        game.run(60);
+        EXPECT_FALSE(shelf->find(card.name));
+        game.cards.grantCards(std::vector<CardRecord>(2, card));
+        if (const Ref<Node> hall = game.stage.find("hero room")) {
+            pressBack(game);
+            game.run(30);
+        }
+        EXPECT_TRUE(shelf->find(card.name)) << card.name;
+        room->removeSelf();
+        for (int copy = 0; copy < 2; ++copy) game.cards.removeThisCard(card);
     }
 }
 

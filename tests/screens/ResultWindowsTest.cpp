@@ -2,6 +2,7 @@
 #include "model/map/LevelsManager.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SurvivalMenu.h"
+#include "services/events/ScreenEvents.h"
 #include "support/TestGame.h"
 #include "ui/CardModel.h"
 #include "ui/SmallHelpManager.h"
@@ -48,6 +49,19 @@ TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
             check(game.stage.add<SurvivalMenu>(game, ArenaRun{.reward = reward}, "survivalLevel1"));
         }
     }
+}
+
+TEST(ResultWindows, TheBackKeyLeadsOnOnceTheWayOnIsShown) {
+    TestGame game;
+    int screens = 0;
+    game.observer.addEventListener(game.scope, SHOW_MENU, [&](const ScreenId&) { ++screens; });
+    game.stage.add<WinMenu>(game, LevelWin{.stars = 2});
+    game.run(30);
+    pressBack(game);
+    EXPECT_EQ(screens, 0);
+    game.run(400);
+    for (int press = 0; press < 2; ++press) pressBack(game);
+    EXPECT_EQ(screens, 1);
 }
 
 }  // namespace

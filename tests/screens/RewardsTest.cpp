@@ -1,5 +1,6 @@
 #include "model/quests/TasksManager.h"
 #include "model/shop/PassManager.h"
+#include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/PassChests.h"
@@ -59,6 +60,21 @@ TEST(TasksMenu, AFingerLiftedAnywhereOnAFinishedQuestClaimsItOnce) {
         game.run(2);
     }
     EXPECT_EQ(game.tasks.partsCount, 2);
+}
+
+TEST(PriceWindow, NobodyLeavesAfterTheLastTapUntilThePrizesLieThere) {
+    TestGame game;
+    game.tasks.partsCount = game.tasks.getMaxPartsCount();
+    const auto chest = game.stage.add<PriceWindow>(game);
+    game.run(40);
+    const int taps = runUntil(
+        game, [&] { return game.stage.find("open chest") || (game.tapOn("closed chest"), false); });
+    EXPECT_GT(taps, 0);
+    pressBack(game);
+    EXPECT_FALSE(chest->isClosing());
+    game.run(600);
+    pressBack(game);
+    EXPECT_TRUE(chest->isClosing());
 }
 
 TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {

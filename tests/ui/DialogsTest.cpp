@@ -1,6 +1,7 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
+#include "support/Shows.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
 #include "ui/ForCrystalsMenu.h"
@@ -40,13 +41,19 @@ TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
     EXPECT_TRUE(free->find("energy") && !free->find("gem") && !free->find("cost"));
 
     int shops = 0;
-    game.shared<PayDoors>().openShop = [&](Game&, const Callback&) { ++shops; };
+    game.shared<PayDoors>().openShop = [&](Game& game, const Callback&) {
+        ++shops;
+        game.observer.dispatchEvent(ADD_GEM, 1000);
+        game.observer.dispatchEvent(ADD_ENERGY, -7);
+    };
     const auto paid = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0, .gemCost = 5});
     EXPECT_TRUE(paid->find("energy") && paid->find("cost"));
     settle();
     tap("gem");
     EXPECT_EQ(shops, 1);
     EXPECT_FALSE(paid->isClosing());
+    for (const int left : {game.data.gems(), game.data.energy()})
+        EXPECT_TRUE(shows(*paid, std::to_string(left))) << "he sees what he has got there";
 }
 
 TEST_F(Dialogs, WhoHasSpentHisGemsMeanwhileLeavesUnpaidWhereNoneAreSold) {

@@ -167,6 +167,32 @@ TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
     }
 }
 
+TEST_F(Scrolling, ASecondTapFindsWhatTheFirstHasRevealed) {
+    constexpr float WIDTH = 130;
+    strip->content->removeChildren();
+    std::vector<int> chosen;
+    for (int item = 0; item < 15; ++item) {
+        const float left = WIDTH * static_cast<float>(item);
+        strip->content->add<TouchArea>(Rect{left, 0, left + WIDTH, 100})->onTap([&, item, left] {
+            chosen.push_back(item);
+            strip->reveal(left + WIDTH / 2, WIDTH);
+        });
+    }
+    for (float x = -190; x < 200; x += 20) {
+        strip->jumpTo(1000);
+        game.run(Taps::REST + 1);
+        chosen.clear();
+        for (int tap = 0; tap < 2; ++tap) {
+            game.tap(SCREEN_CENTRE + Vec2{x, 0});
+            game.run(30);
+        }
+        ASSERT_EQ(chosen.size(), 2) << x;
+        EXPECT_EQ(chosen[0], chosen[1]) << x;
+        const float left = WIDTH * static_cast<float>(chosen[0]) - strip->offset();
+        EXPECT_TRUE(left > -1 && left + WIDTH < 401) << "it can be seen whole";
+    }
+}
+
 TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     press();
     move({30, 0}, 10);

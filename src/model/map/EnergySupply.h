@@ -1,11 +1,14 @@
-// Energy comes back by itself, a point every so often, also while the game is closed. The game owns
-// this, and it is part of the save.
+// Energy comes back by itself, a point every so often, on every screen and also while the game is
+// closed. So whoever asks the `GameData` for it finds what has come by now. The game owns this, and
+// it is part of the save.
 #pragma once
 
+#include "engine/Scope.h"
 #include "services/state/Calendar.h"
 
 namespace ravel {
 
+class Device;
 class GameData;
 class LoadSave;
 class Observer;
@@ -13,7 +16,8 @@ class Observer;
 class EnergySupply {
 public:
     /// A point comes every `period` seconds.
-    EnergySupply(LoadSave& saves, GameData& data, Observer& observer, Seconds period);
+    EnergySupply(Scope& scope, Device& device, LoadSave& saves, GameData& data, Observer& observer,
+                 Seconds period);
 
     /// Pays all points that have come since the last time, and the next begins to grow anew.
     /// Answers when it will be there; 0 if the player has as much as he can hold.

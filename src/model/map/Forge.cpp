@@ -68,6 +68,10 @@ bool isLastPair(const Game& game, const Card& card) {
            std::ranges::count(game.cards.getMyCards(), card.name, &Card::name) == 2;
 }
 
+bool isPairUsed(const Game& game, const Card& card) {
+    return std::ranges::count(game.cards.cards(), card) < 2;
+}
+
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other) {
     const std::vector<Card> own = game.cards.getMyCards();
     if (forge.card || !canForge(game, one, other) || std::ranges::count(own, one) < 2) return;

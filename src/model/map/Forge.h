@@ -25,6 +25,9 @@ bool isPairWaiting(const Game& game);
 
 /// Whether the player would be without that tower while the two are in the forge.
 bool isLastPair(const Game& game, const Card& card);
+/// Whether not both lie unused: the forge would also take what a hero wears, or what lies ready for
+/// the battle.
+bool isPairUsed(const Game& game, const Card& card);
 
 /// Takes both cards. Does nothing unless they match and the forge is idle.
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other);

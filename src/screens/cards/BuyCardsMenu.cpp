@@ -1,5 +1,7 @@
 #include "screens/cards/BuyCardsMenu.h"
 
+#include <ranges>
+
 #include "model/cards/Album.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -8,6 +10,7 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
 #include "ui/Counter.h"
@@ -48,6 +51,8 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     });
     for (const Card& card : sortCardsByType(game.cardDefinitions, game.cards.getMyCards()))
         cards_->addCard(card);
+    game.observer.addEventListener(whileOpen, ADD_NEW_CARD,
+                                   [this] { cards_->addMissing(this->game.cards.getMyCards()); });
     raiseShelf(scope, screen, CORNER.y);
     slideIn(game, scope, cards_, 400);
     game.analytics.send(DataSender::CARDS_SHOP_OPEN);
@@ -102,8 +107,11 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
              ware->button->disable();
              ware->info.cancel();  // it flies past buttons that somebody may be about to press
              ware->card->moveTo(*overlay_);
+             // The last one like it is new.
+             const auto shelf = cards_->items() | std::views::reverse;
              const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
-             scope.start(flyHome(ware->card, card));
+             const auto item = std::ranges::find(shelf, card, &TrayItem::card);
+             scope.start(flyHome(ware->card, (*item)->view));
              scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
                  view->removeSelf();
              });
@@ -111,7 +119,9 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
          }});
 }
 
-Task BuyCardsMenu::flyHome(Ref<Node> picture, Card card) {
+/// The card lies on the shelf already, and is seen there once its picture has arrived.
+Task BuyCardsMenu::flyHome(Ref<Node> picture, Ref<Node> card) {
+    card->isVisible = false;
     scope.tween(picture, ms(700), {.rotation = 360});
     co_await scope.tween(picture, ms(1000), {.x = GW / 2, .y = GH / 2, .scale = 2},
                          {.ease = Ease::outBack});
@@ -121,7 +131,7 @@ Task BuyCardsMenu::flyHome(Ref<Node> picture, Card card) {
     co_await flight_->fall(picture);
     picture->removeSelf();
     game.sounds.playSound("ui_card_take");
-    cards_->addNewCard(card);
+    card->isVisible = true;
 }
 
 void BuyCardsMenu::onClose() { game.analytics.send(DataSender::CARDS_SHOP_CLOSE); }

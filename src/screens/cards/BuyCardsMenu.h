@@ -26,7 +26,7 @@ private:
     void addWare(const node::CardsShop::Item& item);
     void layOut(Duration time);
     void buy(const Ref<Ware>& ware);
-    Task flyHome(Ref<Node> picture, Card card);
+    Task flyHome(Ref<Node> picture, Ref<Node> card);
     void onClose() override;
 
     const NodeData& shop_;

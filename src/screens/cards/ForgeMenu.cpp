@@ -35,6 +35,7 @@ constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
 constexpr float FORGED_SCALE = 1.3F;
+constexpr Color WARNING_COLOR = Color::hex(0xffd24a);
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
 
@@ -114,7 +115,7 @@ void ForgeMenu::showIdle() {
     if (!isLesson_) {
         stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
-        hint_ = stand_->addAt<Text>(HINT + Vec2{0, 18}, "", game.texts.light(20).fitted(940));
+        hint_ = stand_->addAt<Text>(HINT + Vec2{0, 18}, "", game.texts.light(20));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
@@ -147,11 +148,20 @@ void ForgeMenu::showIdle() {
         updateSlots();
         if (cards_->isHolding()) game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
-    for (const Card& card : forgeableCards(game))
-        cards_->addCard(card, !canForge(game, card, card));
+    for (const Card& card : forgeableCards(game)) cards_->addCard(card);
+    lockFinished();
+    game.observer.addEventListener(cards_->scope, ADD_NEW_CARD, [this] {
+        cards_->addMissing(forgeableCards(game));
+        lockFinished();
+    });
     raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, 400);
     updateSlots();
+}
+
+void ForgeMenu::lockFinished() {
+    for (const Ref<TrayItem>& item : cards_->items())
+        cards_->lock(*item, !canForge(game, item->card(), item->card()));
 }
 
 bool ForgeMenu::areSlotsFull() const {
@@ -171,10 +181,22 @@ bool ForgeMenu::makesPair(const TrayItem& item, const TraySlot& slot) const {
     return !other.item || other.item->card() == item.card();
 }
 
+/// What will become of the pair, or in a colour of its own what the player will miss.
+void ForgeMenu::showHint() {
+    const char* warning = nullptr;
+    if (isPairIn()) {
+        const Card card = cards_->slots()[0].item->card();
+        if (isPairUsed(game, card)) warning = "forgeTakesUsed";
+        if (isLastPair(game, card)) warning = "forgeLastPair";
+    }
+    const TextStyle style = game.texts.light(20).fitted(940);
+    hint_->setStyle(warning ? style.colored(WARNING_COLOR) : style);
+    hint_->setText(game.texts.getText(warning ? warning : "forge_help_text"));
+}
+
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
-    const bool isRisky = isPairIn() && isLastPair(game, cards_->slots()[0].item->card());
-    if (hint_) hint_->setText(game.texts.getText(isRisky ? "forgeLastPair" : "forge_help_text"));
+    if (hint_) showHint();
     if (const Ref<Group> old = std::exchange(time_, nullptr))
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;

@@ -25,6 +25,8 @@ private:
     void addFilmButton();
     void skipWait();
     void showShortened();
+    void lockFinished();
+    void showHint();
     void updateSlots();
     bool areSlotsFull() const;
     bool isPairIn() const;

@@ -154,9 +154,12 @@ void SelectCardsMenu::addButtons() {
     Localization& texts = game.texts;
     const std::string title = texts.getText("sel_prepare");
     const NodeKind kind = game.levels.lastPlayedLevel().type;
-    add("back", {"btn-blue", "home", texts.getText("b_back"), 166}, [this] {
-        goBack();
-    })->lock(kind == NodeKind::tournament);
+    const auto back =
+        add("back", {"btn-blue", "home", texts.getText("b_back"), 166}, [this] { goBack(); });
+    back->lock(kind == NodeKind::tournament);
+    back->onBack([this, back = back.get()] {
+        if (!back->isDisabled()) goBack();
+    });
     if (game.levels.holds("deckDoors")) {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {

@@ -68,7 +68,10 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
     showTab(0);
-    if (type && std::ranges::count(met, *type) > 0) select(*type);
+    if (type && std::ranges::count(met, *type) > 0) {
+        select(*type);
+        strip_->glideTo(light_->x);
+    }
 }
 
 void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> kinds) {
@@ -132,7 +135,7 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
 void GuideMenu::select(int type) {
     const Ref<Node> slot = row_->find("enemy " + std::to_string(type));
     if (!slot) return;
-    strip_->glideTo(slot->x);
+    strip_->reveal(slot->x, SLOT.x);
     if (light_) light_->removeSelf();
     light_ =
         game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});

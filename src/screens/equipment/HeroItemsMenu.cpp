@@ -72,7 +72,10 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
         } else if (this->game.levels.holds("newHeroes")) {
-            HeroRoom::open(this->game, name);
+            // There the player may hire somebody, or buy cards.
+            HeroRoom::open(this->game, name).closed.connect(whileOpen, [this] {
+                selectHero(hero_);
+            });
         }
     });
     stand_ = body->addAt<Group>({0, CORNER.y});
@@ -80,7 +83,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     hearCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO,
-                                   [this](const std::string&) { showNewHero(); });
+                                   [this](const std::string&) { selectHero(hero_); });
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
@@ -103,7 +106,7 @@ void HeroItemsMenu::addCards() {
 }
 
 void HeroItemsMenu::fillShelf() {
-    for (const Card& item : sortedItems(game)) cards_->addCard(item, !isWearable(game, item));
+    for (const Card& item : sortedItems(game)) cards_->addCard(item);
 }
 
 void HeroItemsMenu::hearCards() {
@@ -161,6 +164,9 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     heroes_->select(hero);
     heroes_->fadeStrangers();
     addPlaces();
+    cards_->addMissing(sortedItems(game));
+    for (const Ref<TrayItem>& item : cards_->items())
+        cards_->lock(*item, !isWearable(game, item->card()));
     showHero();
     updateGlow();
     showSets();
@@ -280,21 +286,6 @@ void HeroItemsMenu::showAll() {
     cards_->clear();
     fillShelf();
     selectHero(hero_);
-}
-
-/// He can wear some of the cards that lie there, which stay in their places; a set may have come
-/// with him.
-void HeroItemsMenu::showNewHero() {
-    selectHero(hero_);
-    std::vector<Card> added = sortedItems(game);
-    for (const Ref<TrayItem>& item : cards_->items()) {
-        const auto known = std::ranges::find(added, item->card());
-        if (known != added.end()) added.erase(known);
-    }
-    for (const Card& card : added) cards_->addNewCard(card);
-    for (const Ref<TrayItem>& item : cards_->items())
-        cards_->lock(*item, !isWearable(game, item->card()));
-    updateGlow();
 }
 
 void HeroItemsMenu::onClose() {

@@ -22,6 +22,7 @@ public:
 
     HeroItemsMenu(Game& game, const std::string& hero);
 
+    /// With all that the player has got by now.
     void selectHero(const std::string& hero);
 
 private:
@@ -38,7 +39,6 @@ private:
     /// Beside him, once the third battle is won.
     void showSets();
     void showAll();
-    void showNewHero();
     void buySet(const SetOffer& offer);
     Vec2 shelfStart() const;
     /// They are the player's already: some of them he wears by then.

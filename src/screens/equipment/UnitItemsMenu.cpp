@@ -59,6 +59,8 @@ void UnitItemsMenu::addCards() {
     for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
     addColumn(UnitType::NONE, MAGIC_COLUMN);
     for (const Card& card : sortedCards(game)) cards_->addCard(card);
+    game.observer.addEventListener(whileOpen, ADD_NEW_CARD,
+                                   [this] { cards_->addMissing(sortedCards(game)); });
     slideIn(game, scope, cards_);
 }
 

@@ -14,6 +14,7 @@
 #include "ui/Ads.h"
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
+#include "ui/EnergyCounter.h"
 #include "ui/GemCounter.h"
 #include "ui/Pay.h"
 
@@ -47,25 +48,20 @@ TopPanel::TopPanel(Game& game, int stars)
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Right);
     stars_ = addAt<Counter>(STARS_PLACE, game, "star");
-    energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
+    energy_ = addAt<EnergyCounter>(Counter::ENERGY_PLACE, game);
     gems_ = addAt<GemCounter>(Counter::GEMS_PLACE, game,
                               hasShop_ ? Callback([this] { openShop(); }) : nullptr);
     stars_->setText(std::to_string(stars));
-    energy_->setText(std::to_string(game.data.energy()));
 
     game.observer.addEventListener(scope, ADD_STAR, [this] {
         stars_->setText(std::to_string(++starCount_));
         celebrate(*stars_);
     });
-    game.observer.addEventListener(scope, ADD_ENERGY, [this](int) {
-        energy_->setText(std::to_string(game_.data.energy()));
-        celebrate(*energy_);
-    });
+    game.observer.addEventListener(scope, ADD_ENERGY, [this](int) { celebrate(*energy_); });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     game.ads.listen(scope, [this](AdNews news) {
         if (news == AdNews::Loaded) hasLookedForGems_ = false;
     });
-    energy_->name = "energy";
     energy_->guard(Guard::Price);
     energy_->onTap([this] { getEnergy(); });
     update();

@@ -75,6 +75,8 @@ void PriceWindow::eventTap() {
 
 void PriceWindow::burst() {
     isOpen_ = true;
+    allowClosing(false);  // before he has seen what he gets
+    scope.tween(cross_, ms(500), {.alpha = 0});
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
     setTitle({});  // it asks for taps
@@ -90,8 +92,6 @@ void PriceWindow::burst() {
 
 Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
     constexpr float STEP = 100, BELOW = 150;
-    allowClosing(false);
-    scope.tween(cross_, ms(500), {.alpha = 0});
     const auto sky = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
     const float first = -STEP * static_cast<float>(prizes.size() - 1) / 2;
     Vec2 place = SCREEN_CENTRE + Vec2{first, BELOW};

@@ -208,6 +208,7 @@ Ref<Btn> RewardSequence::addOnward(Group& place, const std::string& skin, Callba
                                  game.observer.dispatchEvent(SHOW_MENU, next);
                              }),
                              250);
+    onward_->onBack([button = onward_.get()] { button->returnFunction(); });
     onward_->isVisible = false;
     return onward_;
 }

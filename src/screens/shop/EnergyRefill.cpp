@@ -5,7 +5,7 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
-#include "ui/Counter.h"
+#include "ui/EnergyCounter.h"
 #include "ui/ForCrystalsMenu.h"
 
 namespace ravel {
@@ -48,8 +48,7 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
     goods->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
     goods->addAt<Text>({-4, 0}, "X " + std::to_string(amount),
                        game.texts.brown(44, Face::Counter).aligned(Align::Left));
-    window->counters->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy")
-        ->setText(std::to_string(game.data.energy()));
+    window->counters->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game);
     window->closed.connect(onClosed);
 }
 

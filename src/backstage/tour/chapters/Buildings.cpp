@@ -1,6 +1,7 @@
 // The buildings of the map, used as a player would.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/PrizeLadder.h"
@@ -101,14 +102,19 @@ void swapCards(Tour& tour) {
 }
 
 void forgeCard(Tour& tour) {
+    const Card helmet{"KnightHead", CardKind::Item};
+    tour.game().cards.grantCards(std::vector<CardRecord>(2, helmet));
+    putOn(tour.game(), "Hero1", helmet);
     tour.lookAt("forge1");
     enter(tour, "forge1");
     tour.picture("forge", ms(1500));
-    for (const char* slot : {"left slot", "right slot"}) {
-        tour.drag(tour.placeOf("Ninja"), tour.placeOf(slot));
-        tour.wait(ms(600));
+    for (const char* card : {"KnightHead", "Ninja"}) {
+        for (const char* slot : {"left slot", "right slot"}) {
+            tour.drag(tour.placeOf(card), tour.placeOf(slot));
+            tour.wait(ms(600));
+        }
+        tour.picture("forge-filled-" + std::string(card), ms(800));
     }
-    tour.picture("forge-filled", ms(800));
     tour.tap("forge");
     tour.film("forge-merges", {[] { return SCREEN_CENTRE; }, {1024, 768}, 12, 2});
     tour.picture("forge-working", ms(800));

@@ -1,0 +1,14 @@
+// How much energy the player has, up to date.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "ui/Counter.h"
+
+namespace ravel {
+
+class EnergyCounter final : public Scoped<Counter> {
+public:
+    explicit EnergyCounter(Game& game);
+};
+
+}  // namespace ravel
