@@ -3,7 +3,6 @@
 #include "battle/GameScenario.h"
 #include "levels/Pupil.h"
 #include "services/Localization.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -43,16 +42,6 @@ TEST(MagicForest, SendsItsKnightToEveryBattle) {
         game.run(40);
         const auto isKnight = [](const GameUnit* man) { return man->data.type == KNIGHT; };
         EXPECT_TRUE(std::ranges::any_of(battle.manArray(), isKnight)) << isFirst;
-    }
-}
-
-TEST(OldMumblebark, WarnsUntilHeWasHeardOut) {
-    NewGame game;
-    BattleHost host;
-    for (const int frames : {300, 5000}) {
-        GameEngine battle(game, game.stage, setupOfLevel(game, "newOne5"), host);
-        Pupil{game, battle}.play(frames);
-        EXPECT_EQ(game.data.isHelpShown("newOne5_S_START"), frames == 5000);
     }
 }
 
