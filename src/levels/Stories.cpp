@@ -109,6 +109,12 @@ void finishStory(const GameEngine& battle) {
     battle.game.data.setHelpShown(battle.setup.level + "_STORY");
 }
 
+Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&)) {
+    if (battle.game.data.isHelpShown(name)) co_return;
+    co_await scene(battle);
+    battle.game.data.setHelpShown(name);
+}
+
 Task bark(GameEngine& battle, Barks barks) {
     DealtTexts calls(battle, barks.texts, barks.isInOrder),
         answers(battle, barks.answers, barks.isInOrder);

@@ -25,6 +25,10 @@ StoryLine right(std::string speaker, std::string text);
 bool isStoryDue(const GameEngine& battle);
 void finishStory(const GameEngine& battle);
 
+/// Plays it unless it was seen to its end before, which that name in the save tells. Whoever leaves
+/// in the middle sees it another time.
+Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&));
+
 struct Barks {
     std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
     /// What one of the player's units says to that, drawn in the same way.

@@ -1,4 +1,5 @@
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
 #include "model/Costs.h"
 #include "model/levels/Loadout.h"
@@ -25,13 +26,20 @@ struct SideBattle : Impatience {
 
 TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     prepareOutpost(game, open("avanpost1"));
-    changeChoice(game, [](BattleChoice& choice) { choice.adsHeros = {"Hero2"}; });
+    inviteGuest(game, "avanpost1", "Hero2");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     waitForBattle();
-    EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2"));
+    for (const bool isAnew : {false, true}) {
+        EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2")) << isAnew;
+        if (isAnew) break;
+        game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);  // for free, since no wave has come yet
+        game.frame();
+        waitForBattle();
+    }
     const WaveTable waves = app.battle()->setup.balance.enemys;
     EXPECT_EQ(waves.size(), 3);
+    app.battle()->waves().startNextWave();
     app.battle()->decide(false);
     screens = 0;
     for (int frame = 0; frame < 900 && screens == 0; ++frame)

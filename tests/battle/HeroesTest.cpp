@@ -8,6 +8,7 @@
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
+#include "support/SoundingGame.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -240,6 +241,26 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     EXPECT_FALSE(battle.isPause());
     EXPECT_FALSE(hero.isDead());
     EXPECT_EQ(game.data.gems(), 3);
+}
+
+using SoundingOrders = SoundingGame;
+
+TEST_F(SoundingOrders, AreConfirmedOnlyIfTheHeroCanGo) {
+    BattleHost host;
+    BattleSetup setup = withHeroes();
+    // The left half of the field is a lake.
+    setup.field.grid.assign(39, std::string(34, '#') + std::string(35, '.'));
+    GameEngine battle(game, game.stage, setup, host);
+    const GameUnit& man = battle.heroes().getHeroByName("Hero1")->man();
+    for (const bool isLand : {false, true}) {
+        const Vec2 post = man.pointToStay;
+        const std::size_t before = audio.plays.size();
+        game.drag(game.stage.find("icon Hero1")->localToContent({}),
+                  battle.subBackModel->localToContent({isLand ? 700.F : 200.F, 300}));
+        game.run(30);
+        EXPECT_EQ(man.pointToStay != post, isLand);
+        EXPECT_EQ(audio.plays.size() > before, isLand);
+    }
 }
 
 }  // namespace

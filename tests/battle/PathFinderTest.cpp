@@ -2,10 +2,13 @@
 // spread over the grid, which is scanned row by row for each of them.
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <map>
 
 #include "battle/PathFinder.h"
 #include "engine/Random.h"
+#include "model/levels/Field.h"
+#include "support/Folders.h"
 
 namespace ravel {
 namespace {
@@ -107,6 +110,27 @@ TEST(PathFinder, GivesUpBeyond98StepsAndKeepsToTheGrid) {
     EXPECT_TRUE(finder.findWay({1, 1}, {100, 1}).empty());
     EXPECT_EQ(finder.getEmptyPoint({-500, -500}), (Vec2{-161, 10}));
     EXPECT_EQ(finder.findWay({99, 7}, {500, 500}), (std::vector<Cell>{{100, 1}}));
+}
+
+TEST(PathFinder, FindsAWayToWhereverSomebodyCanBeSentOnAnyField) {
+    const std::string assets = shippedFolders().assets;
+    for (const auto& file : std::filesystem::directory_iterator(assets + "/fields")) {
+        if (file.path().extension() != ".json") continue;
+        const std::string name = file.path().stem();
+        const Field field = Field::load(assets, name);
+        PathFinder finder(field.grid);
+        const Road& road = field.roads[0];
+        const std::optional<Cell> start = finder.findPoint(getMapPoint(road[road.size() / 2]));
+        int lost = 0;
+        // A part of the cells will do: every pocket of some size has one of them.
+        for (int y = 1; y <= std::ssize(field.grid); ++y) {
+            for (int x = 1 + y % 4; x <= std::ssize(field.grid[0]); x += 4) {
+                const std::optional<Cell> goal = finder.findPoint({x, y}, PathFinder::NEARBY);
+                lost += goal && finder.findWay(*start, *goal).empty();
+            }
+        }
+        EXPECT_EQ(lost, 0) << name;
+    }
 }
 
 }  // namespace

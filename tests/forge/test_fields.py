@@ -16,6 +16,7 @@ SOUND = {
 HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
 LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
 DOWN = {"roads": [[[60, -70], [500, 250], [500, 450], [560, 830]]], "marks": [[544, 737]]}
+FAR_DOWN = {**DOWN, "spots": [], "roads": [[*DOWN["roads"][0], [560, 960]]]}
 NEAR_CARDS = {"roads": [[[x, 565] for x, _ in ROAD]], "marks": [[972, 565]]}
 MIDDLE = {"roads": [[[x, 300] for x, _ in ROAD]], "marks": [[972, 300]]}
 AWAY = [[1240, 400], [700, 400], [400, 280], [200, 205], [52, 190], [-119, 180], [-230, 180]]
@@ -42,6 +43,7 @@ class Fields(unittest.TestCase):
             ({**HIGH, "spots": [[300, 152]]}, "under the counters"),
             ({**HIGH, "spots": [[x, 316] for x in (60, 165, 270, 375)]}, "under the icon"),
             ({"marks": [[990, 400]]}, "cut by the edge"),
+            (FAR_DOWN, "away from the picture"),
             ({"marks": []}, "no mark"),
             ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),

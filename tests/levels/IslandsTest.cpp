@@ -1,5 +1,6 @@
 // What the islands do to whoever stands about on them.
 #include "battle/towers/Tower.h"
+#include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
 #include "model/map/LevelsManager.h"
 #include "services/Localization.h"
@@ -162,6 +163,28 @@ TEST(Stories, AreToldUntilTheyWereHeardOut) {
             game.tap(SCREEN_CENTRE);
         }
         game.run(30);
+    }
+}
+
+/// Half a minute in which nothing else can be done is enough for once.
+TEST(LongOpenings, AreSeenToTheirEndAndNeverAgain) {
+    NewGame game;
+    BattleHost host;
+    for (const char* level : {"newOne5", "islendT1"}) {
+        const auto talks = [&](bool isHeardOut) {
+            GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
+            bool isTold = false;
+            for (int turn = 0; turn < (isHeardOut ? 150 : 50); ++turn) {
+                game.run(30);
+                if (!game.stage.find("tap to go on")) continue;
+                isTold = true;
+                if (isHeardOut) game.tap(SCREEN_CENTRE);
+            }
+            return isTold;
+        };
+        EXPECT_TRUE(talks(false)) << level;
+        EXPECT_TRUE(talks(true)) << level;
+        EXPECT_FALSE(talks(false)) << level;
     }
 }
 

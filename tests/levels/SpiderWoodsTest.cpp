@@ -94,13 +94,17 @@ TEST(GrannysDinner, TakesFriendAndFoeForNothing) {
     EXPECT_EQ(dinner.battle.money(), 200);
 }
 
-/// She comes for five actions, unless the next wave invites her anew.
+/// She comes for five actions, however many waves begin meanwhile.
 TEST(GrannysDinner, LeavesUnlessItIsTheLast) {
     Dinner dinner(8);
     const auto isHere = [&] { return !dinner.battle.mcEffectsContainer->children().empty(); };
     dinner.announce(1);
     ASSERT_TRUE(dinner.readUntil(isHere));
-    ASSERT_TRUE(dinner.readUntil([&] { return !isHere(); }));
+    ASSERT_TRUE(dinner.readUntil([&] {
+        if (isHere()) dinner.announce(5);
+        return !isHere();
+    }));
+    EXPECT_FALSE(dinner.readUntil(isHere, 500)) << "nobody has asked for her since";
     dinner.announce(8);
     ASSERT_TRUE(dinner.readUntil(isHere));
     EXPECT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));

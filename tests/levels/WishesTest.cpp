@@ -1,6 +1,7 @@
 // The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
 #include "battle/FieldTouches.h"
 #include "levels/Levels.h"
+#include "services/Localization.h"
 #include "services/state/GameData.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
@@ -80,6 +81,17 @@ INSTANTIATE_TEST_SUITE_P(
                              const auto& friends = ring.hero.friendChildsArray;
                              return friends.size() == 1 && friends[0]->data.type == PANDA;
                          }}));
+
+TEST(WishingRing, InvitesOnlyWhoeverIsNotThereYet) {
+    for (const bool isThere : {false, true}) {
+        Ring ring;
+        if (isThere) ring.hero.setPosition(RING);
+        ring.game.run(FIRST_OFFER + 80);
+        const std::vector<std::string> words = wordsIn(*ring.battle.mcEffectsContainer);
+        const std::string& invitation = ring.game.texts.getText("helpLevel3Baba2");
+        EXPECT_EQ(std::ranges::count(words, invitation), isThere ? 0 : 1);
+    }
+}
 
 TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
     Ring ring;

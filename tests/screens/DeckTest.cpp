@@ -3,6 +3,7 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/Outposts.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
@@ -21,9 +22,12 @@ struct Deck : testing::Test {
         for (const NodeData& place : game.levels.definitions.all()) {
             if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
         }
-        game.levels.lastPlayedLevel().type = NodeKind::avanpost;
-        game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+        game.levels.addLevel(OUTPOST);
+        prepare();
     }
+
+    static constexpr const char* OUTPOST = "avanpost1";
+    void prepare() { prepareOutpost(game, game.levels.getLevelDataFile(OUTPOST)); }
 
     LateFilms films;
     TestGame game{platformWith(films)};
@@ -93,6 +97,24 @@ TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
         EXPECT_EQ(game.nextBattle->startGoldBonus > 0, areCoinsEarned);
         EXPECT_EQ(game.stage.find("guest 1") != nullptr, isGuestThere);
         deck->scope.end();
+    }
+}
+
+/// A film has paid for him, so he stays for the battle that comes of it.
+TEST_F(Deck, KeepsTheSeatOfAGuestForWhoeverTurnsBack) {
+    for (const bool isFirst : {true, false}) {
+        prepare();
+        SelectCardsMenu deck(game, game.stage);
+        deck.onCurtain(Screen::Curtain::Gone);
+        game.run(60);
+        if (isFirst) {
+            game.tapOn("Hero2");
+            films.end(AdResult::Earned);
+        }
+        game.run(60);
+        EXPECT_TRUE(deck.view->find("guest 1")->isVisible) << isFirst;
+        EXPECT_EQ(game.nextBattle->adsHeros, std::vector<std::string>{"Hero2"});
+        deck.scope.end();
     }
 }
 

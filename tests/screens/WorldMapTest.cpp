@@ -580,6 +580,7 @@ TEST_F(TestersMap, EndsEveryWaitAtATap) {
     NodeRecord& island = *levels.addLevel("pudgeIslend1");
     chest.time = ladder.time = game.data.getTime() + HOUR;
     island.progress = static_cast<int>(levels.getLevelDataFile(island.name).win.size());
+    island.time = 0;  // its last story was told
     open();
     for (const std::string& place : {chest.name, ladder.name, island.name}) {
         tap(place);

@@ -27,23 +27,21 @@ void previewOrder(const GameUnit& man, Vec2 point) {
     place ? marker.showMove(*place) : marker.showCross(point);
 }
 
-void sendTo(GameUnit& man, Vec2 point) {
-    GameEngine& battle = man.battle;
-    battle.playSound("sndFlag");
-    const std::optional<Vec2> place = placeFor(man, point);
-    if (!place) return battle.touches().marker.refuse(point);
-    moveCommand(man, *place, {.isStayPoint = true});
-    battle.touches().marker.confirmMove(*place);
-}
-
+/// Only an order that he can follow is confirmed, by mark, flag and voice.
 void giveOrder(GameUnit& man, Vec2 point) {
+    GameEngine& battle = man.battle;
+    OrderMarker& marker = battle.touches().marker;
     if (GameUnit* enemy = targetAt(man, point)) {
         attackTargetCommand(man, *enemy, true);
-        man.battle.touches().marker.confirmFight(*enemy);
+        marker.confirmFight(*enemy);
+    } else if (const std::optional<Vec2> place = placeFor(man, point)) {
+        moveCommand(man, *place, {.isStayPoint = true});
+        marker.confirmMove(*place);
+        battle.playSound("sndFlag");
     } else {
-        sendTo(man, point);
+        return marker.refuse(point);
     }
-    man.battle.game.sounds.playVoice(man.data.type);
+    battle.game.sounds.playVoice(man.data.type);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 
 // ---- MagicForest2
 
-/// When the story that announces him has been told.
+/// Once the story that announces him has been told, or was known.
 Task bringKnight(GameEngine& battle) {
     co_await battle.game.observer.heard(START_STORY_ENDED);
     const Vec2 entry{battle.game.screen.right() + 25, GH / 2};
@@ -54,9 +54,10 @@ Task denyEverything(GameEngine& battle) {
     if (!hero) co_return;
     say(hero, "MF_3_w2_hero");
     Scope calls(battle.scope);
+    // One answers the other, and the last line must come before the wave is over.
     calls.start(bark(battle, {.texts = {"MF_3_w2_1", "MF_3_w2_2", "MF_3_w2_3", "MF_3_w2_4"},
                               .delay = 240,
-                              .rest = 300,
+                              .rest = 120,
                               .isOnce = true,
                               .isInOrder = true}));
     co_await waveStarts(battle, 3);
@@ -90,10 +91,12 @@ Task findOut(GameEngine& battle) {
         return man.data.type == SMALL_TREE && ++trees > 1 && firstHero(battle);
     });
     co_await say(firstHero(battle), "MF_3_last_1");
+    Handle chorus;
     for (GameUnit* man : battle.manArray()) {
-        if (man->data.type == SMALL_TREE)
-            say(man, "MF_3_last_2").then([&battle] { marvel(battle); });
+        if (man->data.type == SMALL_TREE) chorus = say(man, "MF_3_last_2");
     }
+    co_await chorus;
+    marvel(battle);
 }
 
 // ---- MagicForest4

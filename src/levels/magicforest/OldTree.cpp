@@ -6,7 +6,6 @@
 #include "levels/magicforest/MagicForest.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
-#include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -121,13 +120,10 @@ Task warn(GameEngine& battle) {
     co_await tree.leave(GH / 2, 210);
 }
 
-Task makePeace(GameEngine& battle, std::string flag) {
-    co_await won(battle);
-    const Token held = battle.holdEnd();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "magic_forest_7_end_1", .anim = "HelpPrinces"},
-                        {.text = "magic_forest_7_end_2", .anim = "HelpHeroCool", .isLeft = false}});
-    battle.game.data.setHelpShown(flag);  // whoever ends the game meanwhile hears it another time
+Task makePeace(GameEngine& battle) {
+    return tellAfterWin(
+        battle, {{.text = "magic_forest_7_end_1", .anim = "HelpPrinces"},
+                 {.text = "magic_forest_7_end_2", .anim = "HelpHeroCool", .isLeft = false}});
 }
 
 }  // namespace
@@ -135,13 +131,8 @@ Task makePeace(GameEngine& battle, std::string flag) {
 void oldTreeVisit(GameEngine& battle, Scope& scope) { scope.start(comeAndForget(battle)); }
 
 void oldTreeWarns(GameEngine& battle, Scope& scope) {
-    GameData& data = battle.game.data;
-    const std::string start = battle.setup.level + "_S_START", end = battle.setup.level + "_S_END";
-    if (!data.isHelpShown(start)) {
-        data.setHelpShown(start);
-        scope.start(warn(battle));
-    }
-    if (!data.isHelpShown(end)) scope.start(makePeace(battle, end));
+    scope.start(playOnce(battle, battle.setup.level + "_S_START", warn));
+    scope.start(playOnce(battle, battle.setup.level + "_S_END", makePeace));
     scope.start(bark(battle, {.texts = {"magic_forest_7_ents_1", "magic_forest_7_ents_2",
                                         "magic_forest_7_ents_3", "magic_forest_7_ents_4",
                                         "magic_forest_7_ents_5"},

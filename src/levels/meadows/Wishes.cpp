@@ -171,12 +171,13 @@ bool isHeroInRing(GameEngine& battle) {
                                [](const GameUnit* man) { return man->isHero; });
 }
 
-/// Until a hero steps in.
+/// Until a hero steps in. Whoever stands there already needs no invitation.
 Task invite(GameEngine& battle) {
+    if (isHeroInRing(battle)) co_return;
     Scope shown(battle.scope);
     shown.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/GoldRing", RING,
                                              {.scale = 2}));
-    battle.scope.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
+    shown.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
     co_await until([&battle] { return isHeroInRing(battle); });
 }
 

@@ -6,6 +6,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/levels/Loadout.h"
+#include "model/map/Outposts.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel::levels {
@@ -81,9 +82,10 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
     const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
-    // They come for one battle. One that is begun anew is another.
-    scope.onEnd(
-        [&game] { changeChoice(game, [](BattleChoice& choice) { choice.adsHeros.clear(); }); });
+    // They come for one battle. One that is begun anew after its first wave is another.
+    game.observer.addEventListener(scope, START_WAVE, [&battle](const WaveStart&) {
+        dismissGuests(battle.game, battle.setup.node);
+    });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
         if (std::ranges::count(guests, news.hero) > 0) lift(news);
     });

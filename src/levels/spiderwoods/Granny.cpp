@@ -79,12 +79,14 @@ void Granny::stayForGood() {
 Task Granny::live() {
     while (!isFizzing_) {
         co_await until([this] { return isStaying_ || playCount_ > 0; });
+        int left = playCount_;
         co_await arrive();
         co_await playAnimation("boo");
         co_await sayText(greetings_.next());
         co_await playAnimation("hi_hi_hi");
-        while (!isFizzing_ && (isStaying_ || playCount_-- > 0)) co_await act();
+        while (!isFizzing_ && (isStaying_ || left-- > 0)) co_await act();
         if (!isFizzing_) co_await leave();
+        playCount_ = 0;  // whoever has called her meanwhile has only changed her mood
     }
 }
 

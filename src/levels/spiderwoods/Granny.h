@@ -26,7 +26,7 @@ public:
 
     explicit Granny(GameEngine& battle);
 
-    /// She stays for that number of `actions` from now on, and comes first if she isn't here.
+    /// She comes for that number of `actions`. If she is here already, she only changes her mood.
     void invite(int actions, Mood mood);
     /// Nothing but the sheep makes her leave any more.
     void stayForGood();
@@ -77,7 +77,7 @@ private:
 
     GameEngine& battle_;
     Ref<BoneSprite> figure_;  // while she is here
-    int playCount_ = 0;
+    int playCount_ = 0;       // actions that she was asked for
     Mood mood_ = Mood::Hunt;
     bool isStaying_ = false;
     bool isFizzing_ = false;

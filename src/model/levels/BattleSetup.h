@@ -37,7 +37,7 @@ struct BattlePlace {
 struct BattleChoice {
     /// None: that of the last battle.
     std::optional<std::vector<Card>> deck;
-    std::vector<std::string> adsHeros;  ///< whom films bring; a restart forgets them
+    std::vector<std::string> adsHeros;  ///< whom films bring, until the first wave
     double startGoldBonus = 0;          ///< as a share of the coins at the start
 };
 

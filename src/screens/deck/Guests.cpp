@@ -1,6 +1,7 @@
 #include "screens/deck/Guests.h"
 
-#include "model/levels/Loadout.h"
+#include "model/levels/BattleSetup.h"
+#include "model/map/Outposts.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
@@ -12,17 +13,8 @@
 namespace ravel {
 namespace {
 
-constexpr std::size_t MOST_GUESTS = 2;
 /// From the side of the design area to the guest there.
 constexpr float GUEST_X = 150;
-
-void inviteGuest(Game& game, const std::string& hero) {
-    changeChoice(game, [&hero](BattleChoice& choice) {
-        std::vector<std::string>& borrowed = choice.adsHeros;
-        if (borrowed.size() < MOST_GUESTS && std::ranges::count(borrowed, hero) == 0)
-            borrowed.push_back(hero);
-    });
-}
 
 /// The sign of the film for which he comes, if there is one.
 Ref<Node> filmFor(const TrayItem& hero) {
@@ -38,7 +30,7 @@ Guests::Guests(Game& game, Scope& owner, Ref<Group> seats, Ref<Group> overlay, R
       overlay_(std::move(overlay)),
       heroes_(std::move(heroes)) {
     addSeats();
-    game.shared<PayDoors>().missed.connect(owner, [this] { showLate(); });
+    game.shared<PayDoors>().missed.connect(owner, [this] { seatAll(); });
 }
 
 void Guests::addSeats() {
@@ -68,7 +60,8 @@ void Guests::invite(const TrayItem& hero) {
     if (!film || !game_.ads.isReady() || !game_.stage.canMean(*film)) return;
     game_.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", hero.hero()}});
     watchAd(game_, "Rew_SelectCards_Hero",
-            {Grant(inviteGuest, hero.hero()), owner_, [this, name = hero.hero()] { bring(name); }});
+            {Grant(inviteGuest, game_.nextBattle->node, hero.hero()), owner_,
+             [this, name = hero.hero()] { bring(name); }});
 }
 
 void Guests::bring(const std::string& name) {
@@ -99,8 +92,7 @@ void Guests::bring(const std::string& name) {
     }
 }
 
-/// Whom films have brought that began before this screen was opened.
-void Guests::showLate() {
+void Guests::seatAll() {
     for (const std::string& guest : std::vector(game_.nextBattle->adsHeros)) bring(guest);
 }
 

@@ -67,7 +67,10 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
         const BattlePlan level = game.levelDefinitions.planOf(game.data.level);
         game.nextBattle = std::make_shared<BattlePlan>(withFreshSeed(game, level));
     }
-    changeChoice(game, [](BattleChoice& choice) { choice = {}; });
+    changeChoice(game, [](BattleChoice& choice) {
+        choice.deck.reset();
+        choice.startGoldBonus = 0;
+    });
     plan_ = game.nextBattle;
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", plan_->level}});
 
@@ -103,7 +106,9 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
 }
 
 void SelectCardsMenu::onCurtain(Curtain curtain) {
-    if (curtain == Curtain::Gone) teach();
+    if (curtain != Curtain::Gone) return;
+    if (guests_) guests_->seatAll();
+    teach();
 }
 
 void SelectCardsMenu::teach() {

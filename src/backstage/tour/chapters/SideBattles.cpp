@@ -110,6 +110,7 @@ void landOnIsland(Tour& tour) {
     NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
     island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
     tour.show(MENU_COMIX_MAP);
+    readStory(tour, "island-told");
     tour.lookAt("pudgeIslend1");
     tour.picture("island-won-for-good");
 }

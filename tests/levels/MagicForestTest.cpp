@@ -1,0 +1,49 @@
+#include <gmock/gmock.h>
+
+#include "battle/GameScenario.h"
+#include "levels/Pupil.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = setupOfLevel(game, "magicForest3");
+    setup.balance.monstersTotal = 1000;  // nobody fights
+    GameEngine battle(game, game.stage, std::move(setup), host);
+    for (int soldier = 0; soldier < 5; ++soldier) {
+        battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {512, 100}})
+            ->unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+    }
+    std::set<std::string> heard;
+    std::size_t most = 0;
+    Waves& waves = battle.waves();
+    waves.startNextWave();
+    while (waves.currentWave() < 4 || waves.waveTimer > Waves::REST / 2) {
+        battle.tick();
+        const std::vector<std::string> words = wordsIn(*battle.mcEffectsContainer);
+        most = std::max(most, words.size());
+        heard.insert(words.begin(), words.end());
+    }
+    for (const char* line : {"MF_3_w2_4", "MF_3_last_2"})
+        EXPECT_THAT(heard, testing::Contains(game.texts.getText(line)));
+    EXPECT_LE(most, 7);
+}
+
+/// One after the first visit, too, when the story that announces him isn't told any more.
+TEST(MagicForest, SendsItsKnightToEveryBattle) {
+    NewGame game;
+    BattleHost host;
+    for (const bool isFirst : {true, false}) {
+        GameEngine battle(game, game.stage, setupOfLevel(game, "magicForest2"), host);
+        battle.scope.start(tellStory(battle, {.node = "magicForest2"}));
+        game.run(40);
+        const auto isKnight = [](const GameUnit* man) { return man->data.type == KNIGHT; };
+        EXPECT_TRUE(std::ranges::any_of(battle.manArray(), isKnight)) << isFirst;
+    }
+}
+
+}  // namespace
+}  // namespace ravel
