@@ -155,7 +155,8 @@ bool Node::hear(const Key& key) {
 std::optional<float> Node::missedBy(Vec2 onScreen) const {
     if (!isControl || !isTouchable()) return std::nullopt;
     const Rect box = contentBounds();
-    const Vec2 size{std::max(THUMB, box.width()), std::max(THUMB, box.height())};
+    Vec2 size{THUMB, THUMB};
+    if (!isRound()) size = {std::max(THUMB, box.width()), std::max(THUMB, box.height())};
     if (box.isEmpty() || !Rect::around(box.centre(), size).contains(onScreen)) return std::nullopt;
     return box.distanceTo(onScreen);
 }
@@ -265,6 +266,10 @@ Rect Group::localBounds() const {
         if (child->isVisible) box = box.united(child->bounds());
     }
     return box;
+}
+
+bool Group::isRound() const {
+    return std::ranges::any_of(children_, [](const Ref<Node>& child) { return child->isRound(); });
 }
 
 bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {

@@ -153,6 +153,8 @@ public:
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
+    /// Whether its corners are no part of it. So is a group with a round area to be touched.
+    virtual bool isRound() const { return false; }
     /// It has come onto a stage, moved to a group with another clock, or left (both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
@@ -238,6 +240,7 @@ public:
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
+    bool isRound() const override;
     void onPlaced(Stage* stage, Clock* clock) override;
     void onRemove() override { removeChildren(); }
 
@@ -279,6 +282,7 @@ public:
 
 protected:
     void draw(DrawList&, const Paint&) const override {}
+    bool isRound() const override { return isRound_; }
 
 private:
     Rect area_;

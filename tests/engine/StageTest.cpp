@@ -61,6 +61,17 @@ TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
     }
 }
 
+TEST_F(Touches, InTheCornersOfWhatIsLargeAndRoundMeanWhatLiesBeneath) {
+    listening(stage->add<TouchArea>(), 'f', true);
+    const auto sign = listening(stage->add<Group>(), 's', true);
+    sign->isControl = true;
+    sign->add<TouchArea>(60.F);
+    for (const auto& [point, who] : {std::pair{Vec2{42, 42}, "s"}, {Vec2{44, -44}, "f"}}) {
+        EXPECT_EQ(touch(Phase::Began, point), who) << point.x;
+        stage->cancelTouches();
+    }
+}
+
 TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {
     listening(stage->add<TouchArea>(), 'g', true);
     const auto held = box(*stage, 'h', true);
