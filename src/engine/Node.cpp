@@ -1,5 +1,6 @@
 #include "engine/Node.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/DrawList.h"
@@ -91,17 +92,17 @@ Handle Node::onTouch(TouchListener listener) {
         });
 }
 
-Handle Node::onTap(Callback callback) { return onLifted(&Touch::isTap, std::move(callback)); }
-
-Handle Node::onRelease(Callback callback) { return onLifted(&Touch::isEnded, std::move(callback)); }
-
-Handle Node::onLifted(bool (Touch::*isMeant)() const, Callback callback) {
+Handle Node::onTap(Callback callback) {
     isControl = true;
-    return stopWheelWhile(
-        onTouch([this, isMeant, callback = std::move(callback)](const Touch& touch) {
-            if ((touch.*isMeant)() && touch.taker == this) callback();
-            return true;
-        }));
+    return stopWheelWhile(onTouch([this, callback = std::move(callback)](const Touch& touch) {
+        if (isPress(touch) && touch.taker == this) callback();
+        return true;
+    }));
+}
+
+Handle Node::onRelease(Callback callback) {
+    slip = std::numeric_limits<float>::max();
+    return onTap(std::move(callback));
 }
 
 Handle Node::swallowTouches() {

@@ -110,6 +110,12 @@ public:
     /// A finger that comes down beside it means it all the same, as far as `THUMB` goes, if no
     /// other control is nearer.
     bool isControl = false;
+    /// How far a finger may slide from where it came down, and still press it.
+    float slip = TAP_DISTANCE;
+    /// Whether that is the end of a finger that has slid no further.
+    bool isPress(const Touch& touch) const {
+        return touch.isEnded() && dist2(touch.point, touch.start) < slip * slip;
+    }
 
     Handle onTouch(TouchListener listener);
     /// Makes it a control that takes every phase, and calls back when a tap that began on it ends
@@ -182,7 +188,6 @@ private:
     Listeners& listeners();
     bool offer(const Touch& touch);
     bool offer(const Wheel& wheel);
-    Handle onLifted(bool (Touch::*isMeant)() const, Callback callback);
     Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
     /// Nothing, if it is no control or too far away.

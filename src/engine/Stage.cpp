@@ -3,12 +3,6 @@
 #include "engine/Log.h"
 
 namespace ravel {
-namespace {
-
-/// So far a thumb may slip off what it has pressed.
-constexpr float SLIP = 30;
-
-}  // namespace
 
 Stage::Stage(Clock& frames)
     : log_(frames.log()), taps_(frames), lock_([this](bool isLocked) {
@@ -126,10 +120,19 @@ Callback Stage::spendTaps(Spent how) {
 
 void Stage::watch(Node& node) {
     taps_.watch(node.shared_from_this());
-    // Whoever has a finger on it has pressed what it meant before.
+    letGoOf(node);  // they have pressed what it meant before
+}
+
+void Stage::letGoOf(const Node& node) {
     for (auto& [id, finger] : fingers_) {
         if (finger.taker.lock().get() == &node) finger.taker.reset();
     }
+}
+
+void Stage::rememberPress(const Node& node, const Touch& touch, Taps::Row& row) {
+    if (!node.isControl || !node.isPress(touch)) return;
+    Taps::press(row, &node);
+    if (node.guard_ == Guard::Price) letGoOf(node);  // a second thumb doesn't pay once more
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
@@ -152,7 +155,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         return;
     }
     if (isHeld) {
-        if (touch.isTap() && focus->isControl) Taps::press(*finger.tap.row, focus.get());
+        rememberPress(*focus, touch, *finger.tap.row);
         give(*focus, touch);
         return;
     }
@@ -168,7 +171,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         if (!isMeant(hit, listening)) continue;
         // What it has pressed it could mean, wherever that has gone since with its row.
         if (hit.node != taker && !Taps::isMeant(finger.tap, *hit.node)) return;
-        if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
+        rememberPress(*hit.node, touch, *finger.tap.row);
         if (give(*hit.node, touch)) return;
     }
 }

@@ -95,7 +95,11 @@ private:
     /// A tap as a firm finger would have ended it: on what may have moved along with the thumb.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
+    /// If that is the end of one: what follows on that spot pays for nothing.
+    void rememberPress(const Node& node, const Touch& touch, Taps::Row& row);
     void watch(Node& node);
+    /// Whoever has a finger on it presses it no more.
+    void letGoOf(const Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 
     Log& log_;

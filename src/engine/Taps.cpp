@@ -57,7 +57,7 @@ std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.row->last = frames_.now();
     // Who drags something or scrolls has looked at what he does.
-    if (dist2(touch.point, touch.start) > SPOT * SPOT) std::erase(rows_, tap.row);
+    if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(rows_, tap.row);
 }
 
 void Taps::press(Row& row, const Node* node) {

@@ -210,6 +210,27 @@ TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
     EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
 }
 
+TEST_F(TapsOn, PayOnceHoweverFarTheFirstHasRolledAndWithHoweverManyThumbs) {
+    int paid = 0;
+    const auto price = priced('b');
+    price->onTap([&] { ++paid; });
+    price->slip = SLIP;
+    for (const float roll : {0.F, 21.F, 29.F}) {
+        run(Taps::REST + 1);
+        paid = 0;
+        for (int tap = 0; tap < 4; ++tap, run(10)) {
+            touch(Phase::Began);
+            touch(Phase::Ended, {roll, 0});
+        }
+        EXPECT_EQ(paid, 1) << "rolled by " << roll;
+    }
+    run(Taps::REST);
+    for (const Phase phase : {Phase::Began, Phase::Ended}) {
+        for (const int thumb : {0, 1}) stage->touch(phase, thumb, {});
+    }
+    EXPECT_EQ(paid, 2);
+}
+
 TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {
     const auto portrait = stage->add<Shape>(Vec2{100, 100}, WHITE);
     portrait->isControl = true;
