@@ -1,6 +1,6 @@
 // Somebody taps on every button of every window, as soft as a thumb. What is free hears him as soon
-// as he can hit it, a price right after its window has come, and both in whatever rhythm he taps
-// on. But he pays for nothing that he can't have seen.
+// as he can hit it, what costs something or can't be taken back right after its window has come,
+// and all of it in whatever rhythm he taps on. But he agrees to nothing that he can't have seen.
 #include "backstage/tour/WordedWindows.h"
 #include "support/TestGame.h"
 #include "ui/BtnNew.h"
@@ -26,7 +26,7 @@ constexpr Rhythm RHYTHMS[]{
 };
 constexpr int COMING_IN = 60;
 constexpr int PATIENCE = Taps::INSISTENCE + Taps::NOTICE + 21;
-/// So many frames after it has come to rest a price hears.
+/// So many frames after it has come to rest it hears, if it has a guard.
 constexpr int SOON = 4;
 /// A thumb comes down beside the middle, and rolls in one frame.
 constexpr Vec2 ASIDE{-7, 5}, ROLL{7, -6};
@@ -42,10 +42,10 @@ struct Watched {
     bool isInRow = false;  ///< of wares, say, which scrolls
     bool isHeard = false;
 
-    bool isPrice() const { return button->guarding() == Guard::Price; }
+    bool isGuarded() const { return button->guarding() != Guard::None; }
     /// Soon after it has come to rest. What slides in with a whole row, or has just come out of
     /// nothing, has to be seen first.
-    int timeToPay() const {
+    int timeToPress() const {
         const int rest = isInRow ? Taps::NOTICE : SOON;
         return std::max(moved + 1 + rest, std::max(seen, 0) + Taps::NOTICE + 1);
     }
@@ -98,7 +98,7 @@ private:
             for (int frame = 0; frame < COMING_IN + Taps::NOTICE; ++frame) {
                 for (std::size_t finger = 0; finger < all.size(); ++finger) {
                     const Watched& known = all[finger];
-                    const int start = known.isPrice() ? known.timeToPay() : known.came;
+                    const int start = known.isGuarded() ? known.timeToPress() : known.came;
                     if (now_ == start) down(static_cast<int>(finger), again(known).place + ASIDE);
                     if (now_ == start + 3) lift(static_cast<int>(finger));
                 }
@@ -108,7 +108,7 @@ private:
                 ++buttons;
                 EXPECT_TRUE(again(known).isHeard)
                     << window.name << ": \"" << known.button->name << "\" doesn't hear "
-                    << (known.isPrice() ? "soon after it has come" : "at once");
+                    << (known.isGuarded() ? "soon after it has come" : "at once");
             }
         });
     }
@@ -210,10 +210,10 @@ private:
                 button->returnFunction = [this, number] {
                     Watched& pressed = watched_[number];
                     pressed.isHeard = true;
-                    if (!pressed.isPrice()) return;
+                    if (!pressed.isGuarded()) return;
                     EXPECT_GE(began_ - pressed.seen, Taps::NOTICE)
                         << name_ << ": \"" << pressed.button->name
-                        << "\" was paid before it could be seen";
+                        << "\" counted before it could be seen";
                 };
             }
         }
