@@ -26,7 +26,7 @@ constexpr Rhythm RHYTHMS[]{
 };
 constexpr int COMING_IN = 60;
 constexpr int PATIENCE = Taps::INSISTENCE + Taps::NOTICE + 21;
-/// So many frames after it has come to rest it hears, if it has a guard.
+/// So many frames after it has come to rest a price hears.
 constexpr int SOON = 4;
 /// A thumb comes down beside the middle, and rolls in one frame.
 constexpr Vec2 ASIDE{-7, 5}, ROLL{7, -6};
@@ -43,10 +43,11 @@ struct Watched {
     bool isHeard = false;
 
     bool isGuarded() const { return button->guarding() != Guard::None; }
-    /// Soon after it has come to rest. What slides in with a whole row, or has just come out of
-    /// nothing, has to be seen first.
+    /// Soon after it has come to rest. What can't be taken back, slides in with a whole row or has
+    /// just come out of nothing has to be seen first.
     int timeToPress() const {
-        const int rest = isInRow ? Taps::NOTICE : SOON;
+        const bool isQuick = button->guarding() == Guard::Price && !isInRow;
+        const int rest = isQuick ? SOON : Taps::NOTICE;
         return std::max(moved + 1 + rest, std::max(seen, 0) + Taps::NOTICE + 1);
     }
 };
