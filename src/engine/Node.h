@@ -20,8 +20,8 @@ struct Wheel;
 /// Which fingers can't mean an object, and so don't reach it.
 enum class Guard {
     None,
-    /// Those that came down before it had lain there, in full sight, for a third of a second. For
-    /// what can't be taken back.
+    /// Those that came down before it had been in view there for a third of a second. For what
+    /// can't be taken back.
     Seen,
     /// Those, and whoever has just pressed something there and taps on, until he pauses. It takes a
     /// second and a half to convince it for whoever was tapping there before it came. For whatever
@@ -199,7 +199,7 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int unseen_ = 0;  ///< the last frame in which a guarded object moved or could not be seen
+    int unseen_ = 0;  ///< the last frame in which a guarded object was elsewhere, or out of view
     Presence presence_{*this};
 };
 
