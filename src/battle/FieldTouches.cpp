@@ -9,6 +9,15 @@
 #include "services/constants/BattleRules.h"
 
 namespace ravel {
+namespace {
+
+/// No finger could tell a companion from its owner who is nearer to it.
+constexpr float TOGETHER = THUMB;
+
+/// Himself, if he is nobody's companion.
+GameUnit* ownerOf(GameUnit& unit) { return unit.friendParent ? unit.friendParent : &unit; }
+
+}  // namespace
 
 FieldTouches::FieldTouches(GameEngine& battle)
     : zoom(battle.game, battle.scope, battle.subBackModel,
@@ -50,13 +59,25 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
     return nearest;
 }
 
-GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
+GameUnit* FieldTouches::ownUnitNear(Vec2 onField) const {
     GameUnit* unit = getUnitInCube(onField, true);
     if (!unit) return nullptr;
     const GameUnit* enemy = taken_.isEmpty() ? nullptr : getUnitInCube(onField);
     if (enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint()))
         return nullptr;
-    return unit->friendParent ? unit->friendParent : unit;
+    return unit;
+}
+
+GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
+    GameUnit* unit = ownUnitNear(onField);
+    if (!unit) return nullptr;
+    GameUnit* owner = ownerOf(*unit);
+    if (taken_.isEmpty()) return owner;
+    // Else the hero could be sent neither beside his comrades nor to those whom he has summoned.
+    const Vec2 onScreen = battle_.subBackModel->localToContent(onField);
+    const bool isOnFigure = unit->mcGuy->contentBounds().contains(onScreen);
+    const bool isWithOwner = dist2(unit->position(), owner->position()) < TOGETHER * TOGETHER;
+    return isOnFigure && isWithOwner ? owner : nullptr;
 }
 
 void FieldTouches::takeOrders(Scope& scope, Listener listener) {
@@ -108,8 +129,8 @@ void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, G
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
     // Where a unit stands before a tower, only the tower can be tapped.
-    const bool isOnUnit =
-        touch.isEnded() && !pressedTower_ && unit && ownUnitAt(touch.point) == unit;
+    GameUnit* beneath = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
+    const bool isOnUnit = beneath && ownerOf(*beneath) == unit;
     const bool isFree = !commanded && !unit->isBot;
 
     Touch order = touch;

@@ -26,7 +26,8 @@ public:
     Signal<> unselected;
 
     // The player's units that have neither a tower nor a road: heroes and what they summon. A touch
-    // on a companion counts as one on its owner.
+    // on a companion counts as one on its owner; while a selected hero waits for an order, only if
+    // the two are close together.
 
     /// Every phase of a finger that came down on one. Only a release that is meant as an order
     /// comes as ended; any other, such as a tap, as cancelled.
@@ -52,11 +53,13 @@ public:
     /// The living unit under the point whose heart is nearest to it: of the player's, or of all
     /// others.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
-    /// Which of the player's units the finger means. In a brawl that is nobody if an enemy is
-    /// nearer and a selected hero waits for his target.
+    /// Which of the player's units the finger means. While a selected hero waits for an order that
+    /// is nobody if it lies only beside a figure, or if an enemy is nearer.
     GameUnit* ownUnitAt(Vec2 onField) const;
 
 private:
+    /// The same with room for a thumb: for one that is lifted where it has pressed him.
+    GameUnit* ownUnitNear(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
     void startOrder(const Touch& press, GameUnit* unit);
     void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);

@@ -1,5 +1,6 @@
 #include "engine/Node.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/DrawList.h"
@@ -91,17 +92,17 @@ Handle Node::onTouch(TouchListener listener) {
         });
 }
 
-Handle Node::onTap(Callback callback) { return onLifted(&Touch::isTap, std::move(callback)); }
-
-Handle Node::onRelease(Callback callback) { return onLifted(&Touch::isEnded, std::move(callback)); }
-
-Handle Node::onLifted(bool (Touch::*isMeant)() const, Callback callback) {
+Handle Node::onTap(Callback callback) {
     isControl = true;
-    return stopWheelWhile(
-        onTouch([this, isMeant, callback = std::move(callback)](const Touch& touch) {
-            if ((touch.*isMeant)() && touch.taker == this) callback();
-            return true;
-        }));
+    return stopWheelWhile(onTouch([this, callback = std::move(callback)](const Touch& touch) {
+        if (isPress(touch) && touch.taker == this) callback();
+        return true;
+    }));
+}
+
+Handle Node::onRelease(Callback callback) {
+    slip = std::numeric_limits<float>::max();
+    return onTap(std::move(callback));
 }
 
 Handle Node::swallowTouches() {
@@ -155,7 +156,8 @@ bool Node::hear(const Key& key) {
 std::optional<float> Node::missedBy(Vec2 onScreen) const {
     if (!isControl || !isTouchable()) return std::nullopt;
     const Rect box = contentBounds();
-    const Vec2 size{std::max(THUMB, box.width()), std::max(THUMB, box.height())};
+    Vec2 size{THUMB, THUMB};
+    if (!isRound()) size = {std::max(THUMB, box.width()), std::max(THUMB, box.height())};
     if (box.isEmpty() || !Rect::around(box.centre(), size).contains(onScreen)) return std::nullopt;
     return box.distanceTo(onScreen);
 }
@@ -265,6 +267,10 @@ Rect Group::localBounds() const {
         if (child->isVisible) box = box.united(child->bounds());
     }
     return box;
+}
+
+bool Group::isRound() const {
+    return std::ranges::any_of(children_, [](const Ref<Node>& child) { return child->isRound(); });
 }
 
 bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {

@@ -20,8 +20,8 @@ struct Wheel;
 /// Which fingers can't mean an object, and so don't reach it.
 enum class Guard {
     None,
-    /// Those that came down before it had lain there, in full sight, for a third of a second. For
-    /// what can't be taken back.
+    /// Those that came down before it had been in view there for a third of a second. For what
+    /// can't be taken back.
     Seen,
     /// Those, and whoever has just pressed something there and taps on, until he pauses. It takes a
     /// second and a half to convince it for whoever was tapping there before it came. For whatever
@@ -110,6 +110,12 @@ public:
     /// A finger that comes down beside it means it all the same, as far as `THUMB` goes, if no
     /// other control is nearer.
     bool isControl = false;
+    /// How far a finger may slide from where it came down, and still press it.
+    float slip = TAP_DISTANCE;
+    /// Whether that is the end of a finger that has slid no further.
+    bool isPress(const Touch& touch) const {
+        return touch.isEnded() && dist2(touch.point, touch.start) < slip * slip;
+    }
 
     Handle onTouch(TouchListener listener);
     /// Makes it a control that takes every phase, and calls back when a tap that began on it ends
@@ -153,6 +159,8 @@ public:
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
+    /// Whether its corners are no part of it. So is a group with a round area to be touched.
+    virtual bool isRound() const { return false; }
     /// It has come onto a stage, moved to a group with another clock, or left (both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
@@ -180,7 +188,6 @@ private:
     Listeners& listeners();
     bool offer(const Touch& touch);
     bool offer(const Wheel& wheel);
-    Handle onLifted(bool (Touch::*isMeant)() const, Callback callback);
     Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
     /// Nothing, if it is no control or too far away.
@@ -192,7 +199,7 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int unseen_ = 0;  ///< the last frame in which a guarded object moved or could not be seen
+    int unseen_ = 0;  ///< the last frame in which a guarded object was elsewhere, or out of view
     Presence presence_{*this};
 };
 
@@ -238,6 +245,7 @@ public:
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
+    bool isRound() const override;
     void onPlaced(Stage* stage, Clock* clock) override;
     void onRemove() override { removeChildren(); }
 
@@ -279,6 +287,7 @@ public:
 
 protected:
     void draw(DrawList&, const Paint&) const override {}
+    bool isRound() const override { return isRound_; }
 
 private:
     Rect area_;

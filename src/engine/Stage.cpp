@@ -3,12 +3,6 @@
 #include "engine/Log.h"
 
 namespace ravel {
-namespace {
-
-/// So far a thumb may slip off what it has pressed.
-constexpr float SLIP = 30;
-
-}  // namespace
 
 Stage::Stage(Clock& frames)
     : log_(frames.log()), taps_(frames), lock_([this](bool isLocked) {
@@ -23,7 +17,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) {
             // He may tap on when the curtain has gone, and with it what his taps were spent on.
-            taps_.begin(point, nullptr).row->spentUntil = 0;
+            taps_.begin(point, nullptr).series->spentUntil = 0;
             return;
         }
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
@@ -114,22 +108,31 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 Callback Stage::spendTaps(Spent how) {
-    const std::shared_ptr<Taps::Row>& row = given_.tap.row;
-    if (!row) return [] {};
-    taps_.spend(*row, given_.node, how);
+    const std::shared_ptr<Taps::Series>& series = given_.tap.series;
+    if (!series) return [] {};
+    taps_.spend(*series, given_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) {
-        if (finger.tap.row == row) finger.tap.reach = Taps::Reach::Nothing;
+        if (finger.tap.series == series) finger.tap.reach = Taps::Reach::Nothing;
     }
-    return [row] { row->spentUntil = 0; };
+    return [series] { series->spentUntil = 0; };
 }
 
 void Stage::watch(Node& node) {
     taps_.watch(node.shared_from_this());
-    // Whoever has a finger on it has pressed what it meant before.
+    letGoOf(node);  // they have pressed what it meant before
+}
+
+void Stage::letGoOf(const Node& node) {
     for (auto& [id, finger] : fingers_) {
         if (finger.taker.lock().get() == &node) finger.taker.reset();
     }
+}
+
+void Stage::rememberPress(const Node& node, const Touch& touch, Taps::Series& series) {
+    if (!node.isControl || !node.isPress(touch)) return;
+    Taps::press(series, &node);
+    if (node.guard_ == Guard::Price) letGoOf(node);  // a second thumb doesn't pay once more
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
@@ -152,7 +155,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         return;
     }
     if (isHeld) {
-        if (touch.isTap() && focus->isControl) Taps::press(*finger.tap.row, focus.get());
+        rememberPress(*focus, touch, *finger.tap.series);
         give(*focus, touch);
         return;
     }
@@ -168,7 +171,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
         if (!isMeant(hit, listening)) continue;
         // What it has pressed it could mean, wherever that has gone since with its row.
         if (hit.node != taker && !Taps::isMeant(finger.tap, *hit.node)) return;
-        if (touch.isTap() && hit.node->isControl) Taps::press(*finger.tap.row, hit.node.get());
+        rememberPress(*hit.node, touch, *finger.tap.series);
         if (give(*hit.node, touch)) return;
     }
 }

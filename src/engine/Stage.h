@@ -37,7 +37,7 @@ public:
     /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
     /// buttons beside it can be pressed, and a field hears whoever doesn't hammer. Where something
     /// comes that costs, only a pause ends it. Answers how to take it back.
-    Callback spendTaps(Spent how = Spent::UntilRestOrLong);
+    Callback spendTaps(Spent how = Spent::ForAWhile);
     /// The same for all taps that are going on, until each pauses: something comes by itself that
     /// nobody may press by accident.
     void spendAllTaps() { taps_.spendAll(); }
@@ -49,7 +49,7 @@ public:
     /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the
     /// map, say.
     bool canMean(const Node& node) const {
-        return !given_.tap.row || Taps::isMeant(given_.tap, node);
+        return !given_.tap.series || Taps::isMeant(given_.tap, node);
     }
 
     /// Whether that finger has just pressed something there and taps on.
@@ -95,7 +95,11 @@ private:
     /// A tap as a firm finger would have ended it: on what may have moved along with the thumb.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
+    /// If that is the end of one: what follows on that spot pays for nothing.
+    void rememberPress(const Node& node, const Touch& touch, Taps::Series& series);
     void watch(Node& node);
+    /// Whoever has a finger on it presses it no more.
+    void letGoOf(const Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 
     Log& log_;

@@ -22,65 +22,67 @@ bool isGround(const Node& node) {
 
 Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
-    std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
-    std::shared_ptr<Row> row = rowAt(point);
+    std::erase_if(recent_, [now](const auto& series) { return now - series->last > REST; });
+    std::shared_ptr<Series> series = seriesAt(point);
     // Whoever goes over to the button beside it means that, but he has been tapping here before.
-    const bool isBeside = row && row->pressed && control && !row->pressed->contains(point);
-    if (!row || isBeside) {
-        const int began = row ? row->began : now;
-        row = rows_.emplace_back(std::make_shared<Row>(Row{.spot = point, .began = began}));
+    const bool isBeside = series && series->pressed && control && !series->pressed->contains(point);
+    if (!series || isBeside) {
+        const int began = series ? series->began : now;
+        series =
+            recent_.emplace_back(std::make_shared<Series>(Series{.spot = point, .began = began}));
     }
     // On a wide button he may go on at its other end, or with his other thumb.
-    if (control && !row->pressed) {
+    if (control && !series->pressed) {
         const Rect button = control->contentBounds();
-        const auto same = std::ranges::find_if(rows_, [&](const auto& each) {
+        const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
             return each->pressed && each->pressed->contains(point) && button.contains(each->spot);
         });
-        if (same != rows_.end()) row->pressed = (*same)->pressed;
+        if (same != recent_.end()) series->pressed = (*same)->pressed;
     }
-    row->spot = point;  // with each tap it wanders on
-    row->last = now;
-    const bool isHurried = now - std::exchange(row->tapped, now) < NOTICE;
+    series->spot = point;  // with each tap it wanders on
+    series->last = now;
+    const bool isHurried = now - std::exchange(series->tapped, now) < NOTICE;
     const Reach ofSpent = isHurried ? Reach::Nothing : Reach::Ground;
-    return {row, now, row->pressed.has_value(), now < row->spentUntil ? ofSpent : Reach::All};
+    return {series, now, series->pressed.has_value(),
+            now < series->spentUntil ? ofSpent : Reach::All};
 }
 
-std::shared_ptr<Taps::Row> Taps::rowAt(Vec2 point) const {
-    std::shared_ptr<Row> nearest;
-    for (const auto& row : rows_) {
-        if (dist2(row->spot, point) < (nearest ? dist2(nearest->spot, point) : SPOT * SPOT))
-            nearest = row;
+std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
+    std::shared_ptr<Series> nearest;
+    for (const auto& series : recent_) {
+        if (dist2(series->spot, point) < (nearest ? dist2(nearest->spot, point) : SPOT * SPOT))
+            nearest = series;
     }
     return nearest;
 }
 
 void Taps::end(const Tap& tap, const Touch& touch) {
-    tap.row->last = frames_.now();
+    tap.series->last = frames_.now();
     // Who drags something or scrolls has looked at what he does.
-    if (dist2(touch.point, touch.start) > SPOT * SPOT) std::erase(rows_, tap.row);
+    if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 
-void Taps::press(Row& row, const Node* node) {
+void Taps::press(Series& series, const Node* node) {
     const bool isControl = node && node->isControl;
-    row.pressed = isControl ? node->contentBounds().united(Rect::around(row.spot, {}))
-                            : Rect::around(row.spot, {2 * SPOT, 2 * SPOT});
+    series.pressed = isControl ? node->contentBounds().united(Rect::around(series.spot, {}))
+                               : Rect::around(series.spot, {2 * SPOT, 2 * SPOT});
 }
 
-void Taps::spend(Row& row, const Node* node, Spent how) const {
-    press(row, node);
-    row.spentUntil =
-        how == Spent::UntilRest ? std::numeric_limits<int>::max() : frames_.now() + INSISTENCE;
+void Taps::spend(Series& series, const Node* node, Spent how) const {
+    press(series, node);
+    series.spentUntil =
+        how == Spent::UntilPause ? std::numeric_limits<int>::max() : frames_.now() + INSISTENCE;
 }
 
 void Taps::spendAll() {
-    for (const auto& row : rows_) spend(*row, nullptr, Spent::UntilRest);
+    for (const auto& series : recent_) spend(*series, nullptr, Spent::UntilPause);
 }
 
 bool Taps::isMeant(const Tap& tap, const Node& node) {
     if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;
-    const bool wasThere = node.unseen_ <= tap.row->began;
+    const bool wasThere = node.unseen_ <= tap.series->began;
     return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
 }
 

@@ -1,8 +1,14 @@
 // Whom a finger can mean. Things come under it faster than it can stop: a window opens, the next
-// card of a row moves up, a button gets another price. So whatever has a `Guard` takes a tap only
-// once it has lain there, in full sight, for a while; and taps that follow each other quickly on
-// one spot belong together, and don't pay for what comes there meanwhile. The stage has one of
-// these and asks it before it gives out a touch.
+// card of a row moves up, a button gets another price. The stage has one of these and asks it
+// before it gives out a touch. A finger meets the rules in this order:
+//
+// 1. Taps that follow each other quickly on one spot are a series, until the player pauses.
+// 2. What the series has pressed may go, or something may come over it. Then its taps are spent,
+//    and reach nothing there for a while.
+// 3. What has a `Guard` takes a finger only if that could have seen it there before it came down.
+// 4. A price takes none from a series that has pressed something already, and none from one that
+//    was going on before it came, unless the player insists.
+// 5. What the finger presses as it is lifted, its series has pressed.
 #pragma once
 
 #include "engine/Clock.h"
@@ -12,20 +18,19 @@ namespace ravel {
 
 class Taps {
 public:
-    /// For so many frames something has to be seen before a finger can mean it.
+    /// For so many frames something has to be in view before a finger can mean it.
     static constexpr int NOTICE = FRAMES_PER_SECOND / 3;
-    /// Taps that follow each other within so many belong together.
+    /// Whoever taps no more for longer than that has paused.
     static constexpr int REST = FRAMES_PER_SECOND / 2;
     /// Whoever goes on for so long means what he taps on.
     static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
-    /// Those that belong together.
-    struct Row {
-        Vec2 spot;
+    struct Series {
+        Vec2 spot;  ///< of its last tap: it may wander
         int began = 0;
         int last = 0;
-        int tapped = 0;  ///< when the last of them began
-        /// Where that lies, or lay, which they have pressed.
+        int tapped = 0;  ///< when its last tap began
+        /// Where that lies, or lay, which it has pressed.
         std::optional<Rect> pressed{};
         int spentUntil = 0;
     };
@@ -33,9 +38,9 @@ public:
     enum class Reach { All, Ground, Nothing };
     /// One finger that is down.
     struct Tap {
-        std::shared_ptr<Row> row;
+        std::shared_ptr<Series> series;
         int began = 0;
-        bool isRepeated = false;  ///< its row has pressed something there before
+        bool isRepeated = false;  ///< its series had pressed something there before
         Reach reach = Reach::All;
     };
 
@@ -44,13 +49,15 @@ public:
     /// With the control that lies there, if any.
     Tap begin(Vec2 point, const Node* control);
     void end(const Tap& tap, const Touch& touch);
-    /// The row has pressed `node`, or something that isn't a control.
-    static void press(Row& row, const Node* node);
-    enum class Spent { UntilRestOrLong, UntilRest };
-    /// What it has pressed goes, or something comes over it, and nobody means what lies there now.
-    /// Until the player pauses, or goes on for long, its taps reach nothing but the controls beside
-    /// that. A field hears them again as soon as they leave him time to look.
-    void spend(Row& row, const Node* node, Spent how) const;
+    /// The series has pressed `node`, or something that isn't a control.
+    static void press(Series& series, const Node* node);
+    enum class Spent {
+        ForAWhile,   ///< until the player pauses or insists
+        UntilPause,  ///< however long he goes on
+    };
+    /// The taps of that series reach nothing but the controls beside what it has pressed. A field
+    /// hears them again as soon as they leave the player time to look.
+    void spend(Series& series, const Node* node, Spent how) const;
     void spendAll();
     /// Whether that finger can mean `node`.
     static bool isMeant(const Tap& tap, const Node& node);
@@ -59,8 +66,8 @@ public:
     bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 
     void watch(const Ref<Node>& node);
-    /// Once a frame: looks who lies where he lay and can be seen. Whoever can't be touched counts
-    /// as unseen.
+    /// Once a frame: looks who is still about where he was, and in view. Whoever can't be touched
+    /// counts as unseen.
     void look(bool isLocked);
 
 private:
@@ -71,10 +78,10 @@ private:
     };
 
     /// Null if nobody has tapped there lately.
-    std::shared_ptr<Row> rowAt(Vec2 point) const;
+    std::shared_ptr<Series> seriesAt(Vec2 point) const;
 
     const Clock& frames_;
-    std::vector<std::shared_ptr<Row>> rows_;
+    std::vector<std::shared_ptr<Series>> recent_;
     std::vector<Watched> guarded_;
 };
 

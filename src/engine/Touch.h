@@ -10,6 +10,9 @@ class Node;
 /// A touch that ends nearer than this to where it began is a tap.
 inline constexpr float TAP_DISTANCE = 20;
 
+/// So far a thumb may slip off a button that it presses.
+inline constexpr float SLIP = 30;
+
 /// What a thumb needs: a control takes touches this far across, however small its picture is.
 inline constexpr float THUMB = 80;
 

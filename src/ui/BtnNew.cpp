@@ -25,6 +25,7 @@ BtnNew::BtnNew(Game& game, Callback onRelease)
       model_(add<Group>()),
       pressed_(game.scope) {
     isControl = true;
+    slip = SLIP;
     disable(false);
 }
 
@@ -105,17 +106,14 @@ void BtnNew::press(std::optional<int> finger) {
     if (!finger) return;
     // The finger may slide off or be taken by a scroller, and the button is never told.
     game_.stage.touched.connect(pressed_, [this](const Touch& touch) {
-        const bool isFar = dist2(touch.point, touch.start) >= clickDistance * clickDistance;
+        const bool isFar = dist2(touch.point, touch.start) >= slip * slip;
         if (touch.id == finger_ && (isFar || touch.isOver())) press(std::nullopt);
     });
 }
 
 bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.isBegan() && !finger_) press(touch.id);
-    if (!touch.isEnded() || touch.id != finger_ ||
-        dist2(touch.point, touch.start) >= clickDistance * clickDistance) {
-        return isTrue;
-    }
+    if (touch.id != finger_ || !isPress(touch)) return isTrue;
     press(std::nullopt);
     if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
     // Afterwards, so that sound is heard to come on and goes off in silence.

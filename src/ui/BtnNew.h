@@ -38,7 +38,6 @@ public:
     std::string sound = "ui_button";  ///< empty: silent
     /// What it answers to a touch that doesn't click: true keeps that from what lies beneath.
     bool isTrue = true;
-    float clickDistance = 30;  ///< from where a finger comes down to where it is lifted
 
     Group& getModel() const { return *model_; }
     /// Changes the words of a long button.

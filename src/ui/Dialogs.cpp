@@ -79,6 +79,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
                                           isYes_ = true;
                                           close();
                                       }));
+    if (question.isFinal) yes->guard(Guard::Seen);
     if (question.energyCost || question.gemCost) yes->guard(Guard::Price);
     addCloseButton()->sound.clear();
     closeBeside(Beside::Lifted);

@@ -20,6 +20,8 @@ struct Question {
     /// asked; with an energy cost of 0 only that is shown, and no price. A tap on the gems opens
     /// the shop.
     std::optional<int> energyCost{}, gemCost{};
+    /// "Yes" can't be taken back, and so counts only once it could be seen.
+    bool isFinal = false;
 };
 
 /// Every other way out than "yes" is a no. The answer comes when the window has left.

@@ -113,7 +113,14 @@ void SmallHelpManager::showAbove(const Node& control, const Ref<Node>& content, 
 void SmallHelpManager::tell(const Node& control, const std::string& text) {
     clearIt();
     showHelp(control, text);
-    scope_.after(READING, [this] { hideHelp(); });
+    hideOnceRead(false);
+}
+
+void SmallHelpManager::hideOnceRead(bool isHeld) {
+    isHeld_ = isHeld;
+    reading_ = scope_.after(READING, [this] {
+        if (!isHeld_) hideHelp();
+    });
 }
 
 void SmallHelpManager::explain(Node& control, std::string text, float above, float width) {
@@ -121,15 +128,18 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
         if (touch.isBegan()) {
             clearIt();
             showAbove(control, wordsOf(text, width), above);
+            hideOnceRead(true);
             game_.stage.setFocus(touch.id, control.shared_from_this());
         } else if (touch.isOver()) {
-            hideHelp();
+            isHeld_ = false;
+            if (!reading_.isActive()) hideHelp();
         }
         return true;
     });
 }
 
 void SmallHelpManager::hideHelp() {
+    reading_.cancel();  // it was for these
     for (const Bubble& bubble : std::exchange(open_, {})) {
         bubble.view->stopTweens();
         scope_.tween(bubble.view, POP, folded(bubble.anchor), {.ease = Ease::inBack})

@@ -1,7 +1,7 @@
 // Bubbles that explain a control, and take no touches. One that stays grows out of the control's
-// corner that is nearest to the middle of the screen; one that is only there while a finger rests
-// on the control stands above it, where it can be read. Whoever shows controls owns one of these;
-// the bubbles move on the ticks of his scope and go with it.
+// corner that is nearest to the middle of the screen; one that a finger brings, and that folds away
+// after it, stands above the control, where it can be read. Whoever shows controls owns one of
+// these; the bubbles move on the ticks of his scope and go with it.
 #pragma once
 
 #include "engine/Node.h"
@@ -26,8 +26,9 @@ public:
     void showAbove(const Node& control, const Ref<Node>& content, float above = 20);
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
-    /// For as long as a finger rests on the control, which takes all touches from now on; so far
-    /// `above` its top edge, in lines no longer than `width`.
+    /// For as long as a finger rests on the control, which takes all touches from now on, and at
+    /// least for as long as it takes to read; so far `above` its top edge, in lines no longer than
+    /// `width`.
     void explain(Node& control, std::string text, float above = 20, float width = 260);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.
@@ -41,6 +42,8 @@ private:
         Vec2 anchor;
     };
 
+    /// Once they could be read, and no finger rests on what they explain.
+    void hideOnceRead(bool isHeld);
     Ref<Node> wordsOf(const std::string& text, float width) const;
     /// With the content in its middle.
     Ref<Group> addBubble(const Ref<Node>& content);
@@ -51,6 +54,8 @@ private:
     Scope scope_;
     Ref<Group> layer_;
     std::vector<Bubble> open_;
+    Handle reading_;
+    bool isHeld_ = false;
 };
 
 }  // namespace ravel

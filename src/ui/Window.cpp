@@ -147,6 +147,7 @@ void Window::close() {
     const Ref<Node> self = shared_from_this();
     game.stage.spendTaps();  // whoever taps on doesn't mean what the window leaves
     whileOpen.end();
+    game.stage.cancelTouches();  // nor do other fingers still press what is in it
     add<TouchArea>()->swallowTouches();
     if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);
     backdrop_->stopTweens();

@@ -1,6 +1,6 @@
 // Somebody taps on every button of every window, as soft as a thumb. What is free hears him as soon
-// as he can hit it, a price right after its window has come, and both in whatever rhythm he taps
-// on. But he pays for nothing that he can't have seen.
+// as he can hit it, what costs something or can't be taken back right after its window has come,
+// and all of it in whatever rhythm he taps on. But he agrees to nothing that he can't have seen.
 #include "backstage/tour/WordedWindows.h"
 #include "support/TestGame.h"
 #include "ui/BtnNew.h"
@@ -42,11 +42,12 @@ struct Watched {
     bool isInRow = false;  ///< of wares, say, which scrolls
     bool isHeard = false;
 
-    bool isPrice() const { return button->guarding() == Guard::Price; }
-    /// Soon after it has come to rest. What slides in with a whole row, or has just come out of
-    /// nothing, has to be seen first.
-    int timeToPay() const {
-        const int rest = isInRow ? Taps::NOTICE : SOON;
+    bool isGuarded() const { return button->guarding() != Guard::None; }
+    /// Soon after it has come to rest. What can't be taken back, slides in with a whole row or has
+    /// just come out of nothing has to be seen first.
+    int timeToPress() const {
+        const bool isQuick = button->guarding() == Guard::Price && !isInRow;
+        const int rest = isQuick ? SOON : Taps::NOTICE;
         return std::max(moved + 1 + rest, std::max(seen, 0) + Taps::NOTICE + 1);
     }
 };
@@ -98,7 +99,7 @@ private:
             for (int frame = 0; frame < COMING_IN + Taps::NOTICE; ++frame) {
                 for (std::size_t finger = 0; finger < all.size(); ++finger) {
                     const Watched& known = all[finger];
-                    const int start = known.isPrice() ? known.timeToPay() : known.came;
+                    const int start = known.isGuarded() ? known.timeToPress() : known.came;
                     if (now_ == start) down(static_cast<int>(finger), again(known).place + ASIDE);
                     if (now_ == start + 3) lift(static_cast<int>(finger));
                 }
@@ -108,7 +109,7 @@ private:
                 ++buttons;
                 EXPECT_TRUE(again(known).isHeard)
                     << window.name << ": \"" << known.button->name << "\" doesn't hear "
-                    << (known.isPrice() ? "soon after it has come" : "at once");
+                    << (known.isGuarded() ? "soon after it has come" : "at once");
             }
         });
     }
@@ -210,10 +211,10 @@ private:
                 button->returnFunction = [this, number] {
                     Watched& pressed = watched_[number];
                     pressed.isHeard = true;
-                    if (!pressed.isPrice()) return;
+                    if (!pressed.isGuarded()) return;
                     EXPECT_GE(began_ - pressed.seen, Taps::NOTICE)
                         << name_ << ": \"" << pressed.button->name
-                        << "\" was paid before it could be seen";
+                        << "\" counted before it could be seen";
                 };
             }
         }

@@ -4,6 +4,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
+#include "battle/units/CreateFriend.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -97,10 +98,10 @@ struct Crowd : TestBattle {
         return game.stage.find(whom)->localToContent({});
     }
     /// What a finger brings that comes down there and slides so far.
-    std::string press(std::string_view whom, Vec2 slide) {
+    std::string press(std::string_view whom, Vec2 slide) { return pressAt(placeOf(whom), slide); }
+    std::string pressAt(Vec2 place, Vec2 slide = {}) {
         const Vec2 rally = *tower.moveToPoint;
         const Vec2 one = first.man().position(), two = second.man().position();
-        const Vec2 place = placeOf(whom);
         game.stage.touch(Phase::Began, 0, place);
         if (slide != Vec2{}) game.stage.touch(Phase::Moved, 0, place + slide);
         game.stage.touch(Phase::Ended, 0, place + slide);
@@ -175,6 +176,21 @@ TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
         crowd.game.tap(crowd.onScreen(warrior - Vec2{aside / 2, 0}));
         EXPECT_TRUE(crowd.tower.rally().isOn());
         EXPECT_FALSE(crowd.battle.heroes().selected());
+    }
+}
+
+TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned) {
+    for (const bool isSelected : {false, true}) {
+        for (const bool isSummoned : {false, true}) {
+            Crowd crowd;
+            const GameUnit& summoned =
+                *createFriend(crowd.second.man(), {.type = KNIGHT, .position = Vec2{600, 200}});
+            if (isSelected) crowd.tapOn("icon Hero2");
+            const Vec2 beside = crowd.tower.warriors()[0]->hartPoint() + Vec2{33, 0};
+            const Vec2 place = isSummoned ? summoned.hartPoint() : beside;
+            const std::string alone = isSummoned ? "Hero2" : "rally ";
+            EXPECT_EQ(crowd.pressAt(crowd.onScreen(place)), isSelected ? "second goes " : alone);
+        }
     }
 }
 

@@ -61,6 +61,17 @@ TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
     }
 }
 
+TEST_F(Touches, InTheCornersOfWhatIsLargeAndRoundMeanWhatLiesBeneath) {
+    listening(stage->add<TouchArea>(), 'f', true);
+    const auto sign = listening(stage->add<Group>(), 's', true);
+    sign->isControl = true;
+    sign->add<TouchArea>(60.F);
+    for (const auto& [point, who] : {std::pair{Vec2{42, 42}, "s"}, {Vec2{44, -44}, "f"}}) {
+        EXPECT_EQ(touch(Phase::Began, point), who) << point.x;
+        stage->cancelTouches();
+    }
+}
+
 TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {
     listening(stage->add<TouchArea>(), 'g', true);
     const auto held = box(*stage, 'h', true);
@@ -197,6 +208,27 @@ TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
     run(1);
     EXPECT_EQ(tap(1, 10, {-45, 0}), "b");
     EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
+}
+
+TEST_F(TapsOn, PayOnceHoweverFarTheFirstHasRolledAndWithHoweverManyThumbs) {
+    int paid = 0;
+    const auto price = priced('b');
+    price->onTap([&] { ++paid; });
+    price->slip = SLIP;
+    for (const float roll : {0.F, 21.F, 29.F}) {
+        run(Taps::REST + 1);
+        paid = 0;
+        for (int tap = 0; tap < 4; ++tap, run(10)) {
+            touch(Phase::Began);
+            touch(Phase::Ended, {roll, 0});
+        }
+        EXPECT_EQ(paid, 1) << "rolled by " << roll;
+    }
+    run(Taps::REST);
+    for (const Phase phase : {Phase::Began, Phase::Ended}) {
+        for (const int thumb : {0, 1}) stage->touch(phase, thumb, {});
+    }
+    EXPECT_EQ(paid, 2);
 }
 
 TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {

@@ -84,6 +84,8 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
         on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("b_later"));
         on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("b_later"));
         on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate 3"));
+        // Meant for the map beneath it.
+        on.game.drag(on.placeOf("rate 2") + Vec2{0, 90}, on.placeOf("rate 4"));
         EXPECT_FALSE(menu->isClosing());
 
         on.game.tap(way == "backdrop" ? Vec2{20, 20} : on.placeOf(way));
@@ -102,11 +104,11 @@ TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
         for (int taps = 0; taps < 40; ++taps) {
             on.game.run(apart);
             // With both thumbs, here and there.
-            on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, 0});
+            on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, -78});
             ASSERT_FALSE(menu->isClosing()) << "tap " << taps << " of those " << apart << " apart";
         }
         on.game.run(31);
-        on.game.tap(SCREEN_CENTRE);
+        on.game.tap(on.placeOf("rate 3"));
         EXPECT_TRUE(menu->isClosing());
     }
 }

@@ -507,16 +507,17 @@ TEST_F(WorldMap, ARoomThatOpensPutsItsButtonAtTheEndAndMovesNoOther) {
     }
 }
 
-TEST_F(WorldMap, AHarderBattleTellsWhatOpensItWhileAFingerRestsThere) {
+TEST_F(WorldMap, AHarderBattleTellsAFingerWhatOpensIt) {
     const auto menu = game.stage.add<StartLevelMenu>(game, levels.getLevelDataFile("level2"));
     game.run(20);
     const std::size_t windows = menu->children().size();
     const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // one that is hidden
     game.stage.touch(Touch::Phase::Began, 0, prize);
-    game.run(45);
-    EXPECT_TRUE(game.stage.find("help"));
+    game.run(3);
     game.stage.touch(Touch::Phase::Ended, 0, prize);
-    game.run(20);
+    game.run(60);
+    EXPECT_TRUE(game.stage.find("help")) << "a short tap, too, brings what can be read";
+    game.run(30);
     EXPECT_FALSE(game.stage.find("help"));
     EXPECT_THAT(menu->children(), SizeIs(windows)) << "what lies behind that is hidden, too";
 }

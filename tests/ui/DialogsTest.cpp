@@ -36,6 +36,21 @@ TEST_F(Dialogs, AQuestionGivesItsFirstAnswerOnceItHasLeft) {
     }
 }
 
+TEST_F(Dialogs, WhatCannotBeTakenBackIsAgreedToOnlyOnceItCouldBeSeen) {
+    for (const bool isFinal : {false, true}) {
+        std::optional<bool> answer;
+        game.stage.add<YesNoMenu>(game, Question{.isFinal = isFinal},
+                                  [&](bool isYes) { answer = isYes; });
+        const Ref<Node> yes = game.stage.find("yes");
+        waitFor(game, "\"yes\" to fly in", [&] { return yes->localToContent({}).y > GH / 2; });
+        for (const bool isSeen : {false, true}) {
+            game.tap(yes->localToContent({}));
+            settle();
+            EXPECT_EQ(answer.has_value(), isSeen || !isFinal);
+        }
+    }
+}
+
 TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
     const auto free = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0});
     EXPECT_TRUE(free->find("energy") && !free->find("gem") && !free->find("cost"));

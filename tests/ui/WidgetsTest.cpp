@@ -161,21 +161,24 @@ TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
     EXPECT_EQ(game.data.gems() - before, 2);
 }
 
-TEST_F(Widgets, WhatExplainsAControlStandsAboveTheFingerAndGoesWithIt) {
+TEST_F(Widgets, WhatExplainsAControlStandsAboveTheFingerAndCanBeRead) {
     SmallHelpManager tips(game, game.scope, game.stage.add<Group>());
     const auto icon = game.stage.add<TouchArea>(Rect::around({}, {60, 60}));
     tips.explain(*icon, "What it is");
     for (const Vec2 place : {SCREEN_CENTRE, Vec2{10, 300}, Vec2{GW - 10, GH - 40}}) {
         icon->setPosition(place);
-        game.stage.touch(Phase::Began, 0, place);
-        game.run(15);
-        const Ref<Node> tip = game.stage.find("help");
-        ASSERT_TRUE(tip);
-        EXPECT_LT(tip->contentBounds().bottom, icon->contentBounds().top);
-        EXPECT_TRUE(game.screen.visible().contains(tip->contentBounds()));
-        game.stage.touch(Phase::Ended, 0, place + Vec2{200, 0});
-        game.run(15);
-        EXPECT_FALSE(game.stage.find("help"));
+        for (const int held : {3, 60, 120}) {
+            game.stage.touch(Phase::Began, 0, place);
+            game.run(held);
+            game.stage.touch(Phase::Ended, 0, place + Vec2{200, 0});
+            game.run(std::max(0, 70 - held));
+            const Ref<Node> tip = game.stage.find("help");
+            ASSERT_TRUE(tip);
+            EXPECT_LT(tip->contentBounds().bottom, icon->contentBounds().top);
+            EXPECT_TRUE(game.screen.visible().contains(tip->contentBounds()));
+            game.run(20);
+            EXPECT_FALSE(game.stage.find("help")) << held;
+        }
     }
 }
 

@@ -187,6 +187,19 @@ TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(WindowTest, WhatAnotherFingerRestsOnInItIsLetGoAsItCloses) {
+    int bought = 0;
+    const auto price = window->body->add<BtnNew>(game, gemPrice(1000), [&] { ++bought; });
+    for (const bool isClosed : {false, true}) {
+        game.run(Taps::REST + Taps::NOTICE);
+        const Vec2 place = price->localToContent({});
+        game.stage.touch(Touch::Phase::Began, 1, place);
+        if (isClosed) game.tap(window->exit->localToContent({}));
+        game.stage.touch(Touch::Phase::Ended, 1, place);
+        EXPECT_EQ(bought, 1) << isClosed;
+    }
+}
+
 TEST_F(WindowTest, OnceClosingItTakesNoAnswerAndRemovedEarlyItGivesNone) {
     const auto answer = [] { ADD_FAILURE(); };
     Callback late = window->whileOpen.guard(answer);

@@ -115,8 +115,6 @@ void MagicIcon::show() {
 bool MagicIcon::eventTouch(const Touch& touch) {
     if (isReloading_ || isBack_ || !isEnabled_) return false;
     if (!touch.isBegan()) return true;
-    // Else the release would fall on the window that may open now, and close it.
-    battle_.game.stage.setFocus(touch.id, model);
     battle_.game.observer.dispatchEvent(MAGIC_ICON_CLICK, *this);
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();

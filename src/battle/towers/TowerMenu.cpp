@@ -81,7 +81,7 @@ void TowerMenu::showMenu() {
         if (&opened != &tower_) hideTweenMenu();
     });
     // Near an edge of the screen one of its controls comes to lie under the finger.
-    game.stage.spendTaps(Stage::Spent::UntilRest);
+    game.stage.spendTaps(Stage::Spent::UntilPause);
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
 }

@@ -353,7 +353,8 @@ void SelectCardsMenu::start() {
     if (!cards_->nextMove()) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
                             .text = game.texts.getText("menu_select_cards_freeCardText"),
-                            .picture = "cards"};
+                            .picture = "cards",
+                            .isFinal = true};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) askForHero();
     });
@@ -363,7 +364,8 @@ void SelectCardsMenu::askForHero() {
     if (!heroes_->nextMove()) return goToBattle();
     const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
                             .text = game.texts.getText("menu_select_cards_freeHeroText"),
-                            .picture = "heroes"};
+                            .picture = "heroes",
+                            .isFinal = true};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) goToBattle();
     });

@@ -305,7 +305,8 @@ void CardGame::askToLeave() {
     if (isOver_ || isLeaving_) return;
     const Question question{.title = game.texts.getText("cg_leave_title"),
                             .text = game.texts.getText("cg_leave_text"),
-                            .picture = "exit"};
+                            .picture = "exit",
+                            .isFinal = true};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes && !isOver_) leave();
     });

@@ -149,7 +149,8 @@ void PauseMenu::restart() {
 
 void PauseMenu::quit() {
     const Question question{.text = game.texts.getText(leavingQuestion(game, state_)),
-                            .picture = "exit"};
+                            .picture = "exit",
+                            .isFinal = true};
     add<YesNoMenu>(game, question, [this](bool isYes) {
         if (!isYes || staying_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);

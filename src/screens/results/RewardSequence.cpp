@@ -158,7 +158,7 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
             ->add<AdButton>(game, caption, "Rew_DoubleGems",
                             Deed(Grant(doubleGems, gems), scope, [this] { showDoubled(); }));
     button->addCost("gem", gems);
-    button->clickDistance = TAP_DISTANCE;
+    button->slip = TAP_DISTANCE;
     scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     button->beckonPlayer();
     doubling_ = button;

@@ -12,6 +12,7 @@ namespace {
 constexpr Vec2 SIZE{700, 400};
 constexpr float STAR_STEP = (SIZE.x - 200) / 5;
 constexpr float STAR_SCALE = 1.45F;
+constexpr Rect STARS = Rect::around({0, -78}, {5 * STAR_STEP, 110});
 constexpr Duration PAUSE = ms(1000);
 
 struct RateOnClose {
@@ -37,15 +38,15 @@ RateMenu::RateMenu(Game& game)
         if (!tapping_.isEnded()) awaitPause();
     });
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
-    area->guard(Guard::Seen);
     area->onTouch([this, area = area.get()](const Touch& touch) {
-        // A finger that has slid off a button does not mean to rate.
-        if (touch.isBegan() ? !tapping_.isEnded() : touch.taker != area) return false;
+        // Only a finger that has come down on the stars means to rate, wherever it goes from there.
+        const bool isOnStars = STARS.contains(body->contentToLocal(touch.point));
+        if (touch.isBegan() ? !isOnStars || !tapping_.isEnded() : touch.taker != area) return false;
         eventTouch(touch);
         return true;
     });
     for (int i = 0; i < std::ssize(stars_); ++i) {
-        const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
+        const Vec2 place{STAR_STEP * static_cast<float>(i - 2), STARS.centre().y};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
             "rate " + std::to_string(i + 1);
         stars_[i] = body->addAt<Image>(place, game.pictures.get("star"), 0.F);

@@ -63,7 +63,9 @@ void startAnew(Game& game) {
 }  // namespace
 
 Question askDeveloper(const Game& game, std::string_view warning) {
-    return {game.texts.getText("are_you_developer"), game.texts.getText(warning)};
+    return {.title = game.texts.getText("are_you_developer"),
+            .text = game.texts.getText(warning),
+            .isFinal = true};
 }
 
 void offerReset(Game& game, Scope& place, Callback reset) {

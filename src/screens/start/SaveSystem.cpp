@@ -83,7 +83,9 @@ private:
             window_.clear(slot_);
             showSlot();
         };
-        dress(*addAt<BtnNew>({-135, 22}, game_, yes, clear), "yes");
+        const auto agree = addAt<BtnNew>({-135, 22}, game_, yes, clear);
+        agree->guard(Guard::Seen);
+        dress(*agree, "yes");
         dress(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
     }
 
