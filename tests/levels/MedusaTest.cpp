@@ -65,12 +65,12 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         });
     };
     ASSERT_GE(test.runUntil(seesHerself, 20'000), 0);
+    ASSERT_FALSE(orc.isDead);
     ASSERT_GE(test.runUntil([&] { return test.battle.isSettled(); }, 200), 0);
     const int lives = test.battle.lives();
-    const int coins = test.battle.money();
-    ASSERT_FALSE(orc.isDead);
     test.game.observer.dispatchEvent(ENEMY_PASS, test.walker(ORC));
     EXPECT_LT(test.battle.lives(), lives);
+    const int coins = test.battle.money();
     test.run(70);
     EXPECT_TRUE(orc.isDead);
     EXPECT_EQ(test.battle.money(), coins) << "stone pays nothing";

@@ -105,9 +105,9 @@ void OrcKing::startWave(int wave) {
 
 Task OrcKing::reign() {
     co_await setBosOnTron();
-    while (true) {
+    for (int wave = 0; wave != LAST_ACT;) {
         co_await until([this] { return !waves_.empty(); });
-        const int wave = waves_.front();
+        wave = waves_.front();
         waves_.pop_front();
         co_await actInWave(wave);
     }
@@ -383,7 +383,7 @@ Task OrcKing::createFallBossUp() {
 }
 
 /// He comes down on a road as one whom everybody can hit. Recalled, he leaves when he has lost half
-/// his health; else he stays to the end.
+/// his health; else he stays to the end, and the act is over.
 Task OrcKing::setBossOnPlace(bool isRecalled) {
     const auto [road, point] = drawLanding(battle_);
     place(*battle_.mcUnitsContainer, road.point(point), "fallDown");
