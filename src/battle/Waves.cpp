@@ -86,7 +86,7 @@ void Waves::paySkippedWaves() {
 
 void Waves::generateMans() {
     if (currentWave_ > waveCount()) {
-        if (!battle_.isEnemyHere()) battle_.decide(true);
+        if (!battle_.isEnemyHere() && !awaited_.isHeld()) battle_.decide(true);
     } else if (isWaveGoTime_) {
         if (++generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
     } else if (!lock_.isHeld()) {

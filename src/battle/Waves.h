@@ -43,6 +43,10 @@ public:
     void startNextWave();
     /// While a token is held no further wave comes, and the player sees no way to call one.
     [[nodiscard]] Token lock() { return lock_.take(); }
+    /// While a token is held an empty field is no win yet: a boss is still to come, or to be beaten
+    /// in his own way. Whatever else decides the battle does so at once. Whoever holds it must see
+    /// to it that he comes.
+    [[nodiscard]] Token awaitBoss() { return awaited_.take(); }
     /// Once a tick.
     void generateMans();
     EnemysShowIcon& icons() const { return *icons_; }
@@ -61,6 +65,7 @@ private:
     const std::vector<Wave>& table_;
     std::unique_ptr<EnemysShowIcon> icons_;
     Hold lock_;
+    Hold awaited_;
     int currentWave_;
     int generateTimer_ = 0;
     int enemysCount_ = 0;

@@ -27,7 +27,12 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
     for (const std::string level : LESSONS) {
         GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
         Pupil pupil{game, battle};
+        int heads = 0;
+        game.observer.addEventListener(battle.scope, HEAD_OFF, [&](GameUnit&) {
+            if (battle.speed() == Speed::Slow) ++heads;
+        });
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
+        EXPECT_EQ(heads, level == "level1" ? 2 : 0) << "the princess has two swords";
         // Only in the first is he taught enough to win without a thought of his own.
         if (level == "level1") EXPECT_TRUE(battle.result()->isWon);
     }

@@ -57,8 +57,6 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         return test.battle.waves().currentWave() > 1;
     });
     test.battle.waves().startNextWave();
-    GameUnit& late = test.walker(ORC, 90);  // just before his goal
-    late.speed.setBase(0);
     const auto seesHerself = [&] {
         return std::ranges::any_of(test.battle.mcUnitsContainer->children(), [](const auto& node) {
             const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
@@ -67,17 +65,45 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         });
     };
     ASSERT_GE(test.runUntil(seesHerself, 20'000), 0);
+    ASSERT_FALSE(orc.isDead);
+    ASSERT_GE(test.runUntil([&] { return test.battle.isSettled(); }, 200), 0);
     const int lives = test.battle.lives();
-    late.speed.setBase(2);
-    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 200), 0);
+    test.game.observer.dispatchEvent(ENEMY_PASS, test.walker(ORC));
+    EXPECT_LT(test.battle.lives(), lives);
     const int coins = test.battle.money();
     test.run(70);
     EXPECT_TRUE(orc.isDead);
-    EXPECT_EQ(test.battle.money(), coins);
+    EXPECT_EQ(test.battle.money(), coins) << "stone pays nothing";
     test.run(400);
     ASSERT_TRUE(test.battle.result());
     EXPECT_TRUE(test.battle.result()->isWon);
-    EXPECT_EQ(test.battle.lives(), lives);
+    EXPECT_EQ(test.battle.result()->lives, lives) << "whoever gets out while she stands there";
+}
+
+TEST_F(Medusa, IsTurnedToStoneAlsoOnceNobodyElseIsLeft) {
+    test.run(100);
+    const auto dunstan = [&]() -> GameUnit* {
+        const auto& men = test.battle.manArray();
+        const auto found = std::ranges::find(men, 8, [](auto* man) { return man->data.type; });
+        return found == men.end() ? nullptr : *found;
+    };
+    for (const int wave : {1, 2}) {
+        waitFor(test.game, "the wave", [&] {
+            test.battle.waves().startNextWave();
+            return test.battle.waves().currentWave() > wave;
+        });
+    }
+    for (GameUnit* man : std::vector(test.battle.manArray())) {
+        if (man->team == TEAM_ENEMY || man == dunstan()) man->deleteIt();
+    }
+    test.run(30);
+    EXPECT_FALSE(test.battle.isGameOwer());
+    EXPECT_FALSE(dunstan()) << "he has fallen, and nobody else can end it";
+    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 1800), 0);
+    ASSERT_TRUE(dunstan());
+    test.run(600);
+    ASSERT_TRUE(test.battle.result());
+    EXPECT_TRUE(test.battle.result()->isWon);
 }
 
 }  // namespace

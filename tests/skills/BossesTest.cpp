@@ -76,6 +76,15 @@ TEST_F(BossesTest, TheMinotaurChargesOffTheFieldAndBackThroughWhomeverHeMeets) {
     EXPECT_EQ(boss.position().x, 512);
 }
 
+TEST_F(BossesTest, AStunStopsTheMinotaursCharge) {
+    GameUnit& boss = caster(MINOTAUR, {512, 440});
+    ASSERT_GE(test.runUntil([&] { return boss.position().x < 400; }, 70), 0);
+    boss.addCast("Stun", {.time = 60});
+    const Vec2 place = boss.position();
+    test.game.run(30);
+    EXPECT_EQ(boss.position(), place);
+}
+
 TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir) {
     GameUnit& boss = caster(MINOTAUR, {300, 600});
     const GameUnit& target = knight({800, 300});

@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/Waves.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/BossBlows.h"
@@ -119,6 +120,7 @@ Task explainMaze(GameEngine& battle) {
 
 Task sendHorace(GameEngine& battle) {
     co_await lastWaveStarts(battle);
+    const Token coming = battle.waves().awaitBoss();
     co_await ticks(150);
     sendGiant(battle, HORACE, -1);
 }

@@ -173,6 +173,7 @@ Task Ritual::play() {
     battle_.scope.start(tremble(battle_, ball_));
     co_await enter();
     while (!isLastWaveComing()) co_await bringNext();
+    const Token breaking = battle_.waves().awaitBoss();
     co_await breakSword();
     freeSouls();
     co_await freeVillage();

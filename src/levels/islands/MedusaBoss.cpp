@@ -72,6 +72,7 @@ public:
     void leave();
 
 private:
+    GameUnit* pickTarget() const;
     Task attack(GameUnit& target);
     Task countDown(GameUnit& target);
     void showNumber(const GameUnit& target, int number);
@@ -99,6 +100,7 @@ private:
     int attacks_ = 0;             ///< left in this wave
     int rest_ = 300;              ///< between two of them
     bool isStone_ = false;
+    Token toBeBeaten_;
 };
 
 Medusa::Medusa(GameEngine& battle)
@@ -113,6 +115,21 @@ void Medusa::startWave(const WaveStart& start) {
     constexpr int ALL_THE_TIME = 999;
     rest_ = rest_ * 4 / 5;
     attacks_ = start.wave == start.waveCount ? ALL_THE_TIME : 3 * start.wave;
+    if (start.wave == start.waveCount) toBeBeaten_ = battle_.waves().awaitBoss();
+}
+
+/// Anybody; but once her guests have gone she has eyes only for the one who shines.
+GameUnit* Medusa::pickTarget() const {
+    const Waves& waves = battle_.waves();
+    if (waves.currentWave() > waves.waveCount() && !battle_.isEnemyHere()) {
+        const auto shines = [](const GameUnit* man) {
+            return man->data.type == DUNSTAN_POLISHED && !man->isDead;
+        };
+        const auto dunstan = std::ranges::find_if(battle_.manArray(), shines);
+        return dunstan == battle_.manArray().end() ? nullptr : *dunstan;
+    }
+    return findUnit(
+        battle_, {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
 }
 
 Task Medusa::pose() {
@@ -123,10 +140,7 @@ Task Medusa::pose() {
             continue;
         }
         --attacks_;
-        GameUnit* target = findUnit(
-            battle_,
-            {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
-        if (target) {
+        if (GameUnit* target = pickTarget()) {
             co_await attack(*target);
             co_await ticks(rest_);
         } else {
@@ -338,11 +352,16 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
     co_await medusa.pose();
 }
 
+/// Nobody else can end it, so he gets up again.
 Task sendDunstan(GameEngine& battle) {
     co_await lastWaveStarts(battle);
-    GameUnit* dunstan =
-        battle.createMan({.type = DUNSTAN_POLISHED, .team = TEAM_PLAYER, .position = GATE});
-    moveCommand(*dunstan, MIRROR, {.isStayPoint = true});
+    while (true) {
+        GameUnit& dunstan =
+            *battle.createMan({.type = DUNSTAN_POLISHED, .team = TEAM_PLAYER, .position = GATE});
+        moveCommand(dunstan, MIRROR, {.isStayPoint = true});
+        co_await until([&dunstan] { return dunstan.isDead; });
+        co_await ticks(5 * SECOND);
+    }
 }
 
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {

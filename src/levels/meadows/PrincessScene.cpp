@@ -124,23 +124,24 @@ Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
     helmet->removeSelf();
 }
 
-Task throwSword(GameEngine& battle, Vec2 from, GameUnit& target) {
+Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     constexpr int TIME = 10;
-    const Vec2 aim = target.getNextPosition(TIME);
+    const Vec2 aim = target.position();  // in slow motion he gets nowhere
     const auto sword = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         from, battle.game.pictures.get("images/small/NinjaSword.png"), 0.5F));
     sword->rotation = angleOf(from - aim) - 90;
-    co_await battle.scope.tween(sword, ticks(TIME), {.x = aim.x - 20, .y = aim.y});
+    co_await scene.tween(sword, ticks(TIME), {.x = aim.x - 20, .y = aim.y});
     createFallObject(battle, sword);
     if (target.isDead) co_return;
     const Vec2 rest{battle.looks.offset(-50, 50), 10 + battle.looks.offset(1, 50)};
     bangManHead(target, {.point = target.position() + rest, .isLong = true});
 }
 
-Task throwSwords(GameEngine& battle, Ref<Node> princess) {
+/// On the scene's clock, or the motorbike would be quicker.
+Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     co_await ticks(4);
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 300, 2)) {
-        battle.scope.start(throwSword(battle, princess->position(), *man));
+        scene.start(throwSword(scene, battle, princess->position(), *man));
         co_await ticks(8);
     }
 }
@@ -153,7 +154,7 @@ Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
     figure->xScale = -figure->xScale;
     figure->setPartVisible("Shadow", false);
     flyingShadow(scene, *battle.mcBackContainer, from, LANDING, 66, 15);
-    battle.scope.start(throwSwords(battle, flyer));
+    scene.start(throwSwords(scene, battle, flyer));
     scene.tween(flyer, seconds(2), {.x = LANDING.x, .rotation = 620});
     co_await leap(scene, flyer, 200, 300);
     co_await scene.tween(flyer, seconds(0.2F), {.y = LANDING.y, .rotation = 720});

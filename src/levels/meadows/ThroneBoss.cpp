@@ -3,6 +3,7 @@
 // walk like everybody else.
 #include <deque>
 
+#include "battle/Waves.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
@@ -22,6 +23,8 @@ constexpr Vec2 LEDGE{645, 106};
 constexpr Vec2 CROWN{0, -170};  // from his feet, with his hand up
 /// The air between makes him paler.
 constexpr float FAR = 0.3F;
+/// The wave in which he loses his throne, and comes down to fight.
+constexpr int LAST_ACT = 12;
 
 class OrcKing {
 public:
@@ -62,6 +65,7 @@ private:
     std::vector<Ref<Node>> throne_;
     Ref<BoneSprite> sBoss_;
     std::deque<int> waves_;
+    Token coming_;  // until he has come to stay
 };
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
@@ -88,6 +92,10 @@ void OrcKing::loseThrone() {
 }
 
 void OrcKing::startWave(int wave) {
+    if (wave == LAST_ACT) {
+        coming_ = battle_.waves().awaitBoss();
+        waves_.clear();  // whoever has called the waves early needn't wait for older acts
+    }
     if (wave == 3) {
         battle_.scope.start(createDialog());
     } else {
@@ -97,9 +105,9 @@ void OrcKing::startWave(int wave) {
 
 Task OrcKing::reign() {
     co_await setBosOnTron();
-    while (true) {
+    for (int wave = 0; wave != LAST_ACT;) {
         co_await until([this] { return !waves_.empty(); });
-        const int wave = waves_.front();
+        wave = waves_.front();
         waves_.pop_front();
         co_await actInWave(wave);
     }
@@ -232,7 +240,7 @@ Task OrcKing::actInWave(int wave) {
             co_await ticks(450);
             co_await callGiant(bringMinotaurs);
             break;
-        case 12:
+        case LAST_ACT:
             co_await jumpBoss();
             co_await showBigBoss(loseTemper);
             co_await setBossOnPlace(true);
@@ -375,7 +383,7 @@ Task OrcKing::createFallBossUp() {
 }
 
 /// He comes down on a road as one whom everybody can hit. Recalled, he leaves when he has lost half
-/// his health; else he stays to the end.
+/// his health; else he stays to the end, and the act is over.
 Task OrcKing::setBossOnPlace(bool isRecalled) {
     const auto [road, point] = drawLanding(battle_);
     place(*battle_.mcUnitsContainer, road.point(point), "fallDown");
@@ -389,7 +397,9 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         king.setDamage(man, {.damage = 50, .damageType = DamageType::MAGIC});
     });
     shaker(battle_);
-    co_await until([&king, isRecalled] { return isRecalled && king.hp < king.maxHp / 2; });
+    if (!isRecalled) co_return coming_.reset();
+    // Or somebody has got rid of him in another way.
+    co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();
     place(*battle_.mcUnitsContainer, feet, ANIM_STAY);
