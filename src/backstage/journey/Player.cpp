@@ -3,6 +3,7 @@
 #include "backstage/Sight.h"
 #include "backstage/journey/SingleBattles.h"
 #include "battle/GameEngine.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
@@ -10,6 +11,7 @@
 #include "screens/map/MapMenu.h"
 #include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
 #include "ui/CardTray.h"
 #include "ui/Window.h"
 
@@ -194,10 +196,19 @@ void Player::checkProgress(const Node* top) {
     if (battle && !battle->isPause() && !battle->result()) lastFightSecond_ = second_;
     session_.expect(second_ - lastFightSecond_ < LONGEST_WAY,
                     "a way to the next battle, after " + diary_.lastBattle());
-    const bool isSame = std::exchange(stuckOn_, top) == top && top;
+    const std::pair now(top, leftToSpend());
+    const bool isSame = std::exchange(stuckOn_, now) == now && top;
     stuckFor_ = isSame ? stuckFor_ + 1 : 0;
     if (stuckFor_ == PATIENCE)
         session_.expect(false, std::string("a way out of ") + typeid(*top).name() + top->name);
+}
+
+int Player::leftToSpend() const {
+    const Game& game = session_.game();
+    int left = game.data.gems();
+    for (const std::string& hero : game.heroes.getHeroNames())
+        left += game.heroes.getHeroFreeSkills(hero);
+    return left;
 }
 
 /// Most hands point at what is to be tapped, some show how a thing is dragged, in a tray or on the
