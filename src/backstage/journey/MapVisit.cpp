@@ -47,7 +47,7 @@ void Player::visitMap(MapMenu& map) {
     if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
-    if (place.empty()) return void(giveUp_ = "No place is left to go to");
+    session_.expect(!place.empty(), "a place to go to, after " + diary_.lastBattle());
     const NodeData& data = game.levels.getLevelDataFile(place);
     const NodeRecord& record = *game.levels.getLevelData(place);
     if (data.type == NodeKind::bridge && record.time > game.data.getTime())

@@ -65,6 +65,7 @@ private:
     /// Or scrolls towards it, if it lies out of sight in a long strip.
     void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
+    void checkFight(const GameEngine& battle);
     /// Gems and skill points: rooms where he spends them may keep him for long.
     int leftToSpend() const;
 
@@ -124,6 +125,8 @@ private:
     const GameEngine* seenResult_ = nullptr;
     int second_ = 0;
     int lastFightSecond_ = 0;
+    std::array<int, 3> lastSight_{};  // of a fight: wave, lives, how many stand there
+    int lastNewsSecond_ = 0;
     std::pair<const Node*, int> stuckOn_;  // with as much left to spend
     int stuckFor_ = 0;
     int idleOnMap_ = 0;
