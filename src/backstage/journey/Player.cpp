@@ -24,7 +24,7 @@ constexpr int PATIENCE = 60;
 /// Seconds from one battle to the next.
 constexpr int LONGEST_WAY = 1500;
 /// Seconds of a battle in which nobody comes, falls or gets through.
-constexpr int LONGEST_LULL = 600;
+constexpr int LONGEST_LULL = 300;
 /// Defeats in a row at one battle, after which he gives up the game.
 constexpr int MOST_DEFEATS = 12;
 
