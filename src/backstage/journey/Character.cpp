@@ -154,14 +154,17 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     return Purchase{toRaise, toRaise->card()->line->name};
 }
 
-/// Whatever he can pay, wherever his finger is.
+/// Whatever he can pay, wherever that is: arrows show him which towers can grow.
 std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
-    if (battle.towerArray().empty() || battle.setup.towerCards.empty()) return std::nullopt;
-    Tower& tower = *random.pick(battle.towerArray());
-    const TowerCard card = tower.card().value_or(
-        TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
-    if (!tower.getMaxLevel(card)) return std::nullopt;
-    return Purchase{&tower, card.line->name};
+    if (battle.setup.towerCards.empty()) return std::nullopt;
+    std::vector<Purchase> affordable;
+    for (const auto& tower : battle.towerArray()) {
+        const TowerCard card = tower->card().value_or(
+            TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
+        if (tower->getMaxLevel(card)) affordable.push_back({tower.get(), card.line->name});
+    }
+    if (affordable.empty()) return std::nullopt;
+    return random.pick(affordable);
 }
 
 }  // namespace

@@ -3,8 +3,6 @@
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
-#include "model/heroes/HeroDataManager.h"
-#include "model/heroes/HeroTraining.h"
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -24,20 +22,6 @@ Rect middleOf(const ScreenGeometry& screen) {
 
 /// Films, and what money buys, are not for him.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
-
-/// He can hire somebody or, once he has three, raise one.
-bool canPayForHero(const Game& game) {
-    const std::vector<std::string>& heroes = game.heroes.selectedHeros;
-    const int gems = game.data.gems();
-    if (heroes.size() == 3) {
-        return std::ranges::any_of(heroes, [&](const std::string& hero) {
-            return canRaiseLevel(game, hero) && getGemsByHeroLevel(game, hero) <= gems;
-        });
-    }
-    return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
-        return !offerForGems(game, hero).empty();
-    });
-}
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
@@ -63,7 +47,7 @@ void Player::visitMap(MapMenu& map) {
     if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
-    if (place.empty()) return void(giveUp_ = "No place is left to go to");
+    session_.expect(!place.empty(), "a place to go to, after " + diary_.lastBattle());
     const NodeData& data = game.levels.getLevelDataFile(place);
     const NodeRecord& record = *game.levels.getLevelData(place);
     if (data.type == NodeKind::bridge && record.time > game.data.getTime())
@@ -77,8 +61,8 @@ void Player::visitMap(MapMenu& map) {
 /// One step towards a stronger collection, if there is any.
 bool Player::improve() {
     if (followSign()) return true;
-    if (canPayForHero(session_.game()) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
-        return true;
+    const bool canPayForHero = !heroToHire().empty() || !heroToRaise().empty();
+    if (canPayForHero && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM")) return true;
     // Nobody calls him when he could swap a card for a better one.
     if (++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();

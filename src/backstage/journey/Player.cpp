@@ -3,6 +3,8 @@
 #include "backstage/Sight.h"
 #include "backstage/journey/SingleBattles.h"
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
@@ -10,6 +12,7 @@
 #include "screens/map/MapMenu.h"
 #include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
 #include "ui/CardTray.h"
 #include "ui/Window.h"
 
@@ -20,6 +23,8 @@ namespace {
 constexpr int PATIENCE = 60;
 /// Seconds from one battle to the next.
 constexpr int LONGEST_WAY = 1500;
+/// Seconds of a battle in which nobody comes, falls or gets through.
+constexpr int LONGEST_LULL = 300;
 /// Defeats in a row at one battle, after which he gives up the game.
 constexpr int MOST_DEFEATS = 12;
 
@@ -191,13 +196,32 @@ void Player::notice() {
 
 void Player::checkProgress(const Node* top) {
     const GameEngine* battle = session_.app().battle();
-    if (battle && !battle->isPause() && !battle->result()) lastFightSecond_ = second_;
+    if (battle && !battle->isPause() && !battle->result()) {
+        lastFightSecond_ = second_;
+        checkFight(*battle);
+    }
     session_.expect(second_ - lastFightSecond_ < LONGEST_WAY,
                     "a way to the next battle, after " + diary_.lastBattle());
-    const bool isSame = std::exchange(stuckOn_, top) == top && top;
+    const std::pair now(top, leftToSpend());
+    const bool isSame = std::exchange(stuckOn_, now) == now && top;
     stuckFor_ = isSame ? stuckFor_ + 1 : 0;
     if (stuckFor_ == PATIENCE)
         session_.expect(false, std::string("a way out of ") + typeid(*top).name() + top->name);
+}
+
+void Player::checkFight(const GameEngine& battle) {
+    const std::array now{battle.waves().currentWave(), battle.lives(),
+                         static_cast<int>(battle.manArray().size())};
+    if (std::exchange(lastSight_, now) != now) lastNewsSecond_ = second_;
+    session_.expect(second_ - lastNewsSecond_ < LONGEST_LULL, "an end of " + battle.setup.level);
+}
+
+int Player::leftToSpend() const {
+    const Game& game = session_.game();
+    int left = game.data.gems();
+    for (const std::string& hero : game.heroes.getHeroNames())
+        left += game.heroes.getHeroFreeSkills(hero);
+    return left;
 }
 
 /// Most hands point at what is to be tapped, some show how a thing is dragged, in a tray or on the

@@ -65,11 +65,21 @@ private:
     /// Or scrolls towards it, if it lies out of sight in a long strip.
     void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
+    void checkFight(const GameEngine& battle);
+    /// Gems and skill points: rooms where he spends them may keep him for long.
+    int leftToSpend() const;
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
     void leave(Window& window);
     bool turnTo(const std::string& hero);
+    /// Who goes into the next battle. Newcomers wait for a free place in the deck.
+    std::vector<std::string> team() const;
+    /// For the gems that he has, until it is complete; empty if there is nobody.
+    std::string heroToHire() const;
+    /// The weakest of the team, if he has the gems. Whoever wins saves them for the next hero;
+    /// whoever has lost needs help now.
+    std::string heroToRaise() const;
     void train();
     bool hire();
     bool layInBetter(CardTray& tray);
@@ -115,7 +125,9 @@ private:
     const GameEngine* seenResult_ = nullptr;
     int second_ = 0;
     int lastFightSecond_ = 0;
-    const Node* stuckOn_ = nullptr;
+    std::array<int, 3> lastSight_{};  // of a fight: wave, lives, how many stand there
+    int lastNewsSecond_ = 0;
+    std::pair<const Node*, int> stuckOn_;  // with as much left to spend
     int stuckFor_ = 0;
     int idleOnMap_ = 0;
     std::size_t handsFollowed_ = 0;

@@ -22,8 +22,8 @@ void raiseToBest(Game& game, const std::string& hero) {
         best = std::max(best, game.heroes.getHeroLevel(other));
     game.heroes.addHeroByName(hero);
     while (game.heroes.getHeroLevel(hero) < best) raiseLevel(game, hero);
-    for (const auto& [place, item] : game.cards.getHeroCardsByName(hero))
-        game.cards.clearHeroSlot(hero, place);
+    const Slots& worn = game.cards.getHeroCardsByName(hero);
+    while (!worn.empty()) game.cards.clearHeroSlot(hero, worn.begin()->first);
     const auto& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
     const auto next = [&] {
         return std::ranges::find_if(

@@ -156,23 +156,46 @@ bool Player::turnTo(const std::string& hero) {
     return false;
 }
 
+std::vector<std::string> Player::team() const {
+    const HeroDataManager& heroes = session_.game().heroes;
+    std::vector<std::string> team = heroes.selectedHeros;
+    for (const std::string& hero : heroes.getHeroNames()) {
+        if (team.size() < HeroDataManager::MOST_SELECTED && std::ranges::count(team, hero) == 0)
+            team.push_back(hero);
+    }
+    return team;
+}
+
+std::string Player::heroToHire() const {
+    if (team().size() == HeroDataManager::MOST_SELECTED) return {};
+    const std::vector<std::string> others = session_.game().heroes.getNotMyHeros();
+    const auto hero = std::ranges::find_if(others, [this](const std::string& name) {
+        return !offerForGems(session_.game(), name).empty();
+    });
+    return hero == others.end() ? "" : *hero;
+}
+
+std::string Player::heroToRaise() const {
+    const Game& game = session_.game();
+    const std::vector<std::string> heroes = team();
+    const bool isSaving = heroes.size() < HeroDataManager::MOST_SELECTED && diary_.losses() == 0;
+    if (heroes.empty() || isSaving) return {};
+    const std::string& weakest = *std::ranges::min_element(
+        heroes, {}, [&](const std::string& hero) { return game.heroes.getHeroLevel(hero); });
+    const bool isWithinReach =
+        canRaiseLevel(game, weakest) && getGemsByHeroLevel(game, weakest) <= game.data.gems();
+    return isWithinReach ? weakest : "";
+}
+
 void Player::train() {
     Game& game = session_.game();
-    // Three go into battle; what is left then raises them.
-    const std::vector<std::string>& heroes = game.heroes.selectedHeros;
-    if (heroes.size() < 3) {
-        for (const std::string& hero : game.heroes.getNotMyHeros()) {
-            if (offerForGems(game, hero).empty()) continue;
-            if (turnTo(hero)) session_.tap("hire");
-            return;
-        }
-    } else {
-        const std::string& weakest = *std::ranges::min_element(
-            heroes, {}, [&](const std::string& hero) { return game.heroes.getHeroLevel(hero); });
-        if (canRaiseLevel(game, weakest) && getGemsByHeroLevel(game, weakest) <= game.data.gems()) {
-            if (turnTo(weakest)) session_.tap("for gems");
-            return;
-        }
+    if (const std::string hero = heroToHire(); !hero.empty()) {
+        if (turnTo(hero)) session_.tap("hire");
+        return;
+    }
+    if (const std::string hero = heroToRaise(); !hero.empty()) {
+        if (turnTo(hero)) session_.tap("for gems");
+        return;
     }
     for (const std::string& hero : game.heroes.getHeroNames()) {
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
