@@ -233,7 +233,7 @@ constexpr StateKind KINDS[]{
 
 std::span<const StateKind> attackStates() { return KINDS; }
 
-Order attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
+UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
     if (man.data.attackState == "DistAttackTargetState")
         return std::make_shared<DistAttackTargetState>(man, enemy);
     return std::make_shared<AttackTargetState>(man, enemy, isStayPoint);
