@@ -92,8 +92,7 @@ std::span<const StateKind> idleStates() { return KINDS; }
 
 UrgentState StunState(GameUnit& man, int time) {
     return makeUrgentState([&man, time] {
-        return State(ifDead(man),
-                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay), ActWait(time)});
+        return State(ifDead(man), {ActChangeSkin(man, man.anim_stay), ActWait(time + 1)});
     });
 }
 

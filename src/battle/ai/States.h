@@ -30,7 +30,8 @@ UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint);
 
 // ---- IdleStates.cpp
 
-/// Lets go of its target and stands; it is over on update `time` + 3.
+/// Stands. A fight that it was in goes on without it, and with it afterwards: whoever forgot that
+/// would walk off. It is over on update `time` + 3.
 UrgentState StunState(GameUnit& man, int time);
 /// Does nothing, while others work on it.
 UrgentState StayState(int time);
