@@ -144,7 +144,7 @@ struct Repeatable : testing::Test {
 // Whoever changes a rule of the fight, or draws on the battle's chance once more, changes this
 // number and puts in the new one. It must never differ between two builds of the same code.
 TEST_F(Repeatable, SeedAndOrdersDecideTheBattle) {
-    constexpr std::uint64_t GOLDEN = 9817981982381382973U;
+    constexpr std::uint64_t GOLDEN = 8489604421800623159U;
     EXPECT_EQ(play(7), GOLDEN);
     EXPECT_NE(play(8), GOLDEN);
     EXPECT_EQ(play(7, true), GOLDEN) << "pauses and earlier battles must not matter";

@@ -146,6 +146,44 @@ TEST(UnitOrders, CompanionsFollowTheirOwner) {
     owner.friendChildsArray.clear();
 }
 
+TEST(UnitOrders, WhoeverIsSentAtAnEnemyGoesAfterHim) {
+    TestBattle test;
+    GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
+    GameUnit& orc = test.dummy({400, 400});
+    attackTargetCommand(knight, orc);
+    ASSERT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 200), 0);
+    const double left = orc.hp;
+    orc.setPosition({700, 400});
+    ASSERT_GT(test.runUntil([&] { return orc.hp < left; }, 300), 0);
+    EXPECT_TRUE(isOnMeleAttackRange(knight));
+}
+
+TEST(UnitOrders, AShooterTurnsToWhomHeWasSentAt) {
+    TestBattle test;
+    GameUnit& elf = test.dummy({300, 400}, TEAM_PLAYER, ELF);
+    GameUnit& orc = test.dummy({700, 400});
+    attackTargetCommand(elf, orc);
+    test.game.run(30);
+    orc.setPosition(elf.position() - Vec2{50, 0});
+    ASSERT_GT(test.runUntil([&] { return elf.currentAnim == elf.anim_dist.get(); }, 100), 0);
+    EXPECT_EQ(elf.leftOrRight(), -1);
+}
+
+TEST(UnitOrders, AStunEndsNoFight) {
+    for (const bool isKnight : {false, true}) {
+        TestBattle test;
+        GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {500, 400});
+        GameUnit& orc = test.walker(ORC, 40);
+        for (GameUnit* man : {&knight, &orc}) man->hp = man->maxHp = DUMMY_HP;
+        ASSERT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 0);
+        const Vec2 place = orc.position();
+        GameUnit& stunned = isKnight ? knight : orc;
+        stunned.addUrgentState(StunState(stunned, 30));
+        test.game.run(120);
+        EXPECT_EQ(orc.position(), place) << isKnight;
+    }
+}
+
 TEST(UnitOrders, ATowersWarriorGivesUpAChaseFarFromHisTower) {
     for (const auto& [type, share] : {std::pair(KNIGHT, 1.3), {ELF, 1.2}}) {
         TestBattle test;
@@ -269,6 +307,55 @@ TEST(UnitOrders, NearKnightsGiveFiveAndAllOthersCheer) {
     }
     for (const auto& [man, clip] : party) EXPECT_EQ(shown[man], clip) << man->position().x;
     EXPECT_NEAR((party[1].first->position() - party[2].first->position()).length(), 40, 5);
+}
+
+TEST(UnitStates, ABossNeverSlidesAfterHisVictim) {
+    constexpr int MINOTAUR = 12;
+    TestBattle test;
+    const GameUnit& boss = test.put(MINOTAUR, TEAM_ENEMY, {300, 400});
+    GameUnit& victim = test.dummy({400, 400}, TEAM_PLAYER);
+    for (int tick = 0; tick < 400; ++tick) {
+        if (tick % 80 == 0) victim.setPosition({tick % 160 == 0 ? 400.F : 440.F, 400});
+        const Vec2 before = boss.position();
+        test.game.frame();
+        if (boss.position() != before) ASSERT_EQ(boss.currentAnim, ANIM_RUN) << tick;
+    }
+}
+
+TEST(UnitStates, WhoeverHasTeleportedStands) {
+    TestBattle test;
+    GameUnit& man = test.dummy({299, 210});
+    man.loadSkin(ANIM_RUN);
+    const Action jump = ActTpTo(man, {599, 210});
+    ASSERT_GT(test.runUntil(jump, 10), 0);
+    EXPECT_EQ(man.position(), (Vec2{599, 210}));
+    EXPECT_EQ(man.currentAnim, ANIM_STAY);
+}
+
+TEST(UnitStates, AFighterDoesNotGiveUpWhereHeWouldSetOut) {
+    TestBattle test;
+    GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
+    GameUnit& orc = test.dummy({300 + knight.melee - 1, 400});
+    knight.currentTarget = &orc;
+    const std::string name = "MoveToMelleState";
+    const auto approach = makeStates(knight, {&name, 1}).front();
+    ASSERT_TRUE(approach->isSelect());
+    State state = approach->execute();
+    for (const auto& [distance, isOver] : {std::pair(1.1F, false), {1.4F, true}}) {
+        orc.setPosition(knight.position() + Vec2{distance * knight.melee, 0});
+        EXPECT_EQ(state.update(), isOver);
+    }
+}
+
+TEST(UnitStates, AWalkerTurnsOnceHeReallyGoesTheOtherWay) {
+    TestBattle test;
+    GameUnit& man = test.dummy({300, 400});
+    man.speed.setBase(3);
+    man.rotateUnit(1);
+    man.doMoveTo(man.position() + Vec2{-3, 0});
+    EXPECT_EQ(man.leftOrRight(), 1);
+    man.doMoveTo(man.position() + Vec2{-3, 0});
+    EXPECT_EQ(man.leftOrRight(), -1);
 }
 
 TEST(UnitStates, ThoseThatNoUnitListsStillMoveWhoeverHasThem) {

@@ -114,6 +114,26 @@ TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefall
     }
 }
 
+TEST_F(CastsTest, NoneMakesAUnitForgetWhereItWasSent) {
+    for (const auto& [name, cast] : ALL) {
+        for (const bool isOnTheWay : {false, true}) {
+            test.clearField();
+            GameUnit& man = test.put(KNIGHT, TEAM_PLAYER, {299, 210});
+            man.hp = man.maxHp = DUMMY_HP;
+            test.dummy({340, 210});  // whom he would rather fight
+            const auto send = [&] { moveCommand(man, {599, 210}, {.isStayPoint = true}); };
+            if (isOnTheWay) send();
+            test.game.run(5);
+            CastData data = cast;
+            data.time = 30;
+            man.addCast(name, data);
+            if (!isOnTheWay) send();
+            const auto isThere = [&] { return ifIsOnPoint(man, {599, 210}); };
+            EXPECT_GT(test.runUntil(isThere, 250), 0) << name << ", on the way: " << isOnTheWay;
+        }
+    }
+}
+
 // ---- numbers
 
 TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {

@@ -18,15 +18,19 @@ GameUnit& fieldElf(TestBattle& test, int level, const char* entry) {
     return elf;
 }
 
-TEST(ElfFearSpell, OnlyWalkersRunAway) {
+TEST(ElfFearSpell, OnlyWalkersRunAwayAndOnlyIfItHurts) {
+    constexpr int TREE = 59;  // proof against arrows
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
     elf.addSpells(
         std::array{Record::parse(R"({"name": "ElfFearSpell", "chance": 1, "time": 60})")});
     GameUnit& walker = test.walker(ORC, 45);
+    GameUnit& tree = test.walker(TREE, 45);
     GameUnit& guard = test.dummy({480, 400});
-    for (GameUnit* man : {&walker, &guard}) elf.setDamage(*man, {.damage = 1});
+    for (GameUnit* man : {&walker, &tree, &guard})
+        elf.setDamage(*man, {.damage = 1, .subType = SubType::ARROW});
     EXPECT_TRUE(walker.isHaveCast("FearRun"));
+    EXPECT_FALSE(tree.isHaveCast("FearRun"));
     EXPECT_FALSE(guard.isHaveCast("FearRun"));
 }
 

@@ -9,6 +9,16 @@ namespace {
 
 constexpr int BIRD = 52;
 
+/// A tower of that level on the only spot, whose warrior stands at his post.
+GameUnit& fieldKnight(TestBattle& test, int level) {
+    Tower& tower = *test.battle.towerArray()[0];
+    tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Knight", .level = 9}), level);
+    GameUnit& knight = *tower.warriors()[0];
+    test.game.run(90);
+    knight.hp = knight.maxHp = DUMMY_HP;
+    return knight;
+}
+
 TEST(KnightStunSpell, FollowsASwingAndThenReloads) {
     constexpr int SECOND_KNIGHT = 101;
     TestBattle test(straightRoad(), skills::registerAll);
@@ -29,6 +39,19 @@ TEST(KnightStunSpell, FollowsASwingAndThenReloads) {
     EXPECT_LT(rest, reloading + 80);
 }
 
+TEST(KnightStunSpell, LetsNobodyPast) {
+    constexpr int SNEAKY_ORC = 42;
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& knight = fieldKnight(test, 4);
+    for (int number = 0; number < 12; ++number) {
+        const GameUnit& orc = test.walker(SNEAKY_ORC, 30);
+        ASSERT_GT(test.runUntil([&] { return orc.isDead; }), 0);
+        EXPECT_LE(orc.hp, 0) << number;
+        test.game.run(60);
+        knight.hp = DUMMY_HP;
+    }
+}
+
 TEST(KnightArmorSpell, ShieldsTheFriendsAroundHimOnceAnEnemyIsOnTheGround) {
     constexpr int SIXTH_KNIGHT = 105;
     TestBattle test(straightRoad(), skills::registerAll);
@@ -47,16 +70,6 @@ TEST(KnightArmorSpell, ShieldsTheFriendsAroundHimOnceAnEnemyIsOnTheGround) {
     EXPECT_EQ(test.runUntil([&] { return !isShielded(); }),
               numberOf(knight.data, "KnightArmorSpell", "time") + 1);
     EXPECT_EQ(knight.armor, knight.data.armor);
-}
-
-/// A tower of that level on the only spot, whose warrior stands at his post.
-GameUnit& fieldKnight(TestBattle& test, int level) {
-    Tower& tower = *test.battle.towerArray()[0];
-    tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Knight", .level = 9}), level);
-    GameUnit& knight = *tower.warriors()[0];
-    test.game.run(90);
-    knight.hp = knight.maxHp = DUMMY_HP;
-    return knight;
 }
 
 TEST(KnightSwordSpell, HisTowerThrowsASwordThatStrikesWithLightningAndThenHasToRest) {

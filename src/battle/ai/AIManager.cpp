@@ -30,6 +30,7 @@ void AIManager::update() {
     const std::shared_ptr<State> running = currentState_;
     const std::shared_ptr<StateFactory> order = order_;
     if (!running->update() || running != currentState_) return;
+    if (order == task_) task_.reset();
     currentState_.reset();
     changeState();
 }
@@ -40,12 +41,18 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) 
     if (clear) changeState();
 }
 
+void AIManager::setTask(std::shared_ptr<StateFactory> task) {
+    task_ = std::move(task);
+    addUrgentState(task_);
+}
+
 void AIManager::rest(bool isWalking) {
     if (!order_) currentState_.reset();
     isWalking_ = isWalking && currentState_;
 }
 
 void AIManager::changeState() {
+    if (urgentStatesArray_.empty() && task_) urgentStatesArray_.push_back(task_);
     if (urgentStatesArray_.empty()) return selectAmong(statesArray_.size());
     const std::shared_ptr<StateFactory> order = urgentStatesArray_.front();
     urgentStatesArray_.erase(urgentStatesArray_.begin());

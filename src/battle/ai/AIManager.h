@@ -59,6 +59,9 @@ public:
     /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
     void clearUrgentStates() { urgentStatesArray_.clear(); }
+    /// An order to be carried out, at once. If another one, such as a stun, breaks it off, it
+    /// begins anew afterwards. Only the next task ends it early.
+    void setTask(std::shared_ptr<StateFactory> task);
     /// Whether it is carrying out that order now.
     bool isFollowing(const std::shared_ptr<StateFactory>& order) const {
         return currentState_ && order && order_ == order;
@@ -76,6 +79,7 @@ private:
 
     StateList statesArray_;
     StateList urgentStatesArray_;
+    std::shared_ptr<StateFactory> task_;  // until it is done
     std::shared_ptr<State> currentState_;
     std::shared_ptr<StateFactory> order_;  // that the current state came from, if it came from one
     std::size_t rank_ = 0;                 // how many factories may take over from it

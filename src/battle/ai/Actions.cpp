@@ -48,7 +48,10 @@ Action ActRotateToTarget(GameUnit& man) {
 }
 
 Action ActSetPosition(GameUnit& man, Vec2 point) {
-    return act([&man, point] { man.setPosition(point); });
+    return act([&man, point] {
+        man.setPosition(point);
+        man.loadSkin(ANIM_STAY);
+    });
 }
 
 Action ActSetStayPoint(GameUnit& man, Vec2 point) {

@@ -34,6 +34,7 @@ Action ActRotateToPoint(GameUnit& man, Vec2 point);
 /// To where `other` stands when the action runs.
 Action ActRotateToPoint(GameUnit& man, const GameUnit& other);
 Action ActRotateToTarget(GameUnit& man);
+/// Where it then stands, even if it was running.
 Action ActSetPosition(GameUnit& man, Vec2 point);
 Action ActSetStayPoint(GameUnit& man, Vec2 point);
 /// In the effects layer of the unit's battle.

@@ -32,10 +32,12 @@ public:
                !isOnMeleAttackRange(man);
     }
     State execute() override {
+        // With one and the same limit he would give up and set out again in turns.
+        constexpr float PATIENCE = 1.3F;
         GameUnit& enemy = *man.currentTarget;
         const auto isLost = [&man = man, &enemy] {
             const Reach reach = meleeReach(man);
-            return enemy.isDead || !ifIsOnPoint(enemy, reach.centre, reach.radius);
+            return enemy.isDead || !ifIsOnPoint(enemy, reach.centre, reach.radius * PATIENCE);
         };
         return {isLost,
                 {ActChangeSkin(man, man.anim_run), ActCallToBattle(man, enemy),

@@ -17,8 +17,12 @@ bool hasSword(const GameUnit& man) {
     return hero && hero->items.contains("sword");
 }
 
+/// Whoever is struck stays to fight, also if something has made him forget that he did.
 Action startBlow(GameUnit& man, bool isBareHanded) {
-    return isBareHanded ? ActChangeSkin(man, ANIM_ATTACK_HAND) : ActChangeSkin(man, man.anim_melee);
+    return act([&man, isBareHanded] {
+        if (man.currentTarget) ActCallToBattle(man, *man.currentTarget)();
+        man.loadSkin(isBareHanded ? ANIM_ATTACK_HAND : man.anim_melee.get());
+    });
 }
 
 class CastSpellsState final : public UnitState {
@@ -89,10 +93,15 @@ public:
 
     State execute() override {
         const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
+        const Action follow = ActMoveToEnemy(man, enemy_);
+        const Action pairOff = act([&man = man, &enemy = enemy_] {
+            ActCallToBattle(man, enemy)();
+            ActCallToBattle(enemy, man)();
+        });
         std::vector<Action> actions{
-            ActChangeSkin(man, man.anim_run), ActMoveToEnemy(man, enemy_),
-            LineRoundExecutor({ActCallToBattle(man, enemy_), ActCallToBattle(enemy_, man),
-                               ActRotateToTarget(man), startBlow(man, man.isHero && !hasSword(man)),
+            ActChangeSkin(man, man.anim_run), follow,
+            LineRoundExecutor({follow, pairOff, ActRotateToPoint(man, enemy_),
+                               startBlow(man, man.isHero && !hasSword(man)),
                                ActWait(man.timeToAttack), ActAttack(man, command_, enemy_),
                                ActWaitEndAnimation(man), ActWait(man.reloading)},
                               isOver)};
@@ -212,10 +221,11 @@ public:
 
     State execute() override {
         const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
-        std::vector<Action> round = shot(
-            {ActSetEnemy(man, *target), ActRotateToTarget(man), ActChangeSkin(man, man.anim_run),
-             ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false})},
-            {ActWait(man.reloading)}, true);
+        std::vector<Action> round =
+            shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
+                  ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),
+                  ActRotateToTarget(man)},
+                 {ActWait(man.reloading)}, true);
         return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
     }
 };
@@ -233,7 +243,7 @@ constexpr StateKind KINDS[]{
 
 std::span<const StateKind> attackStates() { return KINDS; }
 
-Order attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
+UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
     if (man.data.attackState == "DistAttackTargetState")
         return std::make_shared<DistAttackTargetState>(man, enemy);
     return std::make_shared<AttackTargetState>(man, enemy, isStayPoint);

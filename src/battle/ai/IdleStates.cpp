@@ -90,28 +90,27 @@ constexpr StateKind KINDS[]{
 
 std::span<const StateKind> idleStates() { return KINDS; }
 
-Order StunState(GameUnit& man, int time) {
-    return makeOrder([&man, time] {
-        return State(ifDead(man),
-                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay), ActWait(time)});
+UrgentState StunState(GameUnit& man, int time) {
+    return makeUrgentState([&man, time] {
+        return State(ifDead(man), {ActChangeSkin(man, man.anim_stay), ActWait(time + 1)});
     });
 }
 
-Order StayState(int time) {
-    return makeOrder([time] { return State(nullptr, {ActWait(time)}); });
+UrgentState StayState(int time) {
+    return makeUrgentState([time] { return State(nullptr, {ActWait(time)}); });
 }
 
-Order DoState(std::vector<Action> actions) {
-    return makeOrder([actions = std::move(actions)] { return State(nullptr, actions); });
+UrgentState DoState(std::vector<Action> actions) {
+    return makeUrgentState([actions = std::move(actions)] { return State(nullptr, actions); });
 }
 
-Order WinState(GameUnit& man) {
-    return makeOrder(
+UrgentState WinState(GameUnit& man) {
+    return makeUrgentState(
         [&man] { return State(ifDead(man), {LineRoundExecutor(fidget(man), ifDead(man))}); });
 }
 
-Order GiveFiveState(GameUnit& man, GameUnit& partner) {
-    return makeOrder([&man, &partner] {
+UrgentState GiveFiveState(GameUnit& man, GameUnit& partner) {
+    return makeUrgentState([&man, &partner] {
         return State(ifDead(man), {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
                                    ActMoveToEnemy(man, partner, {.dist = 5, .reach = 40}),
                                    ActRotateToPoint(man, partner), ActChangeSkin(man, "give5"),

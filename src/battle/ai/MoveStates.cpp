@@ -93,14 +93,14 @@ constexpr StateKind KINDS[]{
 
 std::span<const StateKind> moveStates() { return KINDS; }
 
-Order MoveHeroState(GameUnit& man, Vec2 point, Walk how) {
-    return makeOrder(
+UrgentState MoveHeroState(GameUnit& man, Vec2 point, Walk how) {
+    return makeUrgentState(
         [&man, point, how] { return State(ifDead(man), {ActMoveCommand(man, point, how)}); });
 }
 
-Order MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
+UrgentState MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
     if (!abort) abort = ifDead(man);
-    return makeOrder([&man, point, how, abort = std::move(abort)] {
+    return makeUrgentState([&man, point, how, abort = std::move(abort)] {
         Action walk = ActDoMoveTo(man, point);
         if (how.isAgresiv)
             walk =
@@ -112,8 +112,8 @@ Order MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
     });
 }
 
-Order MoveBackState(GameUnit& man, int time) {
-    return makeOrder([&man, time] {
+UrgentState MoveBackState(GameUnit& man, int time) {
+    return makeUrgentState([&man, time] {
         if (!man.pointToGo) return State(nullptr, {});
         const int here = man.pointToGo->resume(man.position(), man.currentPoint);
         return State(

@@ -40,7 +40,7 @@ Condition standWhen(GameUnit& man, Condition isOver);
 
 /// An order's state is built when its turn comes, from where the unit then stands.
 template <class Build>
-Order makeOrder(Build build) {
+UrgentState makeUrgentState(Build build) {
     struct Factory final : StateFactory {
         explicit Factory(Build build) : build(std::move(build)) {}
         State execute() override { return build(); }

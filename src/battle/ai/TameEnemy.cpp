@@ -39,8 +39,7 @@ void TameEnemy::remove() {
 Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data.unitHeight - 10}; }
 
 void TameEnemy::changeSides() {
-    // Targets are cleared by hand. A fight that goes on doesn't ask for teams again, and the order
-    // below, which would clear this unit's own, is refused by one that is stunned.
+    // Targets are cleared by hand, since a fight that goes on doesn't ask for teams again.
     man_.freeFromTarget();
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();
     for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {

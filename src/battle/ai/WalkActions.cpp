@@ -99,15 +99,17 @@ private:
 /// Goes by the grid, on a way that it plans anew now and then, and takes the last steps straight.
 class Pursuit {
 public:
-    Pursuit(GameUnit& man, GameUnit& enemy, Chase how) : man_(man), enemy_(enemy), how_(how) {
-        plan();
-    }
+    Pursuit(GameUnit& man, GameUnit& enemy, Chase how) : man_(man), enemy_(enemy), how_(how) {}
 
     bool operator()() {
         constexpr int CALLS_PER_PLAN = 10;
-        if (++calls_ % CALLS_PER_PLAN == 0) plan();
-        if (isCloser(man_, goal(), how_.dist)) return true;
+        if (isCloser(man_, goal(), how_.dist)) {
+            calls_ = 0;  // should he get away later, the way that led here is of no use
+            return true;
+        }
+        if (calls_++ % CALLS_PER_PLAN == 0) plan();
         if (isCloser(man_, goal(), lastStretch_)) {
+            man_.loadSkin(ANIM_RUN);
             man_.doMoveTo(sidePoint(man_, enemy_, how_.reach));
         } else {
             walk_();

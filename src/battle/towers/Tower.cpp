@@ -186,8 +186,7 @@ void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         const Vec2 post = place + formationOffset(i);
-        // Whoever is stunned takes no orders, and goes there when he can.
-        slots_[i].warrior->pointToStay = post;
+        slots_[i].warrior->pointToStay = post;  // should he have fallen and rise again
         moveCommand(*slots_[i].warrior, post, {.isStayPoint = true});
     }
 }

@@ -114,8 +114,12 @@ public:
 
     /// Once a tick: spells, status effects, AI.
     void doSome();
-    /// An order; without `clear` it waits its turn. Whoever is dead or stunned takes none.
+    /// Something that breaks in on it; without `clear` it waits its turn. Whoever is dead or
+    /// stunned takes none.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+    /// What it was told to do, and the player perhaps saw it nod. It goes when it can, and takes it
+    /// up again after whatever breaks in on that.
+    void obey(std::shared_ptr<StateFactory> order);
 
     // ---- spells and status effects
 
@@ -246,11 +250,14 @@ private:
     void dropCast(std::size_t index);
     template <class Hook>
     void forEachHook(Hook hook);
+    bool isStunned() const;
+    void startTask();
     void think();
     void addGain();
     void setHp(double amount);
     void tellOfHerosFall();
     float stepLength() const;
+    void turnFor(float aside);
     void followWill();
     void followLook();
     void followPace();
@@ -267,10 +274,12 @@ private:
     Vec2 position_;
     Vec2 heading_;
     int leftOrRight_ = 1;
-    float headTop_ = 0;  ///< from its feet
+    float backwards_ = 0;  ///< how far it has gone without turning round
+    float headTop_ = 0;    ///< from its feet
     Look shownLook_;
     std::string walk_;  ///< the clip that `anim_run` named last
     std::shared_ptr<AIManager> will_;
+    std::shared_ptr<StateFactory> nextTask_;  ///< waits for the end of a stun
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
     // Their timers may still run, and the AI may be casting one.

@@ -44,9 +44,11 @@ int GameUnit::getDemage() {
 }
 
 void GameUnit::setDamage(GameUnit& target, const Blow& blow) {
-    const Hit hit{blow.damage ? *blow.damage : getDemage(), blow.damageType.value_or(damageType),
-                  blow.subType, this};
+    Hit hit{blow.damage ? *blow.damage : getDemage(), blow.damageType.value_or(damageType),
+            blow.subType, this};
+    const double before = target.hp;
     target.haveDemage(hit);
+    hit.isHarmless = target.hp == before;
     forEachHook([&](HitHooks& hooks) { hooks.setDamage(target, hit); });
 }
 

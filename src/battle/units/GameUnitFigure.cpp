@@ -13,6 +13,8 @@ namespace {
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
 /// Legs that move any quicker than this only flicker.
 constexpr double QUICKEST_RUN = 3;
+/// How far aside a walker goes before he turns that way.
+constexpr float LEAST_TURN = 4;
 
 }  // namespace
 
@@ -32,12 +34,20 @@ void GameUnit::doMoveTo(Vec2 goal) {
     heading_ = way / length;
     const float step = stepLength();
     setPosition(step >= length ? goal : position_ + heading_ * step);
-    if (way.x != 0) rotateUnit(way.x > 0 ? 1 : -1);
+    turnFor(step * heading_.x);
 }
 
 Vec2 GameUnit::getNextPosition(int ticks) const {
     if (isInMeleBattle || isFreeze || currentAnim != ANIM_RUN) return position_;
     return position_ + heading_ * (stepLength() * static_cast<float>(ticks));
+}
+
+// Ways lead round corners and along roads that wind: whoever turned round for every step aside
+// would look the wrong way for a frame, now and then.
+void GameUnit::turnFor(float aside) {
+    const int facing = aside > 0 ? 1 : -1;
+    backwards_ = facing == leftOrRight_ ? 0 : backwards_ + std::abs(aside);
+    if (backwards_ > LEAST_TURN) rotateUnit(facing);
 }
 
 void GameUnit::rotateTo(Vec2 place) { rotateUnit(place.x > position_.x ? 1 : -1); }

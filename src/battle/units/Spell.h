@@ -23,6 +23,7 @@ struct Hit {
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
     const GameUnit* dealer = nullptr;  ///< none for poison, fire and the like
+    bool isHarmless = false;           ///< it was dealt, and has cost no health
 };
 
 /// What spells and status effects have in common: they hear of the hits of their unit.

@@ -16,7 +16,7 @@ class Halt : public ShownCast {
 protected:
     using ShownCast::ShownCast;
 
-    void halt(Order order) {
+    void halt(UrgentState order) {
         order_ = std::move(order);
         man.addUrgentState(order_);
     }
@@ -31,7 +31,7 @@ protected:
     }
 
 private:
-    Order order_;
+    UrgentState order_;
 };
 
 class Freeze : public Halt {

@@ -16,14 +16,14 @@
 namespace ravel {
 namespace {
 
-/// Some of those whom he hits run back the way they came.
+/// Some of those whom he hurts run back the way they came. The others would never get anywhere.
 class ElfFearSpell final : public Spell {
 public:
     ElfFearSpell(GameUnit& man, const Record& entry)
         : Spell(man), chance_(entry.get("chance", 0.2)), time_(entry.get("time", 150)) {}
 
-    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
-        if (man.battle.random.chance(chance_) && target.isBot)
+    void setDamage(GameUnit& target, const Hit& hit) override {
+        if (man.battle.random.chance(chance_) && target.isBot && !hit.isHarmless)
             target.addCast("FearRun", {.time = time_});
     }
 
