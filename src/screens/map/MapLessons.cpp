@@ -10,6 +10,7 @@
 #include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
 
 namespace ravel {
 namespace {
@@ -29,8 +30,6 @@ constexpr int PAN = 1000;
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
     const GameData& data = game_.data;
-    game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED,
-                                    [this] { haveAnimationsEnded_ = true; });
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) expect(HELP_MAP_1);
     if (data.isShowHelp) startFirstThatWaits();
     const Ref<MapNode> first = findFirst(NodeKind::level);
@@ -60,9 +59,10 @@ void MapLessons::startFirstThatWaits() {
 
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
-    Token announced = announceLesson(game_);
+    Token announced = keepAttention(game_);
     co_await ms(5000);  // the view has come to rest
     announced.reset();
+    co_await playerFree(game_);
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
     // Who ended the game in that room may have put on all that he has.
     if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
@@ -70,7 +70,6 @@ Task MapLessons::teachEquipment() {
         game_.analytics.progressEvent("29_map_help_show");
         co_await teacher_.addClickBack();
     }
-    co_await until([this] { return haveAnimationsEnded_; });
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
@@ -94,6 +93,7 @@ Task MapLessons::teachEquipment() {
 Task MapLessons::teachLadder() {
     const bool isFilmReady = game_.ads.isReady();
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
+    co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     if (ladder && isFilmReady) {
         game_.analytics.progressEvent("sukkub_1");
@@ -113,15 +113,13 @@ Task MapLessons::teachLadder() {
 }
 
 Task MapLessons::sendOff() {
-    co_await until([this] { return haveAnimationsEnded_; });
     map_.scope.start(pointAtNextLevel());
     co_await mapIsLeft();
     finish(HELP_START_LEVEL);
 }
 
 Task MapLessons::teachModes(Ref<MapNode> level) {
-    const Token announced = announceLesson(game_);
-    co_await ms(1000);
+    co_await playerFree(game_);
     speak("helpMapMod1");
     pointAt(level);
     level->saturation = 0;
@@ -132,6 +130,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
 }
 
 Task MapLessons::pointAtNextLevel() {
+    co_await playerFree(game_);
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) co_return;
@@ -160,7 +159,7 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         pointAt(place);
         co_await until(isGone);
         hide();
-        const Token announced = announceLesson(game_);
+        const Token announced = keepAttention(game_);
         co_await until(isBack);
         speak(textKey, speaker);
     }

@@ -3,6 +3,7 @@
 #include "model/map/TimeEvents.h"
 #include "screens/cards/SelectOne.h"
 #include "services/events/MapEvents.h"
+#include "ui/Attention.h"
 
 namespace ravel {
 namespace {
@@ -49,8 +50,7 @@ void EventNode::showMenu() {
 }
 
 Task EventNode::offerLeftPrize() {
-    co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    co_await until([this] { return !isLessonRunning(game); });
+    co_await playerFree(game);
     if (!saveData().offer.empty()) offerPrize();
 }
 
