@@ -7,6 +7,7 @@
 #include "model/map/Forge.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/TimeEvents.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Purchase.h"
 #include "screens/cards/CardsMenu.h"
@@ -17,12 +18,14 @@
 #include "screens/map/MapSigns.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/shop/MapOffers.h"
+#include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/Films.h"
+#include "support/Shows.h"
 #include "support/TestGame.h"
 #include "ui/Attention.h"
 #include "ui/Dialogs.h"
@@ -362,6 +365,42 @@ TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
     EXPECT_THAT(signs()->alerts(), SizeIs(1));
     EXPECT_TRUE(isLetIn());
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
+}
+
+TEST_F(WorldMap, AGateThatHasTurnedShowsNothingOfWhatWasWonBefore) {
+    levels.addLevel("timeEvent1");
+    const NodeData& gate = levels.getLevelDataFile("timeEvent1");
+    const auto& times = gate.as<node::TimeEvent>();
+    open();
+    const std::string first = game.texts.getText("zone_level", {1});
+    for (const bool isLookedAt : {false, true}) {
+        winEvent(game, gate);
+        pickEventPrize(game, gate, std::nullopt);
+        if (isLookedAt) tap("timeEvent1");
+        EXPECT_FALSE(shows(game.stage, first));
+        game.calendar.advance(times.openTime + times.closeTime);  // the program slept meanwhile
+        if (!isLookedAt) tap("timeEvent1");
+        game.run(FRAMES_PER_SECOND + 2);
+        EXPECT_TRUE(shows(game.stage, first)) << isLookedAt;
+        pressBack(game);
+        game.run(FRAMES_PER_SECOND);
+    }
+}
+
+TEST_F(WorldMap, AFinishedCardIsHandedOverWhereItCanBeSeen) {
+    NodeRecord& forge = *levels.addLevel("forge1");
+    for (const char* from : {"spider1", "forge1"}) {
+        forge.card = Card{"Knight", CardKind::Defender, 2};
+        forge.time = 1;
+        open();
+        game.run(2 * FRAMES_PER_SECOND);
+        map->ground.lookAt(levels.getLevelDataFile(from).position);
+        signs()->alerts().back()->notice.back();
+        EXPECT_EQ(forge.card.has_value(), !isSeen("forge1"));
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_FALSE(forge.card);
+        EXPECT_TRUE(isSeen("forge1"));
+    }
 }
 
 TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {

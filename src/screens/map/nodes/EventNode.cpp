@@ -9,7 +9,6 @@ namespace ravel {
 namespace {
 
 constexpr const char* TIME_EVENT = "TIME_EVENT";
-constexpr const char* BRIDGE_MENU = "BRIDGE_MENU";
 constexpr Vec2 COUNTDOWN{0, 62};
 constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
@@ -37,7 +36,7 @@ void EventNode::showPhase() {
         gate_->setSequence(isOpen ? "stay" : "run");
     }
     removeAlert(TIME_EVENT);
-    if (isOpen) addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT, end);
+    if (isOpen) addAlert(TIME_EVENT, "alert_time_event", {}, TIME_EVENT, end);
 }
 
 void EventNode::showMenu() {
