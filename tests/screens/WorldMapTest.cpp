@@ -485,7 +485,14 @@ TEST_F(WorldMap, AlertsQueueForFivePlaces) {
         return names;
     };
     EXPECT_EQ(shown(), "abcde");
+    game.run(FRAMES_PER_SECOND);
+    const Ref<Node> fourth = game.stage.find("alert d");
+    const float before = fourth->localToContent({}).y;
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("c"));
+    game.run(25);
+    EXPECT_EQ(fourth->localToContent({}).y, before) << "a thumb may be on its way there";
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_EQ(fourth->localToContent({}).y, before - 100);
     EXPECT_EQ(shown(), "abdef");
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("f"));
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("g"));
