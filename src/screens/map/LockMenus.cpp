@@ -6,6 +6,7 @@
 #include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 namespace {
@@ -52,7 +53,7 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock)
 
 StoryMenu::StoryMenu(Game& game, const NodeData& place)
     : Window(game, {}, {}, {.way = Opening::Way::Fades, .sounds = SILENT}) {
-    body->add<Image>(game.pictures.file(place.image));
+    addWideScene(game, *body, {}, place.image);
     const auto words = std::make_shared<Text>(game.texts.getText(place.text),
                                               game.texts.light(30).wrapped(GW - 160).evened());
     words->y = GH / 2 - 100;
