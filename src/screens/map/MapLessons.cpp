@@ -11,6 +11,7 @@
 #include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
 #include "ui/Attention.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -62,8 +63,9 @@ Task MapLessons::teachEquipment() {
     Token announced = keepAttention(game_);
     co_await ms(5000);  // the view has come to rest
     announced.reset();
-    co_await playerFree(game_);
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
+    // In the middle of the first news: afterwards the player may have gone on to the next battle.
+    co_await until([this] { return !isWindowOpen(game_); });
     // Who ended the game in that room may have put on all that he has.
     if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpLatsLookWeapon");
@@ -72,6 +74,8 @@ Task MapLessons::teachEquipment() {
     }
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
+        hide();
+        co_await playerFree(game_);
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
         // His words stand beside the last hand, and this one can't be dragged out of sight.

@@ -156,7 +156,7 @@ Task MapMenu::welcome(Ref<MapNode> node) {
     co_await inSight();
     co_await node->arrive();
     node->saveData().isUnseen = false;
-    co_await ms(1000);  // the view comes to rest there
+    co_await until([this] { return !ground.isGliding(); });
 }
 
 Ref<MapNode> MapMenu::getLevelByName(std::string_view name) const {
