@@ -2,15 +2,15 @@
 
 #include "engine/Shape.h"
 #include "screens/settings/Support.h"
-#include "screens/start/TitleScene.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
 #include "ui/Edges.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 
 LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
-    addTitleScene(game, *view);
+    addWideScene(game, *view, SCREEN_CENTRE, TITLE_SCENE);
 
     // A plain shape, so that the first picture waits for no sheet.
     const auto line = view->addAt<Group>({GW / 2, GH - 26});

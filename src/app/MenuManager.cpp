@@ -95,10 +95,7 @@ Task MenuManager::switchTo(ScreenId id) {
                            Debuger::Ink::Green);
 
     changeScreen(id);
-    if (hasFilm) {
-        offerNoAds(game_);
-        gate_.toFront();
-    }
+    if (hasFilm) game_.screenScope.start(offerNoAds(game_));
 
     // Drawing it now would hold up a frame until its pictures are there.
     layer_->isVisible = false;

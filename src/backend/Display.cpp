@@ -19,7 +19,8 @@ extern "C" int dlclose(void*) { return 0; }
 namespace ravel {
 namespace {
 
-constexpr float WIDEST = 21.F / 9;
+/// What is sold as 21:9 is up to 3840 x 1600. Fields are painted that far.
+constexpr float WIDEST = 2.4F;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());

@@ -1,5 +1,5 @@
 // The game's window, or its stand-in off screen: shows a stage as large as it fits, with black bars
-// where the window is narrower than 4:3 or wider than 21:9. It must outlive the games that it
+// where the window is narrower than 4:3 or wider than 12:5. It must outlive the games that it
 // shows, whose pages lie in its textures. `Input` tells it of a new size and of the focus.
 #pragma once
 

@@ -1,7 +1,6 @@
 #include "backstage/Sight.h"
 
 #include "screens/cards/ShowCardsMenu.h"
-#include "screens/map/LockMenus.h"
 #include "ui/CardTray.h"
 #include "ui/Window.h"
 
@@ -49,7 +48,7 @@ std::vector<Vec2> choicesIn(const Group& group) {
 bool asksForAnswer(const Node& node) {
     if (node.name == "tap to go on" || node.name == "hand") return true;
     if (const auto* window = dynamic_cast<const Window*>(&node)) return !window->isClosing();
-    return dynamic_cast<const ShowCardsMenu*>(&node) || dynamic_cast<const StoryMenu*>(&node);
+    return dynamic_cast<const ShowCardsMenu*>(&node) != nullptr;
 }
 
 }  // namespace ravel

@@ -2,6 +2,7 @@
 
 #include "engine/Scoped.h"
 #include "services/Localization.h"
+#include "ui/Attention.h"
 #include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
@@ -23,7 +24,6 @@ constexpr Vec2 LIFT{0, -50};
 
 /// What all lessons of a game share.
 struct Lessons {
-    Hold running;
     struct Clear {
         std::weak_ptr<std::vector<Spot>> spots;
         std::weak_ptr<Group> layer;  ///< of who keeps them clear
@@ -94,7 +94,7 @@ public:
               HAND_SIZE)) {
         name = "hand";
         hand->rotation = HAND_SLANT;
-        scope.keep(announceLesson(game));
+        scope.keep(keepAttention(game));
     }
 
     const Ref<Image> hand;
@@ -238,10 +238,6 @@ Spot spotOf(Ref<Node> node) {
     return [node = std::move(node)] { return node->contentBounds(); };
 }
 
-bool isLessonRunning(Game& game) { return game.shared<Lessons>().running.isHeld(); }
-
-Token announceLesson(Game& game) { return game.shared<Lessons>().running.take(); }
-
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));
@@ -326,7 +322,7 @@ Ref<Node> HelpElements::showText(const std::string& text) {
 void HelpElements::holdLesson() {
     speaking_.clear();
     if (!knight_ && !text_) return;
-    speaking_.keep(announceLesson(game_));
+    speaking_.keep(keepAttention(game_));
     // On a wide screen he stands beside the room, where whoever taps him on would close it.
     for (Group* group = layer_->parent(); group; group = group->parent()) {
         if (auto* room = dynamic_cast<Window*>(group)) speaking_.keep(room->restBeside());

@@ -19,11 +19,6 @@ using Spot = std::function<Rect()>;
 /// The object as it is drawn. It must be shown for as long as anything points at it.
 Spot spotOf(Ref<Node> node);
 
-/// A helper speaks or a hand points, so nothing should open by itself now.
-bool isLessonRunning(Game& game);
-/// The same for a lesson that begins in a moment.
-[[nodiscard]] Token announceLesson(Game& game);
-
 struct Pointing {
     bool isFront = false;  ///< the hand is seen from its palm, else from its back
     bool isTapping = true;

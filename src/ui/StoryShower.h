@@ -1,5 +1,5 @@
 // Dialogue scenes: somebody says a line, a tap brings the next one. There is one queue for the
-// whole game, so two scenes never overlap; what opens windows by itself waits until none is shown.
+// whole game, so two scenes never overlap.
 #pragma once
 
 #include "model/Game.h"

@@ -15,19 +15,16 @@ constexpr float RIBBON_ABOVE = 31;
 /// The topmost last.
 struct OpenWindows {
     std::vector<Window*> windows;
-    Hold others;
+    Hold inSight;
 };
 
 }  // namespace
 
-bool isWindowOpen(Game& game) {
-    const auto& open = game.shared<OpenWindows>();
-    return !open.windows.empty() || open.others.isHeld();
-}
+bool isWindowOpen(Game& game) { return game.shared<OpenWindows>().inSight.isHeld(); }
 
 Token countAsWindow(Game& game) {
     game.stage.cancelTouches();  // they would press what lies beneath it now
-    return game.shared<OpenWindows>().others.take();
+    return game.shared<OpenWindows>().inSight.take();
 }
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
@@ -76,6 +73,7 @@ void Window::joinOthers() {
         }
     };
     open.push_back(this);
+    scope.keep(game.shared<OpenWindows>().inSight.take());
     showTopExit();
     // What other fingers were about to press lies beneath the window now. Whoever has opened it may
     // tap on, and doesn't mean its way out.

@@ -51,7 +51,7 @@ enum class Beside {
     Tapped    ///< a tap that began there
 };
 
-/// Whether one is open, or a room.
+/// Whether one is open or just leaving, or a room. What opens by itself asks `isPlayerFree`.
 bool isWindowOpen(Game& game);
 /// While the token is held, it is as if one were: for whatever else lies over the whole screen.
 [[nodiscard]] Token countAsWindow(Game& game);

@@ -126,7 +126,7 @@ TEST(Display, KeepsTheScreenBetweenItsBars) {
     const struct {
         int width, height;
         Vec2 corner;  // of the picture, in the window
-    } cases[]{{800, 450, {0, 0}}, {400, 500, {0, 100}}, {1080, 400, {73.333F, 0}}};
+    } cases[]{{800, 450, {0, 0}}, {400, 500, {0, 100}}, {1080, 400, {60, 0}}};
     for (const auto& [width, height, corner] : cases) {
         const Display display(width, height, true);
         EXPECT_NEAR(display.toScreen(corner).x, display.geometry().left(), 0.5) << width;

@@ -43,6 +43,18 @@ TEST(Story, IsToldUntilItsBattleIsWonAndHoldsTheWinBack) {
     EXPECT_EQ(play(true), "");
 }
 
+TEST(Fields, ReachToBothEdgesOfTheWidestScreen) {
+    TestGame game;
+    game.resize(ScreenGeometry::of(3840, 1600));
+    BattleHost host;
+    BattleSetup setup = straightRoad();
+    setup.field = Field::load(shippedFolders().assets, "level5");
+    const GameEngine battle(game, game.stage, setup, host);
+    const Rect ground = battle.mcBackContainer->contentBounds();
+    EXPECT_LE(ground.left, game.screen.left());
+    EXPECT_GE(ground.right, game.screen.right());
+}
+
 TEST(Groves, HideWhoComesOnScreensWiderThanTheFieldsPicture) {
     for (const int width : {1366, 1792}) {
         SCOPED_TRACE(width);

@@ -162,6 +162,37 @@ TEST_F(WrongClock, GivesNoTimeTwiceToWhatBeganByItOnceItIsPutRight) {
     }
 }
 
+TEST_F(WrongClock, LeavesNoTraceAfterItWasAheadForAWhile) {
+    std::vector<std::string> usual;
+    for (const Seconds fast : {Seconds{0}, 2 * HOUR, 30 * HOUR, 9 * DAY}) {
+        start(TEST_TIME);
+        game->saves.resetData();
+        game->passes.add(PASS_VIP);
+        start(TEST_TIME + fast);
+        start(TEST_TIME);
+        game->passes.add(PASS_NORMAL);
+        std::vector<std::string> course;
+        for (int hour = 0; hour < 35 * 24; ++hour) {
+            if (hour == 0) record(gate()).time = 0;  // it opens anew
+            const bool isOpen = visitEvent(*game, gate()).isOpen;
+            const int battles = static_cast<int>(eventZone(*game, gate()).win.size());
+            while (isOpen && record(gate()).level < battles) winEvent(*game, gate());
+            std::string now = std::to_string(hour) + (isOpen ? " open" : " shut");
+            for (const char* pass : {PASS_VIP, PASS_NORMAL}) {
+                now += ", " + std::to_string(game->passes.getDaysPass(pass)) + " of " +
+                       std::to_string(game->passes.getDaysLeft(pass));
+                game->passes.giveThisPass(pass);
+            }
+            course.push_back(now);
+            game->calendar.advance(HOUR);
+        }
+        if (usual.empty()) usual = course;
+        const auto [here, there] = std::ranges::mismatch(course, usual);
+        if (here != course.end())
+            ADD_FAILURE() << fast << " s fast: " << *here << ", not " << *there;
+    }
+}
+
 TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {
     constexpr const char* PORTAL = "bridge1_2";
     start(-2 * DAY);

@@ -21,8 +21,8 @@
 #include "support/Shows.h"
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
+#include "ui/Attention.h"
 #include "ui/Dialogs.h"
-#include "ui/HelpElements.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -55,6 +55,7 @@ struct OffersOnMap : testing::Test {
         game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
         game.run(75);
     }
+    bool isOfferOpen() { return game.stage.find("offer") != nullptr; }
     void leave() {
         pressBack(game);
         game.run(30);
@@ -75,19 +76,19 @@ struct OffersOnMap : testing::Test {
 
 TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
     showMap();
-    EXPECT_TRUE(OfferWindow::isOpen(game));
+    EXPECT_TRUE(isOfferOpen());
     EXPECT_TRUE(signs.empty());
     leave();
     EXPECT_EQ(signs.count(first), 1);
     EXPECT_TRUE(ended.empty());
     showMap();
-    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(isOfferOpen());
     signs.at(first)();
     game.run(30);
-    EXPECT_TRUE(OfferWindow::isOpen(game));
+    EXPECT_TRUE(isOfferOpen());
     game.observer.dispatchEvent(STORY_SHOWED);
     game.run(30);
-    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(isOfferOpen());
     game.heroes.addHeroByName("Hero2");
     game.observer.dispatchEvent(BUY_HERO, "Hero2");
     EXPECT_TRUE(signs.empty());
@@ -99,15 +100,14 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
     game.calendar.advance(longest(game, "length"));
     for (const bool hasJoined : {false, true}) {
         game.screenScope.clear();
-        game.observer.dispatchEvent(MAP_SHOWED);
-        game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
         const auto notice = game.stage.add<InfoMenu>(game, "", "?");
+        game.observer.dispatchEvent(MAP_SHOWED);
         game.run(75);
-        EXPECT_FALSE(OfferWindow::isOpen(game));
+        EXPECT_FALSE(isOfferOpen());
         if (hasJoined) game.heroes.addHeroByName("Hero2");
         notice->close();
         game.run(30);
-        EXPECT_EQ(OfferWindow::isOpen(game), !hasJoined);
+        EXPECT_EQ(isOfferOpen(), !hasJoined);
     }
 }
 
@@ -117,7 +117,7 @@ TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     const auto cards = game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{Card{"Knight"}});
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
     game.run(75);
-    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(isOfferOpen());
     EXPECT_FALSE(cards->isRemoved());
 }
 
@@ -125,8 +125,8 @@ TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
     game.data.data["IT_1_TEST"] = "TEST_B";  // not by chance
     game.levels.addLevel("level3")->progress = 1;
     for (const bool isTaught : {true, false}) {
-        const Token lesson = isTaught ? announceLesson(game) : Token();
-        offerNoAds(game);
+        const Token lesson = isTaught ? keepAttention(game) : Token();
+        game.scope.start(offerNoAds(game));
         EXPECT_NE(isWindowOpen(game), isTaught);
     }
 }
@@ -164,7 +164,7 @@ TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
 
 TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
     showMap();
-    ASSERT_TRUE(OfferWindow::isOpen(game));
+    ASSERT_TRUE(isOfferOpen());
     game.run(2 * FRAMES_PER_SECOND);
     TestGame later(platform());
     later.saves.init();
@@ -209,12 +209,12 @@ TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
     leave();
     game.calendar.advance(longest(game, "length"));
     showMap();
-    EXPECT_TRUE(OfferWindow::isOpen(game));
+    EXPECT_TRUE(isOfferOpen());
     leave();
     EXPECT_EQ(ended, std::vector{first});
     EXPECT_TRUE(signs.empty());
     showMap();
-    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(isOfferOpen());
 }
 
 TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFile) {
@@ -237,7 +237,7 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     game.run(30);
     leave();  // the notice that it may take a while
     leave();
-    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_FALSE(isOfferOpen());
     EXPECT_TRUE(signs.contains("../../save1"));
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.gems(), gems + 100);
@@ -252,11 +252,11 @@ TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
         offerEventSales(game, visit);
         game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
         game.run(30);
-        EXPECT_TRUE(OfferWindow::isOpen(game));
+        EXPECT_TRUE(isOfferOpen());
         leave();
         EXPECT_EQ(signs.count("starterkit1"), 1);
         game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
-        EXPECT_FALSE(OfferWindow::isOpen(game));
+        EXPECT_FALSE(isOfferOpen());
     }
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level6");
     EXPECT_EQ(signs.size(), 1);

@@ -7,6 +7,7 @@
 #include "model/map/Forge.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/TimeEvents.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Purchase.h"
 #include "screens/cards/CardsMenu.h"
@@ -16,13 +17,18 @@
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/shop/MapOffers.h"
+#include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/Films.h"
+#include "support/Shows.h"
 #include "support/TestGame.h"
+#include "ui/Attention.h"
+#include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
 
 namespace ravel {
@@ -154,7 +160,7 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     ASSERT_FALSE(findFreeSlotHero(game).empty());
     for (int visit = 0; visit < 3; ++visit) {
         open();
-        EXPECT_TRUE(isLessonRunning(game)) << "no offer opens before he has spoken";
+        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens before he has spoken";
         game.run(15 * FRAMES_PER_SECOND);
         EXPECT_TRUE(game.stage.find("tap to go on")) << "he has gear and hasn't dressed yet";
     }
@@ -176,19 +182,54 @@ TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
         game.run(30);
         for (const char* part : {"hand", "help", "helper"})
             EXPECT_EQ(game.stage.find(part) != nullptr, isSeen("level2")) << part << ", " << place;
-        EXPECT_TRUE(isLessonRunning(game)) << "no offer opens while he looks around";
+        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens while he looks around";
     }
 }
 
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
     levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
-    Token lesson = announceLesson(game);
+    Token lesson = keepAttention(game);
     open();
     game.run(5 * FRAMES_PER_SECOND);
     EXPECT_FALSE(isWindowOpen(game));
     lesson.reset();
     game.run(2);
     EXPECT_TRUE(isWindowOpen(game));
+}
+
+TEST_F(WorldMap, WhatOpensByItselfLeavesAloneWhatIsOpen) {
+    showOffersOnMap(game);
+    for (const char* place : {"level1", "level5", "level8", "island2"})
+        levels.addLevel(place)->progress = 3;
+    std::size_t most = 0;
+    const auto lookAround = [&](std::size_t empty) {
+        game.run(FRAMES_PER_SECOND);
+        most = std::max(most, game.stage.children().size() - empty);
+        if (game.stage.find("tap to go on")) return game.tap(SCREEN_CENTRE);
+        if (!isWindowOpen(game)) return;
+        pressBack(game);
+        game.run(20);
+        // No key closes the choice of a prize.
+        if (isWindowOpen(game)) game.stage.children().back()->removeSelf();
+    };
+    for (int moment = 0; moment < 12; ++moment) {
+        SCOPED_TRACE(moment);
+        game.screenScope.clear();
+        levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
+        levels.addLevel("survivalLevel1")->isUnseen = true;
+        game.data.prizeArray = {"Elf"};
+        open();
+        const std::size_t empty = game.stage.children().size();
+        for (int second = 0; second < moment; ++second) lookAround(empty);
+        const Ref<Node> helper = game.stage.find("helper");
+        const auto opened = game.stage.add<InfoMenu>(game, "", "?");
+        const std::size_t count = game.stage.children().size();
+        game.run(10 * FRAMES_PER_SECOND);
+        EXPECT_EQ(game.stage.children().size(), count);
+        EXPECT_EQ(game.stage.find("helper"), helper);
+        opened->removeSelf();
+    }
+    EXPECT_EQ(most, 1U) << "nor do they cover each other";
 }
 
 Platform platformWithFilms() {
@@ -326,6 +367,42 @@ TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
+TEST_F(WorldMap, AGateThatHasTurnedShowsNothingOfWhatWasWonBefore) {
+    levels.addLevel("timeEvent1");
+    const NodeData& gate = levels.getLevelDataFile("timeEvent1");
+    const auto& times = gate.as<node::TimeEvent>();
+    open();
+    const std::string first = game.texts.getText("zone_level", {1});
+    for (const bool isLookedAt : {false, true}) {
+        winEvent(game, gate);
+        pickEventPrize(game, gate, std::nullopt);
+        if (isLookedAt) tap("timeEvent1");
+        EXPECT_FALSE(shows(game.stage, first));
+        game.calendar.advance(times.openTime + times.closeTime);  // the program slept meanwhile
+        if (!isLookedAt) tap("timeEvent1");
+        game.run(FRAMES_PER_SECOND + 2);
+        EXPECT_TRUE(shows(game.stage, first)) << isLookedAt;
+        pressBack(game);
+        game.run(FRAMES_PER_SECOND);
+    }
+}
+
+TEST_F(WorldMap, AFinishedCardIsHandedOverWhereItCanBeSeen) {
+    NodeRecord& forge = *levels.addLevel("forge1");
+    for (const char* from : {"spider1", "forge1"}) {
+        forge.card = Card{"Knight", CardKind::Defender, 2};
+        forge.time = 1;
+        open();
+        game.run(2 * FRAMES_PER_SECOND);
+        map->ground.lookAt(levels.getLevelDataFile(from).position);
+        signs()->alerts().back()->notice.back();
+        EXPECT_EQ(forge.card.has_value(), !isSeen("forge1"));
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_FALSE(forge.card);
+        EXPECT_TRUE(isSeen("forge1"));
+    }
+}
+
 TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {
     levels.addLevel("forge2");
     open();
@@ -408,7 +485,14 @@ TEST_F(WorldMap, AlertsQueueForFivePlaces) {
         return names;
     };
     EXPECT_EQ(shown(), "abcde");
+    game.run(FRAMES_PER_SECOND);
+    const Ref<Node> fourth = game.stage.find("alert d");
+    const float before = fourth->localToContent({}).y;
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("c"));
+    game.run(25);
+    EXPECT_EQ(fourth->localToContent({}).y, before) << "a thumb may be on its way there";
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_EQ(fourth->localToContent({}).y, before - 100);
     EXPECT_EQ(shown(), "abdef");
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("f"));
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("g"));

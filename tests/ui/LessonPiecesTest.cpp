@@ -1,4 +1,5 @@
 #include "support/TestGame.h"
+#include "ui/Attention.h"
 #include "ui/HelpElements.h"
 #include "ui/StoryShower.h"
 
@@ -230,21 +231,21 @@ TEST(Lessons, RunWhileSomebodySpeaksOrPointsAndNotForABubble) {
     TestGame game;
     const auto tip = game.stage.add<Group>();
     tip->name = "help";
-    EXPECT_FALSE(isLessonRunning(game));
+    EXPECT_TRUE(isPlayerFree(game));
     Scope room(game.scope);
     HelpElements help(game, room, game.stage);
     help.showText("Here your heroes learn new tricks.");
-    EXPECT_TRUE(isLessonRunning(game));
+    EXPECT_FALSE(isPlayerFree(game));
     help.hideText();
-    EXPECT_FALSE(isLessonRunning(game));
+    EXPECT_TRUE(isPlayerFree(game));
     Token hand = help.getFinger([] { return Rect::around(SCREEN_CENTRE, {60, 60}); });
-    EXPECT_TRUE(isLessonRunning(game));
+    EXPECT_FALSE(isPlayerFree(game));
     hand.reset();
-    EXPECT_FALSE(isLessonRunning(game));
+    EXPECT_TRUE(isPlayerFree(game));
     help.showKnight();
-    EXPECT_TRUE(isLessonRunning(game));
+    EXPECT_FALSE(isPlayerFree(game));
     room.end();
-    EXPECT_FALSE(isLessonRunning(game)) << "he has gone with his room";
+    EXPECT_TRUE(isPlayerFree(game)) << "he has gone with his room";
 }
 
 TEST(HelpElements, MovesHisWordsOffWhatComesToLieBeneathThem) {

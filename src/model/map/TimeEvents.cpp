@@ -69,8 +69,9 @@ EventPhase visitEvent(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
-    if (isWon(game, event)) record.time = std::min(record.time, now);
-    const Seconds left = game.timers.periodLeft(record.time, settings.openTime);
+    const bool hasEnded = isWon(game, event);
+    if (hasEnded) record.time = std::min(record.time, game.timers.steadyTime());
+    const Seconds left = game.timers.periodLeft(record.time, hasEnded ? 0 : settings.openTime);
     if (left > 0) return {true, now + left};
     if (left + settings.closeTime > 0) return {false, now + left + settings.closeTime};
     open(game, event);

@@ -101,8 +101,11 @@ std::map<std::string, int> PassManager::getReadyDays() const {
 void PassManager::giveThisPass(const std::string& pass) {
     const int days = getDaysPass(pass);
     if (days == 0) return;
-    // First, so that the save which the gems cause has both.
-    passData_[pass].getTime += days * DAY;
+    // First, so that the save which the gems cause has both. By the time that it is now, for a
+    // clock that was ahead for a while has moved that on, and would pay for the same days again.
+    const auto [passed, left] = courseOf(pass);
+    const Seconds now = clock_.timers.steadyTime(), end = now + left;
+    passData_[pass] = {std::min(now, end) - (passed - days * DAY), end};
     observer_.dispatchEvent(ADD_GEM, getGemsCount(pass, days));
 }
 

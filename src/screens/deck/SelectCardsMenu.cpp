@@ -23,6 +23,7 @@
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
+#include "ui/Attention.h"
 #include "ui/CardModel.h"
 #include "ui/Counter.h"
 #include "ui/Dialogs.h"
@@ -108,15 +109,15 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
 void SelectCardsMenu::onCurtain(Curtain curtain) {
     if (curtain != Curtain::Gone) return;
     if (guests_) guests_->seatAll();
-    teach();
+    scope.start(teach());
 }
 
-void SelectCardsMenu::teach() {
-    if (isLessonRunning(game)) return;
+Task SelectCardsMenu::teach() {
+    co_await playerFree(game);
     if (isCardLessonDue(game, *cards_)) {
-        scope.start(teachCards(game, cards_, buttons_, teacher_));
+        co_await teachCards(game, cards_, buttons_, teacher_);
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
-        scope.start(teachHeroes(game, heroes_, teacher_));
+        co_await teachHeroes(game, heroes_, teacher_);
     }
 }
 
@@ -343,7 +344,7 @@ void SelectCardsMenu::unlockHero(const std::string& name) {
 }
 
 void SelectCardsMenu::openHeroRoom(const std::string& hero) {
-    HeroRoom::open(game, hero).closed.connect(scope, [this] { teach(); });
+    HeroRoom::open(game, hero).closed.connect(scope, [this] { scope.start(teach()); });
 }
 
 // ---- leaving

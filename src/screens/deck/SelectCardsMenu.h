@@ -39,7 +39,7 @@ private:
     void reportClicks(BtnNew& film, int addSlot);
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
-    void teach();
+    Task teach();
 
     void start();
     void askForHero();

@@ -4,6 +4,7 @@
 #include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 namespace {
@@ -43,7 +44,7 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
 
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
-    addFramed(*body, {0, -112}, game.pictures.file("scenes/start.jpg"), 220);
+    addFramed(*body, {0, -112}, game.pictures.file(TITLE_SCENE), 220);
     body->addAt<Text>({0, 70}, share.message,
                       game.texts.brown(24).wrapped(520).evened().fitted(520, 110));
     body->addAt<Text>({0, 146}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;

@@ -6,7 +6,7 @@
 #include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
-#include "ui/Edges.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 namespace {
@@ -51,29 +51,16 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock)
     });
 }
 
-StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {
-    const auto scene = add<Group>();
-    const auto backdrop = scene->addAt<Shape>(SCREEN_CENTRE, Vec2{}, BLACK);
-    followScreen(game, *backdrop, [&game, backdrop = backdrop.get()] {
-        backdrop->size = {game.screen.GWS + 2, GH + 2};
-    });
-    scene->addAt<Image>(SCREEN_CENTRE, game.pictures.file(place.image));
+StoryMenu::StoryMenu(Game& game, const NodeData& place)
+    : Window(game, {}, {}, {.way = Opening::Way::Fades, .sounds = SILENT}) {
+    addWideScene(game, *body, {}, place.image);
     const auto words = std::make_shared<Text>(game.texts.getText(place.text),
                                               game.texts.light(30).wrapped(GW - 160).evened());
-    words->setPosition({GW / 2, GH - 100});
-    scene->addAt<Shape>(words->position(), words->bounds().size() + Vec2{40, 40},
-                        BLACK.withAlpha(0.7F), 20.F);
-    scene->insert(words);
-    scope.tweenFrom(scene, ms(500), {.alpha = 0});
-    guard(Guard::Seen);
-    onTouch([this, &game](const Touch& touch) {
-        if (touch.isEnded()) {
-            game.stage.spendTaps();  // or a second tap would open it again
-            removeSelf();
-        }
-        return true;
-    });
-    onBack([this] { removeSelf(); });
+    words->y = GH / 2 - 100;
+    body->addAt<Shape>(words->position(), words->bounds().size() + Vec2{40, 40},
+                       BLACK.withAlpha(0.7F), 20.F);
+    body->insert(words);
+    closeBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

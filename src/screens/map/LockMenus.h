@@ -26,7 +26,7 @@ public:
 };
 
 /// Fills the screen. Any tap closes it.
-class StoryMenu final : public Scoped<> {
+class StoryMenu final : public Window {
 public:
     StoryMenu(Game& game, const NodeData& place);
 };

@@ -9,6 +9,7 @@ namespace ravel {
 namespace {
 
 constexpr float BUTTON_STEP = 120;
+constexpr Duration REST = ms(900);
 
 bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
@@ -35,7 +36,7 @@ bool MapEventsManager::Column<Sign>::has(const MapNotice& notice) const {
 template <class Sign>
 void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     waiting.push_back(notice);
-    update(game);
+    if (!resting.isActive()) update(game);
 }
 
 /// One of those that wait gets its turn, and is dropped if its time is over.
@@ -50,15 +51,21 @@ void MapEventsManager::Column<Sign>::update(Game& game) {
 }
 
 template <class Sign>
-void MapEventsManager::Column<Sign>::remove(Game& game, const std::string& name) {
+void MapEventsManager::Column<Sign>::remove(Game& game, Scope& scope, const std::string& name) {
     std::erase_if(waiting, [&](const MapNotice& notice) { return notice.name == name; });
     const auto found =
         std::ranges::find(shown, name, [](const Ref<Sign>& sign) { return sign->notice.name; });
     if (found == shown.end()) return;
     (*found)->close();
     shown.erase(found);
+    resting.cancel();
+    resting = scope.after(REST, [this, &game] { closeUp(game); });
+}
+
+template <class Sign>
+void MapEventsManager::Column<Sign>::closeUp(Game& game) {
     for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
-    update(game);
+    while (!waiting.empty() && shown.size() < most) update(game);
 }
 
 MapEventsManager::MapEventsManager(Game& game)
@@ -90,7 +97,7 @@ MapEventsManager::MapEventsManager(Game& game)
         if (!offers_.has(notice)) offers_.add(game_, notice);
     });
     news.addEventListener(scope, REMOVE_MAP_OFFER,
-                          [this](const std::string& name) { offers_.remove(game_, name); });
+                          [this](const std::string& name) { offers_.remove(game_, scope, name); });
     news.addEventListener(scope, ADD_MAP_BUTTON,
                           [this](const MapNotice& notice) { eventAddButton(notice); });
 }
@@ -108,7 +115,7 @@ void MapEventsManager::eventAddAlert(const MapNotice& notice) {
 
 void MapEventsManager::eventRemoveAlert(const std::string& name) {
     if (const Ref<MapMenuButton> button = getButtonByName(name)) button->removeAlert();
-    alerts_.remove(game_, name);
+    alerts_.remove(game_, scope, name);
 }
 
 void MapEventsManager::eventAddButton(const MapNotice& notice) {

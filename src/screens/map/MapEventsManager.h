@@ -36,16 +36,19 @@ public:
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;
 
 private:
-    /// What doesn't fit into its column waits.
+    /// What doesn't fit into its column waits. Where one has gone the others stay for a moment, or
+    /// they would move up under a thumb that means their neighbour.
     template <class Sign>
     struct Column {
         std::size_t most;
         Ref<Group> group{};
         std::vector<Ref<Sign>> shown{};
         std::vector<MapNotice> waiting{};
+        Handle resting{};
 
         void add(Game& game, const MapNotice& notice);
-        void remove(Game& game, const std::string& name);
+        void remove(Game& game, Scope& scope, const std::string& name);
+        void closeUp(Game& game);
         void update(Game& game);
         bool has(const MapNotice& notice) const;
     };

@@ -10,6 +10,8 @@
 #include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -29,8 +31,6 @@ constexpr int PAN = 1000;
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
     const GameData& data = game_.data;
-    game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED,
-                                    [this] { haveAnimationsEnded_ = true; });
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) expect(HELP_MAP_1);
     if (data.isShowHelp) startFirstThatWaits();
     const Ref<MapNode> first = findFirst(NodeKind::level);
@@ -60,19 +60,22 @@ void MapLessons::startFirstThatWaits() {
 
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
-    Token announced = announceLesson(game_);
+    Token announced = keepAttention(game_);
     co_await ms(5000);  // the view has come to rest
     announced.reset();
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
+    // In the middle of the first news: afterwards the player may have gone on to the next battle.
+    co_await until([this] { return !isWindowOpen(game_); });
     // Who ended the game in that room may have put on all that he has.
     if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await teacher_.addClickBack();
     }
-    co_await until([this] { return haveAnimationsEnded_; });
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
+        hide();
+        co_await playerFree(game_);
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
         // His words stand beside the last hand, and this one can't be dragged out of sight.
@@ -94,6 +97,7 @@ Task MapLessons::teachEquipment() {
 Task MapLessons::teachLadder() {
     const bool isFilmReady = game_.ads.isReady();
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
+    co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     if (ladder && isFilmReady) {
         game_.analytics.progressEvent("sukkub_1");
@@ -113,15 +117,13 @@ Task MapLessons::teachLadder() {
 }
 
 Task MapLessons::sendOff() {
-    co_await until([this] { return haveAnimationsEnded_; });
     map_.scope.start(pointAtNextLevel());
     co_await mapIsLeft();
     finish(HELP_START_LEVEL);
 }
 
 Task MapLessons::teachModes(Ref<MapNode> level) {
-    const Token announced = announceLesson(game_);
-    co_await ms(1000);
+    co_await playerFree(game_);
     speak("helpMapMod1");
     pointAt(level);
     level->saturation = 0;
@@ -132,6 +134,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
 }
 
 Task MapLessons::pointAtNextLevel() {
+    co_await playerFree(game_);
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) co_return;
@@ -160,7 +163,7 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         pointAt(place);
         co_await until(isGone);
         hide();
-        const Token announced = announceLesson(game_);
+        const Token announced = keepAttention(game_);
         co_await until(isBack);
         speak(textKey, speaker);
     }

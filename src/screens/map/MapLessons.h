@@ -45,7 +45,6 @@ private:
     HelpElements teacher_;
     std::vector<Token> hands_;
     Token hush_;
-    bool haveAnimationsEnded_ = false;
 };
 
 }  // namespace ravel

@@ -24,6 +24,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
 #include "ui/StoryShower.h"
@@ -63,6 +64,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
+    const Token announced = keepAttention(game);  // its places ask before it tells its news
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
@@ -150,8 +152,11 @@ void MapMenu::showLevel(const std::string& place, Standing standing) {
 
 /// Whoever leaves before he has been told all about a place sees it open again.
 Task MapMenu::welcome(Ref<MapNode> node) {
+    const Token announced = keepAttention(game), welcome = welcomes_.take();
+    co_await inSight();
     co_await node->arrive();
     node->saveData().isUnseen = false;
+    co_await until([this] { return !ground.isGliding(); });
 }
 
 Ref<MapNode> MapMenu::getLevelByName(std::string_view name) const {
@@ -164,6 +169,7 @@ void MapMenu::showDots(const NodeData& place) { drowDots(game, scope, *ways_, pl
 
 Task MapMenu::reveal(std::vector<std::string> names) {
     for (const std::string& name : names) {
+        co_await inSight();
         const NodeData& place = game.levels.getLevelDataFile(name);
         // The fog opens ahead of the dots.
         for (int i = 0; i < std::ssize(place.dots); ++i) {
@@ -174,6 +180,12 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         co_await ticks(length);
         showLevel(name, Standing::New);
     }
+    co_await until([this] { return !welcomes_.isHeld(); });
+    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+}
+
+Wait MapMenu::inSight() {
+    return until([this] { return !isWindowOpen(game); });
 }
 
 void MapMenu::revealBehind(std::vector<std::string> names) {
@@ -181,8 +193,8 @@ void MapMenu::revealBehind(std::vector<std::string> names) {
 }
 
 Task MapMenu::tellAfter(std::vector<std::string> names) {
+    const Token announced = keepAttention(game);
     co_await reveal(std::move(names));
-    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
 }
 
 // ---- weather
@@ -237,16 +249,18 @@ void MapMenu::showTheWorld(Vec2 here) {
 }
 
 Task MapMenu::showNews(int delay) {
+    const Token announced = keepAttention(game);
     co_await ms(delay);
+    co_await inSight();
     co_await handOutGifts();
     for (const std::string& place : placesWhere(game, isChanged)) {
         const Ref<MapNode> node = getLevelByName(place);
         if (!node) continue;
+        co_await inSight();
         co_await node->showStartAnimations();
         node->saveData().shown.reset();
     }
     co_await reveal(opened_);
-    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
 }
 
 Task MapMenu::handOutGifts() {

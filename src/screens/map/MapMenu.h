@@ -60,11 +60,14 @@ private:
     /// What the server has sent along when the game started.
     Task handOutGifts();
     Task tellAfter(std::vector<std::string> names);
+    /// Until no window covers it: what it has to show or to tell would go unseen.
+    Wait inSight();
     void eventCloseApp();
     void askToQuit();
 
     const std::vector<std::string> opened_;
     Scope telling_;  ///< what the records wait to have shown
+    Hold welcomes_;
     Ref<MapEventsManager> signs_;
     Ref<Group> ways_;
     Ref<Group> things_;

@@ -115,7 +115,7 @@ bool AlertButton::eventTouch(const Touch& touch) {
 
 void AlertButton::setPosition(int slot) {
     const Vec2 place = slotPlace(slot, ALERT_STEP);
-    scope.tween(shared_from_this(), ms(300), {.y = place.y}, {.ease = Ease::outQuad, .delay = 500});
+    scope.tween(shared_from_this(), ms(300), {.y = place.y}, {.ease = Ease::outQuad});
 }
 
 void AlertButton::close() {
@@ -186,7 +186,7 @@ void OfferButton::addPicture(Group& icon) {
 
 void OfferButton::setPosition(int slot) {
     const Vec2 place = slotPlace(slot, OFFER_STEP);
-    scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = 500});
+    scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack});
 }
 
 void OfferButton::close() {

@@ -47,11 +47,11 @@ void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
 
 void PaintedMap::glideTo(Vec2 point, int time) {
     const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
-    gliding_.animate(ms(time),
-                     [=, this, scale = view->xScale](float share) {
-                         lookAt(lerp(from, point, share), scale + (1 - scale) * share);
-                     },
-                     {.ease = Ease::inOutQuart});
+    glide_ = gliding_.animate(ms(time),
+                              [=, this, scale = view->xScale](float share) {
+                                  lookAt(lerp(from, point, share), scale + (1 - scale) * share);
+                              },
+                              {.ease = Ease::inOutQuart});
 }
 
 void PaintedMap::showNearTiles() {

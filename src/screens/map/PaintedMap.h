@@ -21,6 +21,7 @@ public:
     /// Glides there in so many milliseconds, and brings the map to its full size. A touch ends this
     /// glide and all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
+    bool isGliding() const { return glide_.isActive(); }
 
 private:
     void glideTo(Vec2 point, int time);
@@ -28,6 +29,7 @@ private:
 
     Game& game_;
     Scope gliding_;
+    Handle glide_;
     std::vector<Ref<Image>> tiles_;
 };
 

@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
-/// Of the painted land: as wide as the widest screen.
+/// Of the painted land: as wide as a screen of 21:9.
 constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};

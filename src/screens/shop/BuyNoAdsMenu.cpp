@@ -1,14 +1,12 @@
 #include "screens/shop/BuyNoAdsMenu.h"
 
-#include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/Store.h"
 #include "services/sound/SoundManager.h"
+#include "ui/Attention.h"
 #include "ui/Dialogs.h"
-#include "ui/HelpElements.h"
 #include "ui/Pay.h"
-#include "ui/StoryShower.h"
 
 namespace ravel {
 namespace {
@@ -53,9 +51,9 @@ void BuyNoAdsMenu::doBuy() {
     });
 }
 
-void offerNoAds(Game& game) {
-    const bool isFree = isCanShow(game) && !isLessonRunning(game) && !OfferWindow::isOpen(game);
-    if (isFree && drawNoAdsOffer(game)) game.stage.add<BuyNoAdsMenu>(game);
+Task offerNoAds(Game& game) {
+    co_await playerFree(game);
+    if (drawNoAdsOffer(game)) game.stage.add<BuyNoAdsMenu>(game);
 }
 
 }  // namespace ravel

@@ -18,6 +18,6 @@ private:
 };
 
 /// May open it after a film that came before the map.
-void offerNoAds(Game& game);
+Task offerNoAds(Game& game);
 
 }  // namespace ravel

@@ -11,9 +11,8 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "ui/HelpElements.h"
+#include "ui/Attention.h"
 #include "ui/Pay.h"
-#include "ui/StoryShower.h"
 
 namespace ravel {
 namespace {
@@ -78,19 +77,17 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
         });
 }
 
-/// Not over a scene or a lesson, nor what the player has opened himself.
-bool isMapFree(Game& game) {
-    return isCanShow(game) && !isLessonRunning(game) && !isWindowOpen(game);
+/// One that has run out has no sign, and its line goes on only after that.
+Task openLastChance(Game& game, SharedOffer offer) {
+    co_await playerFree(game);
+    if (isWanted(offer->show.offer, game.data, game.heroes)) openWindow(game, offer);
 }
 
-Task openByItself(Game& game, SharedOffer offer) {
+/// Whoever is busy by then finds its sign, and there is another visit.
+Task openFresh(Game& game, SharedOffer offer) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
     co_await frames(2);  // lessons begin now, too
-    // The line of one that has run out goes on only after that. Others have their sign, and there
-    // is another visit.
-    if (offer->show.end == 0) co_await until([&game] { return isMapFree(game); });
-    const bool isWantedStill = isWanted(offer->show.offer, game.data, game.heroes);
-    if (isWantedStill && isMapFree(game)) openWindow(game, offer);
+    if (offer->isOnSale() && isPlayerFree(game)) openWindow(game, offer);
 }
 
 void showTimedOffers(Game& game) {
@@ -105,7 +102,11 @@ void showTimedOffers(Game& game) {
         showSign(game, game.screenScope, shown);
         if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
     }
-    if (last || fresh) game.screenScope.start(openByItself(game, last ? last : fresh));
+    if (last) {
+        game.screenScope.start(openLastChance(game, last));
+    } else if (fresh) {
+        game.screenScope.start(openFresh(game, fresh));
+    }
 }
 
 // ---- the server's sales
@@ -139,7 +140,7 @@ void beginSale(Game& game, Scope& scope, const EventSale& sale) {
     });
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
-    if (isCanShow(game) && !isLessonRunning(game)) openWindow(game, offer);
+    if (isPlayerFree(game)) openWindow(game, offer);
 }
 
 }  // namespace
@@ -174,7 +175,11 @@ OfferShow showOf(Game& game, const CloudSale& sale) {
 void offerEventSales(Game& game, Scope& scope) {
     for (const auto& [sale, end] : game.eventSales.check()) {
         const SharedOffer offer = makeOffer(game, *sale, end);
-        end == 0 ? openWindow(game, offer) : showSign(game, scope, offer);
+        if (end == 0) {
+            scope.start(openLastChance(game, offer));
+        } else {
+            showSign(game, scope, offer);
+        }
     }
     for (const EventSale& sale : game.eventSales.all()) {
         game.observer.addFactListener(

@@ -23,8 +23,6 @@
 namespace ravel {
 namespace {
 
-constexpr const char* OPEN_OFFER = "offer";
-
 /// The middles of what stands at the sides, and of the piles if nobody stands between them.
 constexpr float SIDE_X = 330;
 constexpr float ALONE_X = -50;
@@ -59,13 +57,11 @@ std::string_view emblemOf(UnitType type) {
 
 }  // namespace
 
-bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nullptr; }
-
 OfferWindow::OfferWindow(Game& game, OfferShow show)
     : Room(game, "hall", show.title),
       show_(std::make_shared<OfferShow>(std::move(show))),
       light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
-    name = OPEN_OFFER;
+    name = "offer";
     closeBeside(Beside::Tapped, 112);
     body->insert(light_, 1);  // over the wall and beneath all that it shines on
     light_->isScrolling = true;

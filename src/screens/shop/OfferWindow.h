@@ -30,9 +30,6 @@ class OfferWindow final : public Room {
 public:
     OfferWindow(Game& game, OfferShow show);
 
-    /// No other offer opens by itself meanwhile.
-    static bool isOpen(Game& game);
-
 private:
     void addPicture();
     void addPiles(const OfferContents& contents);

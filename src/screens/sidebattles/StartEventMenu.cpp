@@ -12,10 +12,19 @@ namespace ravel {
 
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
     addDescription(WinLayout::DESCRIPTION_Y, 64);
-    showRun();
-    showTimeLeft();
+    follow();
+    if (!run_) showRun();  // the gate has closed since the map looked: he has come in time
+    scope.every(ms(1000), [this] { follow(); });
     addStart(*body, {0, FOOT},
              [this] { startForEnergy([this] { prepareEvent(this->game, levelData); }); });
+}
+
+void StartEventMenu::follow() {
+    const auto [isOpen, end] = visitEvent(game, levelData);
+    if (!isOpen || end == end_) return;
+    end_ = end;
+    showRun();
+    showTimeLeft();
 }
 
 void StartEventMenu::showRun() {
@@ -52,16 +61,15 @@ void StartEventMenu::showWinPrices() {
 
 /// The gate may close meanwhile: who has come in time may still fight.
 void StartEventMenu::showTimeLeft() {
-    const auto [isOpen, end] = visitEvent(game, levelData);
-    if (!isOpen) return;
-    const auto time = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
+    if (time_) time_->removeSelf();
+    time_ = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
     constexpr float GAP = 12;
     const auto words =
-        time->add<Text>(game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
+        time_->add<Text>(game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
     const float half = words->bounds().width() / 2;
     words->x = -(Countdown::SIZE.x + GAP) / 2;
-    time->addAt<Countdown>({half + GAP / 2, 0}, game, end,
-                           [time = time.get()] { time->removeSelf(); });
+    time_->addAt<Countdown>({half + GAP / 2, 0}, game, end_,
+                            [time = time_.get()] { time->removeSelf(); });
 }
 
 void StartEventMenu::addTesterRow() {

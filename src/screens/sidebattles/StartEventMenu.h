@@ -11,6 +11,8 @@ public:
     StartEventMenu(Game& game, const NodeData& event);
 
 private:
+    /// Of the opening that lasts now, since the gate may turn while he looks at the last one.
+    void follow();
     /// All that changes with his wins.
     void showRun();
     void showWinPrices();
@@ -18,6 +20,8 @@ private:
     void addTesterRow();
 
     Ref<Group> run_;
+    Ref<Group> time_;
+    Seconds end_ = 0;
 };
 
 }  // namespace ravel

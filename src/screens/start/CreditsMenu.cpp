@@ -1,16 +1,16 @@
 #include "screens/start/CreditsMenu.h"
 
-#include "screens/start/TitleScene.h"
 #include "services/Localization.h"
 #include "ui/BtnNew.h"
 #include "ui/Edges.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 
 CreditsMenu::CreditsMenu(Game& game, Group& parent, const Callback& onBack) : Screen(game, parent) {
     constexpr float TEXT_WIDTH = 780;
     Localization& texts = game.texts;
-    addTitleScene(game, *view);
+    addWideScene(game, *view, SCREEN_CENTRE, TITLE_SCENE);
 
     const auto sheet = view->addAt<Group>({GW / 2, 534});
     sheet->add<Panel>(game.pictures.get("window"), Vec2{980, 440});

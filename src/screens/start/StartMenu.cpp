@@ -4,7 +4,6 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "screens/start/SaveSystem.h"
-#include "screens/start/TitleScene.h"
 #include "services/Localization.h"
 #include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
@@ -12,11 +11,12 @@
 #include "ui/Btn.h"
 #include "ui/Edges.h"
 #include "ui/SoundMenu.h"
+#include "ui/WideScene.h"
 
 namespace ravel {
 
 StartMenu::StartMenu(Game& game, Group& parent) : Screen(game, parent) {
-    addTitleScene(game, *view);
+    addWideScene(game, *view, SCREEN_CENTRE, TITLE_SCENE);
     const auto chooseSlot = [this] {
         scope.own(this->game.stage.add<SaveSystem>(this->game, [this] { play(); }));
     };

@@ -40,6 +40,7 @@ void findHardMode(Tour& tour) {
         game.levels.addLevel("level" + std::to_string(level))->progress = 3;
     game.levels.addLevel("level8");
     winAndReturn(tour, "level8");
+    tour.waitFor("tap to go on", ms(20'000));
     tour.picture("hard-mode", ms(2500));
     tour.tap("level1");
     tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "he has read it");

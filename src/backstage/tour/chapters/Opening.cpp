@@ -5,7 +5,6 @@
 #include "model/levels/BattleSetup.h"
 #include "services/constants/NewGame.h"
 #include "services/state/GameData.h"
-#include "ui/HelpElements.h"
 
 namespace ravel::chapters {
 namespace {
@@ -93,7 +92,9 @@ private:
     /// then he misses, and looks again.
     void useWhatHeKnows() {
         if (isFighting()) return fight();
-        if (isLessonRunning(tour_.game())) return;
+        for (const char* teacher : {"helper", "hand"}) {
+            if (tour_.game().stage.find(teacher)) return;
+        }
         for (const char* button : {"continueBig", "start"}) {
             if (isInSight(button)) return tour_.tap(button);
         }

@@ -85,7 +85,7 @@ void climbTower(Tour& tour) {
 void seeOffers(Tour& tour) {
     Game& game = tour.game();
     game.data.data["IT_1_TEST"] = "TEST_B";
-    offerNoAds(game);
+    game.screenScope.start(offerNoAds(game));
     tour.waitFor("buy", ms(30'000));
     tour.picture("no-films", ms(2000));
     const int gems = game.data.gems();

@@ -3,12 +3,12 @@
 #include "model/map/TimeEvents.h"
 #include "screens/cards/SelectOne.h"
 #include "services/events/MapEvents.h"
+#include "ui/Attention.h"
 
 namespace ravel {
 namespace {
 
 constexpr const char* TIME_EVENT = "TIME_EVENT";
-constexpr const char* BRIDGE_MENU = "BRIDGE_MENU";
 constexpr Vec2 COUNTDOWN{0, 62};
 constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
@@ -36,7 +36,7 @@ void EventNode::showPhase() {
         gate_->setSequence(isOpen ? "stay" : "run");
     }
     removeAlert(TIME_EVENT);
-    if (isOpen) addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT, end);
+    if (isOpen) addAlert(TIME_EVENT, "alert_time_event", {}, TIME_EVENT, end);
 }
 
 void EventNode::showMenu() {
@@ -49,8 +49,7 @@ void EventNode::showMenu() {
 }
 
 Task EventNode::offerLeftPrize() {
-    co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    co_await until([this] { return !isLessonRunning(game); });
+    co_await playerFree(game);
     if (!saveData().offer.empty()) offerPrize();
 }
 

@@ -14,7 +14,6 @@ public:
 
 private:
     void showPhase();
-    /// After whatever else the map has to tell.
     Task offerLeftPrize();
     void offerPrize();
 

@@ -82,7 +82,10 @@ void ForgeNode::callPlayer() {
 
 void ForgeNode::showMenu() {
     removeAlert();
-    if (collectCard(game, saveData())) return handOver();
+    if (stateOf(game, saveData()) == ForgeState::Ready) {
+        scope.start(handOver());
+        return;
+    }
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
@@ -91,7 +94,13 @@ void ForgeNode::showMenu() {
     });
 }
 
-void ForgeNode::handOver() {
+/// Before his eyes, though its alert or the button may have called from far away.
+Task ForgeNode::handOver() {
+    if (!game.screen.visible().contains(spot()().centre())) {
+        map.ground.goToPoint(levelData.position, 500);
+        co_await ms(500);
+    }
+    if (!collectCard(game, saveData())) co_return;
     game.sounds.playSound("ui_card_take");
     if (const Ref<Group> card = std::exchange(card_, nullptr)) {
         card->stopTweens();

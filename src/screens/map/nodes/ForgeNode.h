@@ -16,7 +16,7 @@ private:
     void open();
     void showState();
     void showCard();
-    void handOver();
+    Task handOver();
     void callPlayer();
 
     Ref<BoneSprite> forge_;

@@ -5,6 +5,7 @@
 #include "services/events/MapEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
 #include "ui/HelpElements.h"
 #include "ui/StoryShower.h"
 
@@ -56,6 +57,7 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
 }
 
 Task TournamentNode::introduce() {
+    co_await playerFree(game);
     co_await tell(levelData.OPEN_STORY);
     map.ground.goToPoint(levelData.position, 500);
     co_await ms(500);
