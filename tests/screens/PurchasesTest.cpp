@@ -78,6 +78,15 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     game.run(40);
     EXPECT_EQ(game.data.gems(), 100);
     EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
+
+    setEnergy(0);
+    openEnergyRefill(game, GameData::MAX_ENERGY, [] {});
+    game.run(40);
+    setEnergy(GameData::MAX_ENERGY - 10);
+    game.run(40);
+    tapOn("pay");
+    EXPECT_EQ(game.data.gems(), 100 - gemsFor(10)) << "only the rest was sold";
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 
 /// After a long battle, or with the program in the background meanwhile.
