@@ -84,10 +84,12 @@ void CardTray::addNewCard(const Card& card) {
 }
 
 void CardTray::addMissing(std::vector<Card> cards) {
-    finish(origin_);  // what is held would be missing, too
-    for (const Ref<TrayItem>& item : items_) {
-        const auto known = std::ranges::find(cards, item->card());
-        if (known != cards.end()) cards.erase(known);
+    std::vector<Ref<TrayItem>> known = items_;
+    // What a finger has lifted isn't missing either.
+    if (held_ && std::ranges::count(items_, held_) == 0) known.push_back(held_);
+    for (const Ref<TrayItem>& item : known) {
+        const auto same = std::ranges::find(cards, item->card());
+        if (same != cards.end()) cards.erase(same);
     }
     for (const Card& card : cards) addNewCard(card);
 }

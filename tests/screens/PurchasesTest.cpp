@@ -1,5 +1,6 @@
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
 #include "model/map/CardsShop.h"
@@ -13,6 +14,7 @@
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/SelectOne.h"
 #include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
@@ -78,6 +80,15 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     game.run(40);
     EXPECT_EQ(game.data.gems(), 100);
     EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
+
+    setEnergy(0);
+    openEnergyRefill(game, GameData::MAX_ENERGY, [] {});
+    game.run(40);
+    setEnergy(GameData::MAX_ENERGY - 10);
+    game.run(40);
+    tapOn("pay");
+    EXPECT_EQ(game.data.gems(), 100 - gemsFor(10)) << "only the rest was sold";
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 
 /// After a long battle, or with the program in the background meanwhile.
@@ -252,6 +263,22 @@ TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
         room->removeSelf();
         for (int copy = 0; copy < 2; ++copy) game.cards.removeThisCard(card);
     }
+}
+
+/// A payment may be found while he is about to take something out of its place.
+TEST_F(Purchases, NoneBringsASecondOfTheCardThatAFingerHolds) {
+    const Card held{"ArrowFall", CardKind::Magic}, bought{"Ufo", CardKind::Magic};
+    game.cards.addNewCard(held);
+    addToSlot(game, "slot1", held);
+    const auto room = game.stage.add<UnitItemsMenu>(game);
+    game.run(60);
+    const Vec2 place = placeOf(held.name);
+    game.stage.touch(Touch::Phase::Began, 0, place);
+    game.cards.grantCards(std::vector<CardRecord>{bought});
+    game.stage.touch(Touch::Phase::Ended, 0, place);
+    EXPECT_TRUE(room->find(bought.name));
+    room->find(held.name)->removeSelf();
+    EXPECT_FALSE(room->find(held.name));
 }
 
 /// For lack of gems the shop opens under his finger, where things cost money.
