@@ -116,7 +116,7 @@ Vec2 EnemysShowIcon::entryOf(int line) const {
     const float beside = start.y < 0 || start.y > GH ? 1 : ROADSIDE;
     // The point of a slanting road may be pulled into view far off the road: then a later one is
     // tried.
-    for (int index = 1; index < FURTHER_IN; ++index) {
+    for (int index = 1; index <= road.size(); ++index) {
         const Vec2 place = inView(road.point(index));
         if (dist2(place, road.point(road.nearest(place))) < beside * beside && !isBuilt(place))
             return place;

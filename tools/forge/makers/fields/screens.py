@@ -114,7 +114,7 @@ def wave_icons(level: Level, on: Screen) -> list[Point]:
 
     def entry(road: list[Point]) -> Point:
         beside = ROADSIDE if 0 <= road[0][1] <= HEIGHT else 1
-        for point in road[:FURTHER_IN]:
+        for point in road:
             place = pulled_in(on, *point)
             if min(math.dist(place, other) for other in road) < beside and not built(place):
                 return place
