@@ -251,15 +251,21 @@ TEST_F(SoundingOrders, AreConfirmedOnlyIfTheHeroCanGo) {
     // The left half of the field is a lake.
     setup.field.grid.assign(39, std::string(34, '#') + std::string(35, '.'));
     GameEngine battle(game, game.stage, setup, host);
-    const GameUnit& man = battle.heroes().getHeroByName("Hero1")->man();
-    for (const bool isLand : {false, true}) {
+    GameUnit& man = battle.heroes().getHeroByName("Hero1")->man();
+    const struct {
+        float x;
+        bool isAlive, isConfirmed;
+    } orders[] = {{200, true, false}, {700, true, true}, {900, false, false}};
+    for (const auto& [x, isAlive, isConfirmed] : orders) {
+        if (!isAlive) man.death();
+        game.run(60);
         const Vec2 post = man.pointToStay;
         const std::size_t before = audio.plays.size();
         game.drag(game.stage.find("icon Hero1")->localToContent({}),
-                  battle.subBackModel->localToContent({isLand ? 700.F : 200.F, 300}));
+                  battle.subBackModel->localToContent({x, 300}));
         game.run(30);
-        EXPECT_EQ(man.pointToStay != post, isLand);
-        EXPECT_EQ(audio.plays.size() > before, isLand);
+        EXPECT_EQ(man.pointToStay != post, isConfirmed) << x;
+        EXPECT_EQ(audio.plays.size() > before, isConfirmed) << x;
     }
 }
 

@@ -45,5 +45,16 @@ TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
     }
 }
 
+/// Two roads of the gate's laboratory yard run far below the picture before they come into it.
+TEST(WaveIcons, StandWhereTheirRoadComesIntoView) {
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = setupOfLevel(game, "levelQOM");
+    setup.balance.enemys = {Wave(setup.field.roads.size(), {{ORC, 1}})};
+    const GameEngine battle(game, game.stage, std::move(setup), host);
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line)
+        expectOnItsRoad(battle, line, game.stage.find("wave " + std::to_string(line))->position());
+}
+
 }  // namespace
 }  // namespace ravel

@@ -103,6 +103,7 @@ TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
 /// A film has paid for him, so he stays for the battle that comes of it.
 TEST_F(Deck, KeepsTheSeatOfAGuestForWhoeverTurnsBack) {
     for (const bool isFirst : {true, false}) {
+        films.isThere = isFirst;
         prepare();
         SelectCardsMenu deck(game, game.stage);
         deck.onCurtain(Screen::Curtain::Gone);
@@ -113,6 +114,7 @@ TEST_F(Deck, KeepsTheSeatOfAGuestForWhoeverTurnsBack) {
         }
         game.run(60);
         EXPECT_TRUE(deck.view->find("guest 1")->isVisible) << isFirst;
+        EXPECT_EQ(deck.view->find("Hero2")->saturation, 1) << isFirst;
         EXPECT_EQ(game.nextBattle->adsHeros, std::vector<std::string>{"Hero2"});
         deck.scope.end();
     }

@@ -6,10 +6,11 @@
 namespace ravel {
 
 struct LateFilms final : AdNetwork {
-    bool isLoaded() const override { return true; }
+    bool isLoaded() const override { return isThere; }
     void present(const Answer<AdResult>& answer) override { end = answer; }
 
     Answer<AdResult> end;
+    bool isThere = true;
 };
 
 }  // namespace ravel

@@ -11,11 +11,13 @@ namespace {
 
 GameUnit* targetAt(const GameUnit& man, Vec2 point) {
     GameUnit* enemy = man.battle.touches().getUnitInCube(point);
-    return enemy && canHit(man, *enemy) ? enemy : nullptr;
+    return enemy && !man.isDead && canHit(man, *enemy) ? enemy : nullptr;
 }
 
 /// The free place that an order means. A mouse may let go beside the window: he stays in sight.
+/// The portrait of a hero who has fallen can be dragged, too.
 std::optional<Vec2> placeFor(const GameUnit& man, Vec2 point) {
+    if (man.isDead) return std::nullopt;
     const Rect seen = man.battle.game.screen.visible().grown(-20);
     return man.battle.pathFinder.getEmptyPoint(point + Rect::around(point, {}).shiftInto(seen));
 }

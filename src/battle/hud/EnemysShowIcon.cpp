@@ -111,17 +111,18 @@ Vec2 EnemysShowIcon::inView(Vec2 place) const {
 
 Vec2 EnemysShowIcon::entryOf(int line) const {
     const Path road = battle_.way.getWay(line);
-    const Vec2 start = road.point(1);
+    int first = 1;  // in the picture: a road may begin far above or below it
+    while (first < road.size() && (road.point(first).y < 0 || road.point(first).y > GH)) ++first;
     // A road from above or below is met right where it crosses the edge of the view.
-    const float beside = start.y < 0 || start.y > GH ? 1 : ROADSIDE;
+    const float beside = first > 1 ? 1 : ROADSIDE;
     // The point of a slanting road may be pulled into view far off the road: then a later one is
     // tried.
-    for (int index = 1; index < FURTHER_IN; ++index) {
+    for (int index = first; index < first + FURTHER_IN; ++index) {
         const Vec2 place = inView(road.point(index));
         if (dist2(place, road.point(road.nearest(place))) < beside * beside && !isBuilt(place))
             return place;
     }
-    return inView(start);
+    return inView(road.point(1));
 }
 
 bool EnemysShowIcon::isBuilt(Vec2 place) const {

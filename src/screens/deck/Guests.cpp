@@ -76,6 +76,7 @@ void Guests::bring(const std::string& name) {
     game_.effects.createEffect(*seats_, "effNinjaBang", place);
     withdraw(*hero);
     const Ref<Node> guest = heroes_->release(*hero);
+    guest->saturation = 1;  // he is there, even if no film could bring him now
     guest->moveTo(*overlay_);
     owner_.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {

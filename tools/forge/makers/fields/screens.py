@@ -113,8 +113,9 @@ def wave_icons(level: Level, on: Screen) -> list[Point]:
         return any(math.dist((x, y - 24), place) < FROM_SPOT for x, y in level.spots)
 
     def entry(road: list[Point]) -> Point:
-        beside = ROADSIDE if 0 <= road[0][1] <= HEIGHT else 1
-        for point in road[:FURTHER_IN]:
+        first = next(i for i, (_, y) in enumerate(road) if 0 <= y <= HEIGHT)
+        beside = 1 if first else ROADSIDE
+        for point in road[first : first + FURTHER_IN]:
             place = pulled_in(on, *point)
             if min(math.dist(place, other) for other in road) < beside and not built(place):
                 return place
