@@ -89,7 +89,7 @@ public:
         : UnitState(man),
           command_(man.data.attackCommand),
           enemy_(enemy),
-          isStayPoint_(isStayPoint) {}
+          post_(isStayPoint ? std::optional(enemy.position()) : std::nullopt) {}
 
     State execute() override {
         const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
@@ -105,14 +105,16 @@ public:
                                ActWait(man.timeToAttack), ActAttack(man, command_, enemy_),
                                ActWaitEndAnimation(man), ActWait(man.reloading)},
                               isOver)};
-        if (isStayPoint_) actions.insert(actions.begin(), ActSetStayPoint(man, enemy_.position()));
+        if (post_) actions.insert(actions.begin(), ActSetStayPoint(man, *post_));
         return {isOver, std::move(actions)};
     }
 
 private:
     AttackCommand command_;
     GameUnit& enemy_;
-    bool isStayPoint_;
+    /// Where the enemy was then: taken up again later, the order leads nobody after him to the
+    /// exit.
+    std::optional<Vec2> post_;
 };
 
 class ShootingState : public UnitState {
