@@ -20,8 +20,8 @@
 #include "services/outside/Phone.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
 #include "ui/Pay.h"
-#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -30,7 +30,7 @@ namespace {
 Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
                    LoadSave::Trouble trouble) {
     if (!told->insert(trouble).second) co_return;
-    co_await until([&game] { return !game.data.isGame && !isWindowOpen(game); });
+    co_await until([&game] { return !game.data.isGame && isPlayerFree(game); });
     const std::string text =
         game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
     const Alert alert{.title = {}, .text = text};

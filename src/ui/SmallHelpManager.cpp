@@ -129,6 +129,10 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
             clearIt();
             showAbove(control, wordsOf(text, width), above);
             hideOnceRead(true);
+            // Whoever goes on to something else may find that beneath it.
+            game_.stage.touched.connect(scope_, [this](const Touch& next) {
+                if (next.isBegan() && !isHeld_) hideHelp();
+            });
             game_.stage.setFocus(touch.id, control.shared_from_this());
         } else if (touch.isOver()) {
             isHeld_ = false;

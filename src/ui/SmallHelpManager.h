@@ -26,9 +26,9 @@ public:
     void showAbove(const Node& control, const Ref<Node>& content, float above = 20);
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
-    /// For as long as a finger rests on the control, which takes all touches from now on, and at
-    /// least for as long as it takes to read; so far `above` its top edge, in lines no longer than
-    /// `width`.
+    /// For as long as a finger rests on the control, which takes all touches from now on, and then
+    /// until it could be read or the next finger comes down; so far `above` its top edge, in lines
+    /// no longer than `width`.
     void explain(Node& control, std::string text, float above = 20, float width = 260);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.

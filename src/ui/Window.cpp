@@ -146,6 +146,7 @@ void Window::close() {
     game.stage.spendTaps();  // whoever taps on doesn't mean what the window leaves
     whileOpen.end();
     game.stage.cancelTouches();  // nor do other fingers still press what is in it
+    game.stage.uncover();        // or pay for what has lain beneath it, if they tap on
     add<TouchArea>()->swallowTouches();
     if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);
     backdrop_->stopTweens();

@@ -88,9 +88,11 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
         game.run(30);
     };
     show();
+    const Vec2 pay = game.stage.find("pay")->localToContent({});
+    game.tapOn("pay");
     for (int i = 0; i < 3; ++i) {
-        game.tapOn("pay");
         pressBack(game);
+        game.tap(pay);
     }
     EXPECT_EQ(game.data.gems(), gems - price);
     EXPECT_EQ(record.time, game.data.getTime());

@@ -367,6 +367,19 @@ TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
+TEST_F(WorldMap, NothingOpensByItselfBeforeTheCurtainHasGone) {
+    levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
+    game.data.prizeArray = {"Elf"};
+    open();
+    map->onCurtain(Screen::Curtain::Closing);
+    const std::size_t count = game.stage.children().size();
+    game.run(5 * FRAMES_PER_SECOND);
+    EXPECT_EQ(game.stage.children().size(), count);
+    map->onCurtain(Screen::Curtain::Gone);
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_EQ(game.stage.children().size(), count + 1);
+}
+
 TEST_F(WorldMap, AGateThatHasTurnedShowsNothingOfWhatWasWonBefore) {
     levels.addLevel("timeEvent1");
     const NodeData& gate = levels.getLevelDataFile("timeEvent1");

@@ -180,6 +180,13 @@ TEST_F(Widgets, WhatExplainsAControlStandsAboveTheFingerAndCanBeRead) {
             EXPECT_FALSE(game.stage.find("help")) << held;
         }
     }
+    for (const bool isElsewhere : {false, true}) {
+        game.tap(icon->position());
+        game.run(10);
+        game.tap(isElsewhere ? SCREEN_CENTRE : icon->position());
+        game.run(20);
+        EXPECT_EQ(game.stage.find("help") != nullptr, !isElsewhere) << "it may hide what is next";
+    }
 }
 
 }  // namespace

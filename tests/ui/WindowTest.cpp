@@ -187,6 +187,25 @@ TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(WindowTest, WhoDrumsOnItPaysForNothingThatHasLainBeneath) {
+    int bought = 0;
+    const auto price =
+        game.stage.addAt<BtnNew>(SCREEN_CENTRE, game, gemPrice(1000), [&] { ++bought; });
+    price->toBack();
+    for (int frame = 0; frame < 60; frame += 6) {
+        if (frame == 12) game.tap(window->exit->localToContent({}));
+        game.stage.touch(Touch::Phase::Began, 1, SCREEN_CENTRE);
+        game.run(3);
+        game.stage.touch(Touch::Phase::Ended, 1, SCREEN_CENTRE);
+        game.run(3);
+    }
+    EXPECT_TRUE(window->isRemoved());
+    EXPECT_EQ(bought, 0);
+    game.run(Taps::REST + 1);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(bought, 1);
+}
+
 TEST_F(WindowTest, WhatAnotherFingerRestsOnInItIsLetGoAsItCloses) {
     int bought = 0;
     const auto price = window->body->add<BtnNew>(game, gemPrice(1000), [&] { ++bought; });

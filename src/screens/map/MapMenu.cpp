@@ -97,6 +97,12 @@ MapMenu::MapMenu(Game& game, Group& parent)
 
 MapMenu::~MapMenu() = default;
 
+/// Else gifts and offers would open before shut doors, and the first stars fly behind them.
+void MapMenu::onCurtain(Curtain curtain) {
+    if (curtain == Curtain::Closing) hidden_ = countAsWindow(game);
+    if (curtain == Curtain::Gone) hidden_.reset();
+}
+
 int MapMenu::shownStars() const {
     int stars = game.levels.getStars();
     for (const NodeRecord* record : game.levels.getLevelsByLevelType(NodeKind::level)) {

@@ -22,6 +22,8 @@ public:
 
     PaintedMap ground;
 
+    void onCurtain(Curtain curtain) override;
+
     // ---- for the places
 
     /// The player's stars without those that are still to be shown; ADD_STAR tells of each that is.
@@ -60,7 +62,7 @@ private:
     /// What the server has sent along when the game started.
     Task handOutGifts();
     Task tellAfter(std::vector<std::string> names);
-    /// Until no window covers it: what it has to show or to tell would go unseen.
+    /// Until neither curtain nor window covers it: what it has to show or to tell would go unseen.
     Wait inSight();
     void eventCloseApp();
     void askToQuit();
@@ -68,6 +70,7 @@ private:
     const std::vector<std::string> opened_;
     Scope telling_;  ///< what the records wait to have shown
     Hold welcomes_;
+    Token hidden_;  ///< by the curtain
     Ref<MapEventsManager> signs_;
     Ref<Group> ways_;
     Ref<Group> things_;
