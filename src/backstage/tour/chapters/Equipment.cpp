@@ -62,7 +62,7 @@ void dress(Tour& tour) {
     tour.picture("other-hero", ms(1500));
     buySet(tour);
     tour.pressBack();
-    tour.picture("map-reminds", ms(1500));
+    tour.picture("map-reminds", ms(2500));
 }
 
 void train(Tour& tour) {
