@@ -33,9 +33,10 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     }
     // On a wide button he may go on at its other end, or with his other thumb.
     if (control && !series->pressed) {
-        const Rect button = control->contentBounds();
+        // He may also have begun just beside it.
+        const Rect reach = control->contentBounds().grown(THUMB / 2);
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
-            return each->pressed && each->pressed->contains(point) && button.contains(each->spot);
+            return each->pressed && each->pressed->contains(point) && reach.contains(each->spot);
         });
         if (same != recent_.end()) series->pressed = (*same)->pressed;
     }

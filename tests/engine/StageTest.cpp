@@ -202,12 +202,15 @@ TEST_F(TapsOn, PayForWhatWasThereAfterANearMiss) {
 }
 
 TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
-    priced('b');
+    const auto price = priced('b');
+    price->yScale = 0.5F;
     run(20);
     EXPECT_EQ(tap(12, 15), "b-----------");
-    run(1);
-    EXPECT_EQ(tap(1, 10, {-45, 0}), "b");
-    EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
+    for (const float y : {0.F, 35.F}) {  // on it, or just beside it
+        run(Taps::REST);
+        EXPECT_EQ(tap(1, 10, {-45, y}), "b") << y;
+        EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
+    }
 }
 
 TEST_F(TapsOn, PayOnceHoweverFarTheFirstHasRolledAndWithHoweverManyThumbs) {
