@@ -33,10 +33,11 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     }
     // On a wide button he may go on at its other end, or with his other thumb.
     if (control && !series->pressed) {
-        // He may also have begun just beside it.
-        const Rect reach = control->contentBounds().grown(THUMB / 2);
+        const Rect button = control->contentBounds();
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
-            return each->pressed && each->pressed->contains(point) && reach.contains(each->spot);
+            const bool isOnIt =
+                button.contains(each->spot) || each->control.lock().get() == control;
+            return each->pressed && each->pressed->contains(point) && isOnIt;
         });
         if (same != recent_.end()) series->pressed = (*same)->pressed;
     }
@@ -65,6 +66,7 @@ void Taps::end(const Tap& tap, const Touch& touch) {
 
 void Taps::press(Series& series, const Node* node) {
     const bool isControl = node && node->isControl;
+    if (isControl) series.control = node->weak_from_this();
     series.pressed = isControl ? node->contentBounds().united(Rect::around(series.spot, {}))
                                : Rect::around(series.spot, {2 * SPOT, 2 * SPOT});
 }

@@ -32,6 +32,7 @@ public:
         int tapped = 0;  ///< when its last tap began
         /// Where that lies, or lay, which it has pressed.
         std::optional<Rect> pressed{};
+        std::weak_ptr<const Node> control{};  ///< that it has pressed, perhaps just beside it
         int spentUntil = 0;
     };
     /// `Ground`: what can be panned, but none of its controls.
