@@ -78,11 +78,7 @@ void FlowRun::start() {
     if (flow_.isOnline) walk_->useServer();
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
-    // Some windows open by themselves, one after the other.
-    do {
-        goToMap();
-        walk_->wait(VISIT);
-    } while (findTopmost(walk_->game().stage, asksForAnswer));
+    closeAll();
 }
 
 bool FlowRun::hasPaid() const {
@@ -109,7 +105,7 @@ void FlowRun::play() {
 void FlowRun::comeToRest() {
     walk_->calmDown();
     walk_->waitFor("all have answered", [this] { return !services_.isBusy(); }, ms(30'000));
-    if (!flow_.isJourney) goToMap();
+    if (!flow_.isJourney) closeAll();
     walk_->settleBooks();
 }
 
@@ -194,6 +190,14 @@ std::string FlowRun::nameOfTop() const {
     if (!found) return {};
     const Node& top = *found;
     return std::string(", beneath ") + typeid(top).name() + " " + top.name;
+}
+
+/// Some windows open by themselves, one after the other, once the player is free.
+void FlowRun::closeAll() {
+    do {
+        goToMap();
+        walk_->wait(VISIT);
+    } while (findTopmost(walk_->game().stage, asksForAnswer));
 }
 
 void FlowRun::goToMap() {

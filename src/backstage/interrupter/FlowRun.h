@@ -34,6 +34,7 @@ private:
     /// `before`: what the books had as the `rest` of the save.
     bool canBeginAgain(const std::string& before) const;
     std::string nameOfTop() const;
+    void closeAll();
     void goToMap();
     void comeBack();
     void compare(const FlowRun& plain);

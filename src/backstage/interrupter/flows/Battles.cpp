@@ -143,7 +143,10 @@ void refillMagic(Walk& walk) {
 void restart(Walk& walk, bool isTired) {
     enterBattle(walk, PEACEFUL);
     walk.wait(ms(3000));
-    if (isTired) walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
+    if (isTired) {
+        walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
+        walk.settleBooks();  // how much that was depends on what has come back by then
+    }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
     if (isTired) walk.tap("pay");
     walk.wait(ms(3000));
