@@ -27,18 +27,17 @@ VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     std::vector<std::string> heroes = game.heroes.selectedHeros;
     if (plan.rules.notUseHeros) heroes.clear();
 
-    const auto count = static_cast<float>(heroes.empty() ? SOLDIERS.size() : heroes.size());
-    float x = STEP * (1 - count) / 2;
+    // Nobody cheers alone.
+    const float aside = heroes.empty() ? STEP / 2 : STEP;
+    for (std::size_t i = 0; i < SOLDIERS.size() && heroes.size() < 2; ++i) {
+        const auto figure = addLargeUnit(game, *this, SOLDIERS[i], SOLDIER_ZOOM);
+        figure->setPosition({i == 0 ? -aside : aside, FEET_Y});
+        cheer(game, *figure);
+    }
+    float x = STEP * (1 - static_cast<float>(heroes.size())) / 2;
     for (const std::string& hero : heroes) {
         addAt<HeroFigure>({x, FEET_Y}, game, getHeroSetup(game, hero), HeroFigure::Habit::Cheers)
             ->setScale(HERO_SCALE);
-        x += STEP;
-    }
-    if (!heroes.empty()) return;
-    for (const int soldier : SOLDIERS) {
-        const auto figure = addLargeUnit(game, *this, soldier, SOLDIER_ZOOM);
-        figure->setPosition({x, FEET_Y});
-        cheer(game, *figure);
         x += STEP;
     }
 }

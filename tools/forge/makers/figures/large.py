@@ -28,6 +28,7 @@ def figure(name: str, skin: str) -> Figure:
         return plain
     heads = [*plain.stacks["Head"], "|", *moody_head(plain, "glad", loud=True)]
     cheering = Figure(name, {"Head": " ".join(heads)})
+    cheering.variants = []  # their heads don't laugh
     cheering.clips = {clip: takes for clip, takes in plain.clips.items() if clip in wanted}
     cheering.clips["cheer"] = CHEER
     return cheering
