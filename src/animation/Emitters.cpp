@@ -185,8 +185,11 @@ Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::str
 }
 
 void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit) {
+    const bool isLarge = figure.definition().sheet.starts_with(LARGE);
     for (const WornPicture& worn : outfit) {
-        figure.changePart(worn.part, world.pictures.sequence("items", worn.picture));
+        const std::string piece = worn.picture.substr(0, worn.picture.rfind('/'));
+        const std::string sheet = isLarge ? std::string(LARGE) + piece : "items";
+        figure.changePart(worn.part, world.pictures.sequence(sheet, worn.picture));
         for (const EmitterData& data : worn.emitters) attachEmitter(world, figure, worn.part, data);
     }
 }

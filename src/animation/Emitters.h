@@ -38,6 +38,10 @@ struct EmitterWorld {
 Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
                          const EmitterData& data);
 
+/// The folder of figures and sheets that are drawn for windows, where they stand several times as
+/// large as on a field.
+inline constexpr std::string_view LARGE = "large/";
+
 /// Exchanges the parts, and attaches the emitters that come with them.
 void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit);
 

@@ -4,6 +4,7 @@
 #include "services/Localization.h"
 #include "ui/Attention.h"
 #include "ui/Edges.h"
+#include "ui/LargeFigure.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
@@ -249,7 +250,7 @@ HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
 void HelpElements::showKnight(const StoryLine& speaker) {
     if (knight_) knight_->removeSelf();
     layer_->toFront();
-    const auto knight = game_.effects.createBoneAnimation(*layer_, speaker.anim);
+    const auto knight = addLargeFigure(game_, *layer_, speaker.anim);
     knight->name = "helper";
     knight->setSequence(speaker.move);
     knight->play();

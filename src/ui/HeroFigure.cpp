@@ -2,8 +2,8 @@
 
 #include "model/EmitterWorld.h"
 #include "model/levels/BattleSetup.h"
-#include "model/units/Roster.h"
 #include "services/constants/Clips.h"
+#include "ui/LargeFigure.h"
 
 namespace ravel {
 namespace {
@@ -12,25 +12,20 @@ namespace {
 constexpr float SIZE = 3.3F;
 constexpr Vec2 PET{80, 5};
 
-Ref<BoneSprite> addUnit(Game& game, Group& parent, int type) {
-    const UnitDefinition& unit = game.roster.getData(type);
-    const Ref<BoneSprite> figure = game.effects.createBoneAnimation(parent, unit.skin);
-    figure->setScale(unit.scale * SIZE);
-    figure->setSequence("stay");
-    figure->play();
-    return figure;
-}
-
 }  // namespace
 
 HeroFigure::HeroFigure(Game& game, const HeroSetup& hero, Habit habit) : Scoped(game.screenScope) {
     if (!hero.itemGains.pets.empty())
-        addUnit(game, *this, hero.itemGains.pets.front())->setPosition(PET);
-    figure_ = addUnit(game, *this, hero.type);
+        addLargeUnit(game, *this, hero.itemGains.pets.front(), SIZE)->setPosition(PET);
+    figure_ = addLargeUnit(game, *this, hero.type, SIZE);
     wear(emitterWorld(game, scope, *this), *figure_, hero.outfit);
-    scope.start(habit == Habit::Waits
-                    ? wait(game)
-                    : move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+    switch (habit) {
+        case Habit::TriesWeapon:
+            scope.start(move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+            break;
+        case Habit::Waits: scope.start(wait(game)); break;
+        case Habit::Cheers: cheer(game, *figure_); break;
+    }
 }
 
 Task HeroFigure::wait(Game& game) {

@@ -14,7 +14,8 @@ class HeroFigure final : public Scoped<> {
 public:
     enum class Habit {
         TriesWeapon,  ///< now and then
-        Waits         ///< and only shifts his feet
+        Waits,        ///< and only shifts his feet
+        Cheers        ///< without end
     };
 
     /// He stands on its origin.

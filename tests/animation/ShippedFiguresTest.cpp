@@ -55,6 +55,10 @@ TEST_F(ShippedFigures, HaveTheClipsThatCodePlaysAndTheFramesThatItCountsOn) {
         {{"Chest1", "Chest5", "Chest9"}, {"stay", "open"}},
         {{"Avanpost", "CardsShop", "HeroItems", "Quests", "Ostrov", "TowerDefault"}, {"stay"}},
         {{"HelpKnight", "HelpHero", "HelpPrinces", "HelpDick", "HelpPtulFu", "HelpNim"}, {"stay"}},
+        {{"large/Hero1", "large/Hero2", "large/Hero3", "large/HeroMage", "large/Hero5",
+          "large/HeroGirl"},
+         {"stay", "wait", "meleeHand", "cheer"}},
+        {{"large/Ninja", "large/Elf"}, {"stay", "cheer"}},
     };
     for (const auto& [skins, clips, leastFrames] : demands) {
         for (const std::string& skin : skins) {

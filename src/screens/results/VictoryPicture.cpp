@@ -5,7 +5,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "ui/HeroFigure.h"
-#include "ui/UnitFigure.h"
+#include "ui/LargeFigure.h"
 
 namespace ravel {
 namespace {
@@ -14,7 +14,7 @@ constexpr float GROUND_SCALE = 1.6F;
 constexpr float FEET_Y = 96;
 constexpr float STEP = 150;
 constexpr float HERO_SCALE = 0.8F;
-constexpr Vec2 SOLDIER{140, 170};
+constexpr float SOLDIER_ZOOM = 3;
 /// A ninja and an elf: every player has those.
 constexpr std::array SOLDIERS{110, 140};
 
@@ -27,15 +27,17 @@ VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     std::vector<std::string> heroes = game.heroes.selectedHeros;
     if (plan.rules.notUseHeros) heroes.clear();
 
-    const auto count = static_cast<float>(heroes.empty() ? SOLDIERS.size() : heroes.size());
-    float x = STEP * (1 - count) / 2;
-    for (const std::string& hero : heroes) {
-        addAt<HeroFigure>({x, FEET_Y}, game, getHeroSetup(game, hero))->setScale(HERO_SCALE);
-        x += STEP;
+    // Nobody cheers alone.
+    const float aside = heroes.empty() ? STEP / 2 : STEP;
+    for (std::size_t i = 0; i < SOLDIERS.size() && heroes.size() < 2; ++i) {
+        const auto figure = addLargeUnit(game, *this, SOLDIERS[i], SOLDIER_ZOOM);
+        figure->setPosition({i == 0 ? -aside : aside, FEET_Y});
+        cheer(game, *figure);
     }
-    if (!heroes.empty()) return;
-    for (const int soldier : SOLDIERS) {
-        addUnitFigure(game, *this, soldier, {x, FEET_Y - SOLDIER.y / 2}, SOLDIER, "stay", 3);
+    float x = STEP * (1 - static_cast<float>(heroes.size())) / 2;
+    for (const std::string& hero : heroes) {
+        addAt<HeroFigure>({x, FEET_Y}, game, getHeroSetup(game, hero), HeroFigure::Habit::Cheers)
+            ->setScale(HERO_SCALE);
         x += STEP;
     }
 }

@@ -1,5 +1,5 @@
-// Who has won the last battle, on the ground that they held: its heroes as they are dressed, or two
-// soldiers where no hero may fight.
+// Who has won the last battle cheers on the ground that they held: its heroes as they are dressed,
+// and two soldiers if there aren't at least two of those.
 #pragma once
 
 #include "engine/Node.h"

@@ -18,6 +18,7 @@
 #include "ui/CardModel.h"
 #include "ui/Countdown.h"
 #include "ui/HeroFigure.h"
+#include "ui/LargeFigure.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -208,8 +209,8 @@ void OfferWindow::addTower() {
     const auto place = body->addAt<Group>(FEET);
     const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
     tower->setScale(tower->xScale * 2.2F);
-    const auto warrior = game.effects.createAnim(*place, unit.skin, {-60, 14});
-    warrior->setScale(warrior->xScale * 3);
+    const auto warrior = addLargeUnit(game, *place, line.unitsArray.back(), 3);
+    warrior->setPosition({-60, 14});
     scope.start(exercise(warrior, unit.isHaveSecondAttack));
 }
 

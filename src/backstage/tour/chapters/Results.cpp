@@ -61,6 +61,10 @@ void results(Tour& tour) {
     lookAtLevel(tour, "level2");
     spy(tour);
     prepareLevel(game, "level2");
+    for (const char* hero : {"Hero2", "Hero5"}) {
+        game.heroes.addHeroByName(hero);
+        game.heroes.selectedHeros.emplace_back(hero);
+    }
     win(tour);
     const auto defeat =
         game.stage.add<LoseMenu>(game, BattleState{.level = "level1", .wave = 9, .waveCount = 12});
