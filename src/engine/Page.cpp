@@ -21,28 +21,9 @@ std::ptrdiff_t offsetIn(const Bitmap& bitmap, int x, int y) {
     return std::ptrdiff_t{4} * (y * bitmap.width + x);
 }
 
-/// Each pixel becomes the mean of a square of that side.
-Bitmap shrunk(const Bitmap& large, int side) {
-    Bitmap small = Bitmap::filled(large.width / side, large.height / side, 0);
-    const std::uint8_t* from = large.pixels.data();
-    std::uint8_t* to = small.pixels.data();
-    for (int y = 0; y < small.height; ++y) {
-        for (int byte = 0; byte < 4 * small.width; ++byte) {
-            const std::uint8_t* line = from + offsetIn(large, byte / 4 * side, y * side) + byte % 4;
-            int sum = 0;
-            for (int down = 0; down < side; ++down, line += std::ptrdiff_t{4} * large.width) {
-                for (int across = 0; across < 4 * side; across += 4) sum += line[across];
-            }
-            *to++ = static_cast<std::uint8_t>(sum / (side * side));
-        }
-    }
-    return small;
-}
-
 Bitmap read(const Textures& textures, const std::string& path, int width, int height) {
     if (!path.ends_with(".zst")) {
         Bitmap bitmap = textures.decode(path);
-        if (const int side = bitmap.width / width; side > 1) bitmap = shrunk(bitmap, side);
         if (bitmap.width != width || bitmap.height != height)
             throw std::runtime_error("wrong size");
         return bitmap;

@@ -63,7 +63,6 @@ public:
 class Page {
 public:
     /// From a file: packed pixels (.zst), JPEG or PNG. If that fails, it is logged and shown grey.
-    /// A JPEG or PNG that is some whole number of times as large is shrunk.
     Page(Log& log, std::string path, int width, int height);
     /// From pixels, which `write` may change.
     explicit Page(Bitmap pixels, bool isOpaque = false);

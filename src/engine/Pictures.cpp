@@ -210,19 +210,6 @@ const Picture* Pictures::tryFile(const std::string& path, float density) {
     return readHead(path, density, false);
 }
 
-const Picture& Pictures::thumbnail(const std::string& path) {
-    constexpr int SHRINK = 4;
-    const std::string key = "thumbnail of " + path;
-    if (const auto known = files_.find(key); known != files_.end()) return known->second;
-    const Picture* full = readHead(path, 1.5F, true);
-    if (!full) return file(path);
-    Page& page = *pages_.emplace_back(std::make_unique<Page>(
-        log_, wholePath(path), full->page->width() / SHRINK, full->page->height() / SHRINK));
-    Picture& picture = files_[key] = Picture::whole(page, full->frame);
-    picture.density = full->density / SHRINK;
-    return picture;
-}
-
 void Pictures::preload(const std::string& sheet) {
     if (!textures_) return;
     for (Page* page : this->sheet(sheet).pages) prefetch(*page);

@@ -52,10 +52,6 @@ public:
     /// absolute path. Null, and nothing in the log, if it can't be shown.
     const Picture* tryFile(const std::string& path, float density = 1.5F);
 
-    /// A file at the same size in units, with a quarter of its pixels each way: for showing it
-    /// small.
-    const Picture& thumbnail(const std::string& path);
-
     /// Without a renderer there are no textures, and nothing is ever loaded.
     void setTextures(Textures* textures) { textures_ = textures; }
     /// Has the pixels read in the background, so that their first drawing does not stall.

@@ -19,21 +19,21 @@ struct Piece {
 constexpr Piece SCRAP{{229, 321}, "backs/rob_gorbage"};
 constexpr Piece HALF_A_HEAD{{229, 321}, "backs/rob_half_head"};
 constexpr Piece HEAD{{229, 321}, "backs/rob_head"};
-constexpr Piece FINGER{{329, 251}, "backs/rob_finger"};
-constexpr Piece NEXT_FINGER{{429, 201}, "backs/rob_finger"};
+constexpr Piece FIST{{329, 251}, "backs/rob_finger"};
+constexpr Piece NEXT_FIST{{429, 201}, "backs/rob_finger"};
 constexpr Piece MR_HINGE{{433, 360}, "Dick2", "stay2", 0.25F};
 
 /// After the last of these the giant is ready.
 const std::array<std::vector<Piece>, 9> STAGES{{
     {{{359, 360}, "Dick", "stay", -0.25F}, SCRAP},
-    {SCRAP, FINGER},
-    {{{383, 310}, "Dick2", "stay", 0.25F}, SCRAP, FINGER},
-    {SCRAP, FINGER, {{423, 250}, "Dick2", "stay2", 0.25F}},
+    {SCRAP, FIST},
+    {{{383, 310}, "Dick2", "stay", 0.25F}, SCRAP, FIST},
+    {SCRAP, FIST, {{423, 250}, "Dick2", "stay2", 0.25F}},
     {{{383, 322}, "Dick2", "stay2", 0.25F}, HALF_A_HEAD},
     {HALF_A_HEAD},
     {MR_HINGE, HEAD},
-    {HEAD, NEXT_FINGER},
-    {MR_HINGE, HEAD, NEXT_FINGER},
+    {HEAD, NEXT_FIST},
+    {MR_HINGE, HEAD, NEXT_FIST},
 }};
 
 /// From 0: how much of the island's days is over, in tenths. A battle that belongs to no island is

@@ -24,7 +24,7 @@ StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place, float closin
 void StartBattleMenu::addPicture(Group& parent, const std::string& battle) {
     const std::string& field = game.levelDefinitions.getLevelData(battle).field;
     const auto picture =
-        parent.addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
+        parent.addAt<Image>(PICTURE_PLACE, game.pictures.file("fields/" + field + "-small.jpg"));
     picture->setSize(PICTURE_SIZE);
     parent.addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
 }

@@ -12,10 +12,12 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{560, 520};
-/// The chest fills the window, and swells beyond it.
-constexpr float CHEST_SIZE = 3.2F;
+constexpr Vec2 SIZE{560, 540};
+/// Of its full size, to which it swells. At rest it is as large as it is drawn.
 constexpr float AT_REST = 0.7F;
+/// Open, it makes room for its prizes.
+constexpr float RISEN = -82;
+constexpr float PRIZES_Y = 156;
 
 }  // namespace
 
@@ -24,8 +26,8 @@ PriceWindow::PriceWindow(Game& game)
              {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
       threshold_(game.random.integer(6, 9)) {
     const auto stand = body->add<Group>();
-    stand->setScale(CHEST_SIZE);
-    chest_ = stand->add<Image>(game.pictures.get("large-chest"), AT_REST);
+    stand->setScale(1 / AT_REST);
+    chest_ = stand->add<Image>(game.pictures.get("key-chest"), AT_REST);
     chest_->name = "closed chest";
     chest_->onTouch([this](const Touch& touch) {
         if (touch.isBegan()) eventTap();
@@ -81,20 +83,21 @@ void PriceWindow::burst() {
     opened.emit();
     setTitle({});  // it asks for taps
     game.sounds.playSound("ui_crystals");
-    chest_->setPicture(game.pictures.get("large-chest-open"));
+    chest_->setPicture(game.pictures.get("key-chest-open"));
     chest_->name = "open chest";
     chest_->setScale(1);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", {}, {.scale = 1.5F});
-    scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
+    const Props rest{.y = RISEN * AT_REST, .scale = AT_REST};
+    scope.tween(chest_, ms(300), rest, {.ease = Ease::inQuart}).then([this, prizes] {
         scope.start(showPrizes(prizes));
     });
 }
 
 Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
-    constexpr float STEP = 100, BELOW = 150;
+    constexpr float STEP = 100;
     const auto sky = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
     const float first = -STEP * static_cast<float>(prizes.size() - 1) / 2;
-    Vec2 place = SCREEN_CENTRE + Vec2{first, BELOW};
+    Vec2 place = SCREEN_CENTRE + Vec2{first, PRIZES_Y};
     Handle last;
     for (const CardRecord& prize : prizes) {
         co_await ms(300);

@@ -8,7 +8,15 @@ import json
 from forge.core.jobs import Asset, Frames
 from forge.makers.fields import decorations, exits, groves
 from forge.makers.fields.level import Level
-from forge.makers.fields.painter import DENSITY, FRAME, SIDES, drawing, foreground, painted
+from forge.makers.fields.painter import (
+    DENSITY,
+    FRAME,
+    SIDES,
+    drawing,
+    foreground,
+    overview,
+    painted,
+)
 from forge.makers.fields.painting import Painting
 from forge.makers.fields.ways import grid, road
 
@@ -20,6 +28,7 @@ def make_field(file: str):
     art, trees = painted(level), groves.groves(level)
     whole = drawing(art).picture(FRAME, DENSITY)
     yield Asset(f"fields/{level.name}.jpg", whole.jpeg(QUALITY))
+    yield Asset(f"fields/{level.name}-small.jpg", overview(art).jpeg(QUALITY))
     if "backdrop" in level.about:
         yield Frames(level.name, "front", [foreground(art, whole)], DENSITY)
     wide = drawing(art, trees)
