@@ -47,7 +47,6 @@ CardTray::CardTray(Game& game, Ref<Group> overlay, Look look)
                 : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
     if (note_) note_->alpha = 0.85F;
-    strip_->isStillIfShort = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
 }
@@ -81,6 +80,7 @@ void CardTray::addNewCard(const Card& card) {
     items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
     lieDown(*item, placeOf(*item));
     arrange();
+    reveal(*item);
 }
 
 void CardTray::addMissing(std::vector<Card> cards) {
@@ -93,6 +93,10 @@ void CardTray::addMissing(std::vector<Card> cards) {
     }
     for (const Card& card : cards) addNewCard(card);
 }
+
+void CardTray::lookAt(const TrayItem& item) { strip_->glideTo(placeOf(item)); }
+
+void CardTray::reveal(const TrayItem& item) { strip_->reveal(placeOf(item), 2 * FIRST); }
 
 Ref<TrayItem> CardTray::findHero(const std::string& name) const {
     const auto found = std::ranges::find_if(
@@ -303,6 +307,7 @@ void CardTray::putBack(const Ref<TrayItem>& item) {
     lieDown(*item, placeOf(*item));
     item->view->setScale(0.2F);
     arrange();
+    reveal(*item);
     game_.sounds.playSound("ui_card_take");
     returned.emit(*item);
     game_.observer.dispatchEvent(DROP_CARD_BACK, std::get_if<Card>(&item->what));

@@ -2,7 +2,7 @@
 // goes along the strip scrolls it; one that leaves it towards the slots lifts the card out. A card
 // that is let go beside the slots returns to the strip, and one whose touch is cancelled to where
 // it was taken from. Where there are no slots, nothing can be lifted out. Heroes are moved in the
-// same way, as portraits.
+// same way, as portraits. Whatever comes to the strip or returns to it can be seen there.
 //
 // The tray moves pictures only. Each step is told at once, so that the screen can change the
 // collection with it and may close at any moment.
@@ -76,6 +76,8 @@ public:
     void addNewCard(const Card& card);
     /// The same with all of `cards` that aren't there yet.
     void addMissing(std::vector<Card> cards);
+    /// The strip glides until it lies in the middle, or as near to that as the ends allow.
+    void lookAt(const TrayItem& item);
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
     /// Null if he isn't among them.
@@ -155,6 +157,7 @@ private:
     void lieDown(TrayItem& item, float x);
     void setEnd(float x);
     void arrange();
+    void reveal(const TrayItem& item);
     void updateNote();
     bool isOut(const TrayItem& item, Vec2 finger) const;
     TraySlot* slotAt(Vec2 point);

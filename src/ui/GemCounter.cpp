@@ -13,7 +13,7 @@ GemCounter::GemCounter(Game& game, Callback openShop)
     show();
     game.observer.addEventListener(scope, ADD_GEM, [show](int) { show(); });
     if (!openShop) return;
-    addAt<Image>({SIZE.x / 2 - 15, 0}, game.pictures.get("plus"), 0.42F);
+    addAt<Image>({SIZE.x / 2 - 13, 0}, game.pictures.get("plus"), 0.36F);
     onTap(std::move(openShop));
 }
 

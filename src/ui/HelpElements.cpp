@@ -132,8 +132,8 @@ void collectControls(const Group& group, const Node& own, std::vector<Rect>& box
     }
 }
 
-/// All that a room or window shows, but for `own`. Pictures larger than a portrait are only what
-/// the rest stands on.
+/// All that a room or window shows, but for `own`; buttons count double, even while they are
+/// locked. Pictures larger than a portrait are only what the rest stands on.
 void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes) {
     constexpr Vec2 LARGEST{340, 270};
     for (const Ref<Node>& node : group.children()) {
@@ -141,7 +141,7 @@ void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes
         const Rect box = node->contentBounds();
         const bool isSmall = box.width() <= LARGEST.x && box.height() <= LARGEST.y;
         if (isSmall || dynamic_cast<const Text*>(node.get())) {
-            boxes.push_back(box);
+            boxes.insert(boxes.end(), node->isControl ? 2 : 1, box);
         } else if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
             collectThings(*inner, own, boxes);
         }

@@ -93,8 +93,7 @@ void Scroller::letGo() {
 }
 
 bool Scroller::eventTouch(const Touch& touch) {
-    const bool isStill = isStillIfShort && minOffset() == maxOffset();
-    if (touch.isOver() || finger_ || isStill) return false;
+    if (touch.isOver() || finger_) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
     if (!isElastic) speed_ = 0;
     finger_ = touch.id;

@@ -19,8 +19,6 @@ public:
     /// Its origin is the window's upper left corner when it is scrolled to the beginning.
     const Ref<Group> content;
 
-    /// What fits can't be moved at all. Otherwise it follows a finger and swings back.
-    bool isStillIfShort = false;
     /// What fits lies in the middle of the window, not at its beginning.
     bool isCentred = false;
     /// It gives way at its ends. Otherwise it stops there, glides further on its way, and not at

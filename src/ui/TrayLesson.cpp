@@ -46,6 +46,7 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
             co_await until([&] { return isLaidIn || find(); });
             continue;
         }
+        tray->lookAt(*move->item);
         const auto isOver = [&] {
             return isTaken || isLaidIn || (move->slot && move->slot->isRemoved()) ||
                    move->item->view->isRemoved();

@@ -5,6 +5,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/CreateFriend.h"
+#include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -194,22 +195,27 @@ TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned
     }
 }
 
-TEST(FieldTouches, SendNobodyAndCallNoOtherWaveWhenTheyGoOn) {
+TEST(FieldTouches, SendNobodyWhenTheyGoOnAndCallOneWaveAtATime) {
     for (const char* pressed : {"wave 1", "timeContriller/Play", "MassPoison"}) {
         for (const int apart : {6, 12}) {
             SCOPED_TRACE(pressed + (" every " + std::to_string(apart)));
             Crowd crowd;
-            if (pressed == std::string("MassPoison")) {
+            const bool isCall = pressed != std::string("MassPoison");
+            if (!isCall) {
                 crowd.battle.waves().startNextWave();
                 crowd.game.run(60);
             }
+            int waves = 0;
+            crowd.game.observer.addEventListener(crowd.game.scope, START_WAVE,
+                                                 [&waves](const WaveStart&) { ++waves; });
             const Vec2 place = crowd.placeOf(pressed);
             crowd.tapOn("icon Hero1");
-            for (int tap = 0; tap < 20; ++tap) {
+            for (int frame = 0; frame < 240; frame += apart) {
+                if (frame == 36) EXPECT_EQ(waves, isCall);
                 crowd.game.tap(place);
                 crowd.game.run(apart);
             }
-            EXPECT_EQ(crowd.battle.waves().currentWave(), 2);
+            EXPECT_EQ(waves > 1, isCall) << "by now he means the next one";
             EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
             EXPECT_FALSE(crowd.game.stage.find("moveToAnimation"));
         }

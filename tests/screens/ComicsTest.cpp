@@ -63,7 +63,6 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
             next.reset();
             for (int taps = 0; taps < 20 && !next; ++taps) {
                 seen.insert(comic.view->children().front()->name);
-                game.run(Taps::NOTICE);
                 game.tap(SCREEN_CENTRE);
             }
             EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;
@@ -93,20 +92,16 @@ TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
     }
 }
 
-/// Neither the second of two, nor one that comes just after the last picture.
-TEST(Comics, AQuickTapLeavesNoPageUnread) {
-    for (const bool isHurried : {true, false}) {
-        TestGame game;
-        enter(game, "level1");
-        ComixMenu comic(game, game.stage, true);
-        comic.onCurtain(Screen::Curtain::Parting);
-        game.run(FRAMES_PER_SECOND);
-        if (isHurried) game.tap(SCREEN_CENTRE);
-        for (int i = 0; i < 100 && !game.stage.find("tapToContinue"); ++i) game.run(1);
-        game.tap(SCREEN_CENTRE);
-        EXPECT_TRUE(game.stage.find("orkAttack")) << isHurried;
-        EXPECT_TRUE(game.stage.find("tapToContinue")) << isHurried;
-    }
+TEST(Comics, ATapShowsAllOfAPageAndTheNextOneTurnsIt) {
+    TestGame game;
+    enter(game, "level1");
+    ComixMenu comic(game, game.stage, true);
+    comic.onCurtain(Screen::Curtain::Parting);
+    game.run(FRAMES_PER_SECOND);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(game.stage.find("tapToContinue"));
+    game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(game.stage.find("mageReCall"));
 }
 
 TEST(Comics, WordsWithATimeFadeAndAHurriedPageLeavesThemOut) {

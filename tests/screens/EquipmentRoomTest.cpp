@@ -39,6 +39,20 @@ TEST_F(EquipmentRoom, CardsOfANewHeroWakeWhereTheyLie) {
     EXPECT_GE(staff->localToContent({}).x, place.x);
 }
 
+TEST_F(EquipmentRoom, OpensWhereTheCardsLieThatHeHasRoomFor) {
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        const Card item{name, card->cardType};
+        if (item.type != CardKind::Item || !canWear(game, "Hero1", item)) continue;
+        game.cards.addNewCard(item);
+        const std::string& place = game.cardDefinitions.item(name).place;
+        if (place != "sword" && !game.cards.getHeroCardsByName("Hero1").contains(place))
+            putOn(game, "Hero1", item);
+    }
+    HeroItemsMenu::open(game, "Hero1");
+    game.run(60);
+    EXPECT_TRUE(game.screen.visible().contains(boxOf("BaseballBat")));
+}
+
 TEST_F(EquipmentRoom, NobodyHoldsHisWeaponBehindTheCards) {
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         game.heroes.addHeroByName(hero);

@@ -172,6 +172,21 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
 }
 
+TEST_F(WorldMap, SendsNobodyBackToTheRoomWhereHeHasJustLearnt) {
+    game.data.isShowHelp = true;
+    win("level1", 1);
+    open();
+    Token news = keepAttention(game);
+    game.run(15 * FRAMES_PER_SECOND);
+    game.tap(SCREEN_CENTRE);
+    game.run(2);
+    EXPECT_FALSE(game.stage.find("helper"));
+    game.data.setHelpShown("HELP_HERO_ITEMS_2");
+    news.reset();
+    game.run(2);
+    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1"));
+}
+
 TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
     game.data.isShowHelp = true;
     game.data.data["HELP_START_LEVEL"] = "WAITS";

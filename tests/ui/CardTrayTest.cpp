@@ -124,6 +124,24 @@ TEST_F(Tray, ASecondFingerAndALockedCardMoveNothing) {
     EXPECT_THAT(news, ElementsAre("lifted Knight", "laid in Knight"));
 }
 
+TEST_F(Tray, WhatComesOrReturnsCanBeSeen) {
+    for (int card = 0; card < 20; ++card) tray->addCard({"Healer"});
+    drag(inStrip(KNIGHT), slot(0));
+    const auto goToEnd = [this] {
+        tray->lookAt(*tray->items().back());
+        game.run(60);
+        EXPECT_LT(inStrip(ELF).x, game.screen.left());
+    };
+    goToEnd();
+    drag(slot(0), {700, 450});
+    game.run(60);
+    EXPECT_TRUE(game.screen.visible().contains(inStrip(KNIGHT)));
+    goToEnd();
+    tray->addNewCard({"Shaman"});
+    game.run(60);
+    EXPECT_TRUE(game.screen.visible().contains(inStrip({"Shaman"})));
+}
+
 TEST_F(Tray, HelpThatIsTooHighIsMadeToFit) {
     Ref<Node> help;
     tray->preview = [&](const TrayItem&) {

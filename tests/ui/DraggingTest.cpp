@@ -294,18 +294,6 @@ TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
     EXPECT_EQ(strip->offset(), 0);
 }
 
-TEST_F(Scrolling, WhatFitsCanBeHeldStill) {
-    strip->isStillIfShort = true;
-    for (const int length : {100, 2000}) {
-        strip->setLength(static_cast<float>(length));
-        press();
-        move({-30, 0}, 5);
-        EXPECT_EQ(strip->offset() != 0, length == 2000);
-        lift();
-        game.run(200);
-    }
-}
-
 TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
     press();
     strip->glideTo(1000);

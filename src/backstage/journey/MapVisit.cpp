@@ -128,15 +128,14 @@ bool Player::followSign() {
         std::ranges::find_if(signs, [this](const auto& sign) { return followed_[sign] < 3; });
     if (next == signs.end()) return false;
     ++followed_[*next];
-    // Some go again by themselves, and a lesson may hide them all while he reaches for one.
+    // Some go again by themselves, and may do so while he reaches for them.
     const Ref<Node> sign = session_.game().stage.find(*next);
-    const auto isGone = [&sign] { return sign->opacity() == 0; };
     Vec2 place{};
     session_.waitFor(*next + " comes to rest", [&] {
         const Vec2 now = sign->localToContent({});
-        return isGone() || (std::exchange(place, now) == now && !sign->isNew());
+        return sign->isRemoved() || (std::exchange(place, now) == now && !sign->isNew());
     });
-    if (!isGone()) session_.tap(place);
+    if (!sign->isRemoved()) session_.tap(place);
     return true;
 }
 

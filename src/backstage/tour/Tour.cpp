@@ -93,7 +93,6 @@ void Tour::skipComic() {
     waitFor("a comic is shown", isShown);
     for (int taps = 0; isShown(); ++taps) {
         expect(taps < 20, "the comic ends");
-        wait(frames(Taps::NOTICE));
         tap(SCREEN_CENTRE);
     }
 }

@@ -152,7 +152,7 @@ void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     if (line == tappedLine_) {
         battle_.waves().startNextWave();
         // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
-        if (icons_.empty()) battle_.game.stage.spendTaps(Stage::Spent::UntilPause);
+        if (icons_.empty()) battle_.game.stage.spendTaps();
         return;
     }
     battle_.touches().pressed.emit();  // an open ring would hide who is coming

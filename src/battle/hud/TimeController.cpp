@@ -59,7 +59,7 @@ void TimeController::addButtons() {
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
         // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
-        if (attack_->isDisabled()) battle_.game.stage.spendTaps(Stage::Spent::UntilPause);
+        if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   {0, BUTTON.y + 16}, {.scale = 0.7F});

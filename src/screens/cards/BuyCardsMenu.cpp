@@ -128,7 +128,7 @@ Task BuyCardsMenu::flyHome(Ref<Node> picture, Ref<Node> card) {
     picture->rotation = 0;
     flight_->flash(picture);
     co_await ms(200);
-    co_await flight_->fall(picture);
+    co_await flight_->fall(picture, card->pointIn(*overlay_));
     picture->removeSelf();
     game.sounds.playSound("ui_card_take");
     card->isVisible = true;

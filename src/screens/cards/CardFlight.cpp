@@ -36,13 +36,12 @@ Task CardFlight::sparkle(Ref<Node> card) {
     }
 }
 
-Task CardFlight::fall(Ref<Node> card) {
-    const Vec2 goal{game_.screen.left() + CardTray::FIRST, SHELF_Y};
+Task CardFlight::fall(Ref<Node> card, Vec2 place) {
     scope_.tween(card, ms(1920), {.rotation = 1080});
     co_await leap(scope_, card, GW - 200);
-    scope_.tween(card, ms(320), {.x = goal.x}, {.ease = Ease::inQuart});
-    co_await scope_.tween(card, ms(320), {.y = goal.y});
-    burst(goal);
+    scope_.tween(card, ms(320), {.x = place.x}, {.ease = Ease::inQuart});
+    co_await scope_.tween(card, ms(320), {.y = place.y});
+    burst(place);
 }
 
 void CardFlight::burst(Vec2 place) {

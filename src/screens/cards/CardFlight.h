@@ -16,8 +16,8 @@ public:
     CardFlight(Game& game, Scope& scope, Ref<Group> overlay);
 
     void flash(const Ref<Node>& card);
-    /// Until it has reached the shelf's beginning.
-    Task fall(Ref<Node> card);
+    /// Until it has reached its place on the shelf.
+    Task fall(Ref<Node> card, Vec2 place);
 
 private:
     Task sparkle(Ref<Node> card);

@@ -38,7 +38,6 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     keepAtEdge(game, *exit, Edge::Right);
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
-    strip_->isStillIfShort = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     overlay_ = add<Group>();
     flight_.emplace(game, scope, overlay_);
@@ -67,7 +66,7 @@ Task ShowCardsMenu::fly(CardRecord record) {
     // It would hide its own description until it takes off.
     showInfo(record, 1400);
     co_await ms(700);
-    co_await flight_->fall(card);
+    co_await flight_->fall(card, {game_.screen.left() + CardTray::FIRST, SHELF_Y});
     land(card);
 }
 

@@ -41,7 +41,6 @@ ComixMenu::ComixMenu(Game& game, Group& parent, bool isBeforeBattle)
     : Screen(game, parent), pages_(pagesOf(game, isBeforeBattle)), isBeforeBattle_(isBeforeBattle) {
     if (pages_.empty()) throw DataError("There is no comic to show");
     showPage();
-    view->guard(Guard::Seen);
     view->onTap([this] { eventTap(); });
     const NodeData& place = *placeOfStory(game, isBeforeBattle);
     game.sounds.playMusic(place.START_MUSIC.value_or("orcs_forest_prebattle_final.mp3"));
@@ -61,8 +60,6 @@ void ComixMenu::showPage() {
 }
 
 void ComixMenu::showPrompt() {
-    // Whoever taps as the last picture lands has meant to hurry it, not to leave it.
-    view->guard(Guard::Seen);
     const Ref<Group> prompt = makePrompt(game.texts);
     view->insert(prompt);
     scope.tweenFrom(prompt, ms(300), {.alpha = 0}, {.delay = 1500});
@@ -70,7 +67,6 @@ void ComixMenu::showPrompt() {
 }
 
 void ComixMenu::eventTap() {
-    view->guard(Guard::Seen);
     if (!page_->hasItsPictures()) {
         if (!page_->isStory()) page_->reveal();
     } else if (shown_ + 1 < pages_.size()) {

@@ -84,7 +84,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO,
                                    [this](const std::string&) { selectHero(hero_); });
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { showAll(); });
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { selectHero(hero_); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",
@@ -101,12 +101,8 @@ void HeroItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
     cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
     cards_->markAlpha = 1;
-    fillShelf();
-    slideIn(game, scope, cards_);
-}
-
-void HeroItemsMenu::fillShelf() {
     for (const Card& item : sortedItems(game)) cards_->addCard(item);
+    slideIn(game, scope, cards_);
 }
 
 void HeroItemsMenu::hearCards() {
@@ -160,6 +156,7 @@ void HeroItemsMenu::updateGlow() {
 
 void HeroItemsMenu::selectHero(const std::string& hero) {
     cards_->removeSlots();
+    const bool isAnother = hero != hero_;
     hero_ = hero;
     heroes_->select(hero);
     heroes_->fadeStrangers();
@@ -170,6 +167,8 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     showHero();
     updateGlow();
     showSets();
+    const auto move = cards_->nextMove();
+    if (isAnother && move) cards_->lookAt(*move->item);
 }
 
 void HeroItemsMenu::addPlaces() {
@@ -267,7 +266,7 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
     }
     co_await last;
     for (const Ref<Node>& view : flying) view->removeSelf();
-    showAll();
+    selectHero(hero_);
 }
 
 void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
@@ -279,13 +278,6 @@ void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
                    {.ease = Ease::inOutSine, .delay = 300})
             .then([old] { old->removeSelf(); });
     }
-}
-
-/// After a purchase: places, shelf and what is left to buy.
-void HeroItemsMenu::showAll() {
-    cards_->clear();
-    fillShelf();
-    selectHero(hero_);
 }
 
 void HeroItemsMenu::onClose() {

@@ -27,7 +27,6 @@ public:
 
 private:
     void addCards();
-    void fillShelf();
     void hearCards();
     void addPlaces();
     void showHero();
@@ -38,7 +37,6 @@ private:
     void updateGlow();
     /// Beside him, once the third battle is won.
     void showSets();
-    void showAll();
     void buySet(const SetOffer& offer);
     Vec2 shelfStart() const;
     /// They are the player's already: some of them he wears by then.

@@ -41,6 +41,8 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     stand_ = body->addAt<Group>(CORNER);
     addCards();
     hearCards();
+    // The map calls for cards that could fill a slot.
+    if (const auto move = cards_->nextMove()) cards_->lookAt(*move->item);
     const TrayLesson lesson{.spoken = "HELP_UNIT_ITEMS_2",
                             .silent = "HELP_UNIT_ITEMS",
                             .hello = "helpUnitsFirst",

@@ -29,8 +29,9 @@ constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
 constexpr const char* COMING_HERO = "NewHero";
-/// What the strip of heroes leaves free at its right: there stand the gems and the way out.
-constexpr float FREE_OF_STRIP = 220;
+/// What the strip of heroes leaves free at its right: there stand the gems and the way out. On a
+/// tablet six of them fit in beside that.
+constexpr float FREE_OF_STRIP = 214;
 
 /// The middle of the left column; what stands in it counts from the top of the screen.
 constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};

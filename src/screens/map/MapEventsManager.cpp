@@ -68,15 +68,7 @@ void MapEventsManager::Column<Sign>::closeUp(Game& game) {
     while (!waiting.empty() && shown.size() < most) update(game);
 }
 
-MapEventsManager::MapEventsManager(Game& game)
-    : Scoped(game.scope), game_(game), hush_([this](bool isHushed) {
-          for (const Ref<Group>& column : {alerts_.group, offers_.group}) {
-              column->isVisible = !isHushed;
-              column->stopTweens();
-              column->alpha = 1;
-              if (!isHushed) scope.tweenFrom(column, ms(300), {.alpha = 0});
-          }
-      }) {
+MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game) {
     const ScreenGeometry& screen = game.screen;
     const float left = screen.left() + screen.SAFE_X;
     const float right = screen.right() - screen.SAFE_X;

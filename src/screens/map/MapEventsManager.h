@@ -7,7 +7,6 @@
 #pragma once
 
 #include "engine/Scoped.h"
-#include "engine/Token.h"
 #include "model/Game.h"
 #include "services/events/MapEvents.h"
 
@@ -23,9 +22,6 @@ public:
     static constexpr std::size_t MAX_OFFERS = 3;
 
     explicit MapEventsManager(Game& game);
-
-    /// For as long as somebody explains something on the map: only the buttons stay.
-    [[nodiscard]] Token hush() { return hush_.take(); }
 
     // Those that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
@@ -58,7 +54,6 @@ private:
     void eventAddButton(const MapNotice& notice);
 
     Game& game_;
-    Hold hush_;
     Column<AlertButton> alerts_{MAX_ALERTS};
     Column<OfferButton> offers_{MAX_OFFERS};
     std::vector<Ref<MapMenuButton>> buttons_;

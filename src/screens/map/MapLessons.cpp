@@ -63,19 +63,22 @@ Task MapLessons::teachEquipment() {
     Token announced = keepAttention(game_);
     co_await ms(5000);  // the view has come to rest
     announced.reset();
-    const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
+    // Who ended the game in that room may have put on all that he has.
+    const auto isDue = [this] {
+        return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
+    };
     // In the middle of the first news: afterwards the player may have gone on to the next battle.
     co_await until([this] { return !isWindowOpen(game_); });
-    // Who ended the game in that room may have put on all that he has.
-    if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
+    if (isDue()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await teacher_.addClickBack();
     }
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
-    while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
+    while (isDue()) {
         hide();
         co_await playerFree(game_);
+        if (!isDue()) break;  // the player has been there meanwhile
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
         // His words stand beside the last hand, and this one can't be dragged out of sight.
@@ -190,7 +193,6 @@ void MapLessons::finish(const char* lesson) {
 
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
-    hush_ = map_.hush();
     teacher_.showKnight(speaker);
     teacher_.showText(game_.texts.getText(textKey));
 }
@@ -206,7 +208,6 @@ void MapLessons::pointAt(const Ref<MapNode>& place) {
 
 void MapLessons::hide() {
     hands_.clear();
-    hush_.reset();
     teacher_.hideKnight();
 }
 

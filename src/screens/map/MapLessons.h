@@ -44,7 +44,6 @@ private:
     MapMenu& map_;
     HelpElements teacher_;
     std::vector<Token> hands_;
-    Token hush_;
 };
 
 }  // namespace ravel

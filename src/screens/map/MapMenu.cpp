@@ -69,7 +69,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
 
-    signs_ = view->add<MapEventsManager>(game);
+    view->add<MapEventsManager>(game);
     addDecorations(*this);
     addPlaces();
     things_->sortByY();
@@ -230,10 +230,6 @@ void MapMenu::addWeather() {
     startRain(scope, game.effects, game.random, game.screen, *view, ways_,
               {.isFollowingView = true});
 }
-
-// ---- what speaks to the player
-
-Token MapMenu::hush() { return signs_->hush(); }
 
 // ---- the course of a visit
 

@@ -10,7 +10,6 @@
 
 namespace ravel {
 
-class MapEventsManager;
 class MapLessons;
 class MapNode;
 enum class Standing;
@@ -45,8 +44,6 @@ public:
     /// afterwards.
     void revealBehind(std::vector<std::string> names);
     void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
-    /// Silences the signs at the edges of the screen as long as somebody speaks to the player.
-    [[nodiscard]] Token hush();
 
 private:
     void addPlaces();
@@ -71,7 +68,6 @@ private:
     Scope telling_;  ///< what the records wait to have shown
     Hold welcomes_;
     Token hidden_;  ///< by the curtain
-    Ref<MapEventsManager> signs_;
     Ref<Group> ways_;
     Ref<Group> things_;
     Ref<Clouds> clouds_;

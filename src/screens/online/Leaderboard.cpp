@@ -42,7 +42,6 @@ Leaderboard::Leaderboard(Game& game, Ranking ranking, Look look)
         }
     }
     list_ = add<Scroller>(game, Vec2{WIDTH, look_.height}, Axis::Y);
-    list_->isStillIfShort = true;
     for (std::size_t index = 0; index < data_.size(); ++index) {
         const auto row = list_->content->addAt<Group>({WIDTH / 2, placeOf(index)});
         row->name = "row " + std::to_string(index + 1);

@@ -8,22 +8,16 @@
 namespace ravel::chapters {
 namespace {
 
-/// As slowly as a comic wants to be tapped.
-void tapPage(Tour& tour) {
-    tour.wait(frames(Taps::NOTICE));
-    tour.tap(SCREEN_CENTRE);
-}
-
 void comics(Tour& tour) {
     tour.start();
     tour.waitFor("orkAttack");
     tour.picture("coming-in", ms(1500));
     tour.waitFor("tapToContinue");
     tour.picture("orkAttack", ms(2000));
-    tapPage(tour);
-    tapPage(tour);
+    tour.tap(SCREEN_CENTRE);
+    tour.tap(SCREEN_CENTRE);
     tour.picture("mageReCall-revealed", ms(100));
-    tapPage(tour);
+    tour.tap(SCREEN_CENTRE);
     tour.waitFor("the battle is built", [&] { return tour.app().battle() != nullptr; });
     tour.waitFor("the curtain has gone", [&] { return !tour.app().menus.isSwitching(); });
     tour.expect(tour.battle().tickCount() <= 1, "the battle has waited for the curtain");
@@ -34,12 +28,12 @@ void comics(Tour& tour) {
     const char* const pages[][2]{{"firstWin", "ja"}, {"dog", "ru"}, {"dogSteal", "de"}};
     for (const auto& [page, language] : pages) {
         game.texts.setLanguage(language);
-        if (!tour.app().menus.isSwitching()) tapPage(tour);
+        if (!tour.app().menus.isSwitching()) tour.tap(SCREEN_CENTRE);
         tour.waitFor(page);
-        tapPage(tour);
+        tour.tap(SCREEN_CENTRE);
         tour.picture(page, ms(100));
     }
-    tapPage(tour);
+    tour.tap(SCREEN_CENTRE);
     tour.waitFor("level1");
 }
 

@@ -72,7 +72,6 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Standing standi
 
 Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
-    const Token hush = map.hush();
     const Token hand = help.getFinger(iconOf(map.view->find(BUTTON)));
     const Token second = help.getFinger(spot());
     game.analytics.progressEvent("map_items_help");
