@@ -21,10 +21,6 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
     strip_ = row_->add<Scroller>(game, Vec2{}, Axis::X);
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
     followScreen(game, *this, [this] { layOut(); });
-    game.stage.touched.connect(scope, [this](const Touch& touch) {
-        settling_.cancel();
-        if (touch.isOver()) settling_ = scope.after(ms(300), [this] { settle(); });
-    });
     scope.tweenFrom(row_, ms(1000), {.x = 160}, {.ease = Ease::outBack});
 }
 
@@ -33,13 +29,6 @@ void HeroStrip::layOut() {
     rail_->size.x = game_.screen.GWS;
     strip_->x = (LEFT - free_) / 2;
     strip_->setSize({width - LEFT - free_, 140});
-}
-
-void HeroStrip::settle() {
-    const float now = strip_->offset(), end = strip_->maxOffset();
-    const float whole = std::round(now / STEP) * STEP;
-    const float rest = std::abs(end - now) < std::abs(whole - now) ? end : whole;
-    strip_->glideTo(rest + strip_->window.width() / 2);
 }
 
 void HeroStrip::addIcon(const std::string& name) {

@@ -27,8 +27,6 @@ public:
 private:
     Ref<Panel> addFrame(const std::string& hero);
     void layOut();
-    /// A finger may leave the row anywhere, and it rests where no portrait is cut off.
-    void settle();
 
     Game& game_;
     float free_;
@@ -38,7 +36,6 @@ private:
     Ref<Panel> mark_;
     std::vector<Ref<Node>> blinking_;
     float length_ = 0;
-    Handle settling_;
 };
 
 }  // namespace ravel
