@@ -50,7 +50,7 @@ void tell(Game& game, std::string_view textKey) {
     game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
 }
 
-/// `show` answers whether anybody was there to see it.
+/// `show` answers whether it could still show what has come.
 void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);
