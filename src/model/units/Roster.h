@@ -29,8 +29,8 @@ struct UnitDefinition {
     std::vector<std::string> statesArray;
     std::string attackState;
     std::string moveCommand;
-    /// Commands and spells are read by those who make them: a key (`command`, or a spell's `name`)
-    /// names the registered class, which knows all the others.
+    /// Commands and spells are read by the code that makes them: a key (`command`, or a spell's
+    /// `name`) names the registered class, which knows all the others.
     Record attackCommand;
     std::optional<Record> distAttackCommand;
     std::vector<Record> spells;
