@@ -49,6 +49,10 @@ UnitType readUnitType(const Record& name);
 /// The `damageType` of a unit or status effect; PHYS without one.
 DamageType readDamageType(const Record& owner);
 
+/// How a unit, or the wearer of a card, walks to a point: "ActMoveTo", also without the key, or
+/// "ActTpTo".
+std::string readMoveCommand(const Record& owner);
+
 class Roster {
 public:
     explicit Roster(const std::string& dataFolder);
