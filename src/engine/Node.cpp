@@ -77,6 +77,15 @@ Affine Node::contentTransform() const {
     return parent_ ? parent_->contentTransform() * transform() : transform();
 }
 
+std::string Node::describe() const {
+    const Node* named = this;
+    while (named->name.empty() && named->parent_) named = named->parent_;
+    const Vec2 middle = contentBounds().centre();
+    return (named == this ? "\"" : "something in \"") + named->name + "\" at (" +
+           std::to_string(std::lround(middle.x)) + ", " + std::to_string(std::lround(middle.y)) +
+           ")";
+}
+
 float Node::opacity() const {
     float share = stage_ ? 1 : 0;
     for (const Node* node = this; node; node = node->parent_)

@@ -19,6 +19,7 @@ struct Wheel;
 
 /// Which touches an object refuses, because the player can't have meant it.
 enum class Guard {
+    /// None: it hears at once, even while its window comes.
     None,
     /// Those that began before it had been in view there for a third of a second. For what can't be
     /// taken back.
@@ -55,6 +56,8 @@ public:
 
     /// `Group::find` looks for this name, in the game as in the tour and the tests.
     std::string name;
+    /// For errors: `"buy" at (512, 300)`. Without a name, the nearest group that has one is told.
+    std::string describe() const;
 
     Vec2 position() const { return {x, y}; }
     void setPosition(Vec2 place) { x = place.x, y = place.y; }

@@ -21,7 +21,7 @@ constexpr Duration PATIENCE = ms(15'000);
 void demandGuard(Game& game) {
     const Node* tapped = game.stage.touchedNode();
     if (tapped && tapped->guarding() != Guard::Price)
-        game.log.error("\"" + tapped->name + "\" costs something and has no guard");
+        game.log.error(tapped->describe() + " costs something and has no guard");
 }
 
 void charge(Game& game, const Price& price, const Callback& grant) {
