@@ -53,7 +53,7 @@ public:
         return !given_.tap.series || Taps::canMean(given_.tap, node);
     }
 
-    /// Whether that finger has just pressed something there and taps on.
+    /// Whether that finger has just pressed something there and taps on: then it gives no orders.
     bool isRepeated() const { return given_.tap.isRepeated; }
 
     /// Once in each frame.
