@@ -113,7 +113,7 @@ public:
     /// Left out: any slot may be emptied.
     std::function<bool(const TraySlot&)> mayTakeOut;
 
-    /// How plain they get that blink since something could go there.
+    /// How opaque a slot's mark becomes while it blinks.
     float markAlpha = 0.5F;
 
     /// Made when a finger rests on a card of the strip, and shown over it: `getCardHelp`, say.
