@@ -1,6 +1,6 @@
 // The whole game from the logo on, with all folders made known to each other. It needs no window:
-// whoever owns it calls `game.frame()` thirty times a second, feeds the stage its touches, and may
-// draw it.
+// its owner calls `game.frame()` thirty times a second, feeds the stage its touches, and may draw
+// it.
 #pragma once
 
 #include "app/MenuManager.h"

@@ -178,7 +178,7 @@ public:
     bool isSettled() const { return settled_.has_value(); }
     /// Settles a battle that `isEnding` at once, as it stands: the program may not come back.
     void settle();
-    /// It is settled, and won.
+    /// It is settled, and won: scenes about a win begin now.
     Signal<> won;
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }

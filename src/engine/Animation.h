@@ -43,7 +43,7 @@ public:
 protected:
     /// Begins a run of `numFrames` frames.
     void restart(int numFrames);
-    /// In all its runs. Parts whose pictures change by themselves go by this.
+    /// Counted over all its runs. Parts whose pictures change by themselves go by this.
     int framesPlayed() const { return framesPlayed_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;

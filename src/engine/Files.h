@@ -17,7 +17,7 @@ struct Folders {
     std::string caches{};   ///< what can be fetched or made again; empty: there is none
 };
 
-/// Ends the name of a file or folder that is still being written. Nobody reads those.
+/// Ends the name of a file or folder that is still being written. The game never reads those.
 inline constexpr std::string_view DRAFT = ".new";
 
 std::optional<std::string> readFile(const std::string& path);

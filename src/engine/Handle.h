@@ -1,5 +1,6 @@
 // Something that goes on for a while (a timer, tween, listener or task), and the handle by which
-// whoever started it can stop it. Handles own nothing, and one whose activity is over does nothing.
+// the code that started it can stop it. Handles own nothing, and one whose activity is over does
+// nothing.
 #pragma once
 
 #include <functional>
@@ -17,7 +18,7 @@ public:
 
     bool isOver() const { return isOver_; }
     void cancel();
-    /// Ends it as it was meant to end, and calls those who wait for that.
+    /// Ends it as it was meant to end, and calls the callbacks of `then`.
     void finish();
     void then(Callback callback) { followers_.push_back({std::move(callback), false}); }
     void ifCancelled(Callback callback) { followers_.push_back({std::move(callback), true}); }

@@ -36,7 +36,8 @@ public:
         if (std::erase_if(layers_, [&](const Layer& l) { return l.owner == owner; })) settle();
     }
 
-    /// For whoever keeps the value and has to act on it: called whenever it may have changed.
+    /// For the owner of the value, if it has to act on changes: called whenever it may have
+    /// changed.
     void watch(std::function<void()> watcher) { watcher_ = std::move(watcher); }
 
 private:

@@ -16,7 +16,7 @@ class Log {
 public:
     enum class Level { Info, Warning, Error };
 
-    /// Whoever wants the lines: the console, a test, the debug overlay.
+    /// Receives the lines: for the console, a test, the debug overlay.
     using Sink = std::function<void(Level, const std::string&)>;
     void addSink(Sink sink) { sinks_.push_back(std::move(sink)); }
 
@@ -31,8 +31,8 @@ public:
     std::function<void(const std::string&)> onCaught;
 
     /// Runs `work` so that the game goes on if it throws. `door` names where the call came in:
-    /// "frame", "touch", "timer" or "service". Inside a door, guard once more only what must not
-    /// take its neighbours along.
+    /// "frame", "touch", "timer" or "service". Within such a call, guard once more only work whose
+    /// failure must not keep the rest from running.
     template <class Work>
     void guard(std::string_view door, Work&& work) {
         try {

@@ -77,6 +77,15 @@ Affine Node::contentTransform() const {
     return parent_ ? parent_->contentTransform() * transform() : transform();
 }
 
+std::string Node::describe() const {
+    const Node* named = this;
+    while (named->name.empty() && named->parent_) named = named->parent_;
+    const Vec2 middle = contentBounds().centre();
+    return (named == this ? "\"" : "something in \"") + named->name + "\" at (" +
+           std::to_string(std::lround(middle.x)) + ", " + std::to_string(std::lround(middle.y)) +
+           ")";
+}
+
 float Node::opacity() const {
     float share = stage_ ? 1 : 0;
     for (const Node* node = this; node; node = node->parent_)
@@ -239,7 +248,7 @@ Ref<Node> Group::find(std::string_view wanted) const {
     return nullptr;
 }
 
-// By insertion: from one frame to the next hardly anybody overtakes.
+// An insertion sort: from one frame to the next hardly any object overtakes another.
 void Group::sortByY() {
     for (std::size_t i = 1; i < children_.size(); ++i) {
         for (std::size_t k = i; k > 0 && children_[k]->y < children_[k - 1]->y; --k) {
@@ -289,7 +298,7 @@ bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {
 }
 
 bool Group::hear(const Key& key) {
-    const std::vector<Ref<Node>> fromTheBack = children_;  // whoever hears it may go
+    const std::vector<Ref<Node>> fromTheBack = children_;  // a listener may remove some of them
     for (auto child = fromTheBack.rbegin(); child != fromTheBack.rend(); ++child) {
         if ((*child)->isVisible && (*child)->hear(key)) return true;
     }

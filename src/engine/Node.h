@@ -1,5 +1,5 @@
-// The display tree. A group owns its children; anybody else may hold a Ref, which stays harmless
-// after the object was removed. Place, size and look are plain fields, inherited from the parent.
+// The display tree. A group owns its children; other code may hold a Ref, which stays valid after
+// the object was removed. Place, size and look are plain fields, inherited from the parent.
 #pragma once
 
 #include <string>
@@ -17,15 +17,16 @@ struct Key;
 struct Paint;
 struct Wheel;
 
-/// Which fingers can't mean an object, and so don't reach it.
+/// Which touches an object refuses, because the player can't have meant it.
 enum class Guard {
+    /// None: it hears at once, even while its window comes.
     None,
-    /// Those that came down before it had been in view there for a third of a second. For what
-    /// can't be taken back.
+    /// Those that began before it had been in view there for a third of a second. For what can't be
+    /// taken back.
     Seen,
-    /// Those, and whoever has just pressed something there and taps on, until he pauses. It takes a
-    /// second and a half to convince it for whoever was tapping there before it came. For whatever
-    /// costs gems, energy, money or a film.
+    /// Those, and all further taps of a player who has just pressed something there, until he
+    /// pauses. If he was tapping there already before it came, he has to go on for a second and a
+    /// half. For whatever costs gems, energy, money or a film.
     Price,
 };
 
@@ -53,8 +54,10 @@ public:
     float sepia = 0;       ///< 1 is brown like an old photograph
     float additive = 0;    ///< 1 adds its light to what is behind instead of covering it
 
-    /// By this the game finds the object with `Group::find`, and so do the tour and the tests.
+    /// `Group::find` looks for this name, in the game as in the tour and the tests.
     std::string name;
+    /// For errors: `"buy" at (512, 300)`. Without a name, the nearest group that has one is told.
+    std::string describe() const;
 
     Vec2 position() const { return {x, y}; }
     void setPosition(Vec2 place) { x = place.x, y = place.y; }
@@ -105,14 +108,14 @@ public:
     /// How much of it shows, with all groups around it; 0 where one is hidden or on no stage.
     float opacity() const;
 
-    // ---- touch; see Stage for who is asked
+    // ---- touch; Stage tells which objects are offered one
 
-    /// A finger that comes down beside it means it all the same, as far as `THUMB` goes, if no
-    /// other control is nearer.
+    /// A control also gets touches that begin beside it, within `THUMB`, if no other control is
+    /// nearer.
     bool isControl = false;
     /// How far a finger may slide from where it came down, and still press it.
     float slip = TAP_DISTANCE;
-    /// Whether that is the end of a finger that has slid no further.
+    /// Whether this phase ends a touch that has slid no further than that.
     bool isPress(const Touch& touch) const {
         return touch.isEnded() && dist2(touch.point, touch.start) < slip * slip;
     }
@@ -126,17 +129,19 @@ public:
     Handle onRelease(Callback callback);
     /// Takes every phase and does nothing with it.
     Handle swallowTouches();
-    /// Takes the mouse wheel, unless something over it, and not in it, takes every touch.
+    /// Takes the mouse wheel, unless it is covered by something that takes every touch and is no
+    /// part of it.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
-    /// Called again, it says that the object means something new: another price, say.
+    /// To be called again when the object comes to mean something else, such as another price: it
+    /// then counts as new.
     void guard(Guard guard);
     Guard guarding() const { return guard_; }
-    /// Whether its guard would still turn a finger away that comes down now.
+    /// Whether its guard would refuse a touch that begins now.
     bool isNew() const;
 
-    // ---- keys; they go to whoever lies on top
+    // ---- keys; the topmost object that listens gets them first
 
     /// Answers true for a key that it has handled; what lies beneath then doesn't hear it.
     Handle onKey(std::function<bool(const Key&)> listener);
@@ -147,19 +152,20 @@ public:
 
     /// Draws it under the paint of its parent.
     void render(DrawList& list, const Paint& outer) const;
-    /// One who listens where a finger is.
+    /// An object that listens to touches, and lies at or near the point that was asked for.
     struct Hit {
         Ref<Node> node;
-        float missedBy = 0;  ///< of a control that the finger is only near to
+        float missedBy = 0;  ///< how far the point lies beside a control; 0: on it
     };
-    /// Whether the point, in its own units, is on it; adds those who listen, topmost first.
+    /// Whether the point, in its own units, is on it; adds the objects that listen, topmost first.
     virtual bool hitTest(Vec2 point, std::vector<Hit>& listening);
     /// Whether it, or something in it, has handled the key.
     virtual bool hear(const Key& key);
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
-    /// Whether its corners are no part of it. So is a group with a round area to be touched.
+    /// Whether the corners of its box don't count as a part of it. A group with a round touch area
+    /// is round, too.
     virtual bool isRound() const { return false; }
     /// It has come onto a stage, moved to a group with another clock, or left (both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
@@ -190,7 +196,7 @@ private:
     bool offer(const Wheel& wheel);
     Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
-    /// Nothing, if it is no control or too far away.
+    /// How far the point lies beside it. Nothing, if it is no control or too far away.
     std::optional<float> missedBy(Vec2 onScreen) const;
     void leave();
 

@@ -66,7 +66,7 @@ public:
     void update();
     /// Whether all that was preloaded can be drawn at once.
     bool isReady() const { return isReady_; }
-    /// For those who have no frames to show meanwhile.
+    /// For code that shows no frames meanwhile.
     void waitUntilReady();
     /// The memory that the renderer holds for all pixels, those of glyphs too.
     std::size_t textureBytes() const { return textures_ ? textures_->bytes() : 0; }

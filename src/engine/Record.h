@@ -1,5 +1,5 @@
-// A value out of a shipped JSON file, read strictly: a missing key, a wrong type or a key that
-// nobody asked for is a DataError that names file and place. Records are cheap to copy and keep
+// A value out of a shipped JSON file, read strictly: a missing key, a wrong type or a key that was
+// never asked for is a DataError that names file and place. Records are cheap to copy and keep
 // their file's content alive. (Saves are read leniently instead, see services/saves/SaveValue.h.)
 #pragma once
 

@@ -1,6 +1,6 @@
-// Owns what somebody has started: timers, tweens, listeners, tasks, tokens, display objects and
-// other scopes. When it ends, all of that is cancelled and removed, newest first, so a callback
-// may safely capture whatever lives at least as long as its scope.
+// Owns what was started in it: timers, tweens, listeners, tasks, tokens, display objects and other
+// scopes. When it ends, all of that is cancelled and removed, newest first, so a callback may
+// safely capture whatever lives at least as long as its scope.
 #pragma once
 
 #include <optional>
@@ -80,7 +80,7 @@ public:
     /// Sets `from` at once and moves back to how the object was.
     Handle tweenFrom(const Ref<Node>& node, Duration length, const Props& from, Motion motion = {});
     /// Adds `by` step by step to whatever the fields hold, so it sums up with other such tweens and
-    /// with whoever else moves the object: shakes, reels, movers with a fixed step.
+    /// with all else that moves the object: shakes, reels, movers with a fixed step.
     Handle tweenBy(const Ref<Node>& node, Duration length, const Props& by, Motion motion = {});
 
     // ---- the rest

@@ -1,5 +1,5 @@
-// One object of each type that is asked for, made at the first time: for whoever has to keep things
-// whose types he can't know.
+// One object of each type that is asked for, made at the first time: for code that has to keep
+// things whose types it can't know.
 #pragma once
 
 #include <map>

@@ -22,7 +22,7 @@ public:
     Handle connect(Scope& scope, Listener listener) {
         return scope.adopt(append(std::move(listener)));
     }
-    /// Listens as long as the signal lives: for whoever owns it.
+    /// Listens as long as the signal lives: for the signal's owner.
     Handle connect(Listener listener) { return Handle(append(std::move(listener))); }
 
     void emit(Args... args) {

@@ -16,7 +16,7 @@ Stage::~Stage() { removeChildren(); }
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) {
-            // He may tap on when the curtain has gone, and with it what his taps were spent on.
+            // What his taps were spent on goes with the curtain, and then the player may tap on.
             taps_.begin(point, nullptr).series->spentUntil = 0;
             return;
         }
@@ -33,7 +33,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         fingers_.erase(found);
         taps_.end(finger.tap, touch);
     }
-    // A listener may cancel other fingers, which are then given out in between.
+    // A listener may cancel other fingers, whose last phases are then delivered within this one.
     const Given outer = std::exchange(given_, {nullptr, finger.tap});
     log_.guard("touch", [&] {
         deliver(rolledBack(touch, finger), finger);
@@ -93,7 +93,7 @@ const Node* Stage::controlAt(Vec2 point) {
     return isThere ? first->node.get() : nullptr;
 }
 
-bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
+bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();
     for (const Hit& other : all) {
@@ -120,7 +120,7 @@ Callback Stage::spendTaps(Spent how) {
 
 void Stage::watch(Node& node) {
     taps_.watch(node.shared_from_this());
-    letGoOf(node);  // they have pressed what it meant before
+    letGoOf(node);  // fingers that are down on it have pressed what it meant before
 }
 
 void Stage::letGoOf(const Node& node) {
@@ -149,7 +149,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     const Ref<Node> focus = finger.focus.lock();
     const bool isHeld = focus && focus->stage() == this;
     if (finger.tap.reach == Taps::Reach::Nothing) {
-        // Whoever holds it would wait for its end for ever.
+        // An object with the focus would else wait for the end for ever.
         if (isHeld && touch.isOver())
             give(*focus, {Touch::Phase::Cancelled, touch.id, touch.point, touch.start});
         return;
@@ -162,15 +162,15 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     std::vector<Hit> listening;
     if (!hitTest(touch.point, listening) && isTouchable())
         listening.push_back({shared_from_this()});
-    // What has been pressed hears the end, though it may have shrunk or slid away since.
+    // The object that took the beginning hears the end, even if it has shrunk or slid away since.
     const Ref<Node> taker = finger.taker.lock();
     const bool isThere = dist2(touch.point, touch.start) < SLIP * SLIP;
     if (touch.isEnded() && isThere && taker && taker->isControl && taker->opacity() > 0)
         listening.insert(listening.begin(), {taker});
     for (const Hit& hit : listening) {
-        if (!isMeant(hit, listening)) continue;
-        // What it has pressed it could mean, wherever that has gone since with its row.
-        if (hit.node != taker && !Taps::isMeant(finger.tap, *hit.node)) return;
+        if (!isNearest(hit, listening)) continue;
+        // The player has meant that object already, wherever it has gone since with its row.
+        if (hit.node != taker && !Taps::canMean(finger.tap, *hit.node)) return;
         rememberPress(*hit.node, touch, *finger.tap.series);
         if (give(*hit.node, touch)) return;
     }

@@ -1,10 +1,11 @@
 // The root of the display tree, where touches come in. Every phase is hit-tested anew at the
-// finger's place and offered to those who listen there, topmost first and children before their
-// group, until one takes it; unless an object has that finger's focus, which then gets it alone.
-// Beside small controls there is room for a thumb, which the nearest of them gets. A thumb also
-// rolls: a tap ends where it began, on whatever has moved along. What has only just come under a
-// finger, and has a `Guard`, it can't press. The wheel goes the same way. Keys have no place: they
-// are offered to all, topmost first and children before their group, until one has handled them.
+// finger's place and offered to the objects that listen there, topmost first and children before
+// their group, until one takes it; but an object that has that finger's focus gets it alone. Small
+// controls also get what begins beside them, as far as a thumb is wide; the nearest one has it.
+// Thumbs roll, too: a tap ends on what it began on, even if that has moved meanwhile. An object
+// with a `Guard` gets no touch before the player can have seen it there. The wheel goes the same
+// way. Keys have no place: they are offered to all objects that listen, in the same order, until
+// one has handled them.
 #pragma once
 
 #include <map>
@@ -25,7 +26,7 @@ public:
     /// Ends every touch as cancelled: the window has lost the focus, the screen changes.
     void cancelTouches();
 
-    /// Every phase, after it was delivered, whoever took it.
+    /// Every phase, after it was delivered, whether or not an object took it.
     Signal<const Touch&> touched;
 
     /// Gives the rest of that finger's touch to `node`; null gives it back to the hit test.
@@ -41,30 +42,30 @@ public:
     /// The same for all taps that are going on, until each pauses: something comes by itself that
     /// nobody may press by accident.
     void spendAllTaps() { taps_.spendAll(); }
-    /// To be called when something goes that has kept all touches from what lies beneath it, and
-    /// could be seen through: for whoever has tapped there all the time, that comes only now.
+    /// To be called when a layer goes that could be seen through and has kept all touches from what
+    /// lies beneath it: to a player who tapped there all the time, that is new.
     void uncover() { taps_.look(true); }
-    /// Who has got the touch that is being given out.
+    /// The object that is being given the current touch.
     const Node* touchedNode() const { return given_.node; }
-    /// Whether its finger can mean `node`, for whom somebody else hears touches: the ground of the
-    /// map, say.
+    /// Whether the current touch can mean `node`. For objects that get their taps through another
+    /// one, such as the ground of the map.
     bool canMean(const Node& node) const {
-        return !given_.tap.series || Taps::isMeant(given_.tap, node);
+        return !given_.tap.series || Taps::canMean(given_.tap, node);
     }
 
-    /// Whether that finger has just pressed something there and taps on.
+    /// Whether that finger has just pressed something there and taps on: then it gives no orders.
     bool isRepeated() const { return given_.tap.isRepeated; }
 
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }
 
-    /// While a token is held no touch begins, and those under way are cancelled. Nor does anybody
-    /// hear the wheel or the keys.
+    /// While a token is held no touch begins, and those under way are cancelled. The wheel and the
+    /// keys do nothing, either.
     [[nodiscard]] Token lockTouches() { return lock_.take(); }
 
     void wheel(const Wheel& wheel);
 
-    /// Answers whether anybody has handled it.
+    /// Answers whether an object has handled it.
     bool key(const Key& key);
 
     /// While a token is held the machine turns keys into characters, or shows its keyboard.
@@ -78,27 +79,29 @@ private:
         Vec2 point;
         Taps::Tap tap;
         std::weak_ptr<Node> focus;
-        std::weak_ptr<Node> taker;  ///< of its beginning
-        Vec2 fromTaker{};           ///< to where it came down
+        std::weak_ptr<Node> taker;  ///< the object that took its beginning
+        Vec2 fromTaker{};           ///< from that object's place to where the finger came down
     };
 
-    /// Null if none lies there, or something covers it.
+    /// The control that lies there. Null if there is none, or something covers it.
     const Node* controlAt(Vec2 point);
-    /// Not if the finger only came near it, and nearer to another control.
-    static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
-    /// The touch that is being given out, and to whom.
+    /// Whether the finger is on that object, or beside it and nearer to it than to any other
+    /// control.
+    static bool isNearest(const Hit& hit, const std::vector<Hit>& all);
+    /// The touch that is being delivered, and the object that is getting it.
     struct Given {
         const Node* node = nullptr;
         Taps::Tap tap;
     };
 
-    /// A tap as a firm finger would have ended it: on what may have moved along with the thumb.
+    /// For a tap: puts it back to where it began on the object that took it, which may have moved.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
-    /// If that is the end of one: what follows on that spot pays for nothing.
+    /// If that ends a press of a control, the series remembers it: further taps there pay for
+    /// nothing.
     void rememberPress(const Node& node, const Touch& touch, Taps::Series& series);
     void watch(Node& node);
-    /// Whoever has a finger on it presses it no more.
+    /// Fingers that are down on it won't press it any more as they are lifted.
     void letGoOf(const Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 

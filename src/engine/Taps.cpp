@@ -8,9 +8,9 @@ constexpr float SPOT = THUMB / 3;
 /// What moves by less than that is still where it was seen: a row follows a thumb, a window
 /// settles.
 constexpr float THERE = 60;
-/// Whoever moves no further in a frame can be seen on his way, and still counts as there.
+/// What moves no further in a frame can be seen on its way, and still counts as there.
 constexpr float CREEP = 2;
-/// What is still fading in can be read by then.
+/// From this opacity on, what is fading in can be read.
 constexpr float IN_SIGHT = 0.4F;
 
 bool isGround(const Node& node) {
@@ -24,14 +24,14 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
     std::erase_if(recent_, [now](const auto& series) { return now - series->last > REST; });
     std::shared_ptr<Series> series = seriesAt(point);
-    // Whoever goes over to the button beside it means that, but he has been tapping here before.
+    // A player who goes over to the button beside it means that, but he has tapped here before.
     const bool isBeside = series && series->pressed && control && !series->pressed->contains(point);
     if (!series || isBeside) {
         const int began = series ? series->began : now;
         series =
             recent_.emplace_back(std::make_shared<Series>(Series{.spot = point, .began = began}));
     }
-    // On a wide button he may go on at its other end, or with his other thumb.
+    // On a wide button the player may go on at its other end, or with his other thumb.
     if (control && !series->pressed) {
         const Rect button = control->contentBounds();
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
@@ -60,7 +60,7 @@ std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
 
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.series->last = frames_.now();
-    // Who drags something or scrolls has looked at what he does.
+    // A player who drags something or scrolls has looked at what he does.
     if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 
@@ -81,7 +81,7 @@ void Taps::spendAll() {
     for (const auto& series : recent_) spend(*series, nullptr, Spent::UntilPause);
 }
 
-bool Taps::isMeant(const Tap& tap, const Node& node) {
+bool Taps::canMean(const Tap& tap, const Node& node) {
     if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;

@@ -1,14 +1,14 @@
-// Whom a finger can mean. Things come under it faster than it can stop: a window opens, the next
+// What a finger can mean. Things come under it faster than it can stop: a window opens, the next
 // card of a row moves up, a button gets another price. The stage has one of these and asks it
-// before it gives out a touch. A finger meets the rules in this order:
+// before it delivers a touch. The rules, in the order in which a touch meets them:
 //
 // 1. Taps that follow each other quickly on one spot are a series, until the player pauses.
 // 2. What the series has pressed may go, or something may come over it. Then its taps are spent,
 //    and reach nothing there for a while.
-// 3. What has a `Guard` takes a finger only if that could have seen it there before it came down.
-// 4. A price takes none from a series that has pressed something already, and none from one that
-//    was going on before it came, unless the player insists.
-// 5. What the finger presses as it is lifted, its series has pressed.
+// 3. What has a `Guard` takes a touch only if the player could see it there before that began.
+// 4. What costs something (`Guard::Price`) takes none from a series that has pressed something
+//    already, and none from one that was going on before it came, unless the player insists.
+// 5. What is pressed as the finger is lifted is remembered by its series.
 #pragma once
 
 #include "engine/Clock.h"
@@ -18,11 +18,11 @@ namespace ravel {
 
 class Taps {
 public:
-    /// For so many frames something has to be in view before a finger can mean it.
+    /// For so many frames an object has to be in view before a finger can mean it.
     static constexpr int NOTICE = FRAMES_PER_SECOND / 3;
-    /// Whoever taps no more for longer than that has paused.
+    /// A player who hasn't tapped for longer than that has paused.
     static constexpr int REST = FRAMES_PER_SECOND / 2;
-    /// Whoever goes on for so long means what he taps on.
+    /// A player who goes on for so long insists: he means what he taps on.
     static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
     struct Series {
@@ -30,9 +30,10 @@ public:
         int began = 0;
         int last = 0;
         int tapped = 0;  ///< when its last tap began
-        /// Where that lies, or lay, which it has pressed.
+        /// Where the thing that it has pressed lies, or lay.
         std::optional<Rect> pressed{};
-        std::weak_ptr<const Node> control{};  ///< that it has pressed, perhaps just beside it
+        /// If that is a control. The finger may have come down just beside it.
+        std::weak_ptr<const Node> control{};
         int spentUntil = 0;
     };
     /// `Ground`: what can be panned, but none of its controls.
@@ -47,10 +48,10 @@ public:
 
     explicit Taps(const Clock& frames) : frames_(frames) {}
 
-    /// With the control that lies there, if any.
+    /// `control` is the one that lies there, or null.
     Tap begin(Vec2 point, const Node* control);
     void end(const Tap& tap, const Touch& touch);
-    /// The series has pressed `node`, or something that isn't a control.
+    /// Remembers that the series has pressed `node`. Null, or no control: something at that spot.
     static void press(Series& series, const Node* node);
     enum class Spent {
         ForAWhile,   ///< until the player pauses or insists
@@ -61,24 +62,24 @@ public:
     void spend(Series& series, const Node* node, Spent how) const;
     void spendAll();
     /// Whether that finger can mean `node`.
-    static bool isMeant(const Tap& tap, const Node& node);
-    /// Whether one that came down in that frame could have seen it.
+    static bool canMean(const Tap& tap, const Node& node);
+    /// Whether it had been in view for long enough when a finger came down in that frame.
     static bool wasSeen(const Node& node, int frame);
     bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 
     void watch(const Ref<Node>& node);
-    /// Once a frame: looks who is still about where he was, and in view. Whoever can't be touched
-    /// counts as unseen.
+    /// Once a frame: checks which guarded objects are in view, and still about where they were.
+    /// While touches are locked none counts as seen.
     void look(bool isLocked);
 
 private:
     struct Watched {
         std::weak_ptr<Node> node;
-        Vec2 place;  ///< where he lies as far as fingers are concerned
+        Vec2 place;  ///< it may stray a little from there, and still counts as seen
         Vec2 last;
     };
 
-    /// Null if nobody has tapped there lately.
+    /// Null if there was no tap near it lately.
     std::shared_ptr<Series> seriesAt(Vec2 point) const;
 
     const Clock& frames_;

@@ -29,7 +29,7 @@ public:
     /// As long as `Scope::after` takes.
     Wait(Duration duration);  // NOLINT(google-explicit-constructor)
     /// Until a tween, timer or task has run to its end, or the tick after it was cancelled: a
-    /// script must not stand for ever because somebody has taken the figure that it was moving.
+    /// script must not stand for ever because the figure that it was moving has been removed.
     Wait(const Handle& handle);  // NOLINT(google-explicit-constructor)
 
     void begin(Scope& waiting, const Callback& done) const { begin_(waiting, done); }

@@ -23,7 +23,8 @@ struct Touch {
     int id = 0;  ///< the same from began to ended
     Vec2 point;
     Vec2 start;
-    const Node* taker = nullptr;  ///< who has taken its beginning; in the phases after that
+    /// The object that took its beginning; known in all phases after that.
+    const Node* taker = nullptr;
 
     bool isBegan() const { return phase == Phase::Began; }
     bool isMoved() const { return phase == Phase::Moved; }

@@ -1,4 +1,4 @@
-// What the game gives to those who dress a figure or attach an emitter to it.
+// What the game gives to code that dresses a figure or attaches an emitter to it.
 #pragma once
 
 #include "animation/Emitters.h"

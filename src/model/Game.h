@@ -61,7 +61,7 @@ class Timers;
 struct BattlePlan;
 struct Costs;
 
-/// Who answers for the services outside the game. Where there is none, its base class does.
+/// The services outside the game. For one that is missing, its base class stands in.
 struct Providers {
     Phone* phone = nullptr;
     AdNetwork* ads = nullptr;
@@ -101,7 +101,8 @@ public:
     /// One display frame: timers, tweens and animations, and through them a running battle.
     void frame();
 
-    // What happens to the machine, told by whoever runs the game. Others hear it from `device`.
+    // What happens to the machine, told by the program that runs the game. All else hears it from
+    // `device`.
     void resize(const ScreenGeometry& geometry);
     /// Touches are cancelled, sound waits, saves reach the disk. Frames go on, if the machine
     /// allows.
@@ -171,8 +172,8 @@ public:
     ChestRoad& chestRoad;
     DuelDeck& duelDeck;
 
-    /// What MENU_GAME plays, with all that the player owns by then: set by whoever asks for that
-    /// screen, and left alone for a restart.
+    /// What MENU_GAME plays, with all that the player owns by then: set before that screen is asked
+    /// for, and left alone for a restart.
     std::shared_ptr<const BattlePlan> nextBattle;
 
     /// The game's one object of a type that this folder can't know, made when first asked for: the

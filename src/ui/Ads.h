@@ -8,9 +8,9 @@
 
 namespace ravel {
 
-/// Shows one and takes every touch until it is over. Whoever has watched it gets the reward, saved
-/// at once, however late the film ends; who leaves it early gets none, and who finds none to watch
-/// is told so. `placement` names the offer for the analytics: "Rew_BuyGems".
+/// Shows a film and takes every touch until it is over. A player who has watched it gets the
+/// reward, saved at once, however late the film ends; if he leaves it early he gets none, and if
+/// there is no film he is told so. `placement` names the offer for the analytics: "Rew_BuyGems".
 void watchAd(Game& game, const std::string& placement, const Deed& reward);
 
 /// Grey while there is none to watch. A screen that has no room for a button which may never wake

@@ -9,13 +9,13 @@
 
 namespace ravel {
 
-/// No window is open or just leaving, no scene is told, no lesson is given, and nobody has
-/// announced anything.
+/// No window is open or just leaving, no scene is told, no lesson is given, and no token of
+/// `keepAttention` is held.
 bool isPlayerFree(Game& game);
 /// Until that is so. Of several that wait, whichever opens first keeps the others waiting.
 Wait playerFree(Game& game);
-/// While the token is held, he isn't: for whatever will show more in a moment. Windows, scenes,
-/// helpers and hands need none.
+/// While the token is held, the player doesn't count as free: for code that will show more in a
+/// moment. Windows, scenes, helpers and hands need none.
 [[nodiscard]] Token keepAttention(Game& game);
 
 }  // namespace ravel

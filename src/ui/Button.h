@@ -1,6 +1,6 @@
-// A tab: a button that can stay chosen. Whoever has a row of them makes one active and the others
-// not. A finger may slide along the row; the tab on which it is lifted clicks, without a sound.
-// Being locked and being disabled are remembered apart; either lets all touches through.
+// A tab: a button that can stay chosen. The owner of a row makes one active and the others not. A
+// finger may slide along the row; the tab on which it is lifted clicks, without a sound. Being
+// locked and being disabled are remembered apart; either lets all touches through.
 #pragma once
 
 #include "engine/Scoped.h"

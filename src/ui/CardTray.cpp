@@ -10,8 +10,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration MOVE = ms(200);
-/// How long a finger rests on a card before its preview comes. Whoever lifts a card out of its slot
-/// and lets go of it there within this time has tapped on it.
+/// How long a finger rests on a card before its preview comes. If a card is lifted out of its slot
+/// and let go of there within this time, that was a tap.
 constexpr Duration TAP_TIME = ms(500);
 
 bool isSameCard(const TrayItem& one, const TrayItem& other) { return one.what == other.what; }

@@ -80,7 +80,7 @@ public:
     void lookAt(const TrayItem& item);
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
-    /// Null if he isn't among them.
+    /// Null if that hero isn't among them.
     Ref<TrayItem> findHero(const std::string& name) const;
     void lock(TrayItem& item, bool isLocked = true);
     /// Out of the strip for good; what it looks like is the caller's from now on.
@@ -94,7 +94,7 @@ public:
     std::deque<TraySlot>& slots() { return slots_; }
     /// With what lies in them. What a finger has taken out of one goes back there first.
     void removeSlots();
-    /// Without a sound, and without telling anybody: for a screen that opens.
+    /// Without a sound or a signal: for a screen that opens.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
     struct Move {
         Ref<TrayItem> item;
@@ -115,7 +115,7 @@ public:
     /// Left out: any slot may be emptied.
     std::function<bool(const TraySlot&)> mayTakeOut;
 
-    /// How plain they get that blink since something could go there.
+    /// How opaque a slot's mark becomes while it blinks.
     float markAlpha = 0.5F;
 
     /// Made when a finger rests on a card of the strip, and shown over it: `getCardHelp`, say.

@@ -56,7 +56,7 @@ auto ifThere(Scope& widget, Draw draw) {
 
 class Deed {
 public:
-    /// Draws what was given; false if whoever asked for it has gone.
+    /// Draws what was given; false if the widget that was to show it has gone.
     using Show = std::function<bool()>;
 
     template <class Result>

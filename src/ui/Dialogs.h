@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-/// How those come that ask for an answer.
+/// How windows come that ask for an answer.
 inline const Opening ASKING{
     .isBackdropFirst = true, .backdrop = 200, .sounds = {.hasGone = WindowSounds().leaves}};
 

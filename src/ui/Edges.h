@@ -16,7 +16,7 @@ void keepAtEdge(Game& game, Node& node, Edge edge);
 Ref<Group> addCorner(Game& game, Group& parent);
 
 /// For anything else: calls `layOut` now and after every change of the screen. What depends on the
-/// screen's shape and stays there is laid out nowhere else, and nobody else writes those fields.
+/// screen's shape and stays there is laid out nowhere else, and no other code writes those fields.
 void followScreen(Game& game, Node& node, Callback layOut);
 
 }  // namespace ravel

@@ -84,7 +84,7 @@ void ForCrystalsMenu::addAdButton(float x) {
 
 void ForCrystalsMenu::payGems() {
     const std::optional<Price> price = toll_.price(game);
-    // The gems have gone since, and nobody sells any here.
+    // The gems have gone since, and this window doesn't lead to the shop.
     if (!toll_.isShopAllowed && price && !canPay(game, *price)) return close();
     pay(game, whileOpen, Quote([this] { return toll_.price(game); }), forGems_);
 }

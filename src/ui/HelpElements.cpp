@@ -27,13 +27,13 @@ constexpr Vec2 LIFT{0, -50};
 struct Lessons {
     struct Clear {
         std::weak_ptr<std::vector<Spot>> spots;
-        std::weak_ptr<Group> layer;  ///< of who keeps them clear
+        std::weak_ptr<Group> layer;  ///< the one of the helper that keeps them clear
     };
     std::vector<Clear> kept;
 };
 
-/// Gets every touch, except in its holes. Nobody sees it. Fingers that are down when it comes let
-/// go of what they hold, or they would give their orders through it.
+/// Invisible; gets every touch, except in its holes. Fingers that are down when it comes let go of
+/// what they hold, or they would give their orders through it.
 class Sieve final : public Group {
 public:
     Sieve(Stage& stage, std::vector<Spot> holes)

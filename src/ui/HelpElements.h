@@ -1,7 +1,7 @@
 // What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
-// touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
-// under windows that open later, and goes with it, with its scope, or when its token is dropped.
-// The helper steps aside for whatever a hand on his screen points at. His words stand beside that;
+// touches from all but one place. Each lesson owns one of these. All that it shows lies under
+// windows that open later, and goes with it, with its scope, or when its token is dropped. The
+// helper steps aside for whatever a hand on his screen points at. His words stand beside that;
 // without a hand beside himself in a room, and over the lower edge elsewhere. They hide as little
 // as can be there, and look for another place when something comes to lie beneath them.
 #pragma once
@@ -69,7 +69,7 @@ public:
     /// touched, but for what the words ask the player to tap: it hears that tap, too.
     Wait addClickBack(Spot wanted = {});
     /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
-    /// tap, so whoever waits does what it would have done.
+    /// tap, so the caller does what it would have done.
     Wait addHideRect(Spot target);
     /// Only that place can be touched.
     [[nodiscard]] Token addRect(Spot hole);

@@ -8,8 +8,8 @@
 
 namespace ravel {
 
-/// Who touches what moves faster than this, in units per frame, wants to stop it, not to press what
-/// is passing by.
+/// If what is touched moves faster than this, in units per frame, the player wants to stop it, not
+/// to press what is passing by.
 inline constexpr float TOO_FAST_TO_TAP = 6;
 
 class Momentum {

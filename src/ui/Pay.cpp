@@ -21,7 +21,7 @@ constexpr Duration PATIENCE = ms(15'000);
 void demandGuard(Game& game) {
     const Node* tapped = game.stage.touchedNode();
     if (tapped && tapped->guarding() != Guard::Price)
-        game.log.error("\"" + tapped->name + "\" costs something and has no guard");
+        game.log.error(tapped->describe() + " costs something and has no guard");
 }
 
 void charge(Game& game, const Price& price, const Callback& grant) {
@@ -50,7 +50,7 @@ void tell(Game& game, std::string_view textKey) {
     game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
 }
 
-/// `show` answers whether anybody was there to see it.
+/// `show` answers whether it could still show what has come.
 void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);

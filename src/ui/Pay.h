@@ -16,7 +16,7 @@ class Window;
 struct Price {
     int gems = 0;
     int energy = 0;
-    /// Offered to whoever is short of energy; 0: what he lacks for the start of a battle.
+    /// What the refill offers a player who is short of energy; 0: what he lacks for a battle.
     int refill = 0;
     /// What the gems are spent on, for `DataSender::removeGems`.
     std::string_view itemType{};  ///< one of its `type_...`
@@ -39,8 +39,8 @@ private:
     std::function<std::optional<Price>()> ask_;
 };
 
-/// The windows where the player gets more. Whoever builds one registers it: in
-/// `game.shared<PayDoors>()`. While there is none, it is as if the player had closed it at once.
+/// The windows where the player gets more. The code that builds them registers them here, in
+/// `game.shared<PayDoors>()`. While one is missing, it is as if the player had closed it at once.
 struct PayDoors {
     /// Opens it above all else, and calls `onClosed` when the player has closed it.
     std::function<void(Game& game, const Callback& onClosed)> openShop;
@@ -49,14 +49,14 @@ struct PayDoors {
 
     /// Something was paid for.
     Signal<> settled;
-    /// It came after the window that had asked for it was gone: whoever shows such things has to
-    /// look again.
+    /// What was paid for came after the window that had asked for it was gone: all others that show
+    /// such things have to look again.
     Signal<> missed;
 
-    /// Who waits for one of them to close. They buy nothing else meanwhile; others may, in that
-    /// very window.
+    /// A buyer that waits for one of them to close. It buys nothing else meanwhile; others may, in
+    /// that very window.
     struct Waiting {
-        Handle buyer;                  ///< the life of his scope
+        Handle buyer;                  ///< the life of its scope
         std::weak_ptr<Callback> look;  ///< stale once it was called or destroyed
     };
     std::vector<Waiting> waiting;
@@ -65,7 +65,7 @@ struct PayDoors {
 bool canPay(const Game& game, const Price& price);
 
 /// Gives what is paid for and takes the price, in one save, and shows it then. Once or not at all:
-/// nothing is bought once `buyer` has ended, nor while he waits for the shop. So a window that
+/// nothing is bought once `buyer` has ended, nor while it waits for the shop. So a window that
 /// sells one thing passes its `whileOpen` and closes afterwards; then no second tap pays again.
 void pay(Game& game, Scope& buyer, const Quote& quote, const Deed& deed);
 
@@ -78,8 +78,8 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
 /// once and shows it then.
 void settle(Game& game, const Price& price, const Deed& deed);
 
-/// At once, or false: for the shop itself, where there is nowhere else to go. Nobody can have gone
-/// meanwhile, so the grant may be any function.
+/// At once, or false: for the shop itself, where there is nowhere else to go. There is no wait in
+/// which a window could go, so the grant may be any function.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
 /// Orders a product for money, unless the same is on its way. Until the store has answered nothing

@@ -26,8 +26,8 @@ public:
     Signal<const Touch&> relay;
 
     /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
-    /// Of several under the finger, the topmost is meant, unless another `isPreferred`; and none by
-    /// whoever stops a glide.
+    /// Of several under the finger, the topmost is meant, unless another `isPreferred`. A tap that
+    /// stops a glide means none.
     void addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred = false);
 
     /// While a token is held the view neither pans nor zooms, and nothing is relayed.

@@ -1,6 +1,6 @@
 // A wheel of prizes, and above it a pointer that every segment knocks aside. It gathers speed and
-// turns until the player stops it; where it comes to rest is up to whoever shows it. It turns
-// backwards, so its rotation falls.
+// turns until the player stops it; its owner decides where it comes to rest. It turns backwards, so
+// its rotation falls.
 #pragma once
 
 #include "engine/Image.h"

@@ -1,5 +1,6 @@
 // What fills the display between two closings of the curtain: the map, a battle, a comic. The
-// screen switcher owns the one that is shown; others ask for theirs with the event SHOW_MENU.
+// screen switcher owns the one that is shown; all other code asks for a screen with the event
+// SHOW_MENU.
 #pragma once
 
 #include "engine/Registry.h"

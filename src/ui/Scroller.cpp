@@ -114,7 +114,7 @@ void Scroller::follow(const Touch& touch) {
     }
     if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE) {
         game_.stage.setFocus(touch.id, catcher_);
-        goal_.reset();  // whatever has glided to what he has touched
+        goal_.reset();  // a glide of its own may have brought here what is touched
     }
     speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));
     fingerPlace_ = touch.point;

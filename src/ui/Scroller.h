@@ -46,7 +46,7 @@ public:
     /// As `glideTo`, but in so much time, so that the player sees what lies on the way. A finger
     /// stops it.
     void slideTo(float place, Duration time);
-    /// Leaves the finger that is on it to somebody else, who lifts a card out of it, say.
+    /// Leaves the finger that is on it to other code: a tray that lifts a card out of it, say.
     void letGo();
 
 private:

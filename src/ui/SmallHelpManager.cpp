@@ -129,7 +129,7 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
             clearIt();
             showAbove(control, wordsOf(text, width), above);
             hideOnceRead(true);
-            // Whoever goes on to something else may find that beneath it.
+            // The player's next touch may be for what lies beneath it.
             game_.stage.touched.connect(scope_, [this](const Touch& next) {
                 if (next.isBegan() && !isHeld_) hideHelp();
             });

@@ -1,7 +1,7 @@
 // Bubbles that explain a control, and take no touches. One that stays grows out of the control's
 // corner that is nearest to the middle of the screen; one that a finger brings, and that folds away
-// after it, stands above the control, where it can be read. Whoever shows controls owns one of
-// these; the bubbles move on the ticks of his scope and go with it.
+// after it, stands above the control, where it can be read. A screen that shows controls owns one
+// of these; the bubbles move on the ticks of its scope and go with it.
 #pragma once
 
 #include "engine/Node.h"

@@ -50,7 +50,7 @@ TEST_F(Rally, WhoeverIsStunnedOrHasFallenGoesThereWhenHeCan) {
         return runUntil([this] { return (knight().position() - GOAL).length() < 30; }, 300) >= 0;
     };
     game.shared<BattleKinds>().casts.add("Stun", [](GameUnit& man, const CastData& data) {
-        return std::make_unique<Cast>(man, *data.time);
+        return std::make_unique<Cast>(man, data.time.value_or(0));
     });
     knight().addCast("Stun", {.time = 30});
     tower.rallyAt(GOAL);

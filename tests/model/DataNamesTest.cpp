@@ -3,7 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "model/effects/EffectDefinitions.h"
+#include "model/heroes/HeroDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
 #include "model/units/Roster.h"
 #include "support/TestGame.h"
 
@@ -13,7 +16,7 @@ namespace {
 using Json = nlohmann::json;
 
 // clang-format off
-enum Kind { Unit, UnitName, Card, CardName, Deck, Cast, Figure, Image, FigureOrImage, Sound, Text, Level, Set, Comic };
+enum Kind { Unit, UnitName, Card, CardName, Deck, Cast, CastName, CastOrCard, Part, Stat, Hero, Figure, Image, FigureOrImage, Sound, Text, Level, Place, PlaceOrLevel, PlaceOrHero, Set, Comic, Quest, Product };
 // clang-format on
 
 /// The values whose place begins and ends like this name things of a kind. A place is the file and
@@ -31,6 +34,8 @@ constexpr Reference REFERENCES[] = {
     {"units/", "/spells/type", Unit},
     {"units/", "/grades/type", Unit},
     {"units/groups/", "_UNITS", Unit},
+    {"", "/itemName", Part},
+    {"", "/key", Stat},
     {"", "/immunity", Cast},
     {"", "/spells/data/name", Cast},
     {"", "/effect", Image},
@@ -45,6 +50,8 @@ constexpr Reference REFERENCES[] = {
     {"levels/rules/", "sedCards", Card},
     {"cards/", "/unitsArray", Unit},
     {"cards/", "/getPet", Unit},
+    {"cards/", "/getMagicData/name", CastName},
+    {"cards/item/", "/hero", Hero},
     {"cards/magic/", "/type", Unit},
     {"cards/magic/", "/card", Card},
     {"cards/catalogue/cardTypes/", "", CardName},
@@ -58,6 +65,9 @@ constexpr Reference REFERENCES[] = {
     {"map/", "/levelsArray", Level},
     {"map/locks/", "/cards/name", Card},
     {"map/", "/level", Level},
+    {"map/", "evels", Place},
+    {"map/", "/check", Place},
+    {"map/", "/skin", Image},
     {"map/", "/survivalData", Set},
     {"map/", "/BOSS", Unit},
     {"map/", "/win", Card},
@@ -79,6 +89,12 @@ constexpr Reference REFERENCES[] = {
     {"map/decorations/", "/name", FigureOrImage},
     {"map/", "/comix/before", Comic},
     {"map/", "/comix/after", Comic},
+    {"quests/quests/newGame/name", "", Quest},
+    {"quests/quests/autoUnlock/name", "", Quest},
+    {"quests/quests/", "arams/name", CastOrCard},
+    {"quests/quests/", "arams/level", PlaceOrLevel},
+    {"quests/quests/", "arams/map", Place},
+    {"quests/quests/", "/addParams", Place},
     {"quests/", "/deck", Deck},
     {"quests/", "/anim", Figure},
     {"quests/", "/model", Figure},
@@ -86,6 +102,13 @@ constexpr Reference REFERENCES[] = {
     {"quests/chestRoad/", "DATA/name", Text},
     {"quests/cardDuel/", "Deck/name", Card},
     {"shop/", "/units", Unit},
+    {"shop/", "ero", Hero},
+    {"shop/", "/item", Product},
+    {"shop/", "eedItems", Product},
+    {"shop/passes/", "/node", Place},
+    {"shop/sales/", "/params", PlaceOrHero},
+    {"shop/sales/", "/params/level", Place},
+    {"heroes/sets/", "/item", Product},
     {"shop/adsSlot/", "/reels", Card},
     {"shop/window/", "/subText", Text},
     {"shop/window/", "info_text", Text},
@@ -163,6 +186,11 @@ private:
             case Deck:
                 return decks_["decks"].contains(name) || decks_["rarityDecks"].contains(name);
             case Cast: return game_.effectDefinitions.casts().contains(name);
+            case CastName: return isTold("Casts." + name);
+            case CastOrCard: return exists(Cast, name) || exists(Card, name);
+            case Part: return parts_["parts"].contains(name);
+            case Stat: return exists(Image, "heroDataIcons/" + name);
+            case Hero: return game_.heroDefinitions.has(name);
             case Figure: return isAsset("figures/" + name + ".figure");
             case Image: return game_.pictures.has(name) || isAsset(name);
             case FigureOrImage: return exists(Figure, name) || exists(Image, name);
@@ -171,14 +199,21 @@ private:
                 return sounds_["sounds"].contains(name) || sounds_["sounds"].contains(name + "1");
             case Text: return texts_.contains(name);
             case Level: return game_.levelDefinitions.has(name);
+            case Place: return game_.levels.definitions.find(name);
+            case PlaceOrLevel: return exists(Place, name) || exists(Level, name);
+            case PlaceOrHero: return exists(Place, name) || exists(Hero, name);
             case Set: return game_.levelDefinitions.waveSets().contains(name);
             case Comic: return isAsset("comics/" + name + ".json");
+            case Quest: return isTold("Tasks." + name);
+            case Product: return products_["products"].contains(name);
         }
         return false;
     }
 
     Json cards_ = Json::object();
     Json decks_ = data("cards/decks");
+    Json parts_ = data("heroes/parts");
+    Json products_ = data("shop/products");
     Json texts_ = data("texts/en");
     Json sounds_ = load(game_.folders.assets + "/sounds");
 };

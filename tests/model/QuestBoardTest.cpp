@@ -1,15 +1,18 @@
 #include "model/cards/CardTypes.h"
 #include "model/quests/QuestBoard.h"
-#include "model/quests/TasksManager.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
+#include "support/FewQuests.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
 
 struct QuestBoard : testing::Test {
-    QuestBoard() { game.tasks.addDefaultTasks(); }
+    QuestBoard() {
+        keepOnly(tasks, "kill_gun_4");
+        tasks.addDefaultTasks();
+    }
     /// By what the battle sends for it.
     void finishSecondQuest() {
         ASSERT_EQ(game.tasks.slot(2)->data.name, "kill_gun_4");

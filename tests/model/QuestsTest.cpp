@@ -12,6 +12,7 @@
 #include "services/outside/GamesService.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
+#include "support/FewQuests.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -32,7 +33,12 @@ struct Quests : testing::Test {
         platform.providers.gamesService = &service;
         return platform;
     }
-    Names unlocked() const { return {tasks.addedTasks().begin() + 3, tasks.addedTasks().end()}; }
+    /// What has come to the quests of a new game.
+    Names unlocked() const {
+        Names names = tasks.addedTasks();
+        for (const TaskDefinition& quest : tasks.definitions.newGame) std::erase(names, quest.name);
+        return names;
+    }
 
     SignedIn service;
     TestGame game{platform()};
@@ -63,6 +69,7 @@ TEST_F(Quests, ThatAreDoneBeforeTheirTurnCloseWithoutFanfare) {
 }
 
 TEST_F(Quests, CountOnlyInTheirSlotsWhichAreFilledAgainAfterAWait) {
+    keepOnly(tasks, "kill_gun_4");
     bus.dispatchEvent(KILL_GUN_4);
     tasks.addDefaultTasks();
     Quest& quest = *tasks.slot(2);
@@ -92,7 +99,7 @@ TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {
     Platform online = platform();
     online.providers.backEnd = &server;
     TestGame next(std::move(online));
-    next.tasks.removeTask("poisonOrks");
+    keepOnly(next.tasks);
     next.observer.dispatchEvent(NO_MORE_LEVELS);
     next.tasks.addDefaultTasks();
     EXPECT_EQ(next.tasks.slot(1)->data.name, "t_start");

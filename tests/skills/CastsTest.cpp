@@ -134,6 +134,31 @@ TEST_F(CastsTest, NoneMakesAUnitForgetWhereItWasSent) {
     }
 }
 
+TEST_F(CastsTest, OneThatLacksASettingNamesItselfAndWhatItNeeds) {
+    const struct {
+        const char *name, *needed;
+        CastData data{};
+    } cases[] = {{"AddArmor", "armor"},      {"AddDamage", "damage"},
+                 {"AddItem", "item"},        {"Blood", "perDamage"},
+                 {"EasyTarget", "armor"},    {"Fire", "perDamage"},
+                 {"MinotaurBuff", "damage"}, {"MinotaurBuff", "armor", {.damage = 1}},
+                 {"OrcCourage", "damage"},   {"Poison", "perDamage"},
+                 {"Slow", "count"}};
+    std::map<std::string, CastData> others = ALL;
+    for (const auto& [name, needed, data] : cases) {
+        others.erase(name);
+        try {
+            target().addCast(name, data);
+            ADD_FAILURE() << name << " does without " << needed;
+        } catch (const DataError& error) {
+            EXPECT_THAT(error.what(),
+                        testing::AllOf(testing::HasSubstr(name),
+                                       testing::HasSubstr("`" + std::string(needed) + "`")));
+        }
+    }
+    for (const auto& [name, data] : others) EXPECT_NO_THROW(target().addCast(name, {})) << name;
+}
+
 // ---- numbers
 
 TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {

@@ -10,7 +10,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 std::string differenceOf(const std::string& before, const std::string& now) {
@@ -131,4 +131,4 @@ void Books::book(const Figures& now, Game& game) {
         faults_.push_back(price + "for nothing");
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

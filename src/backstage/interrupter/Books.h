@@ -11,8 +11,10 @@
 #include "engine/Handle.h"
 
 namespace ravel {
-
 class Game;
+}
+
+namespace ravel::interrupter {
 
 class Books {
 public:
@@ -63,4 +65,4 @@ private:
     std::vector<std::string> deeds_, faults_;
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

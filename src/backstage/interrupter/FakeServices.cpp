@@ -4,7 +4,7 @@
 #include "services/analytics/PriceTable.h"
 #include "services/saves/LoadSave.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 // Frames until an answer comes: at the end of a film, for the second time, and after the game has
@@ -109,4 +109,4 @@ void FakeServices::serve(Platform& platform) {
     platform.providers.store = &*till_;
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -8,9 +8,11 @@
 #include "services/outside/Store.h"
 
 namespace ravel {
-
 class Game;
 struct Platform;
+}  // namespace ravel
+
+namespace ravel::interrupter {
 
 enum class Manner {
     Prompt,
@@ -89,4 +91,4 @@ private:
     int questions_ = 0;
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

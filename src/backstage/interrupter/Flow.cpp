@@ -1,6 +1,6 @@
 #include "backstage/interrupter/Flow.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 std::vector<std::function<std::vector<Flow>()>>& tables() {
@@ -31,4 +31,4 @@ const Flow& Flows::find(const std::string& name) {
     return found->second;
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -4,7 +4,7 @@
 
 #include "backstage/interrupter/Walk.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 
 struct Flow {
     std::string name;
@@ -44,4 +44,4 @@ public:
     static const Flow& find(const std::string& name);
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -5,7 +5,7 @@
 #include "model/map/LevelsManager.h"
 #include "services/state/GameData.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 /// Time enough for whatever the map has to tell.
@@ -266,4 +266,4 @@ std::multiset<std::string> FlowRun::deedsToCompare(const FlowRun& run) const {
     return deeds;
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

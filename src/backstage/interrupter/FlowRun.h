@@ -5,7 +5,7 @@
 #include "backstage/interrupter/Flow.h"
 #include "backstage/interrupter/Interruption.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 
 class FlowRun {
 public:
@@ -61,4 +61,4 @@ private:
     bool isDone_ = false;
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

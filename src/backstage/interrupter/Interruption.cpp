@@ -15,7 +15,7 @@
 #include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 using enum Interruption::At;
@@ -252,4 +252,4 @@ const Interruption& Interruption::find(const std::string& name) {
     return *found;
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -7,7 +7,7 @@
 
 #include "engine/Geometry.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 
 class Walk;
 
@@ -46,4 +46,4 @@ struct Interruption {
     static const Interruption& find(const std::string& name);
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -13,7 +13,7 @@
 #include "services/state/GameData.h"
 #include "ui/BtnNew.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 /// Frames within which a button has to do something.
@@ -250,4 +250,4 @@ std::size_t Walk::looksFrom(std::size_t layer) const {
     return looks;
 }
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -9,7 +9,7 @@
 #include "backstage/interrupter/FakeServices.h"
 #include "backstage/tour/Tour.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 
 struct Interruption;
 
@@ -120,4 +120,4 @@ private:
     std::set<std::string> heard_;
 };
 
-}  // namespace ravel
+}  // namespace ravel::interrupter

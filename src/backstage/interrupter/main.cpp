@@ -15,7 +15,7 @@
 #include "backstage/interrupter/FlowRun.h"
 #include "backstage/interrupter/Interruption.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 constexpr const char* USAGE =
@@ -242,10 +242,11 @@ int run(const Request& request) {
 }
 
 }  // namespace
-}  // namespace ravel
+}  // namespace ravel::interrupter
 
 int main(int count, char** words) {
     using namespace ravel;
+    using namespace ravel::interrupter;
     return runProgram({words, words + count}, USAGE,
                       [](std::span<char* const> arguments) { return run(Request(arguments)); });
 }

@@ -176,7 +176,7 @@ void Tour::checkReach(const Node& node) const {
     const bool isBackdrop = box.contains(screen.grown(-1));
     if (node.isTouchable() && !box.isEmpty() && !isBackdrop) {
         expect(screen.grown(1).contains(box),
-               "the control \"" + node.name + "\" lies on the screen");
+               "the control " + node.describe() + " lies on the screen");
     }
     if (!group) return;
     for (const Ref<Node>& child : group->children()) checkReach(*child);

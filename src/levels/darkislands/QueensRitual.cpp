@@ -158,7 +158,7 @@ Ritual::Ritual(GameEngine& battle)
                                                        {BALL.x, OUT_OF_VIEW}))),
       sword_(battle.scope.own(battle.mcFireBallsLevel->addAt<Group>(Vec2{SWORD.x, OUT_OF_VIEW}))),
       glow_(battle.effects.createAnimation(*sword_, GLOW, {}, {.scale = 2})) {
-    const WornPicture& blade = battle.game.itemParts.getItemParts("SwordSoul")->front();
+    const WornPicture& blade = battle.game.itemParts.getItemParts("SwordSoul").front();
     const auto picture = sword_->add<Sprite>(battle.game.pictures.sequence("items", blade.picture));
     picture->setScale(1.25F);
     picture->rotation = 90;

@@ -85,8 +85,8 @@ void CardDefinition::finishReading() const {
 }
 
 Gains CardDefinition::getGains(int level) const {
-    Gains gains{.immunity = record_.get<std::vector<std::string>>("immunity", {}),
-                .moveCommand = record_.maybe<std::string>("moveCommand")};
+    Gains gains{.immunity = record_.get<std::vector<std::string>>("immunity", {})};
+    if (record_.find("moveCommand")) gains.moveCommand = readMoveCommand(record_);
     if (const auto settings = record_.find("getSettings"))
         gains.stats = readStats(*settings, level);
     for (const Record& spell : record_.get<std::vector<Record>>("spells", {})) {

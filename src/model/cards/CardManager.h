@@ -78,7 +78,7 @@ public:
     /// How many cards of level 1 have gone into all that the player has; merging leaves it as it
     /// is.
     int getCardProgress() const;
-    /// Set by whoever keeps cards outside the collection, which count as well.
+    /// Set by the model that keeps cards outside the collection, which count as well.
     std::function<std::vector<Card>()> cardsInForges;
 
     // ---- towers

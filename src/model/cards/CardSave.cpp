@@ -134,7 +134,7 @@ void CardManager::readTowers(const Json& record) {
     for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || card->type != CardKind::Defender) continue;
-        // One that nobody has may lie in a forge, and be followed to its next level.
+        // One that isn't in the collection may lie in a forge, and be followed to its next level.
         const auto owned = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
         if (std::ranges::count(deck, *card) < owned) deck.push_back(*card);
     }

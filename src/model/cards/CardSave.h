@@ -14,7 +14,7 @@ nlohmann::json writeCard(const Card& card);
 nlohmann::json writeCard(ThingCard card);
 /// None unless the game has a card of that name. Its level is brought into what the card allows.
 std::optional<Card> readCard(const nlohmann::json& stored, const CardDefinitions& definitions);
-/// A card that this version has not. Whoever finds one keeps it in the save as it came.
+/// A card that this version has not. The section that finds one keeps it in the save as it came.
 bool isUnknownCard(const nlohmann::json& stored, const CardDefinitions& definitions);
 
 }  // namespace ravel

@@ -13,13 +13,13 @@ namespace ravel {
 /// Each drone uses its own few numbers; the others are 0.
 struct DroneDefinition {
     float height = 0;
-    std::optional<float> figureBelow;  ///< how far below hangs whom it brings; none: it comes alone
-    float lifted = 0;                  ///< how far below hangs whom it has caught
+    std::optional<float> figureBelow;  ///< how far below it hangs a figure; none: it comes alone
+    float lifted = 0;                  ///< how far below it hangs one that it has caught
     float start = 0, aim = 0;          ///< how far beside the target it appears, and strikes
-    float radius = 0;                  ///< whom it hits or grips
+    float radius = 0;                  ///< of its blow, or its grip
     int rise = 0, flight = 0, descent = 0;  ///< ticks
-    int time = 0;                           ///< ticks until it fetches again whom it has brought
-    int type = 0, team = 0;                 ///< of whom it brings
+    int time = 0;                           ///< ticks until it fetches the figure again
+    int type = 0, team = 0;                 ///< of the figure
 };
 
 /// Asking for a status effect or drone that the data has not is a DataError.

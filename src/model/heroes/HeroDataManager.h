@@ -1,7 +1,7 @@
-// The player's heroes: who is owned, who goes into battle, their levels and skills. The game
-// owns it, and it is part of the save. Their equipment lies with the cards. Any hero can be
-// asked about, but changes to one who is not owned do nothing. Heroes that this version has not
-// are kept in the save, and seen by nobody.
+// The player's heroes: who is owned, who goes into battle, their levels and skills. The game owns
+// it, and it is part of the save. Their equipment lies with the cards. Any hero can be asked about,
+// but changes to one who is not owned do nothing. Heroes that this version has not are kept in the
+// save, and never shown.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>

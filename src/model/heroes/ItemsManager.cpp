@@ -32,15 +32,16 @@ ItemsManager::ItemsManager(const std::string& dataFolder, const CardDefinitions&
     }
 }
 
-const Outfit* ItemsManager::getItemParts(const std::string& part) const {
+const Outfit& ItemsManager::getItemParts(const std::string& part) const {
     const auto found = items_.find(part);
-    return found == items_.end() ? nullptr : &found->second;
+    if (found == items_.end()) throw DataError("There is no part " + part + " of equipment");
+    return found->second;
 }
 
 void ItemsManager::dress(Outfit& outfit, const std::string& part) const {
-    const Outfit* pictures = getItemParts(part);
-    if (!pictures) return;
-    for (const WornPicture& worn : *pictures) {
+    const auto found = items_.find(part);
+    if (found == items_.end()) return;
+    for (const WornPicture& worn : found->second) {
         if (std::ranges::count(outfit, worn.part, &WornPicture::part) == 0) outfit.push_back(worn);
     }
 }

@@ -15,8 +15,8 @@ public:
     /// Throws if a card names a part that is not there.
     ItemsManager(const std::string& dataFolder, const CardDefinitions& cards);
 
-    /// The pictures of one item part; null if there is no such part.
-    const Outfit* getItemParts(const std::string& part) const;
+    /// The pictures of one item part: at least one. Throws if there is no such part.
+    const Outfit& getItemParts(const std::string& part) const;
     /// Puts it on, except where something is worn already. An unknown part is passed over, since
     /// other players' heroes may wear what this version doesn't have.
     void dress(Outfit& outfit, const std::string& part) const;

@@ -1,5 +1,5 @@
-// The levels of data/levels/rules.json and the wave sets that they name, read once. Nobody writes
-// into them: whoever starts a battle gets a plan of his own and changes that.
+// The levels of data/levels/rules.json and the wave sets that they name, read once and never
+// changed: each battle starts from a plan of its own, which may differ from them.
 #pragma once
 
 #include <map>

@@ -12,7 +12,7 @@ class Game;
 
 /// Notes that this energy was taken for a battle, and gives back what was noted before. It is spent
 /// once the first wave comes or the player leaves that battle; if the program ends earlier, its
-/// next start gives it back. Whoever takes the energy calls this in the same save.
+/// next start gives it back. To be called in the same save that takes the energy.
 void stakeEnergy(Game& game, int energy);
 /// The player turns back before the battle.
 void returnEnergy(Game& game);

@@ -1,6 +1,6 @@
-// How far the player has come: a record for every place that is open. The game owns it, and it
-// is part of the save. Records stay where they are until the next load or new game. Those of
-// places that this version has not are kept in the save, and seen by nobody.
+// How far the player has come: a record for every place that is open. The game owns it, and it is
+// part of the save. Records stay where they are until the next load or new game. Those of places
+// that this version has not are kept in the save, and never shown.
 #pragma once
 
 #include <deque>

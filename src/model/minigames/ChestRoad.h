@@ -79,7 +79,7 @@ struct WheelSpin {
 
 /// Of a spin: the first one of an opening is free.
 int spinPrice(const Game& game, int multiplier);
-/// Draws and grants it. Whoever sells it takes the price in the same save.
+/// Draws and grants it. The caller takes the price in the same save.
 WheelSpin spinWheel(Game& game, int multiplier);
 
 }  // namespace ravel

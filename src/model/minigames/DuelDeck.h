@@ -37,10 +37,10 @@ public:
     bool remove(const Card& card);
     /// A card that was sold or merged meanwhile could never be taken out by hand.
     void dropUnowned(const CardManager& collection);
-    /// For who sits down without a deck.
+    /// For a player who sits down without a deck.
     void fillEmpty();
-    /// Draws one of them as the stake of a duel for cards. Nobody plays those yet: only the save
-    /// keeps it.
+    /// Draws one of them as the stake of a duel for cards. There are no such duels yet: only the
+    /// save keeps it.
     void pickCard();
 
     /// Until a server says otherwise. A card that the table lacks gets random values, and keeps

@@ -1,6 +1,6 @@
 // Keeps the line to the back end open while the player is on the map. When he comes back to the
 // game it asks for the server's time, and connects anew if no answer comes. A battle beyond the
-// first two lets go of the line; whoever needs it afterwards connects again by asking.
+// first two lets go of the line; the next question after that connects again.
 #pragma once
 
 #include "model/Game.h"

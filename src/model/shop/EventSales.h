@@ -1,5 +1,5 @@
 // Sales that begin when something happens in the game, each once. The game owns them, and they are
-// part of the save. They wait for whoever offers them: no screen does yet.
+// part of the save. No screen offers them yet.
 // data/shop/README.md explains the table.
 #pragma once
 

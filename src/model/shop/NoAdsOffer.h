@@ -1,5 +1,5 @@
 // Films between a battle and the map, and the offer to be rid of them for good. This game shows
-// none: nobody sets the flag `isShowAds`.
+// none: nothing sets the flag `isShowAds`.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Coins that the player has earned at an offer wall become gems here. Whoever opens a way there
-// owns it, and keeps it for as long as the game runs: coins may come at any time.
+// Coins that the player has earned at an offer wall become gems here. The code that opens a way
+// there owns it, and keeps it for as long as the game runs: coins may come at any time.
 #pragma once
 
 #include "model/Game.h"

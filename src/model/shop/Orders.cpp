@@ -251,8 +251,8 @@ auto findOrder(std::vector<Order>& orders, const std::string& product) {
     return found == orders.rend() ? orders.end() : std::prev(found.base());
 }
 
-/// A payment without an order is from before the game was installed anew. What an offer held nobody
-/// knows any more, and with another slot the order may be there.
+/// A payment without an order is from before the game was installed anew. What an offer held is no
+/// longer known then, and with another slot the order may be there.
 bool isClear(const Game& game, const std::string& product) {
     return game.products.saysAll(product) && game.saves.isOnlyGame();
 }
@@ -328,7 +328,7 @@ bool openOrder(Game& game, const Order& order) {
     Order opened = order;
     for (const std::string& hero : newHeroes(game, order))
         opened.levels[hero] = game.heroes.getOfferedLevel(hero);
-    // Who tries again and again orders the same thing.
+    // A player who tries again and again orders the same thing.
     std::erase_if(all, [same = written(opened)](const Order& old) { return written(old) == same; });
     all.push_back(std::move(opened));
     holdOrder(game, order.item);

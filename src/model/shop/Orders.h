@@ -21,7 +21,7 @@ struct NoAdsOffer;
 struct SetOffer;
 struct TimedOffer;
 
-/// What an order brings: a type for each of those who sell for money.
+/// What an order brings: a type for each part of the game that sells for money.
 namespace goods {
 /// Of the shop, where the product's own id says all.
 struct ShopGoods {};
@@ -58,7 +58,7 @@ struct Order {
     std::variant<goods::ShopGoods, goods::NoAds, goods::Set, goods::Hero, goods::Timed,
                  goods::Cloud, goods::Event, goods::Foreign>
         goods{};
-    /// At which its heroes join: those with which they were shown.
+    /// The levels at which its heroes join: those at which they were shown.
     std::map<std::string, int> levels{};
 };
 
@@ -72,13 +72,14 @@ Order orderOf(const EventSale& sale);
 Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
 struct Orders {
-    /// The last one is what the next payment for its product is for.
+    /// Of several for one product, the last is what its next payment is for.
     std::vector<Order> list;
     /// The ids of receipts whose goods the player has.
     std::vector<std::string> granted;
-    /// Those among them of which the store has yet to be told: what they brought isn't on the disk.
+    /// Those among them that the store hasn't been told of yet: what they brought isn't on the
+    /// disk.
     std::vector<std::string> unreported;
-    /// Payments for what nobody has ordered in this game, but perhaps in that of another slot.
+    /// Payments for what was not ordered in this game, but perhaps in that of another slot.
     std::vector<Receipt> unclaimed;
     /// The server hasn't said whether it keeps an earlier game of this player's. That would take
     /// the place of this one at the next start, so such payments wait for it.
@@ -95,7 +96,8 @@ void keepOrders(Game& game, nlohmann::json& record);
 /// whether it is paid for. After a day without a word it is for sale again.
 bool isOnOrder(Game& game, const Order& wanted);
 
-/// Answers whether it is on the disk; only then may the store be asked for money.
+/// Stores the order, and answers whether it is on the disk; only then may the store be asked for
+/// money.
 bool openOrder(Game& game, const Order& order);
 /// The store is still checking whether it is paid for.
 void holdOrder(Game& game, const std::string& product);
@@ -103,8 +105,8 @@ void holdOrder(Game& game, const std::string& product);
 void releaseOrder(Game& game, const std::string& product);
 /// It is paid for: grants and records it in one save, tells the store once that is on the disk, and
 /// answers the cards in it. Nothing if this payment has brought its goods before. Nor if this
-/// version can't grant them, or nobody has ordered them and the product alone doesn't tell what
-/// they are: the store tells of it again at the next start.
+/// version can't grant them, or if there is no order and the product alone doesn't tell what was in
+/// it: the store tells of it again at the next start.
 std::optional<std::vector<CardRecord>> deliverOrder(Game& game, const Receipt& receipt);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// What a purchase brings: granted and stored before anybody sees it. Charging for it, and keeping
-// both in one save, is up to whoever sells it: see ui/Pay.h.
+// What a purchase brings: granted and stored before the player sees it. Charging for it, and
+// keeping both in one save, is up to the caller: see ui/Pay.h.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -19,7 +19,7 @@ Facts factsOfPayment(const Game& game, const std::string& product);
 /// All the gems in it, be it that a pass pays some of them day by day.
 int gemsIn(const Game& game, const std::string& product);
 
-/// Gems out of a product, and what the analytics hear of it; `placement` names who sells it.
+/// Gems out of a product, and what the analytics hear of it; `placement` names where it was sold.
 void giveBoughtGems(Game& game, const std::string& product, int gems,
                     std::string_view placement = "Shop");
 

@@ -7,6 +7,12 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
+/// One of these names; the first without the key.
+std::string readOneOf(const Record& record, std::string_view key,
+                      std::initializer_list<std::string_view> names) {
+    return std::string(names.begin()[record.choice(key, names)]);
+}
+
 template <class List, class T>
 bool contains(const List& list, T value) {
     return std::find(list.begin(), list.end(), value) != list.end();
@@ -29,7 +35,8 @@ void readFighting(UnitDefinition& unit, const Record& record) {
     unit.timeToAttack = record.get<int>("timeToAttack");
     unit.reloading = record.get<int>("reloading");
     unit.isHaveSecondAttack = record.get<bool>("isHaveSecondAttack");
-    unit.attackState = record.get<std::string>("attackState", "AttackTargetState");
+    unit.attackState =
+        readOneOf(record, "attackState", {"AttackTargetState", "DistAttackTargetState"});
     unit.attackCommand = record.get("attackCommand", Record().with("command", "AtMelle"));
     unit.distAttackCommand = record.maybe<Record>("distAttackCommand");
     unit.spells = record.get<std::vector<Record>>("spells", {});
@@ -48,7 +55,7 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     readFighting(unit, record);
 
     unit.speed = record.get<double>("speed");
-    unit.moveCommand = record.get<std::string>("moveCommand", "ActMoveTo");
+    unit.moveCommand = readMoveCommand(record);
     unit.isFlying = record.get<bool>("isFlying");
     unit.isSpirit = record.get("isSpirit", false);
     unit.isInvisible = record.get("isInvisible", false);
@@ -95,6 +102,10 @@ UnitType readUnitType(const Record& name) {
 
 DamageType readDamageType(const Record& owner) {
     return static_cast<DamageType>(owner.choice("damageType", {"PHYS", "MAGIC", "PURE"}));
+}
+
+std::string readMoveCommand(const Record& owner) {
+    return readOneOf(owner, "moveCommand", {"ActMoveTo", "ActTpTo"});
 }
 
 Roster::Roster(const std::string& dataFolder) {

@@ -29,8 +29,8 @@ struct UnitDefinition {
     std::vector<std::string> statesArray;
     std::string attackState;
     std::string moveCommand;
-    /// Commands and spells are read by those who make them: a key (`command`, or a spell's `name`)
-    /// names the registered class, which knows all the others.
+    /// Commands and spells are read by the code that makes them: a key (`command`, or a spell's
+    /// `name`) names the registered class, which knows all the others.
     Record attackCommand;
     std::optional<Record> distAttackCommand;
     std::vector<Record> spells;
@@ -48,6 +48,10 @@ UnitType readUnitType(const Record& name);
 
 /// The `damageType` of a unit or status effect; PHYS without one.
 DamageType readDamageType(const Record& owner);
+
+/// How a unit, or the wearer of a card, walks to a point: "ActMoveTo", also without the key, or
+/// "ActTpTo".
+std::string readMoveCommand(const Record& owner);
 
 class Roster {
 public:

@@ -12,7 +12,7 @@ namespace ravel {
 class CardInfoMenu final : public Window {
 public:
     /// `isAlone`: it has a cross of its own, and the size that a thumb wants. Among other things,
-    /// both are up to whoever opens it.
+    /// both are up to the caller.
     CardInfoMenu(Game& game, CardRecord record, bool isAlone = true);
 
 private:

@@ -1,5 +1,5 @@
-// A few cards, of which the player takes one. There is no other way out. Whoever opens it grants
-// the card, and is told at the touch, before anything moves.
+// A few cards, of which the player takes one. There is no other way out. The caller grants the
+// card: it is told at the touch, before anything moves.
 #pragma once
 
 #include "engine/Task.h"

@@ -1,5 +1,5 @@
 // A hero side by side in all that is offered with him: how he looks in it, what it makes of him and
-// what it costs. Whoever opens it sells what the player has chosen.
+// what it costs. The caller sells what the player has chosen.
 #pragma once
 
 #include "model/heroes/SetsManager.h"

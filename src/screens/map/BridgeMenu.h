@@ -9,7 +9,7 @@ struct NodeData;
 
 class BridgeMenu final : public Window {
 public:
-    /// Calls back once: true if the wait is over, so that whoever asked can open the portal, in the
+    /// Calls back once: true if the wait is over, so that the caller can open the portal, in the
     /// same save as the price; false if the player has only closed the window.
     BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool isReady)> answer = {});
 

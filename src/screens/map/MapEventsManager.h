@@ -1,9 +1,9 @@
 // The signs at the edges of the map that call for the player: alerts on the right, offers on the
-// left, and the buttons of features along the foot. Everybody asks for them over the event bus, and
-// asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does
-// not take it away, whoever has sent it does. An alert of a feature also marks its button, if that
-// is there by then. Buttons stand in the order in which their features have opened, and none ever
-// moves.
+// left, and the buttons of features along the foot. Other code asks for them over the event bus,
+// and asks anew whenever the map is shown; without a map the question goes unheard. A tap on a sign
+// does not take it away; the code that has asked for it does. An alert of a feature also marks its
+// button, if that is there by then. Buttons stand in the order in which their features have opened,
+// and none ever moves.
 #pragma once
 
 #include "engine/Scoped.h"

@@ -1,5 +1,5 @@
 // Asks for one to five stars. Five lead to the store, three or fewer to a mail, and any rating is
-// remembered for good. Whoever opens it hears `closed`, whatever the answer was.
+// remembered for good. The caller hears `closed`, whatever the answer was.
 #pragma once
 
 #include <array>
@@ -16,8 +16,8 @@ public:
     /// Opens the window, unless the player has rated. `then` is called when it has gone, or at
     /// once.
     static void check(Game& game, Callback then = {});
-    /// True once the player has put the question off in this run. Whoever asks him about quitting
-    /// opens the window once more, and sets it back to false.
+    /// True once the player has put the question off in this run. The question about quitting opens
+    /// the window once more, and sets it back to false.
     static bool& showRateOnClose(Game& game);
 
     explicit RateMenu(Game& game);

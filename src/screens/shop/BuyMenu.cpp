@@ -251,7 +251,7 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
     if (cards.empty()) return close();
-    // Whoever waits for the shop, a battle perhaps, hears of it once the player has seen them.
+    // What waits for the shop, a battle perhaps, goes on once the player has seen them.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }

@@ -23,8 +23,8 @@ void showOffersOnMap(Game& game);
 OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end);
 OfferShow showOf(Game& game, const CloudSale& sale);
 
-/// Begins those sales that wait for something to happen, as long as the scope lasts. Nobody does
-/// this yet.
+/// Begins those sales that wait for something to happen, as long as the scope lasts. No screen
+/// calls this yet.
 void offerEventSales(Game& game, Scope& scope);
 
 /// Fetches a sale's picture unless it is there. Answers whether it is; a sale without one has all

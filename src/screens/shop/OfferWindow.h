@@ -1,5 +1,5 @@
 // The window of everything that is sold for a limited time: who and what is in it, how long it
-// still runs, and the price. Those who sell tell it what to show, and hear what the player decides.
+// still runs, and the price. The caller tells it what to show, and hears what the player decides.
 #pragma once
 
 #include "model/shop/Offer.h"

@@ -1,5 +1,5 @@
-// What the game tells about its use. The game owns it, nothing depends on whether anybody listens,
-// and no call fails or waits. Changes of gems and energy, a new game's gems and the first uncaught
+// What the game tells about its use. The game owns it, nothing depends on whether it is heard, and
+// no call fails or waits. Changes of gems and energy, a new game's gems and the first uncaught
 // error it reports by itself.
 #pragma once
 

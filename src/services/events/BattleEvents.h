@@ -58,7 +58,7 @@ struct TimePassed {
     int time;  ///< seconds
 };
 struct GameEnd {
-    GameEngine& battle;  ///< whoever can still turn the outcome takes its `holdOutcome()`
+    GameEngine& battle;  ///< what can still turn the outcome takes its `holdOutcome()`
     bool isGoodEnd;
 };
 

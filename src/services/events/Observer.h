@@ -1,7 +1,7 @@
 // The event bus: how news gets from one corner of the game to another. A dispatch calls each
 // listener that was subscribed when it began and still is when its turn comes, once, oldest first,
 // and all have run when it returns. The events stand in the headers beside this. Some are sent
-// though nobody in the game listens yet.
+// though nothing in the game listens yet.
 #pragma once
 
 #include <string>

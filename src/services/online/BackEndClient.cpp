@@ -34,7 +34,7 @@ void BackEndClient::ask(Scope& scope, Question question, std::string_view key, c
     const OnReply answer = answerWithin(scope, std::move(onReply));
     const Handle limit =
         scope.after(TIME_LIMIT, [answer] { answer({BackEndReply::Status::Failed}); });
-    // Never at once: whoever asks again after an error would never return.
+    // Never at once: code that asks again after each error would never return.
     request(question, key, fields, scope.guard([&scope, answer, limit](const BackEndReply& reply) {
         limit.cancel();
         const BackEndReply sound = reply.isError() ? BackEndReply{reply.status} : reply;

@@ -1,5 +1,5 @@
 // Whether the internet can be reached. The game owns it. Answers come in a later frame, through the
-// "service" door, and not after the asker's scope has ended.
+// "service" door, and not after the caller's scope has ended.
 #pragma once
 
 #include "services/outside/Answer.h"

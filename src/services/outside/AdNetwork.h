@@ -1,4 +1,4 @@
-// Rewarded ads. This class itself never has one. Whoever offers one asks `isReady`, and again at
+// Rewarded ads. This class itself never has one. Code that offers one asks `isReady`, and again at
 // all news. The game also puts ADS_STARTED and ADS_LOADED on the event bus.
 #pragma once
 
@@ -15,9 +15,9 @@ enum class AdResult {
 
 enum class AdNews {
     Started,
-    Ended,    ///< whoever asked for it is answered next
+    Ended,    ///< the caller of `show` gets its answer next
     Loaded,   ///< another could be shown now
-    Missing,  ///< somebody asked for one, and there was none
+    Missing,  ///< one was asked for, and there was none
 };
 
 class AdNetwork {
@@ -54,7 +54,7 @@ public:
         });
     }
 
-    /// One that nobody earns anything by. Answers when it has gone, or at once if there is none.
+    /// An ad that brings the player nothing. Answers when it has gone, or at once if there is none.
     void showInterstitial(Scope& scope, Answer<> onEnded) {
         const Answer<> answer = answerWithin(scope, std::move(onEnded));
         if (isShowing()) return answer();

@@ -1,5 +1,5 @@
-// How an outside service answers whoever asked it: at most once, through the "service" door, and
-// not at all after the asker's scope has ended. It may come before the question has returned.
+// How an outside service answers its caller: at most once, through the "service" door, and not at
+// all after the caller's scope has ended. It may come before the question has returned.
 #pragma once
 
 #include <utility>

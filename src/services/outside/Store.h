@@ -1,6 +1,6 @@
-// Where products are paid for with money. It only says whether one was: what it contains is
-// granted, and the purchase recorded, by whoever sells it, who then acknowledges the payment. One
-// that nobody has acknowledged is told again at the next start. This class itself sells nothing.
+// Where products are paid for with money. It only says whether one was: the code that sells it
+// grants what it contains, records the purchase, and then acknowledges the payment. One that was
+// never acknowledged is told again at the next start. This class itself sells nothing.
 #pragma once
 
 #include "engine/Signal.h"
@@ -44,8 +44,8 @@ public:
                });
     }
 
-    /// For products that are paid for when nobody waits for the answer any more, perhaps since an
-    /// earlier run. Those of before are told at once.
+    /// For products that are paid for when no code waits for the answer any more, perhaps since an
+    /// earlier run. Payments that came before this call are told at once.
     void onLatePayment(Scope& scope, std::function<void(const Receipt&)> listener) {
         late_.connect(scope, std::move(listener));
         for (const Receipt& receipt : std::exchange(untold_, {})) late_.emit(receipt);

@@ -1,7 +1,7 @@
 // The save: one record, to which every model contributes its section, kept in two files by turns so
 // that the one before is always there to fall back on. Whatever changes is stored within a second
-// or so, without anybody asking for it, and a write that fails is tried until it works. Fields that
-// nobody knows are kept. A file is written whole or not at all, and its checksum tells whether it
+// or so without a call, and a write that fails is tried until it works. Fields that this version
+// doesn't know are kept. A file is written whole or not at all, and its checksum tells whether it
 // is as it was written. One that can't be read, or is damaged while the other is sound, is put
 // aside as NAME.bad. If there is only a damaged one, it is loaded as far as it makes sense, and a
 // copy kept.
@@ -23,8 +23,8 @@ struct SaveSection {
     std::function<void(nlohmann::json& record)> write;
     std::function<void(const nlohmann::json& record)> read;
     Callback newGame;
-    /// While it is, something in it changes every moment: that can wait, or the disk would never
-    /// rest.
+    /// True while something in the section changes every moment: saving that can wait, or the disk
+    /// would never rest.
     std::function<bool()> isRestless{};
 };
 
@@ -58,8 +58,7 @@ public:
     /// as money and prizes: `watch` finds the rest.
     void save();
     /// Waits for the writing, and answers whether the last save is on the disk; one that waits for
-    /// the end of a SaveScope is not. For whoever knows that the program may be stopped: suspend
-    /// and exit.
+    /// the end of a SaveScope is not. For suspend and exit, after which the program may be stopped.
     bool flush();
     /// Once a frame: tells how the writing went.
     void update();
@@ -104,7 +103,7 @@ public:
     /// The key of what the player is told.
     static std::string_view textOf(Trouble trouble);
 
-    /// A signal whose news waits while nobody listens: the save is loaded before there is a screen.
+    /// A signal whose news waits for a first listener: the save is loaded before there is a screen.
     class Troubles {
     public:
         Handle connect(Scope& scope, std::function<void(Trouble)> listener);
@@ -116,7 +115,7 @@ public:
         Signal<Trouble> signal_;
         std::vector<Trouble> untold_;
     };
-    /// For whoever tells the player.
+    /// For the screen that tells the player.
     Troubles troubled;
 
 private:

@@ -23,8 +23,8 @@ inline const Json::array_t& entries(const Json& object, std::string_view key) {
     return list.is_array() ? list.get_ref<const Json::array_t&>() : NONE;
 }
 
-/// Whether the list at `key` is there and empty. If it is missing or can't be read, nobody has
-/// emptied it.
+/// Whether the list at `key` is there and empty. One that is missing or can't be read doesn't
+/// count.
 inline bool isEmptyList(const Json& object, std::string_view key) {
     const Json& list = member(object, key);
     return list.is_array() && list.empty();

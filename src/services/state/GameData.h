@@ -89,7 +89,7 @@ public:
 
     // ---- purchases
 
-    /// The price of a product in US dollars, told by whoever knows the catalogue. Until then all is
+    /// The price of a product in US dollars; set by the owner of the catalogue. Until then all is
     /// 0.
     std::function<double(std::string_view product)> priceOf;
 

@@ -28,7 +28,7 @@ struct Settings {
     std::string communityPage{};
     std::string donationPage{};
     std::string privacyPage{};
-    /// Whoever can reach this host is online.
+    /// The game is online if it can reach this host.
     std::string probeHost{};
     /// Opens ciphered saves. The game itself writes none.
     std::string savePassPhrase{};

@@ -14,7 +14,7 @@ class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {
         ShownCast::update(data);
-        perDamage_ = data.perDamage.value();
+        perDamage_ = need(data.perDamage);
     }
     void eventFrame() override {
         if (timer % definition.every == 0) {
@@ -27,7 +27,7 @@ public:
 protected:
     Wound(GameUnit& man, std::string_view name, const CastData& data,
           SubType subType = SubType::NONE)
-        : ShownCast(man, name, data), subType_(subType), perDamage_(data.perDamage.value()) {}
+        : ShownCast(man, name, data), subType_(subType), perDamage_(need(data.perDamage)) {}
 
     virtual void showBlow() {}
 

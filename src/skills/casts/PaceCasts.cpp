@@ -29,7 +29,7 @@ private:
 class Slow final : public Pace {
 public:
     Slow(GameUnit& man, const CastData& data) : Pace(man, "Slow", data) {
-        multiply(1 / data.count.value());
+        multiply(1 / need(data.count));
     }
 };
 

@@ -26,7 +26,9 @@ CastDefinition chosen(CastDefinition definition, const CastData& data) {
 }  // namespace
 
 ShownCast::ShownCast(GameUnit& man, std::string_view name, const CastData& data)
-    : Cast(man, 0), definition(chosen(man.battle.game.effectDefinitions.cast(name), data)) {
+    : Cast(man, 0),
+      definition(chosen(man.battle.game.effectDefinitions.cast(name), data)),
+      name_(name) {
     ShownCast::update(data);
     if (const auto& loop = definition.loop) {
         const Ref<Sprite> mark =

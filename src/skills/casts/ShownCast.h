@@ -14,6 +14,9 @@ public:
 
 protected:
     ShownCast(GameUnit& man, std::string_view name, const CastData& data);
+    /// What the giver has to say, since there is no default. Throws a DataError that names both.
+    const auto& need(const auto& setting) const { return setting.neededBy(name_); }
+
     /// Takes the layers and the looks away; an override calls it, too.
     void undo() override;
 
@@ -25,6 +28,8 @@ protected:
 
 private:
     void showOnce(const std::optional<CastLook>& look) const;
+
+    const std::string name_;
 };
 
 }  // namespace ravel

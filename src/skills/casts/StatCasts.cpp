@@ -12,11 +12,11 @@ namespace {
 class AddArmor final : public ShownCast {
 public:
     AddArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddArmor", data) {
-        raise(data.armor.value());
+        raise(need(data.armor));
     }
     void update(const CastData& data) override {
         ShownCast::update(data);
-        raise(data.armor.value());
+        raise(need(data.armor));
     }
 
 private:
@@ -49,12 +49,12 @@ public:
 class AddDamage final : public ShownCast {
 public:
     AddDamage(GameUnit& man, const CastData& data)
-        : ShownCast(man, "AddDamage", data), isCurse_(data.damage.value() < 0) {
-        const double added = std::floor(amountOf(*data.damage, man.getDemage()));
+        : ShownCast(man, "AddDamage", data), isCurse_(need(data.damage) < 0) {
+        const double added = std::floor(amountOf(need(data.damage), man.getDemage()));
         man.damage.add(this, std::max(added, -man.damage.get()));
     }
     void update(const CastData& data) override {
-        if ((data.damage.value() < 0) == isCurse_) ShownCast::update(data);
+        if ((need(data.damage) < 0) == isCurse_) ShownCast::update(data);
     }
 
 private:
@@ -64,8 +64,8 @@ private:
 class EasyTarget final : public ShownCast {
 public:
     EasyTarget(GameUnit& man, const CastData& data) : ShownCast(man, "EasyTarget", data) {
-        man.armor.add(this, -data.armor.value());
-        man.magicArmor.add(this, -*data.armor);
+        man.armor.add(this, -need(data.armor));
+        man.magicArmor.add(this, -need(data.armor));
     }
 };
 
@@ -83,8 +83,8 @@ public:
 class MinotaurBuff final : public ShownCast {
 public:
     MinotaurBuff(GameUnit& man, const CastData& data) : ShownCast(man, "MinotaurBuff", data) {
-        man.damage.add(this, std::floor(man.damage * data.damage.value()));
-        man.magicArmor.add(this, data.armor.value());
+        man.damage.add(this, std::floor(man.damage * need(data.damage)));
+        man.magicArmor.add(this, need(data.armor));
     }
 };
 
@@ -92,7 +92,7 @@ public:
 class OrcCourage final : public ShownCast {
 public:
     OrcCourage(GameUnit& man, const CastData& data) : ShownCast(man, "OrcCourage", data) {
-        man.damage.add(this, amountOf(data.damage.value(), man.damage));
+        man.damage.add(this, amountOf(need(data.damage), man.damage));
     }
     void eventFrame() override {}
 };
@@ -128,7 +128,7 @@ class AddItem final : public ShownCast {
 public:
     AddItem(GameUnit& man, const CastData& data)
         : ShownCast(man, "AddItem", data),
-          item_(man.battle.game.itemParts.getItemParts(data.item)->front()) {
+          item_(man.battle.game.itemParts.getItemParts(need(data.item)).front()) {
         const double added = amountOf(data.damage.value_or(man.damage), man.damage);
         man.damage.add(this, std::floor(added));
         flare();

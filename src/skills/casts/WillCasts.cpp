@@ -52,9 +52,10 @@ protected:
     Charm(GameUnit& man, std::string_view name, const CastData& data)
         : Cast(man, 0),
           definition_(man.battle.game.effectDefinitions.cast(name)),
-          taming_(man, {.team = data.team ? *data.team
-                                          : man.battle.random.integer(definition_.team,
-                                                                      definition_.lastTeam),
+          taming_(man, {.team = data.team.value_or([&] {
+                            return man.battle.random.integer(definition_.team,
+                                                             definition_.lastTeam);
+                        }),
                         .isCanMove = true,
                         .effect = definition_.loop->effect}) {
         Charm::update(data);

@@ -137,7 +137,7 @@ public:
           damage_(entry.get("damage", 300.0)),
           time_(entry.get("time", 60)),
           itemName_(entry.get<std::string>("itemName", "knightTSword")),
-          sword_(man.battle.game.itemParts.getItemParts(itemName_)->front()) {}
+          sword_(man.battle.game.itemParts.getItemParts(itemName_).front()) {}
 
     void cancel() override {
         ActiveSkill::cancel();

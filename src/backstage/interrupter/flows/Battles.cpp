@@ -11,7 +11,7 @@
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 /// Seconds without a word, after which the map has told all that has come with a win.
@@ -221,4 +221,4 @@ const Flows BATTLES([] {
 });
 
 }  // namespace
-}  // namespace ravel
+}  // namespace ravel::interrupter

@@ -10,7 +10,7 @@
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 using Given = std::function<void(Walk&)>;
@@ -173,4 +173,4 @@ const Flows PAYING([] {
 });
 
 }  // namespace
-}  // namespace ravel
+}  // namespace ravel::interrupter

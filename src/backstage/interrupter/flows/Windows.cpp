@@ -5,7 +5,7 @@
 #include "backstage/tour/WordedWindows.h"
 #include "ui/Window.h"
 
-namespace ravel {
+namespace ravel::interrupter {
 namespace {
 
 using Over = WordedWindows::Over;
@@ -68,4 +68,4 @@ const Flows WINDOWS([] {
 });
 
 }  // namespace
-}  // namespace ravel
+}  // namespace ravel::interrupter
