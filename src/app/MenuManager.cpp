@@ -13,6 +13,7 @@
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/Timers.h"
+#include "ui/Attention.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {
@@ -75,7 +76,8 @@ void MenuManager::eventShowMenu(ScreenId wanted) {
 }
 
 Task MenuManager::switchTo(ScreenId id) {
-    const Token lock = game_.stage.lockTouches();
+    // Nothing opens by itself behind the curtain: it would lie over the next screen.
+    const Token lock = game_.stage.lockTouches(), attention = keepAttention(game_);
     // The curtain itself may still be on its way, right after the start.
     while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);

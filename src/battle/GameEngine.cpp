@@ -240,6 +240,8 @@ void GameEngine::setMoney(int amount) {
 void GameEngine::eventEnemyPass(const GameUnit& unit) {
     addMoney(unit.coinsCount);
     lives_ = std::max(0, lives_ - unit.lifeCount);
+    // Where there is one life only, anybody takes them all.
+    hasBossPassed_ |= unit.lifeCount > 1 && unit.lifeCount >= setup.balance.monstersTotal;
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
     if (unit.lifeCount > 0) timeController_->animateLifes();

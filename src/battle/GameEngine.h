@@ -160,6 +160,8 @@ public:
     void addMoney(int amount);
     void setMoney(int amount);
     int lives() const { return lives_; }
+    /// One has escaped who takes all lives, however many there were.
+    bool hasBossPassed() const { return hasBossPassed_; }
     Signal<> moneyChanged;
 
     // ---- the end: decided, settled 10 ticks later, then told
@@ -218,6 +220,7 @@ private:
 
     int money_ = 0;
     int lives_ = 0;
+    bool hasBossPassed_ = false;
     bool isEnemyWasHere_ = false;
     bool isGameOwer_ = false;
     bool isGoodEnd_ = true;

@@ -71,12 +71,10 @@ private:
 void hearAds(Game& game) {
     game.ads.listen(game.scope, [&game](AdNews news) {
         switch (news) {
-            case AdNews::Started:
-                game.sounds.stopSounds();
-                return game.observer.dispatchEvent(ADS_STARTED);
+            case AdNews::Started: game.sounds.stopSounds(); [[fallthrough]];
+            case AdNews::Missing: return game.observer.dispatchEvent(ADS_STARTED);
             case AdNews::Ended: return game.sounds.resumeSounds();
             case AdNews::Loaded: return game.observer.dispatchEvent(ADS_LOADED);
-            case AdNews::Missing: return;
         }
     });
 }
@@ -150,7 +148,7 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
-    EnergySupply energy{scope, device, saves, data, observer, costs.TIME_TO_ADD_ENERGY};
+    EnergySupply energy{saves, data, observer, costs.TIME_TO_ADD_ENERGY};
     HeroOffersManager timedOffers{
         folders.data, saves, {log, random, data, notifications, cardTypes, heroes, cards, levels}};
     CloudSales cloudSales{saves, {log, data, analytics, cardTypes, heroes}};

@@ -1,5 +1,6 @@
 #include "ui/Dialogs.h"
 
+#include "model/map/EnergySupply.h"
 #include "services/Localization.h"
 #include "ui/Btn.h"
 #include "ui/Edges.h"
@@ -104,9 +105,14 @@ void YesNoMenu::addCounters(const Question& question) {
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    if (question.energyCost) counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game);
+    // They keep what he had when he was asked.
+    if (question.energyCost) {
+        if (*question.energyCost > 0) game.energy.checkEnergy();
+        counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
+    }
     if (!question.gemCost) return;
-    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); });
+    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); })
+        ->scope.end();
 }
 
 void YesNoMenu::onClose() {

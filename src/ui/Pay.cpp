@@ -2,6 +2,7 @@
 
 #include "model/Costs.h"
 #include "model/Game.h"
+#include "model/map/EnergySupply.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
@@ -86,6 +87,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     const std::optional<Price> price = quote();
     if (!price) return;
     if (!price->isFree()) demandGuard(game);
+    if (price->energy > 0) game.energy.checkEnergy();
     if (canPay(game, *price)) return onRich(*price);
 
     const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {

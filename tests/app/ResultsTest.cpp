@@ -11,6 +11,7 @@
 #include "services/events/ScreenEvents.h"
 #include "support/Impatience.h"
 #include "support/Shows.h"
+#include "ui/Attention.h"
 
 namespace ravel {
 namespace {
@@ -61,6 +62,17 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     waitForEnd();
     EXPECT_EQ(waves, 0);
+}
+
+/// It would lie over the battle.
+TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
+    prepareLevel(game, "level1");
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    EXPECT_TRUE(app.menus.isSwitching());
+    waitFor(game, "the battle", [this] {
+        EXPECT_NE(app.menus.isSwitching(), isPlayerFree(game));
+        return !app.menus.isSwitching();
+    });
 }
 
 /// However quick he is with the pause, or the phone with a call.

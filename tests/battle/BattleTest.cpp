@@ -103,6 +103,21 @@ TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
     }
 }
 
+TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
+    constexpr int HORACE = 12;
+    for (const auto& [type, lives, isBoss] :
+         {std::tuple(ORC, 5, false), {HORACE, 5, true}, {ORC, 1, false}}) {
+        BattleSetup setup = straightRoad();
+        setup.balance.monstersTotal = lives;
+        TestBattle test(setup);
+        while (test.battle.lives() > 0) {
+            GameUnit& enemy = *test.battle.createMan({.type = type, .position = {500, 400}});
+            test.game.observer.dispatchEvent(ENEMY_PASS, enemy);
+        }
+        EXPECT_EQ(test.battle.hasBossPassed(), isBoss) << type << " " << lives;
+    }
+}
+
 TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileADuelCanTurnIt) {
     TestGame game;
     Referee host;

@@ -21,18 +21,10 @@ TEST_F(Exchange, GivesAnotherCardForOneAndNeverMore) {
     const Card received = exchangeCard(game, {"Ninja"});
     EXPECT_EQ(game.cards.getMyCards().size(), before);
     EXPECT_EQ(countOf("Ninja"), ninjas - 1);
-    EXPECT_EQ(received.name, "Elf") << "the only other one that he has seen";
+    EXPECT_EQ(received.name, "Elf") << "the only other one that he knows";
 
     EXPECT_EQ(exchangeCard(game, {"Shaman"}), Card{"Shaman"}) << "who has none gets none";
     EXPECT_EQ(game.cards.getMyCards().size(), before);
-}
-
-TEST_F(Exchange, GivesAnotherCardToWhoeverHasNeverOpenedTheAlbum) {
-    game.cards.addNewCard({"Ninja"});
-    const std::string first = exchangeCard(game, {"Ninja"}).name;
-    EXPECT_NE(first, "Ninja") << "though he has seen no other";
-    game.cards.addNewCard({"Ninja"});
-    EXPECT_EQ(exchangeCard(game, {"Ninja"}).name, first) << "the only other one that he has";
 }
 
 TEST_F(Exchange, KeepsOneCopyOfWhatCanBeMergedAndOffersNothingRare) {

@@ -120,7 +120,7 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
         {"name": "avanpost1", "time": 5, "runEnd": 6, "day": 9, "level": 2, "bestDay": 12, "cards": {"14": "Elf"},
          "guests": ["Hero2"]},
         {"name": "pudgeIslend1", "time": 6, "progress": 11, "winCount": 2},
-        {"name": "survivalLevel1", "wave": 17, "score": 900, "paidSteps": 3},
+        {"name": "survivalLevel1", "wave": 17, "score": 900},
         {"name": "timeEvent1", "time": 7, "zone": 0, "winCount": 1, "level": 3,
          "levels": [{"zone": 2, "level": "Islends3"}], "offer": ["Elf"]},
         {"name": "tournament1", "time": 8, "rank": 4},

@@ -162,7 +162,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->offerType, OfferType::HSD);
     const auto& plans = game.notifications.notificationsData();
-    EXPECT_EQ(plans.at("HSD").time, shown[0].end - HOUR);  // while there is something to buy
+    EXPECT_EQ(plans.at("HSD").time, shown[0].end);
 
     // Bought: things for the hero who has come.
     const std::string hero = shown[0].offer->owner;

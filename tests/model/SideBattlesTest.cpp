@@ -375,24 +375,25 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
     }
 }
 
-TEST_F(SideBattles, AnArenaPaysEachPrizeOnceHoweverItsStepsAreTuned) {
-    NodeData rock = arena();
-    rock.win.assign(9, {Prize{"Ninja"}});
-    const auto paid = [&](int step, int wave) {
-        rock.settings = node::Arena{.priceStep = step, .leaderboard = rock.name};
-        return endArena(*game, rock, wave, 10).reward.cards.size();
-    };
-    Json older = game->saves.getDataToSave();
-    for (Json& stored : older["levels"][0]["levels"]) {
-        if (stored["name"] == rock.name) stored = {{"name", rock.name}, {"wave", 9}, {"score", 90}};
+/// They count the prizes that were paid, which needn't be those up to the best wave.
+TEST_F(SideBattles, AnArenaOfAnOlderSavePaysNoPrizeTwiceAndKeepsThoseThatWait) {
+    const NodeData& rock = arena();
+    const int step = rock.as<node::Arena>().priceStep, prizes = static_cast<int>(rock.win.size());
+    const int best = 4 * step;
+    const std::pair<int, int> cases[] = {
+        {4, best}, {2, 3 * step - 1}, {5, 5 * step}, {prizes, prizes * step}};
+    for (const auto& [paid, wave] : cases) {
+        Json older = game->saves.getDataToSave();
+        for (Json& stored : older["levels"][0]["levels"]) {
+            if (stored["name"] == rock.name)
+                stored = {{"name", rock.name}, {"wave", best}, {"score", 90}, {"paidSteps", paid}};
+        }
+        for (int start = 0; start < 2; ++start) {
+            game->saves.loadThisData(older);
+            EXPECT_EQ(record(rock).wave, wave) << paid;
+            older = game->saves.getDataToSave();
+        }
     }
-    game->saves.loadThisData(older);
-    EXPECT_EQ(paid(2, 1), 3) << "wave 5 was paid, 4 steps are reached";
-    EXPECT_EQ(paid(2, 9), 0);
-    EXPECT_EQ(paid(4, 19), 0);
-    restart();
-    EXPECT_EQ(paid(4, 20), 1);
-    EXPECT_EQ(paid(2, 1), 4);
 }
 
 }  // namespace

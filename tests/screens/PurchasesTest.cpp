@@ -80,32 +80,17 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     game.run(40);
     EXPECT_EQ(game.data.gems(), 100);
     EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
-
-    setEnergy(0);
-    openEnergyRefill(game, GameData::MAX_ENERGY, [] {});
-    game.run(40);
-    setEnergy(GameData::MAX_ENERGY - 10);
-    game.run(40);
-    tapOn("pay");
-    EXPECT_EQ(game.data.gems(), 100 - gemsFor(10)) << "only the rest was sold";
-    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 
-/// After a long battle, or with the program in the background meanwhile.
 TEST_F(Purchases, ARestartIsPaidForWithTheEnergyThatHasComeBackSinceTheMap) {
     const int restart = game.costs.RESTART_LEVEL_ENERGY;
-    for (const bool isAway : {false, true}) {
-        setEnergy(0);
-        if (isAway) game.suspend();
-        game.calendar.advance(restart * game.costs.TIME_TO_ADD_ENERGY);
-        isAway ? game.resume() : game.run(30);
-        int restarts = 0;
-        Scope window(game.scope);
-        pay(game, window, Price{.energy = restart},
-            {Grant([](Game&) {}), window, [&] { ++restarts; }});
-        EXPECT_EQ(restarts, 1) << isAway;
-        EXPECT_EQ(game.data.energy(), 0) << isAway;
-    }
+    setEnergy(0);
+    game.calendar.advance(restart * game.costs.TIME_TO_ADD_ENERGY);
+    int restarts = 0;
+    Scope window(game.scope);
+    pay(game, window, Price{.energy = restart}, {Grant([](Game&) {}), window, [&] { ++restarts; }});
+    EXPECT_EQ(restarts, 1);
+    EXPECT_EQ(game.data.energy(), 0);
 }
 
 TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {

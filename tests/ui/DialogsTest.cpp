@@ -61,14 +61,14 @@ TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
         game.observer.dispatchEvent(ADD_GEM, 1000);
         game.observer.dispatchEvent(ADD_ENERGY, -7);
     };
+    const int gems = game.data.gems(), energy = game.data.energy();
     const auto paid = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0, .gemCost = 5});
     EXPECT_TRUE(paid->find("energy") && paid->find("cost"));
     settle();
     tap("gem");
     EXPECT_EQ(shops, 1);
     EXPECT_FALSE(paid->isClosing());
-    for (const int left : {game.data.gems(), game.data.energy()})
-        EXPECT_TRUE(shows(*paid, std::to_string(left))) << "he sees what he has got there";
+    for (const int before : {gems, energy}) EXPECT_TRUE(shows(*paid, std::to_string(before)));
 }
 
 TEST_F(Dialogs, WhoHasSpentHisGemsMeanwhileLeavesUnpaidWhereNoneAreSold) {

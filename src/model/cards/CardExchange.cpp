@@ -21,12 +21,6 @@ bool isLastTower(const Game& game, const Card& card) {
            std::ranges::count(game.cards.cards(), CardKind::Defender, &Card::type) < 2;
 }
 
-/// In the album, or because he has one.
-bool isSeen(const Game& game, const std::string& card) {
-    return !game.cards.isNew(card) ||
-           std::ranges::count(game.cards.getMyCards(), card, &Card::name) > 0;
-}
-
 }  // namespace
 
 std::vector<Card> exchangeableCards(const Game& game) {
@@ -51,10 +45,9 @@ Card exchangeCard(Game& game, const Card& given) {
     if (isLastTower(game, given)) return given;
     const int rarity = game.cardDefinitions.getCardData(given).rarity;
     Deck names = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
-    std::erase_if(
-        names, [&](const std::string& name) { return name == given.name || !isOfUse(game, name); });
-    if (std::ranges::any_of(names, [&](const std::string& name) { return isSeen(game, name); }))
-        std::erase_if(names, [&](const std::string& name) { return !isSeen(game, name); });
+    std::erase_if(names, [&](const std::string& name) {
+        return name == given.name || game.cards.isNew(name) || !isOfUse(game, name);
+    });
 
     Card received = given;
     if (!names.empty())

@@ -14,8 +14,8 @@ class Game;
 /// every copy is listed.
 std::vector<Card> exchangeableCards(const Game& game);
 
-/// Takes the card and puts another into the collection, in one save: one that the player has seen,
-/// if there is any. He gets the same again only if he could use no other.
+/// Takes the card and puts another into the collection, in one save. Only cards that the player has
+/// seen come back; with none left, he gets the same again.
 Card exchangeCard(Game& game, const Card& given);
 
 }  // namespace ravel

@@ -28,7 +28,7 @@ HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const C
 
 /// What his levels and his equipment together add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);
-/// With those of his unit, for a screen; without what is 0.
+/// With those of his unit, for a screen: in whole points, and without what is 0.
 std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
                                         std::initializer_list<Stat> stats);
 

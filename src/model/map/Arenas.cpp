@@ -12,7 +12,7 @@ namespace ravel {
 std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count) {
     const int step = arena.as<node::Arena>().priceStep;
     std::vector<ArenaPrize> prizes;
-    for (int i = game.levels.getLevelData(arena.name)->paidSteps;
+    for (int i = game.levels.getLevelData(arena.name)->wave / step;
          i < std::ssize(arena.win) && std::ssize(prizes) < count; ++i) {
         if (!arena.win[i].empty()) prizes.push_back({(i + 1) * step, &arena.win[i]});
     }
@@ -26,22 +26,19 @@ void prepareArena(Game& game, const NodeData& arena) {
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
-    NodeRecord result = best;
-    result.wave = wave;
-    result.score = seconds;
-    // An earlier run may have come past prizes that have only been put there since.
-    const int reached = std::max(wave, best.wave);
     std::vector<CardRecord> prizes;
     for (const auto& [paidAt, cards] :
          arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
-        if (paidAt > reached) break;
-        result.paidSteps = paidAt / arena.as<node::Arena>().priceStep;
+        if (paidAt > wave) break;
         std::ranges::copy(drawPrizes(game, *cards), std::back_inserter(prizes));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,
                        .bestSeconds = best.score,
                        .reward = payReward(game, std::move(prizes))};
+    NodeRecord result = best;
+    result.wave = wave;
+    result.score = seconds;
     game.levels.setLevelProgress(result);
     return run;
 }

@@ -12,7 +12,7 @@ struct ArenaPrize {
     int wave = 0;
     const Prizes* cards;
 };
-/// Those that he hasn't been paid yet, `count` at most.
+/// Those that he hasn't reached yet, `count` at most.
 std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count);
 
 void prepareArena(Game& game, const NodeData& arena);
@@ -23,7 +23,7 @@ struct ArenaRun {
     int bestSeconds = 0;  ///< before this run
     Reward reward{};
 };
-/// However it has ended: pays the prizes up to his best wave, keeps what is better than before, and
+/// However it has ended: pays the prizes up to that wave, keeps what is better than before, and
 /// saves all of it at once.
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds);
 

@@ -1,6 +1,5 @@
 #include "model/map/EnergySupply.h"
 
-#include "engine/Device.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -8,8 +7,7 @@
 
 namespace ravel {
 
-EnergySupply::EnergySupply(Scope& scope, Device& device, LoadSave& saves, GameData& data,
-                           Observer& observer, Seconds period)
+EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer, Seconds period)
     : data_(data), observer_(observer), period_(period) {
     saves.addSection(
         {[this](Json& record) { objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_; },
@@ -17,11 +15,6 @@ EnergySupply::EnergySupply(Scope& scope, Device& device, LoadSave& saves, GameDa
              time_ = valueOr(member(member(record, "save"), "mapMenu"), "time", data_.getTime());
          },
          [this] { time_ = data_.getTime(); }});
-    const auto refill = [this] {
-        if (data_.energy() < GameData::MAX_ENERGY) checkEnergy();
-    };
-    scope.every(ms(1000), refill);
-    device.resumed.connect(scope, refill);
 }
 
 Seconds EnergySupply::checkEnergy() {

@@ -54,7 +54,6 @@ void setProgressData(NodeRecord& stored, const NodeRecord& result) {
         case survivalLevel:
             stored.wave = std::max(stored.wave, result.wave);
             stored.score = std::max(stored.score, result.score);
-            stored.paidSteps = std::max(stored.paidSteps, result.paidSteps);
             break;
         case timeEvent:
             stored.time = result.time;

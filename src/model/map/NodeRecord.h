@@ -52,7 +52,6 @@ struct NodeRecord {
     // arena: the best so far
     int wave = 0;
     int score = 0;
-    int paidSteps = 0;  ///< of its prizes: where they lie may be tuned
     // event
     int zone = 1;  ///< 0 if none was reached when the gate opened
     std::vector<EventBattle> levels{};

@@ -45,7 +45,6 @@ void fieldsOf(Stored& record, Field&& field) {
         case NodeKind::survivalLevel:
             field("wave", record.wave);
             field("score", record.score);
-            field("paidSteps", record.paidSteps);
             break;
         case NodeKind::timeEvent:
             field("zone", record.zone);
@@ -238,6 +237,17 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     }
 }
 
+/// Older saves count the prizes that an arena has paid. Now its best wave tells which they are, so
+/// it becomes one by which none is paid twice, and none lost.
+void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
+    const auto* arena = std::get_if<node::Arena>(&data.settings);
+    if (!arena) return;
+    const int prizes = static_cast<int>(data.win.size());
+    const int paid = std::clamp(valueOr(stored, "paidSteps", 0), 0, prizes);
+    if (paid < prizes) record.wave = std::min(record.wave, (paid + 1) * arena->priceStep - 1);
+    record.wave = std::max(record.wave, paid * arena->priceStep);
+}
+
 }  // namespace
 
 Json writeNode(const NodeRecord& record) {
@@ -256,9 +266,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     NodeRecord record = getStartData(data, now);
     if (!stored.is_object()) return record;
     fieldsOf(record, FieldReader{stored, cards});
-    // Older saves don't say it. Arenas paid every 5 waves then.
-    if (record.type == NodeKind::survivalLevel && !stored.contains("paidSteps"))
-        record.paidSteps = record.wave / 5;
+    if (stored.contains("paidSteps")) setPaidWave(record, data, stored);
     record.isUnseen = valueOr(stored, "isUnseen", false);
     if (const Json& shown = member(stored, "shown"); shown.is_object())
         record.shown = ShownWins{valueOr(shown, "progress", 0), valueOr(shown, "mod", 0)};
@@ -268,7 +276,8 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
     if (storesType(record.type)) unknown.erase("type");
     fieldsOf(record, FieldEraser{unknown, cards});
-    // They belong to an older form of this record.
+    // They belong to older forms of these records.
+    if (record.type == NodeKind::survivalLevel) unknown.erase("paidSteps");
     if (record.type == NodeKind::cardsShop) {
         for (const char* key : {"items", "time"}) unknown.erase(key);
     }

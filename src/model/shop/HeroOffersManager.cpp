@@ -163,7 +163,7 @@ void HeroOffersManager::startDue(Visit& visit) {
         start(offer, visit);
         if (offer->isCheap())
             models_.notifications.update(nameOf(offer->offerType), "notification_HSD_finish",
-                                         visit.length - HOUR);
+                                         visit.length);
     }
 }
 

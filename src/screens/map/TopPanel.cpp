@@ -74,14 +74,18 @@ void TopPanel::celebrate(const Counter& counter) {
 }
 
 void TopPanel::update() {
+    checkEnergy();
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
     const bool wasAside = freeEnergy_ != nullptr;
     showOffer(freeEnergy_, hadFilm_ && isShort && game_.ads.isReady(), ENERGY_OFFER);
     const bool isFreeGemsNews = hadFilm_ && hasShop_ && !hasLookedForGems_;
     showOffer(freeGems_, isFreeGemsNews && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
-    checkEnergy();
-    if (wasAside && !freeEnergy_ && countdown_)
+    if (!countdown_) return;
+    if (freeEnergy_) {
+        countdown_->x = Counter::ENERGY_PLACE.x + ASIDE;
+    } else if (wasAside) {
         scope.tween(countdown_, ms(1000), {.x = Counter::ENERGY_PLACE.x});
+    }
 }
 
 void TopPanel::openShop() {
@@ -114,12 +118,12 @@ void TopPanel::checkEnergy() {
         countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);
-    if (freeEnergy_) countdown_->x = Counter::ENERGY_PLACE.x + ASIDE;
 }
 
 /// A film brings what a battle costs; gems fill it to the brim.
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
+    game_.energy.checkEnergy();
     if (game_.data.energy() >= GameData::MAX_ENERGY) return;
     openEnergyRefill(game_, GameData::MAX_ENERGY - game_.data.energy(), [] {});
 }

@@ -88,24 +88,25 @@ private:
         return addAt<Text>({textX_, y}, text, style);
     }
 
-    /// The keys that a quest pays are drawn large, unless a button needs the room.
-    void tellQuest(bool hasButton) {
+    /// The keys that a quest pays are drawn large, unless the button needs the room.
+    void tellQuest(bool isSkippable) {
         Localization& texts = game_.texts;
         const std::string& quest = data_.name;
         write(-42 + 4 * longer_, texts.getName(quest, "Tasks"),
               texts.brown(25 + 3 * longer_, Face::Title).aligned(Align::Left).fitted(room_));
         write(-5 + 5 * longer_,
-              texts.getText("Tasks." + quest + ".description", {std::to_string(data_.maxCount)}),
+              texts.getText("Tasks." + quest + ".description",
+                            {data_.maxCount, isSkippable ? texts.getText("questOrSkip") : ""}),
               texts.brown(19 + 4 * longer_)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
                   .wrapped(room_)
                   .evened()
                   .fitted(room_, 50));
-        const float size = hasButton ? 0.7F : 1;
+        const float size = isSkippable ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
             const float x = control_.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
-            addAt<Image>({x, hasButton ? -38.F : 0.F}, game_.pictures.get("key"), size);
+            addAt<Image>({x, isSkippable ? -38.F : 0.F}, game_.pictures.get("key"), size);
         }
     }
 

@@ -44,6 +44,13 @@ std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     return wins > 0 ? "areYouSureStreak" : "areYouSureQ";
 }
 
+/// Why his lives are gone, and what may help him the next time.
+std::string reasonOf(Game& game, const BattleState& state) {
+    if (state.hasBossPassed) return game.texts.getText("defeatBoss");
+    if (state.coins >= MUCH_MONEY) return game.texts.getText("defeatCoins", {state.coins});
+    return game.texts.getText("defeatLives");
+}
+
 /// Asks for a rating, unless the player was asked lately or has given one.
 Wait rated(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
@@ -77,6 +84,7 @@ BattleState stateOf(const GameEngine& battle) {
             .seconds = battle.timeController().seconds(),
             .lives = battle.lives(),
             .coins = battle.money(),
+            .hasBossPassed = battle.hasBossPassed(),
             .isResting = !waves.isWaveGoTime(),
             .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
 }
@@ -129,6 +137,8 @@ void PauseMenu::restart() {
     const bool isTournament = node && node->type == NodeKind::tournament;
     Question question{.energyCost = isTournament ? 0 : game.costs.RESTART_LEVEL_ENERGY};
     if (isTournament) question.gemCost = game.costs.tournamentRestart;
+    if (node && node->type == NodeKind::survivalLevel)
+        question.text = game.texts.getText("areYouSureRestart");
     add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
         if (!isYes) return;
         const Callback report = [this] {
@@ -219,12 +229,7 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
-    if (state.lives == 0) {
-        const bool isRich = state.coins >= MUCH_MONEY;
-        reason = (isRich ? game.texts.getText("defeatCoins", {state.coins})
-                         : game.texts.getText("defeatLives")) +
-                 "\n" + reason;
-    }
+    if (state.lives == 0) reason = reasonOf(game, state) + "\n" + reason;
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
     const auto leave = [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));

@@ -18,6 +18,7 @@ struct BattleState {
     int seconds = 0;
     int lives = 0;
     int coins = 0;
+    bool hasBossPassed = false;
     bool isResting = false;  ///< that wave hasn't been called
     bool hasBegun = true;    ///< its first wave has come
 };

@@ -11,15 +11,10 @@
 namespace ravel {
 namespace {
 
-/// Some of it, or all, may have come back by itself since the window opened.
-int roomFor(const Game& game, int amount) {
-    return std::clamp(GameData::MAX_ENERGY - game.data.energy(), 0, amount);
-}
-
-std::optional<Price> priceOf(Game& game, int amount) {
-    const int sold = roomFor(game, amount);
-    if (sold == 0) return std::nullopt;
-    return Price{.gems = sold * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY,
+/// None once all energy has come back on the map: it would be paid for nothing.
+std::optional<Price> priceOf(Game& game, int gems) {
+    if (game.data.energy() >= GameData::MAX_ENERGY) return std::nullopt;
+    return Price{.gems = gems,
                  .itemType = DataSender::type_wait,
                  .itemId = "buy_energy",
                  .isToldIfFree = true};
@@ -38,9 +33,10 @@ void refillByFilm(Game& game, int amount) {
 }  // namespace
 
 void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
+    const int gems = amount * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY;
     const Toll toll{.titleKey = "rechargeText",
                     .textKey = "rechargeText2",
-                    .price = TollPrice(priceOf, amount),
+                    .price = TollPrice(priceOf, gems),
                     .placement = "Rew_BuyEnergy",
                     .isGemsOnly = amount > game.costs.START_LEVEL_ENERGY,
                     .goodsHeight = 90,
@@ -50,15 +46,9 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
                                                         Grant(refillByFilm, amount));
     const auto goods = window->body->addAt<Group>({0, 12});
     goods->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
-    const auto sold =
-        goods->addAt<Text>({-4, 0}, "", game.texts.brown(44, Face::Counter).aligned(Align::Left));
-    const auto show = [&game, sold, amount](int) {
-        if (const int room = roomFor(game, amount); room > 0)
-            sold->setText("X " + std::to_string(room));
-    };
-    show(0);
-    game.observer.addEventListener(window->whileOpen, ADD_ENERGY, show);
-    window->counters->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game);
+    goods->addAt<Text>({-4, 0}, "X " + std::to_string(amount),
+                       game.texts.brown(44, Face::Counter).aligned(Align::Left));
+    window->counters->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
     window->closed.connect(onClosed);
 }
 

@@ -48,7 +48,10 @@ Ref<Node> victory(Showing& s) {
 }
 
 Ref<Node> defeat(Showing& s) {
-    const BattleState state{.wave = 9, .waveCount = 12, .coins = std::stoi(s.which)};
+    const BattleState state{.wave = 9,
+                            .waveCount = 12,
+                            .coins = s.which == "defeatCoins" ? 645 : 0,
+                            .hasBossPassed = s.which == "defeatBoss"};
     const auto window = s.add<LoseMenu>(s.game, state);
     s.tour.wait(ms(4000));
     return window;
@@ -79,7 +82,7 @@ const WordedWindows BATTLE{
          [](Showing& s) { return s.add<NewEnemyMenu>(s.game, std::stoi(s.which), true); },
          oneOf({"44", "73", "93", "505"})},
         {"victory", victory},
-        {"defeat", defeat, oneOf({"0", "645"})},
+        {"defeat", defeat, oneOf({"defeatLives", "defeatCoins", "defeatBoss"})},
     }};
 
 }  // namespace

@@ -12,7 +12,7 @@ namespace {
 
 Ref<Node> questionWithCost(Showing& s) {
     return s.add<YesNoMenu>(
-        s.game, Question{.text = s.text("areYouSureQ"), .energyCost = 5, .gemCost = 120});
+        s.game, Question{.text = s.text("areYouSureRestart"), .energyCost = 5, .gemCost = 120});
 }
 
 Ref<Node> longText(Showing& s) {
@@ -68,7 +68,8 @@ const WordedWindows MESSAGES{
          [](Showing& s) {
              return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which), .picture = "exit"});
          },
-         oneOf({"slose_app_text", "go_to_link", "areYouSureStreak", "areYouSureArena"})},
+         oneOf({"slose_app_text", "go_to_link", "areYouSureQ", "areYouSureStreak",
+                "areYouSureArena"})},
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
          keysLike("fail_")},

@@ -1,0 +1,100 @@
+// A player without energy: what he is offered for a restart and for a start, and what becomes of
+// either when he takes it, declines it, or only waits.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "model/Costs.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void tire(Tour& tour) {
+    Game& game = tour.game();
+    game.observer.dispatchEvent(ADD_ENERGY, 1 - game.data.energy());
+}
+
+/// From a battle that has begun.
+void askToRestart(Tour& tour) {
+    tour.waitFor("timeContriller/Pause");
+    tour.tap("timeContriller/Play");
+    tour.wait(ms(1000));
+    tour.tap("timeContriller/Pause");
+    tour.tap("b_restart");
+}
+
+void waitForRestart(Tour& tour, const GameEngine& left) {
+    tour.waitFor("another battle", [&] { return tour.app().battle() != &left; });
+    tour.waitForScreen();
+}
+
+void decline(Tour& tour) {
+    Game& game = tour.game();
+    const GameEngine& battle = tour.battle();
+    tire(tour);
+    askToRestart(tour);
+    tour.picture("restart-question");
+    tour.tap("yes");
+    tour.waitFor("pay");
+    tour.picture("refill", ms(1500));
+    game.calendar.advance(2 * HOUR);
+    tour.wait(ms(3000));
+    tour.expect(game.stage.find("pay") != nullptr, "the refill lies there for hours");
+    tour.pressBack();
+    tour.wait(ms(3000));
+    tour.expect(tour.app().battle() == &battle && battle.isPause(), "he is still in his battle");
+    tour.expect(game.data.energy() == 1, "nothing came back there");
+    tour.picture("declined");
+}
+
+void restart(Tour& tour) {
+    Game& game = tour.game();
+    const int gems = game.data.gems(), cost = game.costs.RESTART_LEVEL_ENERGY;
+    const GameEngine* battle = &tour.battle();
+    tour.tap("b_restart");
+    tour.picture("restart-after-hours");
+    tour.tap("yes");
+    waitForRestart(tour, *battle);
+    tour.expect(game.data.energy() == GameData::MAX_ENERGY - cost && game.data.gems() == gems,
+                "what had come back has paid for it");
+    for (const char* way : {"ad", "pay"}) {
+        battle = &tour.battle();
+        tire(tour);
+        askToRestart(tour);
+        tour.tap("yes");
+        tour.tap(way);
+        waitForRestart(tour, *battle);
+        tour.expect(game.data.energy() == 1, "he has bought what the restart costs");
+    }
+    tour.expect(game.data.gems() < gems, "only one of them was a film");
+}
+
+void goOnAfterWaiting(Tour& tour) {
+    Game& game = tour.game();
+    for (const char* button : {"timeContriller/Pause", "b_quit", "yes"}) tour.tap(button);
+    tour.waitForScreen();
+    tire(tour);
+    tour.tap("level2");
+    tour.tap("startE");
+    tour.waitFor("pay");
+    game.calendar.advance(game.costs.START_LEVEL_ENERGY * game.costs.TIME_TO_ADD_ENERGY);
+    tour.wait(ms(2000));
+    tour.picture("refill-on-map");
+    tour.pressBack();
+    tour.waitForScreen();
+    tour.expect(game.data.energy() == 1, "the start has gone on with what came back on the map");
+}
+
+void energy(Tour& tour) {
+    tour.startAtMap();
+    tour.winRoad(1);
+    tour.enterBattle(tour.planWithoutScript("level2"));
+    decline(tour);
+    restart(tour);
+    goOnAfterWaiting(tour);
+}
+
+const TourChapter CHAPTER{"energy", energy, TourChapter::Shapes::One};
+
+}  // namespace
+}  // namespace ravel::chapters
