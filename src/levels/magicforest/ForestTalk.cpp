@@ -62,7 +62,7 @@ Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 3);
 }
 
-/// Of the trees that speak at once. If all were, nobody could read it.
+/// Of the trees that speak at once. If all of them were, nobody could read it.
 constexpr int MOST_ANSWERED = 2;
 
 /// When a tree has spoken, up to four soldiers answer, and one wolf asks a last question.
