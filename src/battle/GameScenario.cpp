@@ -103,11 +103,7 @@ std::vector<Vec2> exitsOf(const GameEngine& battle) {
 Task tellStory(GameEngine& battle, BattleStory story) {
     Game& game = battle.game;
     const std::string key = story.node + "_STORY";
-    if (!story.node.empty() && game.data.isHelpShown(key)) {
-        co_await ms(1000);
-        game.observer.dispatchEvent(START_STORY_ENDED);
-        co_return;
-    }
+    if (!story.node.empty() && game.data.isHelpShown(key)) co_return;
     if (story.pre) {
         co_await ms(1000);
         co_await played(story.pre);

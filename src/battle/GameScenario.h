@@ -21,8 +21,8 @@ std::vector<Vec2> heroStartPlaces(const GameEngine& battle);
 std::vector<Vec2> exitsOf(const GameEngine& battle);
 
 /// Tells `pre` a second after the start and `after` at a win, whose end it holds back meanwhile.
-/// START_STORY_ENDED follows each of them, and comes at once if there is no `pre`. If the story was
-/// told in an earlier battle, it comes when `pre` would have begun.
+/// START_STORY_ENDED follows each of them, and comes at once if there is no `pre`. It never comes
+/// if the story was told in an earlier battle.
 Task tellStory(GameEngine& battle, BattleStory story);
 
 }  // namespace ravel

@@ -26,6 +26,16 @@ std::vector<Rect> ScreenRoom::takenFrom(const Node& node, const Rect& wanted) co
     return boxes;
 }
 
+std::vector<Rect> ScreenRoom::faces() const {
+    std::vector<Rect> boxes;
+    for (const Taken& each : taken_) {
+        const Ref<Node> face = each.node.lock();
+        if (face && !face->isRemoved() && each.use == Use::Face)
+            boxes.push_back(face->contentTransform() * *each.box);
+    }
+    return boxes;
+}
+
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares) {
     // Boxes that only touch may overlap by a rounding error.

@@ -13,6 +13,7 @@ public:
         Staying,  ///< buttons, portraits, cards, signs that wait
         Passing,  ///< a tower's ring, a face that words must not hide
         Words,    ///< but of others only for what is said later, and never end up below that
+        Face,     ///< of somebody who speaks: words spare it, if they can
     };
 
     /// Until the node is removed. `box`, in its own units: where it comes to rest, if it still
@@ -21,6 +22,7 @@ public:
     /// What a node that has taken some must keep clear of, if it would like to stand at `wanted`.
     /// All of this is on the screen.
     std::vector<Rect> takenFrom(const Node& node, const Rect& wanted) const;
+    std::vector<Rect> faces() const;
 
 private:
     struct Taken {

@@ -80,7 +80,7 @@ void Lesson::keepOffRings() {
 
 void Lesson::hint(const Hint& hint) {
     if (!isKnightShown()) showKnight();
-    showText(battle.game.texts.getText(hint.text));
+    battle.room.take(showText(battle.game.texts.getText(hint.text)), ScreenRoom::Use::Passing);
     if (!hint.step.empty()) progress(battle, hint.step);
 }
 

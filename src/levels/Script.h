@@ -29,7 +29,7 @@ Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 
 /// Until that wave is called. A battle that goes on from a later one never gets there.
 Wait waveStarts(const GameEngine& battle, int wave);
-/// Take `awaitBoss` of the waves at once for whoever comes, or has to be beaten, later than that.
+/// Take `awaitBoss` of the waves at once for whoever comes later than that.
 Wait lastWaveStarts(const GameEngine& battle);
 /// Until the battle is decided as a win. Take `holdOutcome` at once for what can still turn it.
 Wait nearlyWon(const GameEngine& battle);

@@ -26,7 +26,7 @@ struct SideBattle : Impatience {
 
 TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     prepareOutpost(game, open("avanpost1"));
-    inviteGuest(game, "avanpost1", "Hero2");
+    inviteGuest(game, "Hero2");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     waitForBattle();

@@ -270,6 +270,20 @@ TEST(SayText, PutsNoLineAboveAnEarlierOne) {
     }
 }
 
+TEST(SayText, LetsNoLineLieUnderItsAnswer) {
+    TestBattle test;
+    sayText(test.battle, test.dummy({500, 300}), "Your Highness! I have come to save you!");
+    test.game.run(60);
+    sayText(test.battle, test.dummy({530, 300}), "I have done that. Did you bring the plates?");
+    int hidden = 0;
+    while (bubblesIn(test.battle).size() == 2) {
+        test.game.run(1);
+        const std::vector<Rect> bubbles = bubblesIn(test.battle);
+        if (bubbles.size() == 2 && hiddenArea(bubbles[0], {bubbles[1]}) > 100) ++hidden;
+    }
+    EXPECT_LT(hidden, 9) << "frames: it can't be seen before the other has come up";
+}
+
 TEST(SayText, MakesWayForTheRingOfATower) {
     TestBattle test;
     const Tower& tower = *test.battle.towerArray().front();
@@ -310,13 +324,13 @@ TEST(SayText, StaysAsLongAsItsLettersTakeToRead) {
     }
 }
 
-TEST(SayText, LeavesTheSpeakersFaceFree) {
+TEST(SayText, LeavesASpeakersFaceFreeAlsoOfWhatOthersSay) {
     TestBattle test;
     for (const Vec2 place : {Vec2{500, 300}, {500, 60}}) {
         GameUnit& orc = test.dummy(place);
         sayText(test.battle, orc, "First of all, I have more to say than fits on one line.");
         test.game.run(15);
-        sayText(test.battle, orc, "Second!");
+        sayText(test.battle, test.dummy(place + Vec2{5, 30}), "Second!");
         test.game.run(25);
         const std::vector<Rect> bubbles = bubblesIn(test.battle);
         EXPECT_EQ(bubbles.size(), 2U);

@@ -166,13 +166,14 @@ TEST(Stories, AreToldUntilTheyWereHeardOut) {
     }
 }
 
-/// Half a minute in which nothing else can be done is enough for once.
-TEST(LongOpenings, AreSeenToTheirEndAndNeverAgain) {
+/// Half a minute in which nothing else can be done is enough for once; but until its first battle
+/// is won nobody has come ashore on the pirates' island.
+TEST(LongOpenings, AreSeenToTheirEnd) {
     NewGame game;
     BattleHost host;
-    for (const char* level : {"newOne5", "islendT1"}) {
-        const auto talks = [&](bool isHeardOut) {
-            GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
+    for (const auto& [level, isForOnce] : {std::pair{"newOne5", true}, {"islendT1", false}}) {
+        const auto talks = [&, name = level](bool isHeardOut) {
+            GameEngine battle(game, game.stage, setupOfLevel(game, name), host);
             bool isTold = false;
             for (int turn = 0; turn < (isHeardOut ? 150 : 50); ++turn) {
                 game.run(30);
@@ -184,7 +185,7 @@ TEST(LongOpenings, AreSeenToTheirEndAndNeverAgain) {
         };
         EXPECT_TRUE(talks(false)) << level;
         EXPECT_TRUE(talks(true)) << level;
-        EXPECT_FALSE(talks(false)) << level;
+        EXPECT_EQ(talks(false), !isForOnce) << level;
     }
 }
 

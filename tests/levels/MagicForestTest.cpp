@@ -27,13 +27,12 @@ TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
         most = std::max(most, words.size());
         heard.insert(words.begin(), words.end());
     }
-    for (const char* line : {"MF_3_w2_4", "MF_3_last_2"})
+    for (const char* line : {"MF_3_w2_4", "MF_3_last_2", "MF_3_last_4"})
         EXPECT_THAT(heard, testing::Contains(game.texts.getText(line)));
-    EXPECT_LE(most, 7);
+    EXPECT_LE(most, 10) << "two trees are answered, by four soldiers and a wolf each";
 }
 
-/// One after the first visit, too, when the story that announces him isn't told any more.
-TEST(MagicForest, SendsItsKnightToEveryBattle) {
+TEST(MagicForest, SendsItsKnightOnlyWithTheStoryThatAnnouncesHim) {
     NewGame game;
     BattleHost host;
     for (const bool isFirst : {true, false}) {
@@ -41,7 +40,7 @@ TEST(MagicForest, SendsItsKnightToEveryBattle) {
         battle.scope.start(tellStory(battle, {.node = "magicForest2"}));
         game.run(40);
         const auto isKnight = [](const GameUnit* man) { return man->data.type == KNIGHT; };
-        EXPECT_TRUE(std::ranges::any_of(battle.manArray(), isKnight)) << isFirst;
+        EXPECT_EQ(std::ranges::any_of(battle.manArray(), isKnight), isFirst);
     }
 }
 

@@ -16,6 +16,13 @@ struct Medusa : testing::Test {
         for (; ticks > 0 && !isPicked(); --ticks) test.run(1);
         return isPicked();
     }
+    bool hasSeenHerself() const {
+        return std::ranges::any_of(test.battle.mcUnitsContainer->children(), [](const auto& node) {
+            const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
+            return figure && figure->definition().skin == "Duza" &&
+                   figure->animation() == ANIM_DEATH;
+        });
+    }
 };
 
 TEST_F(Medusa, PicksThreeForEveryWaveThatHasCome) {
@@ -57,14 +64,7 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         return test.battle.waves().currentWave() > 1;
     });
     test.battle.waves().startNextWave();
-    const auto seesHerself = [&] {
-        return std::ranges::any_of(test.battle.mcUnitsContainer->children(), [](const auto& node) {
-            const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
-            return figure && figure->definition().skin == "Duza" &&
-                   figure->animation() == ANIM_DEATH;
-        });
-    };
-    ASSERT_GE(test.runUntil(seesHerself, 20'000), 0);
+    ASSERT_GE(test.runUntil([&] { return hasSeenHerself(); }, 20'000), 0);
     ASSERT_FALSE(orc.isDead);
     ASSERT_GE(test.runUntil([&] { return test.battle.isSettled(); }, 200), 0);
     const int lives = test.battle.lives();
@@ -80,13 +80,8 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
     EXPECT_EQ(test.battle.result()->lives, lives) << "whoever gets out while she stands there";
 }
 
-TEST_F(Medusa, IsTurnedToStoneAlsoOnceNobodyElseIsLeft) {
+TEST_F(Medusa, IsTurnedToStoneBeforeTheFarewellIfAnybodyCanShowHerHerself) {
     test.run(100);
-    const auto dunstan = [&]() -> GameUnit* {
-        const auto& men = test.battle.manArray();
-        const auto found = std::ranges::find(men, 8, [](auto* man) { return man->data.type; });
-        return found == men.end() ? nullptr : *found;
-    };
     for (const int wave : {1, 2}) {
         waitFor(test.game, "the wave", [&] {
             test.battle.waves().startNextWave();
@@ -94,16 +89,13 @@ TEST_F(Medusa, IsTurnedToStoneAlsoOnceNobodyElseIsLeft) {
         });
     }
     for (GameUnit* man : std::vector(test.battle.manArray())) {
-        if (man->team == TEAM_ENEMY || man == dunstan()) man->deleteIt();
+        if (man->team == TEAM_ENEMY) man->deleteIt();
     }
     test.run(30);
-    EXPECT_FALSE(test.battle.isGameOwer());
-    EXPECT_FALSE(dunstan()) << "he has fallen, and nobody else can end it";
-    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 1800), 0);
-    ASSERT_TRUE(dunstan());
-    test.run(600);
-    ASSERT_TRUE(test.battle.result());
-    EXPECT_TRUE(test.battle.result()->isWon);
+    EXPECT_TRUE(test.battle.isSettled());
+    const auto isTold = [&] { return test.game.stage.find("tap to go on") != nullptr; };
+    ASSERT_GE(test.runUntil(isTold, 1800), 0);
+    EXPECT_TRUE(hasSeenHerself());
 }
 
 }  // namespace

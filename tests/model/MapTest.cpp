@@ -117,8 +117,7 @@ TEST_F(Map, KeepsAResultThatStillWaitsWhenAnotherBattleStarts) {
 TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
     const Json lists = Json::parse(R"([{"type": "main", "levels": [
         {"name": "level1", "type": "level", "progress": 3, "mod": 1, "later": {"a": [1]}},
-        {"name": "avanpost1", "time": 5, "runEnd": 6, "day": 9, "level": 2, "bestDay": 12, "cards": {"14": "Elf"},
-         "guests": ["Hero2"]},
+        {"name": "avanpost1", "time": 5, "runEnd": 6, "day": 9, "level": 2, "bestDay": 12, "cards": {"14": "Elf"}},
         {"name": "pudgeIslend1", "time": 6, "progress": 11, "winCount": 2},
         {"name": "survivalLevel1", "wave": 17, "score": 900},
         {"name": "timeEvent1", "time": 7, "zone": 0, "winCount": 1, "level": 3,

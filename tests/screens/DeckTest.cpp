@@ -77,47 +77,43 @@ TEST_F(Deck, TheBackKeyLeadsToTheMapAsItsButtonDoes) {
     EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name}) << "but from a tournament nothing does";
 }
 
-/// He has left the deck and come back by the time the films end.
+/// He has left the deck and come back by the time the films end, and until then there is no other.
 TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
     const struct {
         const char* film;
         bool areCoinsEarned, isGuestThere;
     } cases[] = {{"film for coins", true, false}, {"Hero2", false, true}};
     for (const auto& [film, areCoinsEarned, isGuestThere] : cases) {
+        films.isThere = true;
         auto deck = std::make_unique<SelectCardsMenu>(game, game.stage);
         game.run(60);
         game.tapOn(film);
         game.run(500);
         game.tapOn("yes");
         deck->scope.end();
+        films.isThere = false;
         deck = std::make_unique<SelectCardsMenu>(game, game.stage);
         game.run(60);
         films.end(AdResult::Earned);
         game.run(60);
         EXPECT_EQ(game.nextBattle->startGoldBonus > 0, areCoinsEarned);
         EXPECT_EQ(game.stage.find("guest 1") != nullptr, isGuestThere);
+        EXPECT_EQ(game.stage.find("Hero2")->saturation == 1, isGuestThere);
         deck->scope.end();
     }
 }
 
-/// A film has paid for him, so he stays for the battle that comes of it.
-TEST_F(Deck, KeepsTheSeatOfAGuestForWhoeverTurnsBack) {
-    for (const bool isFirst : {true, false}) {
-        films.isThere = isFirst;
-        prepare();
-        SelectCardsMenu deck(game, game.stage);
-        deck.onCurtain(Screen::Curtain::Gone);
-        game.run(60);
-        if (isFirst) {
-            game.tapOn("Hero2");
-            films.end(AdResult::Earned);
-        }
-        game.run(60);
-        EXPECT_TRUE(deck.view->find("guest 1")->isVisible) << isFirst;
-        EXPECT_EQ(deck.view->find("Hero2")->saturation, 1) << isFirst;
-        EXPECT_EQ(game.nextBattle->adsHeros, std::vector<std::string>{"Hero2"});
-        deck.scope.end();
-    }
+TEST_F(Deck, LosesItsGuestsToWhoeverTurnsBack) {
+    SelectCardsMenu deck(game, game.stage);
+    game.run(60);
+    game.tapOn("Hero2");
+    films.end(AdResult::Earned);
+    game.run(60);
+    EXPECT_TRUE(deck.view->find("guest 1")->isVisible);
+    EXPECT_EQ(game.nextBattle->adsHeros, std::vector<std::string>{"Hero2"});
+    pressBack(game);
+    EXPECT_TRUE(game.nextBattle->adsHeros.empty());
+    deck.scope.end();
 }
 
 /// The store confirms a payment while the player chooses his guests for the outpost.

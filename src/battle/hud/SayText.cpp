@@ -10,8 +10,14 @@
 namespace ravel {
 namespace {
 
-constexpr int POP = 10;       // ticks
-constexpr Vec2 FACE{70, 85};  ///< of the largest speaker, below where his bubble hangs
+constexpr int POP = 10;  // ticks
+constexpr Vec2 FACE{50, 50};
+constexpr Vec2 OWN_FACE{70, 85};  ///< of the largest speaker
+
+/// Below where its owner's words hang.
+Rect faceBelow(Vec2 mouth, Vec2 size = FACE) {
+    return Rect::around(mouth + Vec2{0, size.y / 2 + 1}, size);
+}
 
 /// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
 /// groves beside the field.
@@ -45,6 +51,17 @@ std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const
     return taken;
 }
 
+/// Of all who speak, and of the heroes, in the units of the bubbles' layer.
+std::vector<Rect> facesOn(const GameEngine& battle) {
+    std::vector<Rect> faces = battle.room.faces();
+    const Affine toField = battle.mcEffectsContainer->contentTransform().inverse();
+    for (Rect& face : faces) face = toField * face;
+    for (const GameUnit* man : battle.manArray()) {
+        if (man->isHero && !man->isDead) faces.push_back(faceBelow(man->overHead()));
+    }
+    return faces;
+}
+
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     Localization& texts = battle.game.texts;
@@ -60,6 +77,9 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     addPlate(*inner, Rect::around({}, size), 8);
     battle.room.take(bubble, ScreenRoom::Use::Words, Rect::around({0, -size.y / 2}, size));
 
+    const auto face = shown.own(layer.add<Group>());
+    battle.room.take(face, ScreenRoom::Use::Face, faceBelow({}));
+
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
     shown.tweenFrom(inner, ticks(POP), folded);
@@ -71,10 +91,12 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         const Rect room = roomFor(layer, battle.game.screen);
         const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
         const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
-        const Rect face = Rect::around(*mouth + Vec2{0, FACE.y / 2 + 1}, FACE);
-        const Vec2 free = freePlace(box, room, takenFrom(battle, *bubble, box), {face});
+        face->setPosition(*mouth);
+        std::vector<Rect> faces = facesOn(battle);
+        faces.push_back(faceBelow(*mouth, OWN_FACE));
+        const Vec2 free = freePlace(box, room, takenFrom(battle, *bubble, box), faces);
         const Vec2 wanted = free - overHead.centre();
-        aside = tick == 0 ? wanted : lerp(aside, wanted, 0.2F);
+        aside = tick == 0 ? wanted : lerp(aside, wanted, 0.4F);
         bubble->setPosition(*mouth + aside);
         co_await ticks(0);
     }

@@ -55,7 +55,6 @@ Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witch
 Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
     co_await waveStarts(battle, battle.waves().waveCount() - 1);
     sendGiant(battle, QUEENS_BROTHER, 1);
-    co_await say(battle, Speaker(queen, {0, -90}), "dl_7_queen");
     showTeleport(battle, queen->position());
     queen->removeSelf();
 }

@@ -68,6 +68,8 @@ public:
     void startWave(const WaveStart& start);
     /// Strikes until she has seen herself.
     Task pose();
+    /// Whether she is stone, or nobody is left who could show her herself.
+    bool isDone() const { return isStone_ || !dunstan_ || dunstan_->isDead; }
     /// She goes, with all whom her look has caught.
     void leave();
 
@@ -100,7 +102,7 @@ private:
     int attacks_ = 0;             ///< left in this wave
     int rest_ = 300;              ///< between two of them
     bool isStone_ = false;
-    Token toBeBeaten_;
+    GameUnit* dunstan_ = nullptr;  ///< since the last wave has come
 };
 
 Medusa::Medusa(GameEngine& battle)
@@ -114,20 +116,16 @@ Medusa::Medusa(GameEngine& battle)
 void Medusa::startWave(const WaveStart& start) {
     constexpr int ALL_THE_TIME = 999;
     rest_ = rest_ * 4 / 5;
-    attacks_ = start.wave == start.waveCount ? ALL_THE_TIME : 3 * start.wave;
-    if (start.wave == start.waveCount) toBeBeaten_ = battle_.waves().awaitBoss();
+    attacks_ = 3 * start.wave;
+    if (start.wave != start.waveCount) return;
+    attacks_ = ALL_THE_TIME;
+    dunstan_ = battle_.createMan({.type = DUNSTAN_POLISHED, .team = TEAM_PLAYER, .position = GATE});
+    moveCommand(*dunstan_, MIRROR, {.isStayPoint = true});
 }
 
-/// Anybody; but once her guests have gone she has eyes only for the one who shines.
+/// Anybody; but once the battle is won she has eyes only for the one who shines.
 GameUnit* Medusa::pickTarget() const {
-    const Waves& waves = battle_.waves();
-    if (waves.currentWave() > waves.waveCount() && !battle_.isEnemyHere()) {
-        const auto shines = [](const GameUnit* man) {
-            return man->data.type == DUNSTAN_POLISHED && !man->isDead;
-        };
-        const auto dunstan = std::ranges::find_if(battle_.manArray(), shines);
-        return dunstan == battle_.manArray().end() ? nullptr : *dunstan;
-    }
+    if (battle_.isGameOwer() && !isDone()) return dunstan_;
     return findUnit(
         battle_, {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
 }
@@ -276,7 +274,6 @@ void Medusa::lookPast(Vec2 goal) {
 }
 
 Task Medusa::seeHerself(Vec2 shield) {
-    isStone_ = true;
     createLineEffect(battle_, LOOK, shield, figure_->position() + HEART);
     PinchZoom& zoom = battle_.touches().zoom;
     co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
@@ -288,6 +285,7 @@ Task Medusa::seeHerself(Vec2 shield) {
     figure_->saturation = 0;
     figure_->pause();
     co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
+    isStone_ = true;
 
     if (!battle_.isGameOwer()) battle_.decide(true);
     bigBumCommand(battle_, {}, [this](GameUnit& man) {
@@ -352,21 +350,15 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
     co_await medusa.pose();
 }
 
-/// Nobody else can end it, so he gets up again.
-Task sendDunstan(GameEngine& battle) {
-    co_await lastWaveStarts(battle);
-    while (true) {
-        GameUnit& dunstan =
-            *battle.createMan({.type = DUNSTAN_POLISHED, .team = TEAM_PLAYER, .position = GATE});
-        moveCommand(dunstan, MIRROR, {.isStayPoint = true});
-        co_await until([&dunstan] { return dunstan.isDead; });
-        co_await ticks(5 * SECOND);
-    }
-}
-
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {
-    co_await tellAfterWin(battle, {right("Knight5_light", "meduza_3_6"),
-                                   left("Hero3", "meduza_3_7"), left("Hero3", "meduza_3_8")});
+    co_await won(battle);
+    {
+        const Token held = battle.holdEnd();
+        co_await until([&medusa] { return medusa.isDone(); });
+        co_await showStory(battle.game, battle.mcTopMenuLevel,
+                           {right("Knight5_light", "meduza_3_6"), left("Hero3", "meduza_3_7"),
+                            left("Hero3", "meduza_3_8")});
+    }
     medusa.leave();
 }
 
@@ -379,7 +371,6 @@ void medusaBoss(GameEngine& battle, Scope& scope) {
         scope, START_WAVE,
         [&medusa = *medusa](const WaveStart& start) { medusa.startWave(start); });
     scope.start(receiveGuests(battle, *medusa));
-    scope.start(sendDunstan(battle));
     scope.start(sayGoodbye(battle, *medusa));
 }
 

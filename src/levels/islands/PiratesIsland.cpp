@@ -7,7 +7,6 @@
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"
 #include "levels/islands/Props.h"
-#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
@@ -89,8 +88,7 @@ Task landing(GameEngine& battle) {
 
 void piratesIsland(GameEngine& battle, Scope& scope) {
     placeProps(battle, "IslendT1");
-    if (battle.game.levels.lastPlayedLevel().progress == 0)
-        scope.start(playOnce(battle, battle.setup.level + "_STORY", landing));
+    if (battle.game.levels.lastPlayedLevel().progress == 0) scope.start(landing(battle));
 }
 
 }  // namespace ravel::levels

@@ -13,7 +13,7 @@ namespace {
 
 // ---- MagicForest2
 
-/// Once the story that announces him has been told, or was known.
+/// When the story that announces him has been told.
 Task bringKnight(GameEngine& battle) {
     co_await battle.game.observer.heard(START_STORY_ENDED);
     const Vec2 entry{battle.game.screen.right() + 25, GH / 2};
@@ -54,16 +54,18 @@ Task denyEverything(GameEngine& battle) {
     if (!hero) co_return;
     say(hero, "MF_3_w2_hero");
     Scope calls(battle.scope);
-    // One answers the other, and the last line must come before the wave is over.
     calls.start(bark(battle, {.texts = {"MF_3_w2_1", "MF_3_w2_2", "MF_3_w2_3", "MF_3_w2_4"},
                               .delay = 240,
-                              .rest = 120,
+                              .rest = 300,
                               .isOnce = true,
                               .isInOrder = true}));
     co_await waveStarts(battle, 3);
 }
 
-/// When the trees have spoken, up to four soldiers answer, and one wolf asks a last question.
+/// Of the trees that speak at once. If all of them were, nobody could read it.
+constexpr int MOST_ANSWERED = 2;
+
+/// When a tree has spoken, up to four soldiers answer, and one wolf asks a last question.
 void marvel(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};
@@ -91,12 +93,12 @@ Task findOut(GameEngine& battle) {
         return man.data.type == SMALL_TREE && ++trees > 1 && firstHero(battle);
     });
     co_await say(firstHero(battle), "MF_3_last_1");
-    Handle chorus;
+    int answered = 0;
     for (GameUnit* man : battle.manArray()) {
-        if (man->data.type == SMALL_TREE) chorus = say(man, "MF_3_last_2");
+        if (man->data.type != SMALL_TREE || man->isDead) continue;
+        const Handle told = say(man, "MF_3_last_2");
+        if (answered++ < MOST_ANSWERED) told.then([&battle] { marvel(battle); });
     }
-    co_await chorus;
-    marvel(battle);
 }
 
 // ---- MagicForest4

@@ -83,9 +83,8 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
     // They come for one battle. One that is begun anew after its first wave is another.
-    game.observer.addEventListener(scope, START_WAVE, [&battle](const WaveStart&) {
-        dismissGuests(battle.game, battle.setup.node);
-    });
+    game.observer.addEventListener(scope, START_WAVE,
+                                   [&game](const WaveStart&) { dismissGuests(game); });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
         if (std::ranges::count(guests, news.hero) > 0) lift(news);
     });

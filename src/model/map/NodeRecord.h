@@ -48,7 +48,6 @@ struct NodeRecord {
     int day = 1;
     int bestDay = 0;
     std::map<int, std::string> dayCards{};  ///< prizes that were shown face up
-    std::vector<std::string> guests{};      ///< heroes whom films have brought to its next battle
     // arena: the best so far
     int wave = 0;
     int score = 0;

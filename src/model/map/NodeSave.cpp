@@ -36,7 +36,6 @@ void fieldsOf(Stored& record, Field&& field) {
             field("level", record.level);
             field("bestDay", record.bestDay);
             field("cards", record.dayCards);
-            field("guests", record.guests);
             break;
         case NodeKind::pudgeIslend:
             field("progress", record.progress);

@@ -4,7 +4,6 @@
 #include "model/Draws.h"
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
-#include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
@@ -110,17 +109,15 @@ std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost) {
 
 // ---- guests
 
-void inviteGuest(Game& game, const std::string& outpost, const std::string& hero) {
-    NodeRecord* record = game.levels.getLevelData(outpost);
-    if (!record || record->guests.size() >= MOST_GUESTS) return;
-    if (std::ranges::count(record->guests, hero) > 0) return;
-    record->guests.push_back(hero);
-    if (!game.nextBattle || game.nextBattle->node != outpost) return;
-    changeChoice(game, [record](BattleChoice& choice) { choice.adsHeros = record->guests; });
+void inviteGuest(Game& game, const std::string& hero) {
+    changeChoice(game, [&hero](BattleChoice& choice) {
+        std::vector<std::string>& guests = choice.adsHeros;
+        if (guests.size() < MOST_GUESTS && std::ranges::count(guests, hero) == 0)
+            guests.push_back(hero);
+    });
 }
 
-void dismissGuests(Game& game, const std::string& outpost) {
-    if (NodeRecord* record = game.levels.getLevelData(outpost)) record->guests.clear();
+void dismissGuests(Game& game) {
     changeChoice(game, [](BattleChoice& choice) { choice.adsHeros.clear(); });
 }
 
@@ -138,12 +135,6 @@ void prepareOutpost(Game& game, const NodeData& outpost) {
     const int count = static_cast<int>(outpost.as<node::Outpost>().levelsArray.size());
     record.level = (record.level > count ? 1 : record.level) + 1;
     const int day = record.day;
-    // Whoever has joined for good meanwhile is no guest any more.
-    std::erase_if(record.guests, [&game](const std::string& hero) {
-        return game.heroes.isMyHero(hero) ||
-               std::ranges::count(game.heroDefinitions.HERO_NAMES, hero) == 0;
-    });
-    plan.adsHeros = record.guests;
     fillBalance(
         game, plan, game.levelDefinitions.waveSet(WAVE_SET),
         {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});

@@ -40,11 +40,10 @@ int continuePrice(const Game& game, const NodeData& outpost);
 void continueFromBestDay(Game& game, const NodeData& outpost);
 
 inline constexpr std::size_t MOST_GUESTS = 2;
-/// A film has brought that hero, whom the player hasn't. He waits at the outpost until its next
-/// battle has begun, however often the player turns back before.
-void inviteGuest(Game& game, const std::string& outpost, const std::string& hero);
-/// The first wave has come: the next battle needs new ones.
-void dismissGuests(Game& game, const std::string& outpost);
+/// A film has brought that hero, whom the player hasn't, for the battle that he prepares.
+void inviteGuest(Game& game, const std::string& hero);
+/// The player has turned back, or the first wave has come: another battle needs new ones.
+void dismissGuests(Game& game);
 
 SideWin winOutpost(Game& game, const NodeData& outpost);
 

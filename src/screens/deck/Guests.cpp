@@ -30,7 +30,7 @@ Guests::Guests(Game& game, Scope& owner, Ref<Group> seats, Ref<Group> overlay, R
       overlay_(std::move(overlay)),
       heroes_(std::move(heroes)) {
     addSeats();
-    game.shared<PayDoors>().missed.connect(owner, [this] { seatAll(); });
+    game.shared<PayDoors>().missed.connect(owner, [this] { showLate(); });
 }
 
 void Guests::addSeats() {
@@ -60,8 +60,7 @@ void Guests::invite(const TrayItem& hero) {
     if (!film || !game_.ads.isReady() || !game_.stage.canMean(*film)) return;
     game_.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", hero.hero()}});
     watchAd(game_, "Rew_SelectCards_Hero",
-            {Grant(inviteGuest, game_.nextBattle->node, hero.hero()), owner_,
-             [this, name = hero.hero()] { bring(name); }});
+            {Grant(inviteGuest, hero.hero()), owner_, [this, name = hero.hero()] { bring(name); }});
 }
 
 void Guests::bring(const std::string& name) {
@@ -93,7 +92,8 @@ void Guests::bring(const std::string& name) {
     }
 }
 
-void Guests::seatAll() {
+/// Whom films have brought that began before this screen was opened.
+void Guests::showLate() {
     for (const std::string& guest : std::vector(game_.nextBattle->adsHeros)) bring(guest);
 }
 

@@ -18,12 +18,11 @@ public:
     static void withdraw(const TrayItem& hero);
     /// The player has tapped on him.
     void invite(const TrayItem& hero);
-    /// Those who wait since an earlier visit, or whose film began in one.
-    void seatAll();
 
 private:
     void addSeats();
     void bring(const std::string& name);
+    void showLate();
 
     Game& game_;
     Scope& owner_;

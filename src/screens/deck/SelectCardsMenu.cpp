@@ -8,6 +8,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/Outposts.h"
 #include "model/map/TowerDeck.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/deck/DeckLessons.h"
@@ -107,9 +108,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
 }
 
 void SelectCardsMenu::onCurtain(Curtain curtain) {
-    if (curtain != Curtain::Gone) return;
-    if (guests_) guests_->seatAll();
-    scope.start(teach());
+    if (curtain == Curtain::Gone) scope.start(teach());
 }
 
 Task SelectCardsMenu::teach() {
@@ -379,6 +378,7 @@ void SelectCardsMenu::goToBattle() {
 }
 
 void SelectCardsMenu::goBack() {
+    dismissGuests(game);
     game.analytics.send(DataSender::SELECT_CARDS_BACK);
     returnEnergy(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

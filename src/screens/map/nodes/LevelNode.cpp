@@ -97,9 +97,7 @@ Task LevelNode::sayGoodbye() {
         {.text = "story_last_level_1", .anim = "HelpHeroShocked"},
         {.text = "story_last_level_2", .anim = "BossOctopus", .isLeft = false, .scale = -1},
         {.text = "story_last_level_3", .anim = "HelpHeroShocked"},
-        {.text = "story_last_level_4", .anim = "BossOctopus", .isLeft = false, .scale = -1},
-        {.text = "story_last_level_5", .anim = "HelpHeroShocked"},
-        {.text = "story_last_level_6", .anim = "BossOctopus", .isLeft = false, .scale = -1}};
+        {.text = "story_last_level_4", .anim = "BossOctopus", .isLeft = false, .scale = -1}};
     co_await tell(story);
     RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.donationPage); });
 }
