@@ -11,11 +11,18 @@
 namespace ravel {
 namespace {
 
-/// No finger could tell a companion from its owner who is nearer to it.
+/// Nearer to each other, a companion and its owner can't be told apart by a finger.
 constexpr float TOGETHER = THUMB;
 
-/// Himself, if he is nobody's companion.
+/// The unit itself, if it is no companion.
 GameUnit* ownerOf(GameUnit& unit) { return unit.friendParent ? unit.friendParent : &unit; }
+
+/// From its feet to its hat, without the blade that it holds out to one side.
+Rect bodyOf(const GameUnit& unit) {
+    const Vec2 feet = unit.position();
+    const float halfWidth = unit.data.unitWidth * 0.75F;
+    return {feet.x - halfWidth, unit.overHead().y, feet.x + halfWidth, feet.y};
+}
 
 }  // namespace
 
@@ -73,11 +80,9 @@ GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     if (!unit) return nullptr;
     GameUnit* owner = ownerOf(*unit);
     if (taken_.isEmpty()) return owner;
-    // Else the hero could be sent neither beside his comrades nor to those whom he has summoned.
-    const Vec2 onScreen = battle_.subBackModel->localToContent(onField);
-    const bool isOnFigure = unit->mcGuy->contentBounds().contains(onScreen);
+    // Else a hero could be sent neither beside his comrades nor to the units that he has summoned.
     const bool isWithOwner = dist2(unit->position(), owner->position()) < TOGETHER * TOGETHER;
-    return isOnFigure && isWithOwner ? owner : nullptr;
+    return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
 }
 
 void FieldTouches::takeOrders(Scope& scope, Listener listener) {

@@ -1,8 +1,8 @@
 // One battle: its layers, its clock, its units and towers, its coins and lives, and its end.
-// Whoever shows it owns it; it turns the game's frames into ticks until it is destroyed. It draws
-// only on its own chance, so the same setup and the same orders give the same battle, watched or
-// not. That holds for screens of one shape: guests, bosses and magic may come in from the screen's
-// edge, which on a wider one is farther away.
+// Its screen owns it; it turns the game's frames into ticks until it is destroyed. It draws only on
+// its own chance, so the same setup and the same orders give the same battle, watched or not. That
+// holds for screens of one shape: guests, bosses and magic may come in from the screen's edge,
+// which on a wider one is farther away.
 #pragma once
 
 #include "battle/BattleHost.h"
@@ -136,7 +136,7 @@ public:
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One for each spot, built or not.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
-    /// The one figure that all units share who have long been dead.
+    /// The one figure that all units share which have long been dead.
     std::shared_ptr<Remains> remains;
     /// Whoever fights for another side just now doesn't count.
     bool isEnemyHere() const;

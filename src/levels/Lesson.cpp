@@ -134,11 +134,13 @@ Task Lesson::openMenu(Tower& tower) {
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 to, float atLeast) {
+    const auto isFar = [atLeast](Vec2 a, Vec2 b) { return dist2(a, b) >= atLeast * atLeast; };
     // At his feet, where the hand hides neither him nor whoever stands beside him.
     co_await dragDemo([this, &man] { return onField(Rect::around(man.position(), {}))(); },
                       onField(Rect::around(to, {})),
-                      [&man, atLeast, start = man.position()] {
-                          return man.isDead || dist2(man.position(), start) >= atLeast * atLeast;
+                      [&man, isFar, start = man.position(), post = man.pointToStay] {
+                          return man.isDead ||
+                                 (isFar(man.pointToStay, post) && isFar(man.position(), start));
                       });
 }
 

@@ -48,7 +48,8 @@ public:
     /// the first of the two taps that it takes.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how he is dragged there, until he has gone that far, or is dead.
+    /// Shows how he is dragged there, until he was sent that far and has gone, or is dead. What he
+    /// walks by himself, to an enemy, doesn't count: it leaves his post where it was.
     Task moveDemo(const GameUnit& man, Vec2 to, float atLeast);
 
     /// A place of the field, for hands and holes.

@@ -181,13 +181,17 @@ TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
 }
 
 TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned) {
+    constexpr float BLADE = -24, SHIELD = 24;  // which a warrior holds out to his sides
     for (const bool isSelected : {false, true}) {
-        for (const bool isSummoned : {false, true}) {
+        for (const float aside : {BLADE, SHIELD, 0.F}) {
+            const bool isSummoned = aside == 0;
             Crowd crowd;
             const GameUnit& summoned =
                 *createFriend(crowd.second.man(), {.type = KNIGHT, .position = Vec2{600, 200}});
             if (isSelected) crowd.tapOn("icon Hero2");
-            const Vec2 beside = crowd.tower.warriors()[0]->hartPoint() + Vec2{33, 0};
+            const GameUnit& warrior = *crowd.tower.warriors()[0];
+            const Vec2 beside =
+                warrior.hartPoint() + Vec2{aside * static_cast<float>(warrior.leftOrRight()), 0};
             const Vec2 place = isSummoned ? summoned.hartPoint() : beside;
             const std::string alone = isSummoned ? "Hero2" : "rally ";
             EXPECT_EQ(crowd.pressAt(crowd.onScreen(place)), isSelected ? "second goes " : alone);

@@ -245,7 +245,7 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
 
 using SoundingOrders = SoundingGame;
 
-TEST_F(SoundingOrders, AreConfirmedOnlyIfTheHeroCanGo) {
+TEST_F(SoundingOrders, AreAnsweredAlsoIfTheHeroCannotGo) {
     BattleHost host;
     BattleSetup setup = withHeroes();
     // The left half of the field is a lake.
@@ -254,9 +254,9 @@ TEST_F(SoundingOrders, AreConfirmedOnlyIfTheHeroCanGo) {
     GameUnit& man = battle.heroes().getHeroByName("Hero1")->man();
     const struct {
         float x;
-        bool isAlive, isConfirmed;
+        bool isAlive, isObeyed;
     } orders[] = {{200, true, false}, {700, true, true}, {900, false, false}};
-    for (const auto& [x, isAlive, isConfirmed] : orders) {
+    for (const auto& [x, isAlive, isObeyed] : orders) {
         if (!isAlive) man.death();
         game.run(60);
         const Vec2 post = man.pointToStay;
@@ -264,8 +264,8 @@ TEST_F(SoundingOrders, AreConfirmedOnlyIfTheHeroCanGo) {
         game.drag(game.stage.find("icon Hero1")->localToContent({}),
                   battle.subBackModel->localToContent({x, 300}));
         game.run(30);
-        EXPECT_EQ(man.pointToStay != post, isConfirmed) << x;
-        EXPECT_EQ(audio.plays.size() > before, isConfirmed) << x;
+        EXPECT_EQ(man.pointToStay != post, isObeyed) << x;
+        EXPECT_GT(audio.plays.size(), before) << x;
     }
 }
 

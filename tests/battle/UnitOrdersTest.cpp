@@ -158,18 +158,6 @@ TEST(UnitOrders, WhoeverIsSentAtAnEnemyGoesAfterHim) {
     EXPECT_TRUE(isOnMeleAttackRange(knight));
 }
 
-TEST(UnitOrders, NobodyStaysWhereAnEnemyLeftTheField) {
-    TestBattle test;
-    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {500, 400});
-    GameUnit& orc = test.dummy({700, 400});
-    attackTargetCommand(knight, orc, true);
-    knight.addUrgentState(StunState(knight, 30));
-    orc.setPosition({1000, 400});
-    orc.deleteIt();
-    test.game.run(300);
-    EXPECT_LT((knight.position() - Vec2{700, 400}).length(), MIN_MOVE_DIST);
-}
-
 TEST(UnitOrders, AShooterTurnsToWhomHeWasSentAt) {
     TestBattle test;
     GameUnit& elf = test.dummy({300, 400}, TEAM_PLAYER, ELF);
@@ -367,6 +355,8 @@ TEST(UnitStates, AWalkerTurnsOnceHeReallyGoesTheOtherWay) {
     man.doMoveTo(man.position() + Vec2{-3, 0});
     EXPECT_EQ(man.leftOrRight(), 1);
     man.doMoveTo(man.position() + Vec2{-3, 0});
+    EXPECT_EQ(man.leftOrRight(), -1);
+    man.doMoveTo(man.position() + Vec2{3, 0});
     EXPECT_EQ(man.leftOrRight(), -1);
 }
 

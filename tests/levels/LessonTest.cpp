@@ -59,14 +59,18 @@ TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
     EXPECT_TRUE(hasCard());
 }
 
-TEST(Lessons, ShowAMoveUntilItHasLedFarEnough) {
+TEST(Lessons, ShowAMoveUntilAnOrderHasLedFarEnough) {
     TestBattle test;
     GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER);
     levels::Lesson lesson(test.battle);
     const Handle demo = test.battle.scope.start(lesson.moveDemo(knight, {500, 400}, 50));
-    knight.setPosition({349, 400});
-    test.game.run(60);
-    EXPECT_TRUE(demo.isActive());
+    const Vec2 post = knight.pointToStay;
+    for (const auto& [gone, sent] : {std::pair(200, 0), {49, 200}}) {
+        knight.setPosition(Vec2{300, 400} + Vec2{static_cast<float>(gone), 0});
+        knight.pointToStay = post + Vec2{static_cast<float>(sent), 0};
+        test.game.run(60);
+        EXPECT_TRUE(demo.isActive()) << gone;
+    }
     knight.setPosition({350, 400});
     test.game.run(2);
     EXPECT_FALSE(demo.isActive());

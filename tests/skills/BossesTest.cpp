@@ -76,13 +76,15 @@ TEST_F(BossesTest, TheMinotaurChargesOffTheFieldAndBackThroughWhomeverHeMeets) {
     EXPECT_EQ(boss.position().x, 512);
 }
 
-TEST_F(BossesTest, AStunStopsTheMinotaursCharge) {
-    GameUnit& boss = caster(MINOTAUR, {512, 440});
-    ASSERT_GE(test.runUntil([&] { return boss.position().x < 400; }, 70), 0);
-    boss.addCast("Stun", {.time = 60});
-    const Vec2 place = boss.position();
-    test.game.run(30);
-    EXPECT_EQ(boss.position(), place);
+TEST_F(BossesTest, NoStunStopsTheMinotaursCharge) {
+    for (const int time : {5, 60}) {
+        GameUnit& boss = test.put(MINOTAUR, TEAM_ENEMY, {512, 440});
+        ASSERT_GE(test.runUntil([&] { return boss.position().x < 400; }, 70), 0);
+        boss.addCast("Stun", {.time = time});
+        EXPECT_GE(test.runUntil([&] { return boss.position().x < -99; }, 60), 0) << time;
+        EXPECT_GE(test.runUntil([&] { return boss.position().x > 511; }, time + 70), 0) << time;
+        boss.deleteIt();
+    }
 }
 
 TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir) {

@@ -3,6 +3,8 @@
 
 #include "battle/ai/TameEnemy.h"
 #include "battle/ai/UnitOrders.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/heroes/ManOrders.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -114,24 +116,92 @@ TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefall
     }
 }
 
-TEST_F(CastsTest, NoneMakesAUnitForgetWhereItWasSent) {
+// ---- orders
+
+struct SentHero : testing::Test {
+    TestBattle test{[] {
+                        BattleSetup setup = straightRoad();
+                        setup.heroes = {{.name = "Hero1", .type = 1001}};
+                        return setup;
+                    }(),
+                    skills::registerAll};
+    GameUnit& man = test.battle.heroes().addHero("Hero1", {299, 210})->man();
+
+    /// A finger that has dragged him is lifted there.
+    void send(Vec2 place) {
+        Touch release;
+        release.phase = Touch::Phase::Ended;
+        release.point = place;
+        followOrder(man, release);
+    }
+    /// He stands at the start again, and has forgotten everything.
+    void beginAnew() {
+        for (GameUnit* other : std::vector(test.battle.manArray())) {
+            if (other != &man) other->deleteIt();
+        }
+        man.addUrgentState(StayState(1));
+        man.setPosition({299, 210});
+        man.pointToStay = man.position();
+        man.hp = man.maxHp = DUMMY_HP;
+        test.game.run(3);
+    }
+};
+
+TEST_F(SentHero, DoesWhatAFingerHasToldHimLastAfterAnyStatusEffect) {
     for (const auto& [name, cast] : ALL) {
-        for (const bool isOnTheWay : {false, true}) {
-            test.clearField();
-            GameUnit& man = test.put(KNIGHT, TEAM_PLAYER, {299, 210});
-            man.hp = man.maxHp = DUMMY_HP;
+        if (name == "Tame") continue;  // which befalls no hero
+        for (const auto& [isOnTheWay, isAttack] :
+             {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+            beginAnew();
             test.dummy({340, 210});  // whom he would rather fight
-            const auto send = [&] { moveCommand(man, {599, 210}, {.isStayPoint = true}); };
-            if (isOnTheWay) send();
+            const GameUnit& enemy = test.dummy({600, 300});
+            const Vec2 goal = isAttack ? enemy.hartPoint() : Vec2{599, 110};
+            send({99, 210});
+            if (isOnTheWay) send(goal);
             test.game.run(5);
             CastData data = cast;
             data.time = 30;
             man.addCast(name, data);
-            if (!isOnTheWay) send();
-            const auto isThere = [&] { return ifIsOnPoint(man, {599, 210}); };
-            EXPECT_GT(test.runUntil(isThere, 250), 0) << name << ", on the way: " << isOnTheWay;
+            if (!isOnTheWay) send(goal);
+            const auto isDone = [&] {
+                return isAttack ? enemy.hp < DUMMY_HP : ifIsOnPoint(man, goal);
+            };
+            EXPECT_GT(test.runUntil(isDone, 300), 0)
+                << name << ", on the way: " << isOnTheWay << ", to attack: " << isAttack;
+            man.removeCast(name);
         }
     }
+}
+
+TEST_F(SentHero, IsLedAfterNoEnemyWhoHasLeftTheField) {
+    beginAnew();
+    GameUnit& enemy = test.dummy({500, 210});
+    send(enemy.hartPoint());
+    man.addCast("Stun", {.time = 30});
+    enemy.setPosition({1000, 210});
+    enemy.deleteIt();
+    test.game.run(300);
+    EXPECT_LT((man.position() - Vec2{500, 210}).length(), MIN_MOVE_DIST);
+}
+
+TEST_F(SentHero, FightsAsHeLikesIfAStunBreaksInOnceHeHasStruck) {
+    beginAnew();
+    GameUnit& enemy = test.dummy({400, 210});
+    send(enemy.hartPoint());
+    ASSERT_GT(test.runUntil([&] { return enemy.hp < DUMMY_HP; }, 200), 0);
+    const double left = enemy.hp;
+    enemy.setPosition({800, 210});
+    man.addCast("Stun", {.time = 10});
+    test.game.run(200);
+    EXPECT_EQ(enemy.hp, left);
+}
+
+TEST_F(SentHero, TakesNoOrderOfAnybodyElseWhileHeIsStunned) {
+    beginAnew();
+    man.addCast("Stun", {.time = 30});
+    moveCommand(man, {599, 210}, {.isStayPoint = true});
+    test.game.run(200);
+    EXPECT_LT(man.position().x, 350);
 }
 
 TEST_F(CastsTest, OneThatLacksASettingNamesItselfAndWhatItNeeds) {

@@ -19,46 +19,40 @@ AIManager::AIManager(StateList states) : statesArray_(std::move(states)) { chang
 void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::size_t index) {
     statesArray_.insert(statesArray_.begin() + static_cast<std::ptrdiff_t>(index),
                         std::move(state));
-    if (!order_ && index <= rank_) ++rank_;
+    if (!urgentState_ && index <= rank_) ++rank_;
     if (change) changeState();
 }
 
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(rank_);
-    // The step may give this unit an order, which replaces both. They must last until it returns.
+    // The step may itself bring an urgent state, which replaces both. They must last until it
+    // returns.
     const std::shared_ptr<State> running = currentState_;
-    const std::shared_ptr<StateFactory> order = order_;
+    const std::shared_ptr<StateFactory> maker = urgentState_;
     if (!running->update() || running != currentState_) return;
-    if (order == task_) task_.reset();
     currentState_.reset();
     changeState();
 }
 
-void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+void AIManager::addUrgentState(std::shared_ptr<StateFactory> state, bool clear) {
     if (clear) clearUrgentStates();
-    urgentStatesArray_.push_back(std::move(order));
+    urgentStatesArray_.push_back(std::move(state));
     if (clear) changeState();
 }
 
-void AIManager::setTask(std::shared_ptr<StateFactory> task) {
-    task_ = std::move(task);
-    addUrgentState(task_);
-}
-
 void AIManager::rest(bool isWalking) {
-    if (!order_) currentState_.reset();
+    if (!urgentState_) currentState_.reset();
     isWalking_ = isWalking && currentState_;
 }
 
 void AIManager::changeState() {
-    if (urgentStatesArray_.empty() && task_) urgentStatesArray_.push_back(task_);
     if (urgentStatesArray_.empty()) return selectAmong(statesArray_.size());
-    const std::shared_ptr<StateFactory> order = urgentStatesArray_.front();
+    const std::shared_ptr<StateFactory> next = urgentStatesArray_.front();
     urgentStatesArray_.erase(urgentStatesArray_.begin());
     if (const std::shared_ptr<State> replaced = std::move(currentState_)) replaced->cancel();
-    currentState_ = std::make_shared<State>(order->execute());
-    order_ = order;
+    currentState_ = std::make_shared<State>(next->execute());
+    urgentState_ = next;
     rank_ = 0;
 }
 
@@ -66,7 +60,7 @@ void AIManager::selectAmong(std::size_t count) {
     for (std::size_t i = 0; i < count; ++i) {
         if (!statesArray_[i]->isSelect()) continue;
         currentState_ = std::make_shared<State>(statesArray_[i]->execute());
-        order_.reset();
+        urgentState_.reset();
         rank_ = i;
         return;
     }

@@ -1,7 +1,8 @@
-// A unit's will. It holds state factories, the most urgent first, and a queue of orders; once a
-// tick it lets a more urgent factory take over and then runs one step of the current state. The
-// counting is the game's balance: every action takes a whole update, and factories count how often
-// they are asked.
+// A unit's will. It chooses among its state factories, which stand in the order of their rank: once
+// a tick it lets a higher one take over, and then runs one step of the current state. Whatever
+// comes from outside, an order as well as a stun or a scene, is an urgent state: a factory that is
+// not asked whether it wants to start, and that no other takes over from. The counting is the
+// game's balance: every action takes a whole update, and factories count how often they are asked.
 #pragma once
 
 #include <functional>
@@ -24,8 +25,8 @@ public:
 
     /// Answers true when the state is over.
     bool update();
-    /// To be called when an order replaces the state. `onCancel` is called only if the first action
-    /// is still going on; that is how a cast is broken off.
+    /// To be called when an urgent state replaces this one. `onCancel` is called only if the first
+    /// action is still going on; that is how a cast is broken off.
     void cancel() const;
 
 private:
@@ -35,13 +36,18 @@ private:
     std::size_t head_ = 0;
 };
 
+/// Makes a new state each time that it is chosen.
 class StateFactory {
 public:
     virtual ~StateFactory() = default;
 
-    /// Whether it wants to start now. Orders are never asked.
+    /// Whether it wants to start now. Urgent ones are never asked.
     virtual bool isSelect() { return false; }
     virtual State execute() = 0;
+
+    /// Of an urgent one: what it was for has been done. The state may go on, but whatever breaks it
+    /// off now ends it for good.
+    bool isDone = false;
 };
 
 using StateList = std::vector<std::shared_ptr<StateFactory>>;
@@ -56,21 +62,20 @@ public:
     void addState(std::shared_ptr<StateFactory> state, bool change = true, std::size_t index = 0);
 
     void update();
-    /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
-    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+    /// With `clear` it starts inside this call, and those that wait are dropped; without, it waits
+    /// for the end of the current state.
+    void addUrgentState(std::shared_ptr<StateFactory> state, bool clear = true);
     void clearUrgentStates() { urgentStatesArray_.clear(); }
-    /// An order to be carried out, at once. If another one, such as a stun, breaks it off, it
-    /// begins anew afterwards. Only the next task ends it early.
-    void setTask(std::shared_ptr<StateFactory> task);
-    /// Whether it is carrying out that order now.
-    bool isFollowing(const std::shared_ptr<StateFactory>& order) const {
-        return currentState_ && order && order_ == order;
+    /// Whether the current state is that urgent one.
+    bool isIn(const std::shared_ptr<StateFactory>& state) const {
+        return currentState_ && state && urgentState_ == state;
     }
-    /// Another will takes the unit over for a while. An order goes on where it was on this one's
-    /// return; what it had chosen by itself would be stale by then and is dropped, not cancelled:
-    /// of a cast, whatever is on its way still comes. `isWalking`: the unit, at this moment.
+    /// Another will takes the unit over for a while. On this one's return an urgent state goes on
+    /// where it was; what it had chosen by itself would be stale by then and is dropped, not
+    /// cancelled: of a cast, whatever is on its way still comes. `isWalking`: the unit, at this
+    /// moment.
     void rest(bool isWalking);
-    /// Whether it goes on in the middle of an ordered walk. Otherwise it begins by standing.
+    /// Whether it goes on in the middle of an urgent walk. Otherwise it begins by standing.
     bool isWalking() const { return isWalking_; }
 
 private:
@@ -79,10 +84,9 @@ private:
 
     StateList statesArray_;
     StateList urgentStatesArray_;
-    std::shared_ptr<StateFactory> task_;  // until it is done
     std::shared_ptr<State> currentState_;
-    std::shared_ptr<StateFactory> order_;  // that the current state came from, if it came from one
-    std::size_t rank_ = 0;                 // how many factories may take over from it
+    std::shared_ptr<StateFactory> urgentState_;  // that made the current state, if one did
+    std::size_t rank_ = 0;                       // how many factories may take over from it
     bool isWalking_ = false;
 };
 

@@ -94,9 +94,10 @@ public:
     State execute() override {
         const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
         const Action follow = ActMoveToEnemy(man, enemy_);
-        const Action pairOff = act([&man = man, &enemy = enemy_] {
-            ActCallToBattle(man, enemy)();
-            ActCallToBattle(enemy, man)();
+        const Action pairOff = act([this] {
+            isDone = true;
+            ActCallToBattle(man, enemy_)();
+            ActCallToBattle(enemy_, man)();
         });
         std::vector<Action> actions{
             ActChangeSkin(man, man.anim_run), follow,
@@ -223,11 +224,13 @@ public:
 
     State execute() override {
         const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
-        std::vector<Action> round =
-            shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
-                  ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),
-                  ActRotateToTarget(man)},
-                 {ActWait(man.reloading)}, true);
+        std::vector<Action> round = shot(
+            {ActSetEnemy(man, *target), ActRotateToTarget(man),
+             ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}), act([this] {
+                 isDone = true;
+                 man.rotateTo(target->position());
+             })},
+            {ActWait(man.reloading)}, true);
         return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
     }
 };

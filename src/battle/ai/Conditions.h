@@ -31,8 +31,8 @@ bool isOnMeleAttackRange(const GameUnit& man);
 Reach meleeReach(const GameUnit& man);
 /// Only shooters reach flyers, and only magic hurts spirits.
 bool canHit(const GameUnit& man, const GameUnit& enemy);
-/// Whether a swordsman goes up to that enemy: the one answer for who looks for a fight and who sets
-/// out for it, or he would turn round between the two for ever.
+/// Whether a swordsman goes up to that enemy. The search for a target and the walk to it share this
+/// answer, or he would turn round between the two for ever.
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
 /// Asks for those of the `count` most dangerous enemies in reach whom the unit can see and hurt.

@@ -92,7 +92,16 @@ std::span<const StateKind> idleStates() { return KINDS; }
 
 UrgentState StunState(GameUnit& man, int time) {
     return makeUrgentState([&man, time] {
-        return State(ifDead(man), {ActChangeSkin(man, man.anim_stay), ActWait(time + 1)});
+        const Action wakeUp = [&man, opponent = man.currentTarget, wait = ActWait(time)] {
+            if (!wait()) return false;
+            if (opponent && opponent->currentTarget == &man) ActCallToBattle(*opponent, man)();
+            return true;
+        };
+        return State(ifDead(man), {act([&man] {
+                                       man.currentTarget = nullptr;
+                                       man.isInMeleBattle = false;
+                                   }),
+                                   ActChangeSkin(man, man.anim_stay), wakeUp});
     });
 }
 

@@ -38,7 +38,7 @@ bool isAwayFromTower(const GameUnit& man, float share = 1);
 /// that.
 Condition standWhen(GameUnit& man, Condition isOver);
 
-/// An order's state is built when its turn comes, from where the unit then stands.
+/// The state is built when its turn comes, from where the unit then stands.
 template <class Build>
 UrgentState makeUrgentState(Build build) {
     struct Factory final : StateFactory {

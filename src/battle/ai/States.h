@@ -1,5 +1,5 @@
-// What a unit can be doing: the states that its definition lists by name, and those that it is
-// ordered into through `GameUnit::addUrgentState`.
+// What a unit can be doing: the states that its definition lists by name, and the urgent ones,
+// which come to it through `GameUnit::addUrgentState`.
 #pragma once
 
 #include <span>
@@ -25,13 +25,14 @@ UrgentState MoveBackState(GameUnit& man, int time);
 // ---- AttackStates.cpp
 
 /// Fights that enemy until he is dead, in the way that the unit's definition names. A tower's
-/// warrior gives up when he has been drawn too far from it.
+/// warrior gives up when he has been drawn too far from it. It `isDone` as he
+/// strikes or shoots for the first time.
 UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint);
 
 // ---- IdleStates.cpp
 
-/// Stands. A fight that it was in goes on without it, and with it afterwards: whoever forgot that
-/// would walk off. It is over on update `time` + 3.
+/// Lets go of its target and stands; it is over on update `time` + 3. The one who fights it doesn't
+/// forget it: with his next blow, or as it comes to, it turns to him again, or it would walk past.
 UrgentState StunState(GameUnit& man, int time);
 /// Does nothing, while others work on it.
 UrgentState StayState(int time);

@@ -26,8 +26,7 @@ void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }
 void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
     const auto send = [&](GameUnit& unit, Vec2 place) {
         unit.freeFromTarget();
-        const UrgentState walk = MoveHeroState(unit, place, how);
-        isClear ? unit.obey(walk) : unit.addUrgentState(walk, false);
+        unit.addUrgentState(MoveHeroState(unit, place, how), isClear);
     };
     send(man, point);
     const std::vector<GameUnit*> companions = man.friendChildsArray;
@@ -38,7 +37,7 @@ void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
 void attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
     const auto send = [&](GameUnit& unit) {
         unit.freeFromTarget();
-        unit.obey(attackState(unit, enemy, isStayPoint));
+        unit.addUrgentState(attackState(unit, enemy, isStayPoint));
     };
     send(man);
     for (GameUnit* companion : std::vector(man.friendChildsArray)) send(*companion);

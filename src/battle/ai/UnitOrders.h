@@ -1,4 +1,5 @@
-// Orders that the player, scripts and other units give to a unit.
+// Orders that the player, scripts and other units give to a unit. One that is dead or stunned takes
+// none.
 #pragma once
 
 #include "battle/ai/Actions.h"
@@ -7,8 +8,8 @@ namespace ravel {
 
 class GameEngine;
 
-/// Lets go of its target and walks there, with its companions around it, as soon as it can. Without
-/// `isClear` it first finishes what it is doing, and one who is stunned doesn't come.
+/// Lets go of its target and walks there, with its companions around it. Without `isClear` it first
+/// finishes what it is doing.
 void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear = true);
 
 /// It and its companions go for that enemy; whether they can hurt him is the caller's question.

@@ -20,8 +20,8 @@ struct ArrowHit {
 /// At where the target will be when it gets there. An axe spins, an arrow flies nose first.
 void shootArrow(GameUnit& man, const GameUnit& target, std::string_view skin, ArrowHit hit,
                 bool isAxe = false);
-/// The end of such a flight, for whoever has flown the arrow himself: it hits the nearest enemy, or
-/// sticks in the ground.
+/// The end of such a flight, for skills that fly the arrow themselves: it hits the nearest enemy,
+/// or sticks in the ground.
 void landArrow(GameUnit& man, const Ref<Node>& arrow, const ArrowHit& hit);
 
 }  // namespace ravel

@@ -20,6 +20,8 @@ public:
 
     HeroIcon icon;
     Signal<> fell;
+    /// Sees to it that he does what a finger has ordered him last.
+    Scope task;
 
     const std::string& name() const { return setup_.name; }
     /// While he is dead, the unit that fell.

@@ -52,7 +52,7 @@ Hero* HeroManager::getHeroByMan(const GameUnit& man) const {
 }
 
 void HeroManager::doSome() {
-    // Whoever hears of a return may add a hero.
+    // A listener to his return may add a hero.
     for (std::size_t i = 0; i < heroes_.size(); ++i) heroes_[i]->doSome();
 }
 

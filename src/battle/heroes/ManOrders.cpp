@@ -2,8 +2,11 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/ai/Conditions.h"
+#include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
+#include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Task.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -29,21 +32,41 @@ void previewOrder(const GameUnit& man, Vec2 point) {
     place ? marker.showMove(*place) : marker.showCross(point);
 }
 
-/// Only an order that he can follow is confirmed, by mark, flag and voice.
+/// A hero who vomits stands, too, though he takes orders.
+bool isHeldUp(const GameUnit& man) { return man.isStunned() || man.isHaveCast("Vomiting"); }
+
+/// The player has seen the mark and heard him say yes, so a stun only puts a hero's order off. His
+/// companions have theirs from the command.
+Task carryOut(GameUnit& man, UrgentState order) {
+    do {
+        co_await until([&] { return !isHeldUp(man); });
+        man.addUrgentState(order);
+        co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });
+    } while (!order->isDone && isHeldUp(man));
+}
+
 void giveOrder(GameUnit& man, Vec2 point) {
     GameEngine& battle = man.battle;
     OrderMarker& marker = battle.touches().marker;
+    UrgentState order;
     if (GameUnit* enemy = targetAt(man, point)) {
         attackTargetCommand(man, *enemy, true);
+        order = attackState(man, *enemy, true);
         marker.confirmFight(*enemy);
-    } else if (const std::optional<Vec2> place = placeFor(man, point)) {
-        moveCommand(man, *place, {.isStayPoint = true});
-        marker.confirmMove(*place);
-        battle.playSound("sndFlag");
     } else {
-        return marker.refuse(point);
+        const std::optional<Vec2> place = placeFor(man, point);
+        if (place) {
+            moveCommand(man, *place, {.isStayPoint = true});
+            order = MoveHeroState(man, *place, {.isStayPoint = true});
+        }
+        place ? marker.confirmMove(*place) : marker.refuse(point);
+        battle.playSound("sndFlag");
     }
     battle.game.sounds.playVoice(man.data.type);
+    if (Hero* hero = battle.heroes().getHeroByMan(man); hero && order) {
+        hero->task.clear();
+        hero->task.start(carryOut(man, order));
+    }
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ public:
     void lockAttack();
     void unlockAttack();
 
-    // For whoever points at them; places are on the screen.
+    // For lessons, which point at them; places are on the screen.
     /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
     float getButtonScale() const { return buttons_->xScale; }

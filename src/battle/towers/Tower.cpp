@@ -186,7 +186,8 @@ void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         const Vec2 post = place + formationOffset(i);
-        slots_[i].warrior->pointToStay = post;  // should he have fallen and rise again
+        // Whoever is stunned takes no orders, and goes to his post when he can.
+        slots_[i].warrior->pointToStay = post;
         moveCommand(*slots_[i].warrior, post, {.isStayPoint = true});
     }
 }

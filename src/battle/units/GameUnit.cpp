@@ -160,31 +160,18 @@ void GameUnit::doSome() {
 
 void GameUnit::think() {
     constexpr int SECOND_THOUGHT = 30;
-    startTask();
     const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
-    if (!tryRun([&] { brain->update(); })) brain->setTask(StayState(SECOND_THOUGHT));
+    if (!tryRun([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
 }
 
 bool GameUnit::isStunned() const {
     return std::ranges::any_of(casts_, [](const Carried& c) { return c.isStun && !c.isDropped; });
 }
 
-void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+void GameUnit::addUrgentState(std::shared_ptr<StateFactory> state, bool clear) {
     if (isDead || isStunned()) return;
     if (const std::shared_ptr<AIManager> brain = unitAiManager)
-        brain->addUrgentState(std::move(order), clear);
-}
-
-void GameUnit::obey(std::shared_ptr<StateFactory> order) {
-    nextTask_ = std::move(order);
-    startTask();
-}
-
-void GameUnit::startTask() {
-    const std::shared_ptr<AIManager> brain = unitAiManager;
-    const bool isCharmed = brain != unitAiManager.base();
-    if (nextTask_ && !isDead && !isStunned() && !isCharmed)
-        brain->setTask(std::exchange(nextTask_, nullptr));
+        brain->addUrgentState(std::move(state), clear);
 }
 
 void GameUnit::followWill() {
@@ -253,7 +240,7 @@ void GameUnit::removeCast(std::string_view name) {
     }
 }
 
-// The list is only closed up in `doSome`, so that those who walk it by index meanwhile miss nobody.
+// The list is only closed up in `doSome`, so that loops over it by index miss none meanwhile.
 void GameUnit::dropCast(std::size_t index) {
     tryRun([&] { casts_[index].cast->remove(); });
     casts_[index].isDropped = true;

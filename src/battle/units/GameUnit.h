@@ -1,6 +1,6 @@
 // A creature on the battlefield: enemy, soldier, hero or pet; they differ only by data. The battle
 // owns it until its own end. Death takes away the figure and not the object, so pointers to a unit
-// stay good and whoever holds one asks `isDead`.
+// stay good: before use, ask `isDead`.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -61,7 +61,7 @@ public:
     InfoData infoData;
     Tower* parentTower = nullptr;
 
-    /// Set by whoever fields a hero, and not on copies of him. It ends with his fall.
+    /// Set when he is fielded, and not on copies of him. It ends with his fall.
     bool isHero = false;
     /// He has died or vanished while the battle is on; `HERO_DIE` follows.
     Signal<> heroFell;
@@ -114,12 +114,10 @@ public:
 
     /// Once a tick: spells, status effects, AI.
     void doSome();
-    /// Something that breaks in on it; without `clear` it waits its turn. Whoever is dead or
-    /// stunned takes none.
-    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
-    /// What it was told to do, and the player perhaps saw it nod. It goes when it can, and takes it
-    /// up again after whatever breaks in on that.
-    void obey(std::shared_ptr<StateFactory> order);
+    /// An order, or whatever else breaks in on it; without `clear` it waits its turn. One that is
+    /// dead or stunned takes none.
+    void addUrgentState(std::shared_ptr<StateFactory> state, bool clear = true);
+    bool isStunned() const;
 
     // ---- spells and status effects
 
@@ -185,14 +183,14 @@ public:
     Ref<Group> model;
     /// The same, mirrored as it faces.
     Ref<Group> mcGuyContainer;
-    /// A new look replaces it: whoever has dressed it up does so again on `figureChanged`.
+    /// A new look replaces it, and what was attached to it has to be put on again: `figureChanged`.
     Ref<BoneSprite> mcGuy;
     Signal<> figureChanged;
     std::string currentAnim;
 
-    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`. Whoever
-    /// asks for ANIM_RUN gets `anim_run`, and one who walks follows when that changes: a unit goes
-    /// on only in a walk of its own.
+    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`. ANIM_RUN
+    /// means `anim_run`, and a unit that is walking follows when that changes: it goes on only in a
+    /// walk of its own.
     void loadSkin(std::string_view clip);
     /// Lets the clip that is playing go round until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
@@ -250,8 +248,6 @@ private:
     void dropCast(std::size_t index);
     template <class Hook>
     void forEachHook(Hook hook);
-    bool isStunned() const;
-    void startTask();
     void think();
     void addGain();
     void setHp(double amount);
@@ -279,7 +275,6 @@ private:
     Look shownLook_;
     std::string walk_;  ///< the clip that `anim_run` named last
     std::shared_ptr<AIManager> will_;
-    std::shared_ptr<StateFactory> nextTask_;  ///< waits for the end of a stun
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
     // Their timers may still run, and the AI may be casting one.

@@ -87,7 +87,7 @@ void GameUnit::addHp(double amount, bool showHeart) {
 }
 
 void GameUnit::death() {
-    // Whoever hears of the death may hit the unit once more.
+    // A listener to the event may hit the unit once more.
     if (isDead || std::exchange(isDying_, true)) return;
     battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
     if (parentTower) parentTower->youWariorDied(*this);

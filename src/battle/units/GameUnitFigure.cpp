@@ -53,6 +53,7 @@ void GameUnit::turnFor(float aside) {
 void GameUnit::rotateTo(Vec2 place) { rotateUnit(place.x > position_.x ? 1 : -1); }
 
 void GameUnit::rotateUnit(int facing) {
+    backwards_ = 0;
     leftOrRight_ = data.leftOrRight.value_or(facing);
     mcGuyContainer->xScale = static_cast<float>(leftOrRight_);
 }

@@ -44,7 +44,7 @@ public:
                        .sound = "minotaur_run",
                        .firstCount = FirstCount::Full,
                        .restart = Restart::AtStart,
-                       .cancel = Cancel::Restarts,
+                       .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
 private:

@@ -10,19 +10,19 @@
 namespace ravel {
 namespace {
 
-/// Tells the unit to stand. A sheep, or one that is stunned already, takes no such order, and fear
-/// or a charm breaks it off.
+/// Makes the unit stand. That fails with a sheep, or one that is stunned already, and fear or a
+/// charm ends it early.
 class Halt : public ShownCast {
 protected:
     using ShownCast::ShownCast;
 
-    void halt(UrgentState order) {
-        order_ = std::move(order);
-        man.addUrgentState(order_);
+    void halt(UrgentState stand) {
+        stand_ = std::move(stand);
+        man.addUrgentState(stand_);
     }
     bool isHalted() const {
         const std::shared_ptr<AIManager>& will = man.unitAiManager;
-        return will && will->isFollowing(order_);
+        return will && will->isIn(stand_);
     }
     /// To be called in every tick: a figure that stood still while its unit walks on would glide.
     void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
@@ -31,7 +31,7 @@ protected:
     }
 
 private:
-    UrgentState order_;
+    UrgentState stand_;
 };
 
 class Freeze : public Halt {

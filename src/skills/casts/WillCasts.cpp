@@ -35,7 +35,6 @@ private:
         man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
         man.look.set(this,
                      {definition.type, game.animations.getSkinRandomArray(skin, man.battle.looks)});
-        man.freeFromTarget();
         man.addUrgentState(StunState(man, 2));
     }
 };

@@ -29,7 +29,6 @@ private:
         return countUnits(man.battle, crowd) >= 3;
     }
     bool doAttack() override {
-        createFlash(man.battle, man.position(), {.scale = 2, .color = {1, 0.5F, 0}});
         UnitQuery some = groundEnemies(man, range_, count_);
         some.isHarts = false;
         some.order = UnitOrder::Shuffled;
