@@ -121,19 +121,21 @@ TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefall
 struct SentHero : testing::Test {
     TestBattle test{[] {
                         BattleSetup setup = straightRoad();
-                        setup.heroes = {{.name = "Hero1", .type = 1001}};
+                        setup.heroes = {{.name = "Hero1", .type = 1001},
+                                        {.name = "Hero4", .type = 1004}};
                         return setup;
                     }(),
                     skills::registerAll};
     GameUnit& man = test.battle.heroes().addHero("Hero1", {299, 210})->man();
 
     /// A finger that has dragged him is lifted there.
-    void send(Vec2 place) {
+    static void send(GameUnit& hero, Vec2 place) {
         Touch release;
         release.phase = Touch::Phase::Ended;
         release.point = place;
-        followOrder(man, release);
+        followOrder(hero, release);
     }
+    void send(Vec2 place) { send(man, place); }
     /// He stands at the start again, and has forgotten everything.
     void beginAnew() {
         for (GameUnit* other : std::vector(test.battle.manArray())) {
@@ -194,6 +196,17 @@ TEST_F(SentHero, FightsAsHeLikesIfAStunBreaksInOnceHeHasStruck) {
     man.addCast("Stun", {.time = 10});
     test.game.run(200);
     EXPECT_EQ(enemy.hp, left);
+}
+
+TEST_F(SentHero, ShootsAtWhomHeWasToldToThoughAStunBreaksInAsHeAims) {
+    GameUnit& archer = test.battle.heroes().addHero("Hero4", {300, 400})->man();
+    const GameUnit &one = test.dummy({400, 400}), &other = test.dummy({300, 320});
+    ASSERT_GT(test.runUntil([&] { return archer.currentTarget != nullptr; }, 200), 0);
+    const GameUnit& enemy = archer.currentTarget == &one ? other : one;
+    send(archer, enemy.hartPoint());
+    ASSERT_GT(test.runUntil([&] { return archer.currentAnim == archer.anim_dist.get(); }, 200), 0);
+    archer.addCast("Stun", {.time = 10});
+    EXPECT_GT(test.runUntil([&] { return enemy.hp < DUMMY_HP; }, 200), 0);
 }
 
 TEST_F(SentHero, TakesNoOrderOfAnybodyElseWhileHeIsStunned) {

@@ -94,18 +94,18 @@ public:
     State execute() override {
         const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
         const Action follow = ActMoveToEnemy(man, enemy_);
-        const Action pairOff = act([this] {
-            isDone = true;
-            ActCallToBattle(man, enemy_)();
-            ActCallToBattle(enemy_, man)();
+        const Action pairOff = act([&man = man, &enemy = enemy_] {
+            ActCallToBattle(man, enemy)();
+            ActCallToBattle(enemy, man)();
         });
         std::vector<Action> actions{
             ActChangeSkin(man, man.anim_run), follow,
-            LineRoundExecutor({follow, pairOff, ActRotateToPoint(man, enemy_),
-                               startBlow(man, man.isHero && !hasSword(man)),
-                               ActWait(man.timeToAttack), ActAttack(man, command_, enemy_),
-                               ActWaitEndAnimation(man), ActWait(man.reloading)},
-                              isOver)};
+            LineRoundExecutor(
+                {follow, pairOff, ActRotateToPoint(man, enemy_),
+                 startBlow(man, man.isHero && !hasSword(man)), ActWait(man.timeToAttack),
+                 doneWith(ActAttack(man, command_, enemy_)), ActWaitEndAnimation(man),
+                 ActWait(man.reloading)},
+                isOver)};
         if (post_) actions.insert(actions.begin(), ActSetStayPoint(man, *post_));
         return {isOver, std::move(actions)};
     }
@@ -125,7 +125,7 @@ public:
 protected:
     /// `before`, a shot at `target` from the start of its clip to the end, and `after`.
     std::vector<Action> shot(std::initializer_list<Action> before,
-                             std::initializer_list<Action> after, bool withSound) const {
+                             std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;
         actions.reserve(before.size() + 5 + after.size());
         actions.assign(before);
@@ -133,7 +133,7 @@ protected:
             actions.push_back(ActPlaySound(man, *command_.sound, command_.soundTime));
         actions.push_back(ActChangeSkin(man, man.anim_dist));
         actions.push_back(ActWait(man.timeToAttack));
-        actions.push_back(ActAttack(man, command_, *target));
+        actions.push_back(doneWith(ActAttack(man, command_, *target)));
         actions.push_back(ActWaitEndAnimation(man));
         actions.insert(actions.end(), after);
         return actions;
@@ -224,13 +224,11 @@ public:
 
     State execute() override {
         const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
-        std::vector<Action> round = shot(
-            {ActSetEnemy(man, *target), ActRotateToTarget(man),
-             ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}), act([this] {
-                 isDone = true;
-                 man.rotateTo(target->position());
-             })},
-            {ActWait(man.reloading)}, true);
+        std::vector<Action> round =
+            shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
+                  ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),
+                  ActRotateToTarget(man)},
+                 {ActWait(man.reloading)}, true);
         return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
     }
 };

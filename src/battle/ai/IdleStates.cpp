@@ -92,16 +92,15 @@ std::span<const StateKind> idleStates() { return KINDS; }
 
 UrgentState StunState(GameUnit& man, int time) {
     return makeUrgentState([&man, time] {
-        const Action wakeUp = [&man, opponent = man.currentTarget, wait = ActWait(time)] {
-            if (!wait()) return false;
+        const Action letGo = act([&man] {
+            man.currentTarget = nullptr;
+            man.isInMeleBattle = false;
+            man.loadSkin(man.anim_stay.get());
+        });
+        const Action turnBack = act([&man, opponent = man.currentTarget] {
             if (opponent && opponent->currentTarget == &man) ActCallToBattle(*opponent, man)();
-            return true;
-        };
-        return State(ifDead(man), {act([&man] {
-                                       man.currentTarget = nullptr;
-                                       man.isInMeleBattle = false;
-                                   }),
-                                   ActChangeSkin(man, man.anim_stay), wakeUp});
+        });
+        return State(ifDead(man), {letGo, ActWait(time), turnBack});
     });
 }
 

@@ -11,6 +11,14 @@ public:
     explicit UnitState(GameUnit& man) : man(man) {}
 
 protected:
+    /// The same action; as it runs, what an order was given for is done.
+    Action doneWith(Action deed) {
+        return [this, deed = std::move(deed)] {
+            isDone = true;
+            return deed();
+        };
+    }
+
     GameUnit& man;
 };
 

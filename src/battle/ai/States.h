@@ -25,8 +25,8 @@ UrgentState MoveBackState(GameUnit& man, int time);
 // ---- AttackStates.cpp
 
 /// Fights that enemy until he is dead, in the way that the unit's definition names. A tower's
-/// warrior gives up when he has been drawn too far from it. It `isDone` as he
-/// strikes or shoots for the first time.
+/// warrior gives up when he has been drawn too far from it. It `isDone` with the first blow or
+/// shot.
 UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint);
 
 // ---- IdleStates.cpp

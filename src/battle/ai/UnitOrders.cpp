@@ -16,6 +16,12 @@ Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t numbe
     return direction(degrees * (3.14F / PI)) * 30;  // with 3.14 for pi, as ever
 }
 
+UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
+    man.freeFromTarget();
+    man.addUrgentState(order, isClear);
+    return order;
+}
+
 /// Only these have the clip for it.
 bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
 
@@ -23,24 +29,21 @@ void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }
 
 }  // namespace
 
-void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
-    const auto send = [&](GameUnit& unit, Vec2 place) {
-        unit.freeFromTarget();
-        unit.addUrgentState(MoveHeroState(unit, place, how), isClear);
-    };
-    send(man, point);
+UrgentState moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
+    const UrgentState order = give(man, MoveHeroState(man, point, how), isClear);
     const std::vector<GameUnit*> companions = man.friendChildsArray;
-    for (std::size_t i = 0; i < companions.size(); ++i)
-        send(*companions[i], point + companionOffset(companions, i + 1));
+    for (std::size_t i = 0; i < companions.size(); ++i) {
+        const Vec2 place = point + companionOffset(companions, i + 1);
+        give(*companions[i], MoveHeroState(*companions[i], place, how), isClear);
+    }
+    return order;
 }
 
-void attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
-    const auto send = [&](GameUnit& unit) {
-        unit.freeFromTarget();
-        unit.addUrgentState(attackState(unit, enemy, isStayPoint));
-    };
-    send(man);
-    for (GameUnit* companion : std::vector(man.friendChildsArray)) send(*companion);
+UrgentState attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
+    const UrgentState order = give(man, attackState(man, enemy, isStayPoint));
+    for (GameUnit* companion : std::vector(man.friendChildsArray))
+        give(*companion, attackState(*companion, enemy, isStayPoint));
+    return order;
 }
 
 void tpBack(GameUnit& man, int stepsCount) {

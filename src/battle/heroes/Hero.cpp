@@ -26,7 +26,6 @@ void showArrival(GameEngine& battle, Vec2 place) {
 
 Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)
     : icon(battle, setup.name, num),
-      task(battle.scope),
       battle_(battle),
       setup_(setup),
       life_(battle.scope),

@@ -21,7 +21,7 @@ public:
     HeroIcon icon;
     Signal<> fell;
     /// Sees to it that he does what a finger has ordered him last.
-    Scope task;
+    Handle task;
 
     const std::string& name() const { return setup_.name; }
     /// While he is dead, the unit that fell.

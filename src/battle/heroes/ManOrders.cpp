@@ -2,7 +2,6 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/ai/Conditions.h"
-#include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"
@@ -35,14 +34,14 @@ void previewOrder(const GameUnit& man, Vec2 point) {
 /// A hero who vomits stands, too, though he takes orders.
 bool isHeldUp(const GameUnit& man) { return man.isStunned() || man.isHaveCast("Vomiting"); }
 
-/// The player has seen the mark and heard him say yes, so a stun only puts a hero's order off. His
-/// companions have theirs from the command.
+/// The player has seen the mark and heard him say yes, so a stun only puts a hero's order off.
 Task carryOut(GameUnit& man, UrgentState order) {
-    do {
+    while (true) {
+        co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });
+        if (order->isDone || !isHeldUp(man)) co_return;
         co_await until([&] { return !isHeldUp(man); });
         man.addUrgentState(order);
-        co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });
-    } while (!order->isDone && isHeldUp(man));
+    }
 }
 
 void giveOrder(GameUnit& man, Vec2 point) {
@@ -50,22 +49,21 @@ void giveOrder(GameUnit& man, Vec2 point) {
     OrderMarker& marker = battle.touches().marker;
     UrgentState order;
     if (GameUnit* enemy = targetAt(man, point)) {
-        attackTargetCommand(man, *enemy, true);
-        order = attackState(man, *enemy, true);
+        order = attackTargetCommand(man, *enemy, true);
         marker.confirmFight(*enemy);
     } else {
-        const std::optional<Vec2> place = placeFor(man, point);
-        if (place) {
-            moveCommand(man, *place, {.isStayPoint = true});
-            order = MoveHeroState(man, *place, {.isStayPoint = true});
+        if (const std::optional<Vec2> place = placeFor(man, point)) {
+            order = moveCommand(man, *place, {.isStayPoint = true});
+            marker.confirmMove(*place);
+        } else {
+            marker.refuse(point);
         }
-        place ? marker.confirmMove(*place) : marker.refuse(point);
         battle.playSound("sndFlag");
     }
     battle.game.sounds.playVoice(man.data.type);
     if (Hero* hero = battle.heroes().getHeroByMan(man); hero && order) {
-        hero->task.clear();
-        hero->task.start(carryOut(man, order));
+        hero->task.cancel();
+        hero->task = battle.scope.start(carryOut(man, order));
     }
 }
 
