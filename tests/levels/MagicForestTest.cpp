@@ -29,7 +29,7 @@ TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
     }
     for (const char* line : {"MF_3_w2_4", "MF_3_last_2", "MF_3_last_4"})
         EXPECT_THAT(heard, testing::Contains(game.texts.getText(line)));
-    EXPECT_LE(most, 10) << "two trees are answered, by four soldiers and a wolf each";
+    EXPECT_LE(most, 9) << "two trees are answered by four soldiers each, and a wolf";
 }
 
 TEST(MagicForest, SendsItsKnightOnlyWithTheStoryThatAnnouncesHim) {

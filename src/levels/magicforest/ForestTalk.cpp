@@ -30,12 +30,13 @@ Task bringKnight(GameEngine& battle) {
 
 // ---- MagicForest3
 
-GameUnit* firstSoldier(const GameEngine& battle) {
-    const auto isIt = [](const GameUnit* man) {
-        return man->team == TEAM_PLAYER && !man->isHero && !man->isDead;
-    };
-    const auto soldier = std::ranges::find_if(battle.manArray(), isIt);
-    return soldier == battle.manArray().end() ? nullptr : *soldier;
+bool isSoldier(const GameUnit& man) { return man.team == TEAM_PLAYER && !man.isHero; }
+bool isWolf(const GameUnit& man) { return man.team == TEAM_ENEMY && man.data.type != SMALL_TREE; }
+
+GameUnit* firstOf(const GameEngine& battle, bool (*isIt)(const GameUnit& man)) {
+    const auto found = std::ranges::find_if(
+        battle.manArray(), [isIt](const GameUnit* man) { return !man->isDead && isIt(*man); });
+    return found == battle.manArray().end() ? nullptr : *found;
 }
 
 Task loseTheWay(GameEngine& battle) {
@@ -62,29 +63,22 @@ Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 3);
 }
 
-/// Of the trees that speak at once. If all of them were, nobody could read it.
-constexpr int MOST_ANSWERED = 2;
-
-/// When a tree has spoken, up to four soldiers answer, and one wolf asks a last question.
+/// Up to four soldiers answer a tree.
 void marvel(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};
     battle.looks.shuffle(lines);
-    GameUnit* wolf = nullptr;
     for (GameUnit* man : battle.manArray()) {
-        if (man->isDead) continue;
-        if (man->team == TEAM_ENEMY && man->data.type != SMALL_TREE && !wolf) wolf = man;
-        if (man->team != TEAM_PLAYER || man->isHero || lines.empty()) continue;
+        if (man->isDead || !isSoldier(*man) || lines.empty()) continue;
         battle.scope.after(ticks(battle.looks.integer(1, 180)),
                            [man, line = lines.back()] { say(man, line); });
         lines.pop_back();
     }
-    battle.scope.after(ticks(120), [wolf] { say(wolf, "MF_3_last_4"); });
 }
 
 Task findOut(GameEngine& battle) {
     co_await waveStarts(battle, 3);
-    GameUnit* soldier = firstSoldier(battle);
+    GameUnit* soldier = firstOf(battle, isSoldier);
     if (!soldier) co_return;
     co_await say(soldier, "MF_3_w2_knight_1");
     co_await say(soldier, "MF_3_w2_knight_2");
@@ -93,12 +87,19 @@ Task findOut(GameEngine& battle) {
         return man.data.type == SMALL_TREE && ++trees > 1 && firstHero(battle);
     });
     co_await say(firstHero(battle), "MF_3_last_1");
-    int answered = 0;
+    Handle chorus;
+    int speaking = 0;
     for (GameUnit* man : battle.manArray()) {
         if (man->data.type != SMALL_TREE || man->isDead) continue;
-        const Handle told = say(man, "MF_3_last_2");
-        if (answered++ < MOST_ANSWERED) told.then([&battle] { marvel(battle); });
+        chorus = say(man, "MF_3_last_2");
+        ++speaking;
     }
+    if (speaking == 0) co_return;
+    co_await chorus;
+    // If more were answered, nobody could read it.
+    for (int tree = 0; tree < std::min(speaking, 2); ++tree) marvel(battle);
+    co_await ticks(120);
+    say(firstOf(battle, isWolf), "MF_3_last_4");
 }
 
 // ---- MagicForest4
