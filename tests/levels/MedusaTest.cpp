@@ -80,7 +80,11 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
     EXPECT_EQ(test.battle.result()->lives, lives) << "whoever gets out while she stands there";
 }
 
-TEST_F(Medusa, IsTurnedToStoneBeforeTheFarewellIfAnybodyCanShowHerHerself) {
+struct MedusasGuest : Medusa, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Lives, MedusasGuest, testing::Bool());
+
+TEST_P(MedusasGuest, HasTurnedHerToStoneBeforeTheFarewell) {
+    constexpr int DUNSTAN = 8;
     test.run(100);
     for (const int wave : {1, 2}) {
         waitFor(test.game, "the wave", [&] {
@@ -89,7 +93,7 @@ TEST_F(Medusa, IsTurnedToStoneBeforeTheFarewellIfAnybodyCanShowHerHerself) {
         });
     }
     for (GameUnit* man : std::vector(test.battle.manArray())) {
-        if (man->team == TEAM_ENEMY) man->deleteIt();
+        if (man->team == TEAM_ENEMY || (man->data.type == DUNSTAN && !GetParam())) man->deleteIt();
     }
     test.run(30);
     EXPECT_TRUE(test.battle.isSettled());

@@ -68,8 +68,8 @@ public:
     void startWave(const WaveStart& start);
     /// Strikes until she has seen herself.
     Task pose();
-    /// Whether she is stone, or nobody is left who could show her herself.
-    bool isDone() const { return isStone_ || !dunstan_ || dunstan_->isDead; }
+    /// In the end she always is, unless the battle is over before its last wave.
+    bool isStone() const { return isStone_ || !dunstan_; }
     /// She goes, with all whom her look has caught.
     void leave();
 
@@ -125,13 +125,19 @@ void Medusa::startWave(const WaveStart& start) {
 
 /// Anybody; but once the battle is won she has eyes only for the one who shines.
 GameUnit* Medusa::pickTarget() const {
-    if (battle_.isGameOwer() && !isDone()) return dunstan_;
+    if (battle_.isGameOwer() && dunstan_ && !dunstan_->isDead) return dunstan_;
     return findUnit(
         battle_, {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
 }
 
 Task Medusa::pose() {
     while (!isStone_) {
+        if (battle_.isGameOwer() && battle_.lives() > 0 && dunstan_ && dunstan_->isDead) {
+            // His shield shines on where he has fallen.
+            if (!isVisible()) co_await showSomewhere();
+            co_await seeHerself(dunstan_->position());
+            break;
+        }
         if (attacks_ == 0) {
             if (isVisible()) co_await hide();
             co_await ticks(IDLE);
@@ -354,7 +360,7 @@ Task sayGoodbye(GameEngine& battle, Medusa& medusa) {
     co_await won(battle);
     {
         const Token held = battle.holdEnd();
-        co_await until([&medusa] { return medusa.isDone(); });
+        co_await until([&medusa] { return medusa.isStone(); });
         co_await showStory(battle.game, battle.mcTopMenuLevel,
                            {right("Knight5_light", "meduza_3_6"), left("Hero3", "meduza_3_7"),
                             left("Hero3", "meduza_3_8")});
