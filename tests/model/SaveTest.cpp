@@ -218,7 +218,8 @@ TEST(Save, OlderFormsAreReadAndWrittenAnew) {
     TestGame game;
     game.saves.loadThisData(Json::parse(R"({"HelpShowerArray": ["57", "help"], "levels": [
         {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5},
-                    {"name": "kazanova1", "cards": [{"name": "THING_GEM", "count": 8}]}]}]})"));
+                    {"name": "kazanova1", "cards": [{"name": "THING_GEM", "count": 8}]},
+                    {"name": "avanpost1", "guests": ["Hero2"]}]}]})"));
     EXPECT_TRUE(game.data.isHelpShown("57"));
     const Json& written = game.saves.getDataToSave();
     EXPECT_EQ(written["HelpShowerArray"], Json({57, "help"}));
@@ -226,6 +227,7 @@ TEST(Save, OlderFormsAreReadAndWrittenAnew) {
               Json({{"name", "cardsShop1"}, {"count", 2}, {"cards", Json::array()}}));
     EXPECT_EQ(written["levels"][0]["levels"][1]["cards"][0],
               Json({{"name", "THING_GEM"}, {"type", "thing"}, {"level", 8}, {"count", 8}}));
+    EXPECT_FALSE(written["levels"][0]["levels"][2].contains("guests"));
 }
 
 // Whatever a model adds to the record is tried here too.

@@ -276,7 +276,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     if (storesType(record.type)) unknown.erase("type");
     fieldsOf(record, FieldEraser{unknown, cards});
     // They belong to older forms of these records.
-    if (record.type == NodeKind::survivalLevel) unknown.erase("paidSteps");
+    for (const char* key : {"guests", "paidSteps"}) unknown.erase(key);
     if (record.type == NodeKind::cardsShop) {
         for (const char* key : {"items", "time"}) unknown.erase(key);
     }
