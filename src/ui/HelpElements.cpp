@@ -448,7 +448,7 @@ void HelpElements::showPrompt(Scope& scope) {
 
 /// As near to its own place as there is room between the helper, his words and all buttons.
 void HelpElements::movePrompt() {
-    constexpr float STEP = 10, ASIDE = 300, HIGHEST = 200, GAP = 12;
+    constexpr float STEP = 10, ASIDE = 300, HIGHEST = 220, GAP = 12;
     std::vector<Rect> taken;
     collectControls(screenOf(*layer_, game_.stage), *layer_, taken);
     const Affine toLayer = layer_->contentTransform().inverse();
