@@ -215,16 +215,15 @@ void OfferWindow::addTower() {
 }
 
 /// He stands for a while, and then does one of the things that he can, each in its turn.
-Task OfferWindow::exercise(Ref<Node> warrior, bool isShooter) {
-    const auto figure = std::static_pointer_cast<BoneSprite>(warrior);
+Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
     std::vector<std::string_view> all{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
     all.insert(all.end(), isShooter ? 1 : 3, isShooter ? ANIM_ATTACK2 : ANIM_ATTACK1);
     for (std::vector<std::string_view> left;;) {
         co_await ticks(game.random.integer(30, 150));
         if (left.empty()) left = all;
         const int next = game.random.integer(0, static_cast<int>(left.size()) - 1);
-        figure->playOnce(left[next]);
-        co_await ticks(figure->numFrames() - 2);
+        warrior->playOnce(left[next]);
+        co_await ticks(warrior->numFrames() - 2);
         left.erase(left.begin() + next);
     }
 }

@@ -9,6 +9,7 @@
 
 namespace ravel {
 
+class BoneSprite;
 class Image;
 
 struct OfferShow {
@@ -39,7 +40,7 @@ private:
     void addName(const std::string& words);
     void addTower();
     Task shineDown();
-    Task exercise(Ref<Node> warrior, bool isShooter);
+    Task exercise(Ref<BoneSprite> warrior, bool isShooter);
     void addGrades();
     void addGuest(const std::string& remark);
     void addShine(const Group& group, Vec2 place, float size);

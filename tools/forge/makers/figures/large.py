@@ -22,13 +22,12 @@ def shown() -> dict[str, set[str]]:
 
 def figure(name: str, skin: str) -> Figure:
     """The figure with what it does there, ready to be baked."""
-    plain, wanted = Figure(name), shown()[skin]
-    if "cheer" not in wanted:
-        plain.clips = {clip: takes for clip, takes in plain.clips.items() if clip in wanted}
-        return plain
-    heads = [*plain.stacks["Head"], "|", *moody_head(plain, "glad", loud=True)]
-    cheering = Figure(name, {"Head": " ".join(heads)})
-    cheering.variants = []  # their heads don't laugh
-    cheering.clips = {clip: takes for clip, takes in plain.clips.items() if clip in wanted}
-    cheering.clips["cheer"] = CHEER
-    return cheering
+    who, wanted = Figure(name), shown()[skin]
+    clips = {clip: takes for clip, takes in who.clips.items() if clip in wanted}
+    if "cheer" in wanted:
+        heads = [*who.stacks["Head"], "|", *moody_head(who, "glad", loud=True)]
+        who = Figure(name, {"Head": " ".join(heads)})
+        who.variants = []  # their heads don't laugh
+        clips["cheer"] = CHEER
+    who.clips = clips
+    return who
