@@ -27,12 +27,14 @@ VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     std::vector<std::string> heroes = game.heroes.selectedHeros;
     if (plan.rules.notUseHeros) heroes.clear();
 
-    // Nobody cheers alone.
-    const float aside = heroes.empty() ? STEP / 2 : STEP;
-    for (std::size_t i = 0; i < SOLDIERS.size() && heroes.size() < 2; ++i) {
-        const auto figure = addLargeUnit(game, *this, SOLDIERS[i], SOLDIER_ZOOM);
-        figure->setPosition({i == 0 ? -aside : aside, FEET_Y});
-        cheer(game, *figure);
+    if (heroes.size() < 2) {  // nobody cheers alone
+        float beside = heroes.empty() ? -STEP / 2 : -STEP;
+        for (const int soldier : SOLDIERS) {
+            const auto figure = addLargeUnit(game, *this, soldier, SOLDIER_ZOOM);
+            figure->setPosition({beside, FEET_Y});
+            cheer(game, *figure);
+            beside = -beside;
+        }
     }
     float x = STEP * (1 - static_cast<float>(heroes.size())) / 2;
     for (const std::string& hero : heroes) {
