@@ -44,8 +44,8 @@ public:
     /// While a token is held no further wave comes, and the player sees no way to call one.
     [[nodiscard]] Token lock() { return lock_.take(); }
     /// While a token is held an empty field is no win yet: a boss is still to come, or a scene to
-    /// end the battle. Whatever else decides it does so at once. Whoever holds it must see to it
-    /// that he comes.
+    /// end the battle. Whatever else decides it does so at once. The script that holds it must see
+    /// to it that he comes.
     [[nodiscard]] Token awaitBoss() { return awaited_.take(); }
     /// Once a tick.
     void generateMans();

@@ -36,7 +36,7 @@ public:
     Path getWay(int line) const { return {roads_.at(line - 1), line}; }
     /// Road after road.
     std::vector<Vec2> getAllLevelWayPoints() const;
-    /// Nobody asks this yet.
+    /// Nothing in the game asks this yet.
     bool isOnRoad(Vec2 place) const;
 
     struct Nearest {

@@ -34,13 +34,13 @@ public:
     bool setFocus(int id, const Ref<Node>& node);
 
     using Spent = Taps::Spent;
-    /// To be called by whoever a tap has just reached, if what was tapped goes: the rest of it, and
-    /// taps that follow on that spot, are still meant for that, and go nowhere for a while. The
-    /// buttons beside it can be pressed, and a field hears whoever doesn't hammer. Where something
-    /// comes that costs, only a pause ends it. Answers how to take it back.
+    /// To be called by the listener that a tap has just reached, if what was tapped goes: the rest
+    /// of the tap, and taps that follow on that spot, are still meant for that, and go nowhere for
+    /// a while. The buttons beside it can be pressed, and a field hears a player who doesn't
+    /// hammer. Where something comes that costs, only a pause ends it. Answers how to take it back.
     Callback spendTaps(Spent how = Spent::ForAWhile);
     /// The same for all taps that are going on, until each pauses: something comes by itself that
-    /// nobody may press by accident.
+    /// must not be pressed by accident.
     void spendAllTaps() { taps_.spendAll(); }
     /// To be called when a layer goes that could be seen through and has kept all touches from what
     /// lies beneath it: to a player who tapped there all the time, that is new.

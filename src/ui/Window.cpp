@@ -75,8 +75,8 @@ void Window::joinOthers() {
     open.push_back(this);
     scope.keep(game.shared<OpenWindows>().inSight.take());
     showTopExit();
-    // What other fingers were about to press lies beneath the window now. Whoever has opened it may
-    // tap on, and doesn't mean its way out.
+    // What other fingers were about to press lies beneath the window now. The player who has opened
+    // it may tap on, and doesn't mean its way out.
     game.stage.cancelTouches();
     game.stage.spendTaps();
     whileOpen.onEnd([this, &open, showTopExit] {

@@ -42,7 +42,7 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
 }
 
 /// In the units of their layer. What can be tapped on the field need not have taken its room: the
-/// player has to see it, whoever has put it there.
+/// player has to see it all the same.
 std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const Rect& wanted) {
     const Affine toScreen = bubble.parent()->contentTransform();
     std::vector<Rect> taken = battle.room.takenFrom(bubble, toScreen * wanted);
