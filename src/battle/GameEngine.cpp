@@ -239,9 +239,10 @@ void GameEngine::setMoney(int amount) {
 
 void GameEngine::eventEnemyPass(const GameUnit& unit) {
     addMoney(unit.coinsCount);
-    lives_ = std::max(0, lives_ - unit.lifeCount);
-    // Where there is one life only, anybody takes them all.
-    hasBossPassed_ |= unit.lifeCount > 1 && unit.lifeCount >= setup.balance.monstersTotal;
+    const int left = std::exchange(lives_, std::max(0, lives_ - unit.lifeCount));
+    // Where there is one life only, anybody takes it.
+    if (left > 0 && lives_ == 0)
+        hasBossPassed_ = unit.lifeCount > 1 && 2 * unit.lifeCount > setup.balance.monstersTotal;
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
     if (unit.lifeCount > 0) timeController_->animateLifes();

@@ -160,7 +160,7 @@ public:
     void addMoney(int amount);
     void setMoney(int amount);
     int lives() const { return lives_; }
-    /// One has escaped who takes all lives, however many there were.
+    /// The last lives went with one giant, who takes most of them alone.
     bool hasBossPassed() const { return hasBossPassed_; }
     Signal<> moneyChanged;
 

@@ -104,9 +104,9 @@ TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
 }
 
 TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
-    constexpr int HORACE = 12;
+    constexpr int HORACE = 12, MUMBLEBARK = 72;
     for (const auto& [type, lives, isBoss] :
-         {std::tuple(ORC, 5, false), {HORACE, 5, true}, {ORC, 1, false}}) {
+         {std::tuple(ORC, 5, false), {HORACE, 5, true}, {MUMBLEBARK, 25, true}, {ORC, 1, false}}) {
         BattleSetup setup = straightRoad();
         setup.balance.monstersTotal = lives;
         TestBattle test(setup);
