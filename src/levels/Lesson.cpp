@@ -133,15 +133,21 @@ Task Lesson::openMenu(Tower& tower) {
     tower.menu().showMenu();
 }
 
-Task Lesson::moveDemo(const GameUnit& man, Vec2 to, float atLeast) {
-    const auto isFar = [atLeast](Vec2 a, Vec2 b) { return dist2(a, b) >= atLeast * atLeast; };
-    // At his feet, where the hand hides neither him nor whoever stands beside him.
-    co_await dragDemo([this, &man] { return onField(Rect::around(man.position(), {}))(); },
-                      onField(Rect::around(to, {})),
-                      [&man, isFar, start = man.position(), post = man.pointToStay] {
-                          return man.isDead ||
-                                 (isFar(man.pointToStay, post) && isFar(man.position(), start));
-                      });
+Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
+    // To whoever has zoomed in, he or the mark may be out of sight.
+    if (battle.subBackModel->xScale > battle.touches().zoom.widest().a) co_await showField(20);
+    // At his feet, where the hand hides neither him nor whoever stands beside him; unless a finger
+    // would take hold of somebody else there.
+    const auto grip = [this, &man] {
+        const bool isHis = battle.touches().ownUnitAt(man.position()) == &man;
+        return onField(Rect::around(isHis ? man.position() : man.hartPoint(), {}))();
+    };
+    const auto isFar = [post, atLeast](Vec2 place) {
+        return dist2(place, post) >= atLeast * atLeast;
+    };
+    co_await dragDemo(grip, onField(Rect::around(to, {})), [&man, isFar] {
+        return man.isDead || (isFar(man.pointToStay) && isFar(man.position()));
+    });
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {

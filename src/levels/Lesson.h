@@ -48,9 +48,10 @@ public:
     /// the first of the two taps that it takes.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how he is dragged there, until he was sent that far and has gone, or is dead. What he
-    /// walks by himself, to an enemy, doesn't count: it leaves his post where it was.
-    Task moveDemo(const GameUnit& man, Vec2 to, float atLeast);
+    /// Shows how he is dragged there, until he was sent that far from `post` and has gone, or is
+    /// dead. That is where he stood before anybody could send him, so whoever was quicker than the
+    /// lesson is done at once. What he walks by himself, to an enemy, doesn't count.
+    Task moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast);
 
     /// A place of the field, for hands and holes.
     Spot onField(const Rect& box) const;

@@ -4,11 +4,14 @@
 #include "battle/FieldTouches.h"
 #include "battle/heroes/Hero.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/hud/CutScene.h"
 #include "battle/hud/EnemysShowIcon.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "levels/Lesson.h"
 #include "levels/Pupil.h"
+#include "levels/meadows/Meadows.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/BattleSetup.h"
@@ -61,21 +64,67 @@ TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
 
 TEST(Lessons, ShowAMoveUntilAnOrderHasLedFarEnough) {
     TestBattle test;
-    GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER);
+    const Vec2 post{300, 400};
+    GameUnit& knight = test.dummy(post, TEAM_PLAYER);
     levels::Lesson lesson(test.battle);
-    const Handle demo = test.battle.scope.start(lesson.moveDemo(knight, {500, 400}, 50));
-    const Vec2 post = knight.pointToStay;
+    const Handle demo = test.battle.scope.start(lesson.moveDemo(knight, post, {500, 400}, 50));
     for (const auto& [gone, sent] : {std::pair(200, 0), {49, 200}}) {
-        knight.setPosition(Vec2{300, 400} + Vec2{static_cast<float>(gone), 0});
+        knight.setPosition(post + Vec2{static_cast<float>(gone), 0});
         knight.pointToStay = post + Vec2{static_cast<float>(sent), 0};
         test.game.run(60);
         EXPECT_TRUE(demo.isActive()) << gone;
     }
-    knight.setPosition({350, 400});
+    knight.setPosition(post + Vec2{50, 0});
     test.game.run(2);
     EXPECT_FALSE(demo.isActive());
     EXPECT_FALSE(test.game.stage.find("hand"));
 }
+
+/// Where he goes at once, before anybody has asked him to.
+struct Dash {
+    const char* level;
+    Vec2 goal;  ///< on the whole field
+};
+
+void PrintTo(const Dash& dash, std::ostream* out) {
+    *out << dash.level << " to " << dash.goal.x << ", " << dash.goal.y;
+}
+
+class Hasty : public testing::TestWithParam<Dash> {
+protected:
+    /// The hero, or the knight of whom the second battle's lesson is.
+    static GameUnit* runner(const GameEngine& battle) {
+        if (battle.setup.level != FIRST_LEVEL) return levels::towerAt(battle, 3).warriors().front();
+        return levels::firstHero(battle);
+    }
+};
+
+TEST_P(Hasty, PlayerIsNotHeldByALessonOnWhatHeHasDone) {
+    const auto& [level, goal] = GetParam();
+    for (const Vec2 window : {Vec2{1024, 768}, Vec2{1600, 720}}) {
+        NewGame game;
+        game.resize(ScreenGeometry::of(window.x, window.y));
+        BattleHost host;
+        GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
+        Pupil pupil{game, battle};
+        ASSERT_TRUE(pupil.playUntil([&] { return runner(battle) != nullptr; }));
+        game.run(30);
+        const auto onScreen = [&](Vec2 place) {
+            return battle.subBackModel->localToContent(place);
+        };
+        const Vec2 post = runner(battle)->pointToStay;
+        game.drag(onScreen(runner(battle)->hartPoint()), onScreen(goal));
+        game.run(2);
+        EXPECT_NE(runner(battle)->pointToStay, post);
+        const auto isTaught = [&] { return !game.data.HelpShowerArray.empty(); };
+        EXPECT_TRUE(pupil.playUntil(isTaught, 5000)) << window.x;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Lessons, Hasty,
+                         testing::Values(Dash{"level1", {650, 480}}, Dash{"level1", {1000, 20}},
+                                         Dash{"level1", {605, 300}}, Dash{"level2", {505, 441}},
+                                         Dash{"level2", {450, 330}}));
 
 /// Does as he is told, but reads for a long time first.
 void readOn(NewGame& game, GameEngine& battle) {
@@ -85,7 +134,7 @@ void readOn(NewGame& game, GameEngine& battle) {
         const Vec2 place = hand->localToContent({});
         game.tap(place);
         game.tap(place);
-        if (!hand->isRemoved()) Pupil{game, battle}.play(22);
+        if (!hand->isRemoved()) Pupil{game, battle}.play(80);
     } else {
         game.stage.wheel({SCREEN_CENTRE, 1});
     }
@@ -217,6 +266,19 @@ INSTANTIATE_TEST_SUITE_P(
                                  game.run(60);
                                  game.resize(ScreenGeometry::of(1024, 768));
                              }},
+                    Mischief{"looks closer at a corner",
+                             [](NewGame&, GameEngine& battle) {
+                                 battle.touches().zoom.lookAt({GW, 0}, MAX_SCALE);
+                             }},
+                    Mischief{"sends everybody where the hero will stand",
+                             [](NewGame& game, GameEngine& battle) {
+                                 const Affine& field = battle.subBackModel->contentTransform();
+                                 for (const GameUnit* man : std::vector(battle.manArray())) {
+                                     if (man->team == TEAM_PLAYER)
+                                         game.drag(field * man->hartPoint(),
+                                                   field * Vec2{562, 322});
+                                 }
+                             }},
                     Mischief{"hurries",
                              [](NewGame&, GameEngine& battle) {
                                  battle.setSpeed(Speed::Double);
@@ -288,6 +350,30 @@ TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
         test.walker(ORC, 80);
         test.game.run(60);
         EXPECT_TRUE(test.game.stage.find("hand")) << script;
+    }
+}
+
+TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
+    Pupil pupil{game, battle};
+    ASSERT_TRUE(pupil.playUntil([&] { return game.cards.getMagicCardsArray().size() == 1; }));
+    battle.cutScene().addRect();
+    game.run(1000);
+    EXPECT_FALSE(battle.isPause()) << "nobody could cast it there";
+    battle.cutScene().hideRect();
+    EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
+}
+
+TEST(FirstLevel, LetsNobodyCallAWaveBeforeItHasSaidGoodDay) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game), host);
+    for (int frame = 0; frame < 60; ++frame) {
+        game.frame();
+        game.tap(battle.timeController().getAttackPosition());
+        ASSERT_FALSE(battle.waves().isWaveGoTime()) << frame;
     }
 }
 

@@ -7,6 +7,7 @@
 #include "model/levels/Loadout.h"
 #include "services/constants/NewGame.h"
 #include "services/saves/LoadSave.h"
+#include "support/CopyHand.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -22,27 +23,22 @@ struct NewGame : TestGame {
     }
 };
 
-/// He taps and drags as the hand does, and taps on when he is told to. Left alone, he calls a wave.
+/// Somebody who copies the hand. Left alone, he calls a wave.
 struct Pupil {
     NewGame& game;
     GameEngine& battle;
+    Copier copier{game};
+    int idle = 0;
 
     void play(int frames) {
-        for (; frames > 0; frames -= 22) {
-            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            const Ref<Node> hand = game.stage.find("hand");
-            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
-            game.run(std::min(frames, 22));
-            if (!hand && battle.tickCount() > 60) battle.waves().startNextWave();
-            if (!hand) continue;
-            game.stage.touch(Touch::Phase::Began, 0, start);
-            const Vec2 end = hand->isRemoved() ? start : hand->localToContent({});
-            game.stage.touch(Touch::Phase::Moved, 0, end);
-            game.stage.touch(Touch::Phase::Ended, 0, end);
+        for (; frames > 0; --frames) {
+            copier.watch(1);
+            idle = game.stage.find("hand") ? 0 : idle + 1;
+            if (idle > 20 && battle.tickCount() > 60) battle.waves().startNextWave();
         }
     }
     bool playUntil(const std::function<bool()>& condition, int limit = 20'000) {
-        for (; limit > 0 && !condition(); limit -= 22) play(22);
+        for (; limit > 0 && !condition(); --limit) play(1);
         return condition();
     }
 };

@@ -19,6 +19,8 @@ public:
     void hideRect();
     /// Takes them away at once.
     void removeRect();
+    /// Also while they slide.
+    bool isShown() const { return layer_ != nullptr; }
 
 private:
     void slide(float inwards);

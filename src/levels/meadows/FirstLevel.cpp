@@ -199,7 +199,7 @@ GameUnit* bringHero(GameEngine& battle) {
 Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await ticks(30);
-    co_await lesson.moveDemo(hero, FIRST_WALK, 50);
+    co_await lesson.moveDemo(hero, HERO_PLACE, FIRST_WALK, 50);
     progress(lesson.battle, "17_hero_move_done");
 }
 
@@ -242,7 +242,11 @@ Task teach(GameEngine& battle) {
     Waves& waves = battle.waves();
     Lesson lesson(battle);
     progress(battle, "1_s_level");
-    co_await ticks(15);
+    {
+        // A wave that is called now would run while he is still being greeted.
+        const Token still = lesson.addBackRect();
+        co_await ticks(15);
+    }
     lesson.hint({"helpL1GoodDay", "2_show_help"});
     co_await lesson.addClickBack();
     co_await buildTowers(lesson);

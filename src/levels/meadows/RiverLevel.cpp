@@ -30,10 +30,10 @@ GameUnit* soldier(GameEngine& battle) {
     return nullptr;
 }
 
-Task showMove(Lesson& lesson) {
+Task showMove(Lesson& lesson, Vec2 post) {
     const auto knights = towerAt(lesson.battle, BRIDGE).warriors();
     if (knights.empty()) co_return;
-    co_await lesson.moveDemo(*knights.front(), OTHER_BRIDGE, 20);
+    co_await lesson.moveDemo(*knights.front(), post, OTHER_BRIDGE, 20);
 }
 
 /// Only if the player lets the field grow quiet.
@@ -59,6 +59,7 @@ Task talkBetweenWaves(GameEngine& battle) {
 
 Task teachMoving(GameEngine& battle) {
     Token locked = battle.waves().lock();
+    const Vec2 post = *towerAt(battle, BRIDGE).moveToPoint;
     progress(battle, "34_level2_start_help");
     co_await monologue(battle,
                        {"helpRiverHeroFlorrit1", "helpRiverHeroFlorrit2", "helpRiverHeroFlorrit3"});
@@ -68,7 +69,7 @@ Task teachMoving(GameEngine& battle) {
     Lesson lesson(battle);
     lesson.hint({"helpRiverMove", "35_move_help_show"});
     co_await ticks(30);
-    co_await showMove(lesson);
+    co_await showMove(lesson, post);
     lesson.hint({"helpRiverBuild", "36_move_help_done"});
     locked.reset();
     battle.scope.start(talkBetweenWaves(battle));

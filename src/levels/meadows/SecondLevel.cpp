@@ -4,6 +4,7 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/CutScene.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
@@ -149,6 +150,8 @@ Task teachMagic(GameEngine& battle) {
     progress(battle, "49_level3_start_1_Wave");
     if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
+    // Beneath the bars of a scene nobody could cast, and the battle would wait for it for ever.
+    co_await until([&battle] { return !battle.cutScene().isShown(); });
     const auto& icons = battle.magic().icons();
     const auto icon =
         std::ranges::find(icons, RABITS.name, [](const auto& each) { return each->card.name; });
