@@ -274,6 +274,19 @@ TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
 }
 
+TEST_F(MapWithFilms, LeadsPastALadderThatHasBeenClimbedAlready) {
+    game.data.isShowHelp = true;
+    for (const char* place : {"level2", "unitItemsShop1", "kazanova1"}) levels.addLevel(place);
+    levels.getLevelData("kazanova1")->time = TEST_TIME + HOUR;
+    open();
+    game.run(4 * FRAMES_PER_SECOND);
+    game.observer.dispatchEvent(CLOSE_UNIT_ITEMS);
+    game.run(6 * FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("level2"));
+    EXPECT_TRUE(game.stage.find("hand"));
+    EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
+}
+
 TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
     for (const char* place : {"forge1", "level4"}) levels.addLevel(place)->isUnseen = false;
     open();

@@ -2,6 +2,7 @@
 
 #include "model/heroes/Equipment.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/PrizeLadder.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
 #include "services/Localization.h"
@@ -102,7 +103,9 @@ Task MapLessons::teachLadder() {
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
     co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
-    if (ladder && isFilmReady) {
+    // Whoever has climbed it already would only find a clock there.
+    const bool isOpen = ladder && ladderState(game_, ladder->levelData) == LadderState::Open;
+    if (isOpen && isFilmReady) {
         game_.analytics.progressEvent("sukkub_1");
         Scope leading(map_.scope);
         leading.start(leadTo(ladder, "kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false}));
