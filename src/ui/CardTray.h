@@ -99,6 +99,7 @@ public:
     struct Move {
         Ref<TrayItem> item;
         Ref<Node> slot;
+        bool operator==(const Move&) const = default;
     };
     /// The first thing in the strip that could sensibly go into a slot which is still empty, if
     /// there is one.
@@ -123,8 +124,8 @@ public:
 
     /// While it is off, nothing can be taken up, and what is held goes back.
     void setActive(bool isActive);
-    /// A finger has something of it.
-    bool isHolding() const { return held_ != nullptr; }
+    /// A finger has taken something out of the strip or a slot.
+    bool isHolding() const { return held_ && held_->isFree; }
 
     // ---- what happens. TAKE_CARD and DROP_CARD_BACK are sent by the tray.
 

@@ -31,29 +31,35 @@ std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
     };
 }
 
-Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findMove) {
+Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findMove,
+              Spot elsewhere) {
     const auto find = [&tray = *tray, findMove] { return (tray.*findMove)(); };
-    bool isTaken = false;
+    const TrayItem* taken = nullptr;  // out of the strip: what comes out of a slot is no answer
     bool isLaidIn = false;
     Scope listening(tray->scope);
-    tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
-    tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
-    tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
+    tray->lifted.connect(listening, [&](const TrayItem& item) { taken = &item; });
+    tray->returned.connect(listening, [&](const TrayItem& item) {
+        if (taken == &item) taken = nullptr;
+    });
+    tray->laidIn.connect(listening, [&](const TrayItem& item, const TraySlot&) {
+        if (taken == &item) isLaidIn = true;
+    });
     if (!find()) co_return;
     while (!isLaidIn) {
         const auto move = find();
-        if (!move) {  // another hero was chosen, who can wear none of it
+        if (!move) {
+            const Token hand = elsewhere ? help.getFinger(elsewhere) : Token();
             co_await until([&] { return isLaidIn || find(); });
             continue;
         }
         tray->lookAt(*move->item);
-        const auto isOver = [&] {
-            return isTaken || isLaidIn || (move->slot && move->slot->isRemoved()) ||
-                   move->item->view->isRemoved();
+        // New cards may push it out of view.
+        const auto isOver = [&, count = tray->items().size()] {
+            return tray->isHolding() || isLaidIn || tray->items().size() != count || find() != move;
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
                                isOver, shadowOf(game, move->item));
-        co_await until([&] { return !isTaken || isLaidIn; });
+        co_await until([&] { return !tray->isHolding() || isLaidIn; });
     }
 }
 
@@ -64,7 +70,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
         co_return;
     if (game.data.isHelpShown(lesson.spoken)) {
         co_await ms(500);
-        co_await showMove(game, tray, help, lesson.findMove);
+        co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
         game.data.setHelpShown(lesson.silent);
         co_return;
     }
@@ -82,7 +88,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     help.showText(game.texts.getText(lesson.hello));
     co_await help.addClickBack();
     help.showText(game.texts.getText(lesson.task));
-    co_await showMove(game, tray, help, lesson.findMove);
+    co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
     co_await help.addClickBack();

@@ -17,11 +17,12 @@ std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
 /// Which move the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
 using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
 
-/// Shows the move until something is taken up, and again whenever that returns or the slots are
-/// others; ends when something lies in one, or at once if there is none. What has no free slot is
-/// only pointed at.
+/// Shows the move until something is taken out of the strip, and again whenever that returns or
+/// another move has become the next; ends when that lies in a slot, or at once if there is no move.
+/// What has no free slot is only pointed at. `elsewhere` is where to tap while there is no move:
+/// another hero was chosen, who can wear none of it.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
-              FindMove findMove = &CardTray::nextMove);
+              FindMove findMove = &CardTray::nextMove, Spot elsewhere = {});
 
 /// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
 /// laid in once more.
@@ -35,6 +36,7 @@ struct TrayLesson {
     /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
     std::array<const char*, 4> steps;
     FindMove findMove = &CardTray::nextMove;
+    Spot elsewhere{};
 };
 /// Nothing happens if there is nothing to learn, or no card to do it with. The last tap of the
 /// first lesson leads out of the room.

@@ -5,7 +5,7 @@
 #include "screens/equipment/HeroItemsMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
-#include "support/TestGame.h"
+#include "support/CopyHand.h"
 
 namespace ravel {
 namespace {
@@ -37,6 +37,20 @@ TEST_F(EquipmentRoom, CardsOfANewHeroWakeWhereTheyLie) {
     EXPECT_EQ(staff->saturation, 1);
     EXPECT_TRUE(game.stage.find("KnightArmor")) << "what came with him lies there, too";
     EXPECT_GE(staff->localToContent({}).x, place.x);
+}
+
+TEST_F(EquipmentRoom, ItsLessonLeadsBackFromAHeroWhoCanWearNothing) {
+    game.data.isShowHelp = true;
+    game.heroes.addHeroByName("Hero4");
+    game.cards.addNewCard({"KnightSword", CardKind::Item});
+    game.cards.clearHeroSlot("Hero1", "sword");
+    HeroItemsMenu::open(game, "Hero1");
+    Copier copier(game);
+    copier.watch(90);
+    game.tapOn("Hero4");
+    copier.watch(300);
+    EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
+    EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
 }
 
 TEST_F(EquipmentRoom, OpensWhereTheCardsLieThatHeHasRoomFor) {

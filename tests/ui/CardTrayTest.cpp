@@ -1,8 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/Shape.h"
-#include "support/TestGame.h"
+#include "support/CopyHand.h"
 #include "ui/CardTray.h"
+#include "ui/TrayLesson.h"
 
 namespace ravel {
 namespace {
@@ -165,6 +166,30 @@ TEST_F(Tray, KnowsTheFirstCardsMoveAndThatAllItsPlacesAreFull) {
     EXPECT_EQ(tray->firstMove()->item->card(), KNIGHT);
     EXPECT_FALSE(tray->firstMove()->slot);
     EXPECT_EQ(tray->nextMove()->item->card(), NINJA);
+}
+
+TEST_F(Tray, ALessonShowsItsMoveUntilACardOfTheStripLiesInASlot) {
+    drag(inStrip(KNIGHT), slot(0));
+    tray->fits = [](const TrayItem& item, const TraySlot&) { return item.card() != NINJA; };
+    HelpElements help(game, game.scope, game.stage);
+    const Handle lesson = game.scope.start(showMove(game, tray, help));
+    const auto tap = [this](Vec2 place) {
+        touch(Phase::Began, place);
+        touch(Phase::Ended, place);
+    };
+    tap(slot(0));
+    EXPECT_EQ(news.back(), "tapped Knight");
+    EXPECT_TRUE(lesson.isActive()) << "he has only looked at what lies there already";
+    drag(slot(0), slot(1));
+    EXPECT_TRUE(lesson.isActive()) << "he has only moved it";
+    drag(inStrip(ELF), {700, 450});
+    EXPECT_TRUE(lesson.isActive()) << "he has missed the slot";
+    for (int card = 0; card < 20; ++card) tray->addNewCard(NINJA);
+    game.run(60);
+    EXPECT_TRUE(game.screen.visible().contains(inStrip(ELF))) << "they have pushed it aside";
+    Copier(game).watch(150);
+    EXPECT_FALSE(lesson.isActive());
+    EXPECT_EQ(tray->slots()[0].item->card(), ELF);
 }
 
 }  // namespace
