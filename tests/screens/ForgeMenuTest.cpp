@@ -8,7 +8,7 @@
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "support/TestGame.h"
+#include "support/CopyHand.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -152,6 +152,19 @@ TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
     EXPECT_TRUE(isShown("forge"));
     tapOn("forge");
     EXPECT_EQ(forge.card, (Card{"Knight", CardKind::Defender, 2}));
+}
+
+TEST_F(ForgeLesson, ShowsWhoeverFollowsTheHandWhichCardWasWrong) {
+    lay("Knight", "left slot");
+    lay("Healer", "right slot");
+    const auto isOver = [this] {
+        return game.data.isHelpShown("HELP_FORGE") && !game.stage.find("helper");
+    };
+    Copier copier(game);
+    for (int second = 0; second < 60 && !isOver(); ++second) copier.watch(FRAMES_PER_SECOND);
+    EXPECT_TRUE(isOver());
+    EXPECT_FALSE(forge.card) << "he has taken it";
+    EXPECT_EQ(std::ranges::count(game.cards.cards(), Card{"Knight", CardKind::Defender, 2}), 1);
 }
 
 struct FirstCard : ForgeLesson {

@@ -196,6 +196,8 @@ void ForgeMenu::showHint() {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
+    // There the lesson's hand may point, and who follows it has to hear why nothing happens.
+    if (isLesson_) button_->disable(false);
     if (hint_) showHint();
     if (const Ref<Group> old = std::exchange(time_, nullptr))
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
@@ -209,7 +211,8 @@ void ForgeMenu::updateSlots() {
 }
 
 void ForgeMenu::forge() {
-    if (!isPairIn()) return;
+    isRefused_ = !isPairIn();
+    if (isRefused_) return;
     const Card given = cards_->slots()[0].item->card();
     if (isLesson_) {
         game.data.setHelpShown(HELP_FORGE);  // saved with the card
@@ -353,10 +356,13 @@ Task ForgeMenu::teach() {
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }
-        co_await point("helpForgeTapGrade", "61_grader_addCard",
-                       [this, state] { return state() != ForgeState::Idle || !areSlotsFull(); });
+        isRefused_ = false;
+        co_await point("helpForgeTapGrade", "61_grader_addCard", [this, state] {
+            return state() != ForgeState::Idle || !areSlotsFull() || isRefused_;
+        });
         if (state() != ForgeState::Idle) break;
         teacher_.showText(game.texts.getText("helpForgeStopKidding"));
+        if (isRefused_) co_await showTwin();
         co_await until([this] { return !cards_->isHolding(); });
     }
     if (state() == ForgeState::Working) {
@@ -370,6 +376,19 @@ Task ForgeMenu::teach() {
     game.analytics.progressEvent("64_grader_endHelp");
     teacher_.hideKnight();
     allowClosing();
+}
+
+/// Until he takes up a card, he sees which one belongs in the place of the second.
+Task ForgeMenu::showTwin() {
+    const TraySlot& second = cards_->slots()[1];
+    const auto twin = std::ranges::find_if(cards_->items(), [&](const Ref<TrayItem>& item) {
+        return !item->isFree && makesPair(*item, second);
+    });
+    if (twin == cards_->items().end()) co_return;
+    cards_->lookAt(**twin);
+    co_await teacher_.dragDemo(
+        spotOf((*twin)->view), spotOf(second.view),
+        [this] { return cards_->isHolding() || isPairIn(); }, shadowOf(game, *twin));
 }
 
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {

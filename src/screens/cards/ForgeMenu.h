@@ -35,6 +35,7 @@ private:
     void showMerging(const Card& given);
     void collect();
     Task teach();
+    Task showTwin();
     Task point(const char* words, const char* progress, std::function<bool()> isDone);
     void onClose() override;
 
@@ -52,6 +53,7 @@ private:
     /// As the wait came into view, or the pause between two films was over; else none shortens it.
     bool hadFilm_;
     bool isLesson_;
+    bool isRefused_ = false;  ///< in the lesson he has tapped to forge what doesn't match
 };
 
 }  // namespace ravel
