@@ -14,7 +14,9 @@
 #include "screens/results/Wasted.h"
 #include "screens/settings/TesterTools.h"
 #include "services/Localization.h"
+#include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
+#include "ui/Attention.h"
 #include "ui/Btn.h"
 #include "ui/HelpElements.h"
 #include "ui/Pay.h"
@@ -70,7 +72,9 @@ void BattleScreen::onCurtain(Curtain curtain) {
 
 void BattleScreen::pause() {
     hasTurnedAway_ = hidden_ != nullptr;
-    if (!battle.isPause()) battle.showPauseMenu();
+    // A scene may hold the battle, too, and let it go on without him.
+    const bool isWaiting = hidden_ || game.ads.isShowing() || !isPlayerFree(game);
+    if (!battle.isPause() || !isWaiting) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {

@@ -2,10 +2,12 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <array>
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
@@ -21,16 +23,20 @@ std::unique_ptr<T, decltype(&SDL_free)> owned(T* fromSdl) {
     return {fromSdl, SDL_free};
 }
 
-std::string usersDocuments() {
-    const auto path = owned(SDL_GetPrefPath("", "ravelmoor"));
-    return path ? path.get() : ".";
+/// Whoever starts the game without HOME still has the one of his account.
+std::string usersHome() {
+    if (const char* home = std::getenv("HOME"); home && *home) return home;
+    passwd account{};
+    passwd* found = nullptr;
+    std::array<char, 4096> text{};
+    ::getpwuid_r(::getuid(), &account, text.data(), text.size(), &found);
+    return found ? found->pw_dir : "";
 }
 
-std::string usersCaches() {
-    if (const char* caches = std::getenv("XDG_CACHE_HOME"); caches && *caches)
-        return std::string(caches) + "/ravelmoor";
-    const char* home = std::getenv("HOME");
-    return home ? std::string(home) + "/.cache/ravelmoor" : "";
+/// `variable` may name another place than the one in his home.
+std::string usersFolder(const char* variable, const std::string& atHome) {
+    const char* chosen = std::getenv(variable);
+    return (chosen && *chosen ? chosen : usersHome() + atHome) + "/ravelmoor";
 }
 
 /// Answers the descriptor that holds the lock. The system lifts it however the program ends, and
@@ -73,8 +79,10 @@ Folders installedFolders() {
 
 UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
     // Whoever names a folder wants the game to stay in it.
-    folders_.caches = folders_.documents.empty() ? usersCaches() : folders_.documents + "/caches";
-    if (folders_.documents.empty()) folders_.documents = usersDocuments();
+    folders_.caches = folders_.documents.empty() ? usersFolder("XDG_CACHE_HOME", "/.cache")
+                                                 : folders_.documents + "/caches";
+    if (folders_.documents.empty())
+        folders_.documents = usersFolder("XDG_DATA_HOME", "/.local/share");
     lock_ = lockFolder(folders_.documents);
 }
 

@@ -80,7 +80,8 @@ GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     if (!unit) return nullptr;
     GameUnit* owner = ownerOf(*unit);
     if (taken_.isEmpty()) return owner;
-    // Else a hero could be sent neither beside his comrades nor to the units that he has summoned.
+    if (unit->isHero) return unit;
+    // Else a hero could be sent neither beside his soldiers nor to the units that he has summoned.
     const bool isWithOwner = dist2(unit->position(), owner->position()) < TOGETHER * TOGETHER;
     return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
 }

@@ -240,9 +240,10 @@ void GameEngine::setMoney(int amount) {
 void GameEngine::eventEnemyPass(const GameUnit& unit) {
     addMoney(unit.coinsCount);
     const int left = std::exchange(lives_, std::max(0, lives_ - unit.lifeCount));
-    // Where there is one life only, anybody takes it.
-    if (left > 0 && lives_ == 0)
-        hasBossPassed_ = unit.lifeCount > 1 && 2 * unit.lifeCount > setup.balance.monstersTotal;
+    if (left > 0 && lives_ == 0) {
+        hasBossPassed_ =
+            game.roster.isBoss(unit.data.type) && 2 * unit.lifeCount > setup.balance.monstersTotal;
+    }
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
     if (unit.lifeCount > 0) timeController_->animateLifes();

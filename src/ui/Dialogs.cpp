@@ -2,6 +2,7 @@
 
 #include "model/map/EnergySupply.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Edges.h"
 #include "ui/EnergyCounter.h"
@@ -107,7 +108,7 @@ void YesNoMenu::addCounters(const Question& question) {
 
     // They keep what he had when he was asked.
     if (question.energyCost) {
-        if (*question.energyCost > 0) game.energy.checkEnergy();
+        if (*question.energyCost > game.data.energy()) game.energy.checkEnergy();
         counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
     }
     if (!question.gemCost) return;

@@ -87,7 +87,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     const std::optional<Price> price = quote();
     if (!price) return;
     if (!price->isFree()) demandGuard(game);
-    if (price->energy > 0) game.energy.checkEnergy();
+    if (price->energy > game.data.energy()) game.energy.checkEnergy();
     if (canPay(game, *price)) return onRich(*price);
 
     const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {

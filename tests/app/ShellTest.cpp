@@ -5,7 +5,9 @@
 
 #include "app/Application.h"
 #include "battle/GameEngine.h"
+#include "battle/heroes/Encore.h"
 #include "battle/hud/CutScene.h"
+#include "battle/units/GameUnit.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "model/levels/BattleSetup.h"
@@ -245,6 +247,28 @@ TEST_F(InBattle, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
     app.game.stage.touch(Touch::Phase::Ended, 0, goOn);
     run(app.game, ms(1000));
     EXPECT_FALSE(battle.isPause());
+}
+
+TEST_F(InBattle, WhoeverTurnsAwayFindsItPausedUnlessItWaitsForHimAnyway) {
+    const auto isMenuThere = [this] {
+        app.game.suspend();
+        app.game.resume();
+        return app.game.stage.find("b_continue") != nullptr;
+    };
+    {
+        const Token pause = battle.pauseGame();
+        const Handle talk =
+            battle.scope.start(showStory(app.game, battle.mcMenuContainer, {{.text = "yes"}}));
+        EXPECT_FALSE(isMenuThere());
+        talk.cancel();
+    }
+    GameUnit& captain = *battle.createMan({.type = 1001, .team = TEAM_PLAYER});
+    captain.isHero = true;
+    callForEncore(captain);
+    waitFor(app.game, "his hat", [&] { return battle.isPause(); });
+    EXPECT_TRUE(isMenuThere());
+    run(app.game, ms(10'000));
+    EXPECT_TRUE(battle.isPause());
 }
 
 TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {

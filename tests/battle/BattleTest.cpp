@@ -104,9 +104,12 @@ TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
 }
 
 TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
-    constexpr int HORACE = 12, MUMBLEBARK = 72;
-    for (const auto& [type, lives, isBoss] :
-         {std::tuple(ORC, 5, false), {HORACE, 5, true}, {MUMBLEBARK, 25, true}, {ORC, 1, false}}) {
+    constexpr int HORACE = 12, MUMBLEBARK = 72, OCTOPUS = 92;
+    for (const auto& [type, lives, isBoss] : {std::tuple(ORC, 5, false),
+                                              {HORACE, 5, true},
+                                              {MUMBLEBARK, 25, true},
+                                              {ORC, 1, false},
+                                              {OCTOPUS, 5, false}}) {
         BattleSetup setup = straightRoad();
         setup.balance.monstersTotal = lives;
         TestBattle test(setup);

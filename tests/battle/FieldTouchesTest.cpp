@@ -199,6 +199,14 @@ TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned
     }
 }
 
+TEST(FieldTouches, SelectAnotherHeroWhereverHeIsTouched) {
+    for (const Vec2 aside : {Vec2{-30, 0}, {30, 0}, {0, -30}, {0, 30}}) {
+        Crowd crowd;
+        crowd.tapOn("icon Hero1");
+        EXPECT_EQ(crowd.pressAt(crowd.placeOf("hero") + aside), "Hero2") << aside.x << aside.y;
+    }
+}
+
 TEST(FieldTouches, SendNobodyWhenTheyGoOnAndCallOneWaveAtATime) {
     for (const char* pressed : {"wave 1", "timeContriller/Play", "MassPoison"}) {
         for (const int apart : {6, 12}) {

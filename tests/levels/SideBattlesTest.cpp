@@ -78,6 +78,19 @@ TEST(GiantDuel, GivesTheScreenBackWhenThePlayerLeaves) {
     EXPECT_EQ(screen->y, 0);
 }
 
+TEST(GiantDuel, CanBePausedWithTheBackKey) {
+    NewGame game;
+    struct : BattleHost {
+        void showPauseMenu(const Token&) override { ++pauses; }
+        int pauses = 0;
+    } host;
+    GameEngine battle(game, *game.stage.add<Group>(), setupOfLevel(game, "islendT5"), host);
+    battle.decide(true);
+    waitFor(game, "the duel", [&] { return game.stage.find("strike 1") != nullptr; });
+    pressBack(game);
+    EXPECT_EQ(host.pauses, 1);
+}
+
 TEST(GiantDuel, DecidesTheWonBattle) {
     NewGame game;
     BattleHost host;

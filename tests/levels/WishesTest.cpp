@@ -139,6 +139,19 @@ TEST(WishingRing, GrantsNothingToWhoIsGoneBeforeTheFingerIsLifted) {
     EXPECT_EQ(touches, 0);
 }
 
+TEST(WishingRing, KeepsTheWishThatIsTappedAsTheHeroFalls) {
+    Ring ring;
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER + 40);
+    ASSERT_TRUE(ring.tapOn("GreenPandaSpell"));
+    ring.hero.death();
+    ring.game.run(100);
+    GameUnit& next = ring.dummy(RING, TEAM_PLAYER, FANFARE);
+    next.isHero = true;
+    ring.game.run(40);
+    EXPECT_TRUE(ring.isOpen("GreenPandaSpell"));
+}
+
 TEST(WishingRing, TakesOneOfYourOwnIfThereIsNoEnemy) {
     Ring ring;
     ring.orc.deleteIt();

@@ -30,6 +30,7 @@
 #include "ui/Attention.h"
 #include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -688,6 +689,18 @@ TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
         << "a clock that was set back";
     game.calendar.advance(DAY);
     EXPECT_EQ(game.energy.checkEnergy(), 0);
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
+}
+
+TEST_F(WorldMap, WhoHasEnoughEnergyLosesNoneThatIsToComeBack) {
+    const int price = game.costs.RESTART_LEVEL_ENERGY;
+    open();
+    game.calendar.advance(price * game.costs.TIME_TO_ADD_ENERGY);
+    game.tapOn("energy");
+    game.stage.add<YesNoMenu>(game, Question{.energyCost = price});
+    pay(game, game.scope, Price{.energy = price}, Grant([](Game&) {}));
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY - price);
+    open();
     EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 

@@ -200,7 +200,8 @@ Task grantWishes(GameEngine& battle) {
         {
             const WishMenu menu(battle, wishes);
             co_await until([&] { return menu.choice || !isHeroInRing(battle); });
-            choice = menu.choice;
+            // He may fall in the moment in which the player makes his choice.
+            if (isHeroInRing(battle)) choice = menu.choice;
         }
         if (!choice) continue;
         wishes[*choice].grant(battle);

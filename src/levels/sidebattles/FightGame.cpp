@@ -48,6 +48,8 @@ FightGame::FightGame(GameEngine& battle)
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
+    // The battle's own screen hears no key while it is out of sight.
+    model_->onBack([this] { battle_.showPauseMenu(); });
     back_ = model_->add<Group>();
     giants_ = model_->add<Group>();
     front_ = model_->add<Group>();

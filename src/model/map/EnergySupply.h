@@ -1,6 +1,6 @@
 // Energy grows by itself, a point every so often, also while the game is closed. The player gets
-// it on the map; elsewhere only before he is asked for energy, so that none is sold to him that is
-// his already. The game owns this, and it is part of the save.
+// it on the map; elsewhere only if he has less than he is asked for, so that none is sold to him
+// that is his already. The game owns this, and it is part of the save.
 #pragma once
 
 #include "services/state/Calendar.h"

@@ -123,9 +123,9 @@ void TopPanel::checkEnergy() {
 /// A film brings what a battle costs; gems fill it to the brim.
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
-    game_.energy.checkEnergy();
-    if (game_.data.energy() >= GameData::MAX_ENERGY) return;
-    openEnergyRefill(game_, GameData::MAX_ENERGY - game_.data.energy(), [] {});
+    if (game_.data.energy() < GameData::MAX_ENERGY) game_.energy.checkEnergy();
+    const int lacking = GameData::MAX_ENERGY - game_.data.energy();
+    if (lacking > 0) openEnergyRefill(game_, lacking, [] {});
 }
 
 void TopPanel::watchForEnergy() {
