@@ -16,6 +16,9 @@ constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};
 constexpr Vec2 COUNT_BADGE{0, 94};
+/// Of the digits: as large as each badge allows, for cards are also shown small.
+constexpr float LEVEL_SIZE = 44;
+constexpr float COUNT_SIZE = 40;
 /// The rarity whose cards have only one level.
 constexpr std::string_view UNIQUE = "UNIQUE";
 
@@ -51,7 +54,7 @@ void CardModel::showCard(const Card& card, CardSide side) {
         addPicture("cards/counter/" + std::string(nameOf(definition.unitType)), UNIT_BADGE);
     if (rarity == UNIQUE || side == CardSide::Small) return;
     addPicture("cards/counter/" + rarity, LEVEL_BADGE);
-    addNumber(LEVEL_BADGE, card.level);
+    addNumber(LEVEL_BADGE, card.level, LEVEL_SIZE);
 }
 
 void CardModel::showThing(ThingCard thing, CardSide side) {
@@ -60,7 +63,7 @@ void CardModel::showThing(ThingCard thing, CardSide side) {
     addPicture("cards/back/thing");
     if (side == CardSide::Back || side == CardSide::Secret) return;
     addPicture("cards/counter/thing", COUNT_BADGE);
-    addNumber(COUNT_BADGE, thing.count);
+    addNumber(COUNT_BADGE, thing.count, COUNT_SIZE);
 }
 
 void CardModel::showSecret(const std::string& rarity) {
@@ -72,9 +75,9 @@ void CardModel::addPicture(std::string_view picture, Vec2 place) {
     model_->addAt<Image>(place, game_.pictures.get(picture));
 }
 
-void CardModel::addNumber(Vec2 place, int number) {
+void CardModel::addNumber(Vec2 place, int number, float size) {
     model_->addAt<Text>(place, std::to_string(number),
-                        game_.texts.light(44, Face::Counter).fitted(84));
+                        game_.texts.light(size, Face::Counter).fitted(84));
 }
 
 void CardModel::select(bool isSelected) {

@@ -42,7 +42,7 @@ private:
     void showThing(ThingCard thing, CardSide side);
     void showSecret(const std::string& rarity);
     void addPicture(std::string_view picture, Vec2 place = {});
-    void addNumber(Vec2 place, int number);
+    void addNumber(Vec2 place, int number, float size);
 
     Game& game_;
     Ref<Group> model_;

@@ -21,6 +21,7 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
     strip_ = row_->add<Scroller>(game, Vec2{}, Axis::X);
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
     followScreen(game, *this, [this] { layOut(); });
+    scope.every(frames(1), [this] { fadeEnds(); });
     scope.tweenFrom(row_, ms(1000), {.x = 160}, {.ease = Ease::outBack});
 }
 
@@ -29,6 +30,17 @@ void HeroStrip::layOut() {
     rail_->size.x = game_.screen.GWS;
     strip_->x = (LEFT - free_) / 2;
     strip_->setSize({width - LEFT - free_, 140});
+}
+
+void HeroStrip::fadeEnds() {
+    const float left = strip_->offset(), right = left + strip_->window.width();
+    const auto fade = [left, right](Node& part) {
+        const Rect box = part.bounds();
+        const float seen = std::min(box.right, right) - std::max(box.left, left);
+        part.alpha = std::max(0.F, seen / box.width());
+    };
+    for (const Ref<Node>& icon : icons_) fade(*icon);
+    if (mark_) fade(*mark_);
 }
 
 void HeroStrip::addIcon(const std::string& name) {
@@ -42,6 +54,7 @@ void HeroStrip::addIcon(const std::string& name) {
         return false;
     });
     icon->onTap([this, name] { tapped.emit(name); });
+    icons_.push_back(icon);
     length_ += STEP;
     strip_->setLength(length_);
     layOut();

@@ -27,12 +27,16 @@ public:
 private:
     Ref<Panel> addFrame(const std::string& hero);
     void layOut();
+    /// Whoever is cut off there shows as faintly as little of him is left: the mere edge of a
+    /// portrait would stand beside the row like a line.
+    void fadeEnds();
 
     Game& game_;
     float free_;
     Ref<Panel> rail_;
     Ref<Group> row_;
     Ref<Scroller> strip_;
+    std::vector<Ref<Node>> icons_;
     Ref<Panel> mark_;
     std::vector<Ref<Node>> blinking_;
     float length_ = 0;

@@ -1,5 +1,6 @@
 #include "support/TestGame.h"
 #include "ui/BtnNew.h"
+#include "ui/HeroStrip.h"
 #include "ui/PinchZoom.h"
 #include "ui/Scroller.h"
 
@@ -142,6 +143,20 @@ TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
     game.run(30);
     EXPECT_NEAR(strip->offset(), caught + speed, 0.1) << "it moves on for one frame";
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Dragging, TheRowOfHeroesShowsNoMereEdgeOfAPortrait) {
+    const float free = game.screen.GWS - 90 - 6 * 120;  // room for six, as on a tablet
+    game.stage.addAt<HeroStrip>({GW / 2, 0}, game, free)->addIcon("seventh");
+    game.run(60);
+    game.stage.touch(Phase::Began, 0, finger = {GW / 2, 70});
+    move({-12, 0}, 2);
+    move({}, 10);
+    lift();
+    game.run(10);
+    EXPECT_FLOAT_EQ(game.stage.find("Hero3")->alpha, 1);
+    const float alpha = game.stage.find("seventh")->alpha;
+    EXPECT_TRUE(alpha > 0 && alpha < 0.2F) << alpha;
 }
 
 TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
