@@ -24,6 +24,14 @@ Rect bodyOf(const GameUnit& unit) {
     return {feet.x - halfWidth, unit.overHead().y, feet.x + halfWidth, feet.y};
 }
 
+/// The tower whose upgrade marker hangs there: it looks like a button, and lies above the tap box.
+Tower* towerMarkedAt(const GameEngine& battle, Vec2 onField) {
+    for (const auto& tower : battle.towerArray()) {
+        if (tower->menu().isMarkerAt(onField)) return tower.get();
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 FieldTouches::FieldTouches(GameEngine& battle)
@@ -110,7 +118,9 @@ void FieldTouches::eventUnitClick(const Touch& touch) {
         if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
     }
     if (!taken_.isEmpty()) return taken_.emit(touch);
-    if (touch.isEnded() && tower && tower == pressedTower_) openRing(*tower);
+    if (!touch.isEnded() || tower != pressedTower_) return;
+    if (!tower) tower = towerMarkedAt(battle_, touch.start);
+    if (tower) openRing(*tower);
 }
 
 void FieldTouches::openRing(Tower& tower) {

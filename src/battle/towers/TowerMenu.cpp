@@ -24,6 +24,8 @@ constexpr float RADIUS = 80;
 constexpr float REACH = 130;
 /// Of the arrow, over the tower's spot.
 constexpr Vec2 MARKER{0, -70};
+/// Around it, since it bobs and thumbs come down a little beside it.
+constexpr float MARKER_ROOM = 12;
 /// Over the pieces of a control that has no use now.
 constexpr Color GREYED = Color::grey(0.5F);
 constexpr Motion POP{.ease = Ease::outBack};
@@ -266,6 +268,11 @@ void TowerMenu::hideMenu() {
     if (adsIcon_) adsIcon_->stepAside(false);
     updateGradeIcon();
     battle_.game.observer.dispatchEvent(TOWER_HIDE_MENU, tower_);
+}
+
+bool TowerMenu::isMarkerAt(Vec2 onField) const {
+    if (!gradeMarker_) return false;
+    return gradeMarker_->bounds().grown(MARKER_ROOM).contains(onField - tower_.spot);
 }
 
 void TowerMenu::updateGradeIcon() {

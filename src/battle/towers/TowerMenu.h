@@ -21,6 +21,8 @@ public:
     void showMenu();
     void hideTweenMenu();
     void hideMenu();
+    /// Whether the arrow over the closed tower hangs there.
+    bool isMarkerAt(Vec2 onField) const;
 
     /// Does nothing unless the ring is open.
     void showRiseIcon();
