@@ -122,32 +122,51 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
     }
 }
 
-Task Lesson::openMenu(Tower& tower) {
+void Lesson::clearField() {
     battle.touches().unselected.emit();
-    for (const auto& other : battle.towerArray()) {
-        other->rally().removeBackImage();
-        other->menu().hideMenu();
+    for (const auto& tower : battle.towerArray()) {
+        tower->rally().removeBackImage();
+        tower->menu().hideMenu();
     }
+}
+
+Task Lesson::openMenu(Tower& tower) {
+    clearField();
     co_await lookAt(tower.tapBox().centre(), CLOSE_UP, 30);
     co_await addHideRect(onField(tower.tapBox()));
     tower.menu().showMenu();
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
-    // To whoever has zoomed in, he or the mark may be out of sight.
-    if (battle.subBackModel->xScale > battle.touches().zoom.widest().a) co_await showField(20);
     // At his feet, where the hand hides neither him nor whoever stands beside him; unless a finger
     // would take hold of somebody else there.
-    const auto grip = [this, &man] {
+    const Spot grip = [this, &man] {
         const bool isHis = battle.touches().ownUnitAt(man.position()) == &man;
         return onField(Rect::around(isHis ? man.position() : man.hartPoint(), {}))();
+    };
+    const Spot goal = onField(Rect::around(to, {}));
+    // Whoever has zoomed in, or opened a ring of cards, may have covered what the hand shows.
+    const auto canFollow = [this, grip, goal] {
+        const Vec2 start = grip().centre();
+        const Rect screen = battle.game.screen.visible();
+        std::vector<Node::Hit> buttons;
+        battle.mcMenuContainer->hitTest(start, buttons);
+        return buttons.empty() && screen.contains(start) && screen.contains(goal().centre());
     };
     const auto isFar = [post, atLeast](Vec2 place) {
         return dist2(place, post) >= atLeast * atLeast;
     };
-    co_await dragDemo(grip, onField(Rect::around(to, {})), [&man, isFar] {
+    const auto isDone = [&man, isFar] {
         return man.isDead || (isFar(man.pointToStay) && isFar(man.position()));
-    });
+    };
+    while (!isDone()) {
+        if (!canFollow()) {
+            clearField();
+            co_await showField(20);
+        }
+        const auto isLost = forLong([canFollow] { return !canFollow(); });
+        co_await dragDemo(grip, goal, [isDone, isLost] { return isDone() || isLost(); });
+    }
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {

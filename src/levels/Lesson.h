@@ -59,6 +59,8 @@ public:
 private:
     /// The helper and his words keep clear of the towers' open rings. Whenever one opens or closes.
     void keepOffRings();
+    /// Nothing stays open over it, and nobody selected.
+    void clearField();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
 

@@ -239,6 +239,14 @@ Spot spotOf(Ref<Node> node) {
     return [node = std::move(node)] { return node->contentBounds(); };
 }
 
+std::function<bool()> forLong(std::function<bool()> isSo) {
+    return [isSo = std::move(isSo), count = 0]() mutable {
+        constexpr int LONG = 5 * FRAMES_PER_SECOND;
+        count = isSo() ? count + 1 : 0;
+        return count > LONG;
+    };
+}
+
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));

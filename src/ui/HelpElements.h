@@ -19,6 +19,10 @@ using Spot = std::function<Rect()>;
 /// The object as it is drawn. It must be shown for as long as anything points at it.
 Spot spotOf(Ref<Node> node);
 
+/// Whether it has been so for five seconds on end, if asked once a tick: for a hand that nobody can
+/// follow any more, since the player has moved or covered what it shows.
+std::function<bool()> forLong(std::function<bool()> isSo);
+
 struct Pointing {
     bool isFront = false;  ///< the hand is seen from its palm, else from its back
     bool isTapping = true;

@@ -73,7 +73,11 @@ void HeroStrip::fadeStrangers() {
 void HeroStrip::select(const std::string& hero) {
     if (mark_) mark_->removeSelf();
     mark_ = addFrame(hero);
-    strip_->reveal(mark_->x, STEP);
+    reveal(hero);
+}
+
+void HeroStrip::reveal(const std::string& hero) {
+    strip_->reveal(strip_->content->find(hero)->x, STEP);
 }
 
 void HeroStrip::blink(const std::string& hero) {

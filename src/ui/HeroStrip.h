@@ -18,6 +18,8 @@ public:
     /// name.
     void addIcon(const std::string& name);
     void select(const std::string& hero);
+    /// The row glides until he can be seen.
+    void reveal(const std::string& hero);
     /// Half grey: those whom the player hasn't.
     void fadeStrangers();
     /// Lets a hero's frame blink, until `stopBlinking`.

@@ -53,9 +53,12 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
             continue;
         }
         tray->lookAt(*move->item);
-        // New cards may push it out of view.
+        // He may scroll it out of view, and new cards push it there.
+        const auto isLost = forLong(
+            [&] { return !game.screen.visible().contains(move->item->view->localToContent({})); });
         const auto isOver = [&, count = tray->items().size()] {
-            return tray->isHolding() || isLaidIn || tray->items().size() != count || find() != move;
+            return tray->isHolding() || isLaidIn || tray->items().size() != count ||
+                   find() != move || isLost();
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
                                isOver, shadowOf(game, move->item));

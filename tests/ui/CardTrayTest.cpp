@@ -187,7 +187,10 @@ TEST_F(Tray, ALessonShowsItsMoveUntilACardOfTheStripLiesInASlot) {
     for (int card = 0; card < 20; ++card) tray->addNewCard(NINJA);
     game.run(60);
     EXPECT_TRUE(game.screen.visible().contains(inStrip(ELF))) << "they have pushed it aside";
-    Copier(game).watch(150);
+    tray->lookAt(*tray->items().front());
+    game.run(60);
+    EXPECT_FALSE(game.screen.visible().contains(inStrip(ELF))) << "he looks at others";
+    Copier(game).watch(400);
     EXPECT_FALSE(lesson.isActive());
     EXPECT_EQ(tray->slots()[0].item->card(), ELF);
 }

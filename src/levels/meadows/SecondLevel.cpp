@@ -1,4 +1,5 @@
 // The third battle: a hut that talks sells the player his first magic card.
+#include "battle/FieldTouches.h"
 #include "battle/LevelLoader.h"
 #include "battle/Waves.h"
 #include "battle/commands/AddBlood.h"
@@ -117,6 +118,8 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
+        // At the edge of a part of it the hand might show a place where no card can be laid.
+        battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
         co_await lesson.addClickBack();
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});

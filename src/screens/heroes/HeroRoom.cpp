@@ -370,7 +370,9 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     };
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
-        pointAt(heroWithPoints(game));
+        const std::string hero = heroWithPoints(game);
+        if (!hero.empty()) heroes_->reveal(hero);
+        pointAt(hero);
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
         pointAt("train");
