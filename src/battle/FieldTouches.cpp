@@ -27,7 +27,7 @@ Rect bodyOf(const GameUnit& unit) {
 /// The tower whose upgrade marker hangs there: it looks like a button, and lies above the tap box.
 Tower* towerMarkedAt(const GameEngine& battle, Vec2 onField) {
     for (const auto& tower : battle.towerArray()) {
-        if (tower->menu().isMarkerAt(onField)) return tower.get();
+        if (tower->menu().markerBox().contains(onField)) return tower.get();
     }
     return nullptr;
 }

@@ -133,7 +133,8 @@ void Lesson::clearField() {
 Task Lesson::openMenu(Tower& tower) {
     clearField();
     co_await lookAt(tower.tapBox().centre(), CLOSE_UP, 30);
-    co_await addHideRect(onField(tower.tapBox()));
+    co_await addHideRect(onField(tower.tapBox()),
+                         [this, &tower] { return onField(tower.menu().markerBox())(); });
     tower.menu().showMenu();
 }
 

@@ -573,11 +573,13 @@ Wait HelpElements::addClickBack(Spot wanted) {
     });
 }
 
-Wait HelpElements::addHideRect(Spot target) {
-    return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
+Wait HelpElements::addHideRect(Spot target, Spot part) {
+    return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
+                                                                           const Callback& done) {
         const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
-        layer->area->onTouch([target, done](const Touch& touch) {
-            if (touch.isTap() && target().contains(touch.start)) done();
+        layer->area->onTouch([target, part, done](const Touch& touch) {
+            const bool isOnPart = part && part().contains(touch.start);
+            if (touch.isTap() && (isOnPart || target().contains(touch.start))) done();
             return true;
         });
         waiting.keep(getFinger(target, {.isFront = true}));

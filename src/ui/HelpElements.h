@@ -72,9 +72,9 @@ public:
     /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
     /// touched, but for what the words ask the player to tap: it hears that tap, too.
     Wait addClickBack(Spot wanted = {});
-    /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
-    /// tap, so the caller does what it would have done.
-    Wait addHideRect(Spot target);
+    /// Waits for a tap on that place, or on what belongs to it; nothing else can be touched. What
+    /// lies there doesn't hear the tap, so the caller does what it would have done.
+    Wait addHideRect(Spot target, Spot part = {});
     /// Only that place can be touched.
     [[nodiscard]] Token addRect(Spot hole);
     /// Nothing can.

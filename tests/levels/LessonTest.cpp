@@ -366,6 +366,22 @@ TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
 }
 
+TEST(FirstLevel, TakesATapOnTheMarkerForOneOnItsTower) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game), host);
+    Pupil pupil{game, battle};
+    const auto isAsked = [&] {
+        return std::ranges::count(game.data.strings, "11_grade_help_show") > 0;
+    };
+    ASSERT_TRUE(pupil.playUntil(isAsked));
+    battle.setMoney(1000);
+    game.run(60);
+    const TowerMenu& menu = levels::towerAt(battle, 3).menu();
+    game.tap(battle.subBackModel->localToContent(menu.markerBox().centre()));
+    EXPECT_TRUE(menu.isOpen());
+}
+
 TEST(FirstLevel, LetsNobodyCallAWaveBeforeItHasSaidGoodDay) {
     NewGame game;
     BattleHost host;

@@ -270,9 +270,9 @@ void TowerMenu::hideMenu() {
     battle_.game.observer.dispatchEvent(TOWER_HIDE_MENU, tower_);
 }
 
-bool TowerMenu::isMarkerAt(Vec2 onField) const {
-    if (!gradeMarker_) return false;
-    return gradeMarker_->bounds().grown(MARKER_ROOM).contains(onField - tower_.spot);
+Rect TowerMenu::markerBox() const {
+    return gradeMarker_ ? tower_.mcTower->transform() * gradeMarker_->bounds().grown(MARKER_ROOM)
+                        : Rect{};
 }
 
 void TowerMenu::updateGradeIcon() {

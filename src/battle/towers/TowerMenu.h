@@ -21,8 +21,8 @@ public:
     void showMenu();
     void hideTweenMenu();
     void hideMenu();
-    /// Whether the arrow over the closed tower hangs there.
-    bool isMarkerAt(Vec2 onField) const;
+    /// Where on the field the arrow over the closed tower can be tapped; empty if there is none.
+    Rect markerBox() const;
 
     /// Does nothing unless the ring is open.
     void showRiseIcon();
