@@ -148,11 +148,8 @@ Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
     const Spot goal = onField(Rect::around(to, {}));
     // Whoever has zoomed in, or opened a ring of cards, may have covered what the hand shows.
     const auto canFollow = [this, grip, goal] {
-        const Vec2 start = grip().centre();
-        const Rect screen = battle.game.screen.visible();
-        std::vector<Node::Hit> buttons;
-        battle.mcMenuContainer->hitTest(start, buttons);
-        return buttons.empty() && screen.contains(start) && screen.contains(goal().centre());
+        return battle.touches().zoom.isInReach(grip().centre()) &&
+               battle.game.screen.visible().contains(goal().centre());
     };
     const auto isFar = [post, atLeast](Vec2 place) {
         return dist2(place, post) >= atLeast * atLeast;

@@ -239,7 +239,8 @@ void CardTray::finish(TraySlot* target) {
     if (!held_) return;
     const Ref<TrayItem> item = std::exchange(held_, nullptr);
     finger_.reset();
-    origin_ = nullptr;
+    const bool isOfStrip = !std::exchange(origin_, nullptr);
+    if (item->isFree && target && isOfStrip) ++laidInCount_;
     if (item->isFree) target ? layIn(item, *target) : putBack(item);
     hideMarks();
     hidePreview();

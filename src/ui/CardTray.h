@@ -126,6 +126,8 @@ public:
     void setActive(bool isActive);
     /// A finger has taken something out of the strip or a slot.
     bool isHolding() const { return held_ && held_->isFree; }
+    /// So many times a finger has laid something of the strip into a slot.
+    int laidInCount() const { return laidInCount_; }
 
     // ---- what happens. TAKE_CARD and DROP_CARD_BACK are sent by the tray.
 
@@ -178,6 +180,7 @@ private:
     Ref<TrayItem> held_;
     std::optional<int> finger_;
     TraySlot* origin_ = nullptr;  // of what is held
+    int laidInCount_ = 0;
     Handle tapTime_;
     Ref<Node> preview_;
 };

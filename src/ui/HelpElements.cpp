@@ -188,9 +188,10 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     while (true) {
         finger->setPosition(placeOf(from) + LIFT);
         co_await ms(500);
-        const Vec2 start = placeOf(from);
-        co_await scope.tween(finger, ms(300),
-                             {.x = start.x, .y = start.y, .scale = 0.8F, .alpha = 1});
+        const Vec2 aim = placeOf(from);
+        co_await scope.tween(finger, ms(300), {.x = aim.x, .y = aim.y, .scale = 0.8F, .alpha = 1});
+        const Vec2 start = placeOf(from);  // a row of cards may have sprung back meanwhile
+        finger->setPosition(start);
         if (!to) {
             co_await scope.tween(finger, ms(300), {.y = start.y + LIFT.y, .scale = 1, .alpha = 0});
             co_return finger->removeSelf();
@@ -237,6 +238,10 @@ Task pinch(Game& game, Scope& scope, Group& layer) {
 
 Spot spotOf(Ref<Node> node) {
     return [node = std::move(node)] { return node->contentBounds(); };
+}
+
+Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen) {
+    return aimAt(spot(), screen, false).tip;
 }
 
 std::function<bool()> forLong(std::function<bool()> isSo) {

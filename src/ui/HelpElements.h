@@ -19,6 +19,9 @@ using Spot = std::function<Rect()>;
 /// The object as it is drawn. It must be shown for as long as anything points at it.
 Spot spotOf(Ref<Node> node);
 
+/// Where a hand that points at it touches it.
+Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen);
+
 /// Whether it has been so for five seconds on end, if asked once a tick: for a hand that nobody can
 /// follow any more, since the player has moved or covered what it shows.
 std::function<bool()> forLong(std::function<bool()> isSo);

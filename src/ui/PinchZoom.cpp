@@ -80,6 +80,13 @@ bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> 
     return !captor_->isRemoved();
 }
 
+bool PinchZoom::isInReach(Vec2 onScreen) const {
+    const Node* control = game_.stage.controlAt(onScreen);
+    const Node* owner = control;
+    while (owner && owner != view_.get()) owner = owner->parent();
+    return game_.screen.visible().contains(onScreen) && (!control || owner);
+}
+
 Affine PinchZoom::widest() const {
     const float scale = covering();
     return Affine::of(SCREEN_CENTRE - limits_.content.centre() * scale, 0, {scale, scale});

@@ -36,6 +36,8 @@ public:
     /// hears the rest of that finger's touch, also over buttons, unless the scope ends first. One
     /// finger at a time: false if one is captured already, or if this one is gone.
     bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
+    /// Whether a finger that comes down there finds the view, and no button of the screen over it.
+    bool isInReach(Vec2 onScreen) const;
     /// How the view lies where it is zoomed out all the way and shows the middle of its content.
     Affine widest() const;
     /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.

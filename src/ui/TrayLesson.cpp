@@ -34,22 +34,17 @@ std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findMove,
               Spot elsewhere) {
     const auto find = [&tray = *tray, findMove] { return (tray.*findMove)(); };
-    const TrayItem* taken = nullptr;  // out of the strip: what comes out of a slot is no answer
-    bool isLaidIn = false;
-    Scope listening(tray->scope);
-    tray->lifted.connect(listening, [&](const TrayItem& item) { taken = &item; });
-    tray->returned.connect(listening, [&](const TrayItem& item) {
-        if (taken == &item) taken = nullptr;
-    });
-    tray->laidIn.connect(listening, [&](const TrayItem& item, const TraySlot&) {
-        if (taken == &item) isLaidIn = true;
-    });
-    if (!find()) co_return;
-    while (!isLaidIn) {
+    const auto isLaidIn = [&tray = *tray, before = tray->laidInCount()] {
+        return tray.laidInCount() > before;
+    };
+    while (true) {
+        co_await until([&] { return !tray->isHolding(); });
+        if (isLaidIn()) co_return;
         const auto move = find();
         if (!move) {
-            const Token hand = elsewhere ? help.getFinger(elsewhere) : Token();
-            co_await until([&] { return isLaidIn || find(); });
+            if (!elsewhere || elsewhere().isEmpty()) co_return;
+            const Token hand = help.getFinger(elsewhere);
+            co_await until([&] { return find() || elsewhere().isEmpty(); });
             continue;
         }
         tray->lookAt(*move->item);
@@ -57,12 +52,10 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
         const auto isLost = forLong(
             [&] { return !game.screen.visible().contains(move->item->view->localToContent({})); });
         const auto isOver = [&, count = tray->items().size()] {
-            return tray->isHolding() || isLaidIn || tray->items().size() != count ||
-                   find() != move || isLost();
+            return tray->isHolding() || tray->items().size() != count || find() != move || isLost();
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
                                isOver, shadowOf(game, move->item));
-        co_await until([&] { return !tray->isHolding() || isLaidIn; });
     }
 }
 
@@ -73,8 +66,9 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
         co_return;
     if (game.data.isHelpShown(lesson.spoken)) {
         co_await ms(500);
-        co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
-        game.data.setHelpShown(lesson.silent);
+        if (tray->laidInCount() == 0)
+            co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
+        if (tray->laidInCount() > 0) game.data.setHelpShown(lesson.silent);
         co_return;
     }
     Scope listening(tray->scope);

@@ -93,8 +93,8 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         .praise = "helpHILatsCheck",
         .steps = {"30_1_items_open", "30_2_take_card", "30_3_drop_slot_card", "30_4_items_closed"},
         .elsewhere = [this] {
-            const Ref<Node> hero = heroes_->find(findFreeSlotHero(this->game));
-            return hero ? hero->contentBounds() : Rect{};
+            const std::string hero = findFreeSlotHero(this->game);
+            return hero.empty() ? Rect{} : heroes_->find(hero)->contentBounds();
         }};
     whileOpen.start(teachTray(*this, cards_, teacher_, lesson));
 }

@@ -159,11 +159,14 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         co_await ms(PAN);
     }
     const Spot spot = place->spot();
-    const auto isGone = [&] { return game_.screen.visible().intersected(spot()).isEmpty(); };
+    const auto isInReach = [&] {
+        return map_.ground.zoom.isInReach(fingertipOn(spot, game_.screen));
+    };
+    const auto isGone = [&] { return !isInReach() && !isWindowOpen(game_); };
     // Once the map rests, or he would speak of what glides past.
     const auto isBack = [&, before = Vec2{}]() mutable {
         const Vec2 now = spot().centre();
-        return std::exchange(before, now) == now && game_.screen.visible().contains(now);
+        return std::exchange(before, now) == now && isInReach();
     };
     while (true) {
         pointAt(place);
