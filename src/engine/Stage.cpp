@@ -93,6 +93,15 @@ const Node* Stage::controlAt(Vec2 point) {
     return isThere ? first->node.get() : nullptr;
 }
 
+const Node* Stage::takerAt(Vec2 point) {
+    std::vector<Hit> listening;
+    hitTest(point, listening);
+    const auto first = std::ranges::find_if(listening, [&](const Hit& hit) {
+        return (hit.node->isControl || hit.node->isTakingAll()) && isNearest(hit, listening);
+    });
+    return first == listening.end() ? nullptr : first->node.get();
+}
+
 bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();

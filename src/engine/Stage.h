@@ -53,8 +53,9 @@ public:
         return !given_.tap.series || Taps::canMean(given_.tap, node);
     }
 
-    /// The control that lies there. Null if there is none, or something covers it.
-    const Node* controlAt(Vec2 point);
+    /// What would keep a finger that comes down there from all beneath: a control, also one that
+    /// lies only beside it, or a layer that takes every touch. Null if there is none.
+    const Node* takerAt(Vec2 point);
 
     /// Whether that finger has just pressed something there and taps on: then it gives no orders.
     bool isRepeated() const { return given_.tap.isRepeated; }
@@ -86,6 +87,8 @@ private:
         Vec2 fromTaker{};           ///< from that object's place to where the finger came down
     };
 
+    /// The control that lies there. Null if there is none, or something covers it.
+    const Node* controlAt(Vec2 point);
     /// Whether the finger is on that object, or beside it and nearer to it than to any other
     /// control.
     static bool isNearest(const Hit& hit, const std::vector<Hit>& all);

@@ -37,6 +37,8 @@ public:
     /// The helper says it, and comes first if he isn't there.
     void hint(const Hint& hint);
 
+    /// No ring stays open over it, and nobody selected.
+    void clearField();
     /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time);
@@ -59,8 +61,6 @@ public:
 private:
     /// The helper and his words keep clear of the towers' open rings. Whenever one opens or closes.
     void keepOffRings();
-    /// Nothing stays open over it, and nobody selected.
-    void clearField();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
 

@@ -81,10 +81,10 @@ bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> 
 }
 
 bool PinchZoom::isInReach(Vec2 onScreen) const {
-    const Node* control = game_.stage.controlAt(onScreen);
-    const Node* owner = control;
+    const Node* taker = game_.stage.takerAt(onScreen);
+    const Node* owner = taker;
     while (owner && owner != view_.get()) owner = owner->parent();
-    return game_.screen.visible().contains(onScreen) && (!control || owner);
+    return game_.screen.visible().contains(onScreen) && (!taker || owner);
 }
 
 Affine PinchZoom::widest() const {

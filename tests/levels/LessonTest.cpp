@@ -366,6 +366,30 @@ TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
 }
 
+TEST(Lessons, OnMovingIsNotOverBecauseTheKnightsTowerWasRaised) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "level2"), host);
+    Pupil pupil{game, battle};
+    ASSERT_TRUE(pupil.playUntil([&] { return game.stage.find("hand") != nullptr; }));
+    Tower& tower = levels::towerAt(battle, 3);
+    tower.grade(*tower.card(), 2);
+    game.run(60);
+    EXPECT_TRUE(game.stage.find("hand")) << "nobody has moved yet";
+    EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); }, 2000));
+}
+
+/// His mouse has no wheel, either.
+TEST(FirstLevel, CanBeLearntWithNothingButTheHand) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game), host);
+    Copier copier(game);
+    const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
+    for (int second = 0; second < 300 && !isTaught(); ++second) copier.watch(FRAMES_PER_SECOND);
+    EXPECT_TRUE(isTaught());
+}
+
 TEST(FirstLevel, TakesATapOnTheMarkerForOneOnItsTower) {
     NewGame game;
     BattleHost host;

@@ -61,7 +61,8 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// With two fingers, or with the wheel of a mouse. Whoever would rather fight calls the wave.
+/// With two fingers, or with the wheel of a mouse, which not every machine has. Whoever would
+/// rather fight calls the wave.
 Task teachZoom(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Scope watching(battle.scope);
@@ -72,7 +73,7 @@ Task teachZoom(Lesson& lesson) {
     const auto isDone = [&] { return scale != before || battle.waves().isWaveGoTime(); };
     if (battle.game.device.facts.isWin) {
         lesson.hint({"helpL1WheelZoom"});
-        co_await until(isDone);
+        co_await firstOf(until(isDone), ticks(450));
     } else {
         lesson.hint({"helpL1LatsZoom"});
         co_await lesson.pinchDemo(isDone);

@@ -31,9 +31,14 @@ GameUnit* soldier(GameEngine& battle) {
 }
 
 Task showMove(Lesson& lesson, Vec2 post) {
-    const auto knights = towerAt(lesson.battle, BRIDGE).warriors();
-    if (knights.empty()) co_return;
-    co_await lesson.moveDemo(*knights.front(), post, OTHER_BRIDGE, 20);
+    const auto knight = [&tower = towerAt(lesson.battle, BRIDGE)]() -> const GameUnit* {
+        const auto knights = tower.warriors();
+        return knights.empty() ? nullptr : knights.front();
+    };
+    while (const GameUnit* man = knight()) {
+        co_await lesson.moveDemo(*man, post, OTHER_BRIDGE, 20);
+        if (man == knight()) co_return;  // else the tower was raised, and has another one
+    }
 }
 
 /// Only if the player lets the field grow quiet.

@@ -118,7 +118,9 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
-        // At the edge of a part of it the hand might show a place where no card can be laid.
+        // A ring might lie over the card, and at the edge of a part of the field the hand might
+        // show a place where none can be laid.
+        lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
         co_await lesson.addClickBack();
