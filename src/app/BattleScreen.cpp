@@ -3,6 +3,7 @@
 #include "battle/AdsGameHelper.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Blur.h"
 #include "engine/Device.h"
@@ -14,13 +15,12 @@
 #include "screens/results/Wasted.h"
 #include "screens/settings/TesterTools.h"
 #include "services/Localization.h"
-#include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
-#include "ui/Attention.h"
 #include "ui/Btn.h"
 #include "ui/HelpElements.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -72,9 +72,10 @@ void BattleScreen::onCurtain(Curtain curtain) {
 
 void BattleScreen::pause() {
     hasTurnedAway_ = hidden_ != nullptr;
+    if (hidden_) return;
     // A scene may hold the battle, too, and let it go on without him.
-    const bool isWaiting = hidden_ || game.ads.isShowing() || !isPlayerFree(game);
-    if (!battle.isPause() || !isWaiting) battle.showPauseMenu();
+    const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
+    if (!battle.isPause() || isScene) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {

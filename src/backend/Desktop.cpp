@@ -25,7 +25,7 @@ std::unique_ptr<T, decltype(&SDL_free)> owned(T* fromSdl) {
 
 /// Whoever starts the game without HOME still has the one of his account.
 std::string usersHome() {
-    if (const char* home = std::getenv("HOME"); home && *home) return home;
+    if (const char* home = std::getenv("HOME"); home && *home == '/') return home;
     passwd account{};
     passwd* found = nullptr;
     std::array<char, 4096> text{};
@@ -33,10 +33,11 @@ std::string usersHome() {
     return found ? found->pw_dir : "";
 }
 
-/// `variable` may name another place than the one in his home.
+/// `variable` may name another place than the one in his home. One that depends on where the game
+/// was started from counts for nothing, or he would find his save only there.
 std::string usersFolder(const char* variable, const std::string& atHome) {
     const char* chosen = std::getenv(variable);
-    return (chosen && *chosen ? chosen : usersHome() + atHome) + "/ravelmoor";
+    return (chosen && *chosen == '/' ? chosen : usersHome() + atHome) + "/ravelmoor";
 }
 
 /// Answers the descriptor that holds the lock. The system lifts it however the program ends, and

@@ -24,14 +24,6 @@ Rect bodyOf(const GameUnit& unit) {
     return {feet.x - halfWidth, unit.overHead().y, feet.x + halfWidth, feet.y};
 }
 
-/// The tower whose upgrade marker hangs there: it looks like a button, and lies above the tap box.
-Tower* towerMarkedAt(const GameEngine& battle, Vec2 onField) {
-    for (const auto& tower : battle.towerArray()) {
-        if (tower->menu().markerBox().contains(onField)) return tower.get();
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 FieldTouches::FieldTouches(GameEngine& battle)
@@ -54,10 +46,16 @@ Touch FieldTouches::onField(Touch touch) const {
 }
 
 Tower* FieldTouches::getClickTower(Vec2 onField) const {
-    for (const auto& tower : battle_.towerArray()) {
-        if (tower->tapBox().contains(onField)) return tower.get();
-    }
-    return nullptr;
+    const auto find = [&](const auto& boxOf) -> Tower* {
+        for (const auto& tower : battle_.towerArray()) {
+            if (boxOf(*tower).contains(onField)) return tower.get();
+        }
+        return nullptr;
+    };
+    // An upgrade marker looks like a button. It hangs above the tower that it is about, and may lie
+    // before another one.
+    Tower* marked = find([](const Tower& tower) { return tower.menu().markerBox(); });
+    return marked ? marked : find([](const Tower& tower) { return tower.tapBox(); });
 }
 
 GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
@@ -118,9 +116,7 @@ void FieldTouches::eventUnitClick(const Touch& touch) {
         if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
     }
     if (!taken_.isEmpty()) return taken_.emit(touch);
-    if (!touch.isEnded() || tower != pressedTower_) return;
-    if (!tower) tower = towerMarkedAt(battle_, touch.start);
-    if (tower) openRing(*tower);
+    if (touch.isEnded() && tower && tower == pressedTower_) openRing(*tower);
 }
 
 void FieldTouches::openRing(Tower& tower) {

@@ -48,6 +48,7 @@ public:
     /// A point of the screen on the field.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;
+    /// Whose spot or upgrade marker is there.
     Tower* getClickTower(Vec2 onField) const;
     /// The living unit under the point whose heart is nearest to it: of the player's, or of all
     /// others.

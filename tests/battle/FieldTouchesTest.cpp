@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/commands/PhoneShow.h"
@@ -204,6 +206,20 @@ TEST(FieldTouches, SelectAnotherHeroWhereverHeIsTouched) {
         Crowd crowd;
         crowd.tapOn("icon Hero1");
         EXPECT_EQ(crowd.pressAt(crowd.placeOf("hero") + aside), "Hero2") << aside.x << aside.y;
+    }
+}
+
+TEST(FieldTouches, OpenTheRingOfTheTowerWhoseUpgradeMarkerIsTapped) {
+    for (const bool isSelected : {false, true}) {
+        Crowd crowd;
+        crowd.battle.setMoney(10'000);
+        crowd.game.run(15);
+        if (isSelected) crowd.tapOn("icon Hero1");
+        // Somebody stands there, too.
+        crowd.tower.warriors()[0]->setPosition(crowd.tower.menu().markerBox().centre());
+        EXPECT_THAT(crowd.press("upgrade marker", {5, 4}), testing::StartsWith("menu "));
+        EXPECT_FALSE(crowd.tower.rally().isOn());
+        EXPECT_FALSE(crowd.battle.heroes().selected());
     }
 }
 

@@ -143,15 +143,6 @@ TEST_F(Towers, TheMarkerShowsWhileTheRingIsClosedAndTheNextLevelCanBePaid) {
     EXPECT_FALSE(isShown("upgrade marker"));
 }
 
-TEST_F(Towers, ATapOnTheMarkerOpensTheRing) {
-    tower.setLevel(knights, 1);
-    battle.setMoney(prices[1]);
-    game.run(15);
-    game.tap(game.stage.find("upgrade marker")->contentBounds().centre());
-    game.run(20);
-    EXPECT_TRUE(tower.menu().isOpen());
-}
-
 TEST(TowerMarker, HeedsNoOtherTowersRing) {
     BattleSetup setup = straightRoad();
     setup.field.spots = {{300, 330}, {400, 330}};

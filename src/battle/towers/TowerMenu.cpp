@@ -25,7 +25,7 @@ constexpr float REACH = 130;
 /// Of the arrow, over the tower's spot.
 constexpr Vec2 MARKER{0, -70};
 /// Around it, since it bobs and thumbs come down a little beside it.
-constexpr float MARKER_ROOM = 12;
+constexpr float MARKER_ROOM = 6;
 /// Over the pieces of a control that has no use now.
 constexpr Color GREYED = Color::grey(0.5F);
 constexpr Motion POP{.ease = Ease::outBack};
