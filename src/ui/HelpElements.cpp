@@ -537,9 +537,11 @@ Token HelpElements::getFinger(Spot at, const Pointing& how) {
 Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
     const Token clear = pointAt(to ? std::vector{from, to} : std::vector{from});
+    const auto isLost = forLong(
+        [&screen = game_.screen, from] { return !screen.visible().contains(from().centre()); });
     Scope shown(scope_);
     shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
-    co_await until(std::move(isDone));
+    co_await until([&] { return isDone() || isLost(); });
 }
 
 Task HelpElements::pinchDemo(std::function<bool()> isDone) {

@@ -60,7 +60,8 @@ public:
     // ---- the hand
 
     [[nodiscard]] Token getFinger(Spot at, const Pointing& how = {});
-    /// Shows over and over how something is dragged from one place to another, until `isDone`.
+    /// Shows over and over how something is dragged from one place to another, until `isDone`; or
+    /// until the first place has been out of sight for long, and the caller has to bring it back.
     /// `load` makes what the hand takes along; it is seen from its back then. Without a goal it
     /// only points there once.
     Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,

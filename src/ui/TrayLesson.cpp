@@ -48,11 +48,9 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
             continue;
         }
         tray->lookAt(*move->item);
-        // He may scroll it out of view, and new cards push it there.
-        const auto isLost = forLong(
-            [&] { return !game.screen.visible().contains(move->item->view->localToContent({})); });
         const auto isOver = [&, count = tray->items().size()] {
-            return tray->isHolding() || tray->items().size() != count || find() != move || isLost();
+            return tray->isHolding() || find() != move ||
+                   tray->items().size() != count;  // new ones may push it out of view
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
                                isOver, shadowOf(game, move->item));
