@@ -1,5 +1,4 @@
 #include "model/heroes/HeroDataManager.h"
-#include "model/heroes/HeroTraining.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/state/GameData.h"
 #include "support/CopyHand.h"
