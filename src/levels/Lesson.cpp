@@ -100,6 +100,8 @@ void Lesson::giveCoins(const Tower& tower, int enough) {
 
 Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
     Observer& observer = battle.game.observer;
+    // Only the tower can be touched, so whoever turned a mouse's wheel could never bring it back.
+    const Token still = battle.touches().zoom.suspend();
     for (const int before = levelOf(tower); levelOf(tower) == before;) {
         if (!tower.menu().isMenuShowed()) {
             hint(tap);

@@ -390,6 +390,26 @@ TEST(FirstLevel, CanBeLearntWithNothingButTheHand) {
     EXPECT_TRUE(isTaught());
 }
 
+TEST(FirstLevel, TeachesToBuildWhoeverTurnsTheWheelBeforeHeFollowsTheHand) {
+    for (const Vec2 corner :
+         {Vec2{10, 10}, Vec2{GW - 10, 10}, Vec2{10, GH - 10}, Vec2{GW - 10, GH - 10}}) {
+        NewGame game;
+        BattleHost host;
+        GameEngine battle(game, game.stage, setupOfLevel(game), host);
+        Copier copier(game);
+        const auto isTaught = [&] {
+            return std::ranges::count(game.data.strings, "13_grade_archer") > 0;
+        };
+        for (int step = 0; step < 50 && !isTaught(); ++step) {
+            game.run(40);
+            game.stage.wheel({SCREEN_CENTRE, -30});
+            game.stage.wheel({corner, 30});
+            copier.watch(25);
+        }
+        EXPECT_TRUE(isTaught()) << corner.x << ", " << corner.y;
+    }
+}
+
 TEST(FirstLevel, TakesATapOnTheMarkerForOneOnItsTower) {
     NewGame game;
     BattleHost host;
