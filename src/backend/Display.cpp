@@ -33,6 +33,23 @@ void giveLargeBlocksBack() {
 #endif
 }
 
+/// A window that doesn't fit the screen with its title bar comes maximised, and one that does when
+/// the player makes it smaller.
+struct WindowSize {
+    int width, height;
+    Uint32 flags = 0;
+};
+
+WindowSize fitted(int width, int height) {
+    // Twice as high as a title bar, since that lies above a window that is in the middle.
+    constexpr int BORDERS = 16, TITLE_BAR = 64;
+    SDL_Rect room;  // without the desktop's panels
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
+    const int widest = room.w - BORDERS, highest = room.h - TITLE_BAR;
+    if (width <= widest && height <= highest) return {width, height};
+    return {std::min(width, widest), std::min(height, highest), SDL_WINDOW_MAXIMIZED};
+}
+
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
 
 std::size_t hashOf(const std::vector<Vertex>& vertices) {
@@ -60,6 +77,8 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // The click that brings the player back means what he has clicked on.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
     // Where SDL finds no display it takes "offscreen" by itself, and no window would ever come.
     if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
@@ -68,9 +87,10 @@ Display::Display(int width, int height, bool isOffscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    window_ =
-        SDL_CreateWindow("Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const WindowSize size = isOffscreen ? WindowSize{width, height} : fitted(width, height);
+    window_ = SDL_CreateWindow(
+        "Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | size.flags);
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) fail("The game needs OpenGL ES 3, which this machine does not offer");
     SDL_SetWindowMinimumSize(window_, std::min(width, 480), std::min(height, 320));
@@ -125,7 +145,10 @@ bool Display::isFullScreen() const {
 }
 
 void Display::setFullScreen(bool isFull) {
+    if (isFull == isFullScreen()) return;
+    if (isFull) wasMaximised_ = (SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) != 0;
     SDL_SetWindowFullscreen(window_, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!isFull && wasMaximised_) SDL_MaximizeWindow(window_);
 }
 
 bool Display::openURL(const std::string& url) {

@@ -54,6 +54,7 @@ private:
     int height_ = 1;
     Vec2 windowSize_;
     SDL_Window* window_ = nullptr;
+    bool wasMaximised_ = false;  // before it filled the screen
     void* context_ = nullptr;
     std::unique_ptr<Renderer> renderer_;
     std::unique_ptr<DrawList> list_;
