@@ -1,6 +1,6 @@
 #include "ui/PinchZoom.h"
 
-#include "engine/Device.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 namespace {
@@ -36,13 +36,13 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         listener.cancel();
         wheel.cancel();
     });
-    game.device.resized.connect(scope, [this, least = covering()]() mutable {
+    // Also once the scope has ended: the field of a finished battle lies behind its result.
+    followScreen(game, *view_, [this, least = covering()]() mutable {
         // A player who had zoomed out all the way sees all of it in the new size, too.
         const bool wasZoomedOut = view_->xScale <= std::exchange(least, covering());
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
     });
     scope.every(frames(1), [this] { glide(); });
-    stopAtLine();
 }
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred) {

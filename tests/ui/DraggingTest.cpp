@@ -67,6 +67,19 @@ TEST_F(Panning, NothingGlidesAfterARestOrACancelledTouch) {
     EXPECT_EQ(glideAfterLifting(Phase::Cancelled), 0);
 }
 
+TEST(FinishedBattle, StillCoversAWindowThatIsMadeWider) {
+    TestGame game;
+    Scope battle(game.scope);
+    const Ref<Group> field = game.stage.add<Group>();
+    const Rect painted = game.screen.visible();
+    const PinchZoom zoom(game, battle, field, {.content = painted});
+    battle.end();
+    game.resize(ScreenGeometry::of(1600, 720));
+    const Rect shown = field->contentTransform() * painted;
+    EXPECT_LE(shown.left, game.screen.left());
+    EXPECT_GE(shown.right, game.screen.right());
+}
+
 TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
     press();
     move({6, 0}, 2);
