@@ -30,9 +30,10 @@ TEST_F(QuestBoard, PaysAQuestOnceAndThenRests) {
     claimQuest(game, 2);
     claimQuest(game, 2);
     EXPECT_EQ(tasks.partsCount, 2);
-    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Waiting);
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Empty) << "no other is there to wait for";
 
     tasks.addTask("kill100Enemys");
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Waiting);
     EXPECT_FALSE(tasks.isNewTask());
     endQuestWait(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");

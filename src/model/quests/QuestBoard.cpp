@@ -30,7 +30,10 @@ Deck drawKeyChest(Game& game) {
 }  // namespace
 
 SlotState stateOf(const Game& game, const Quest& quest) {
-    if (quest.isDone) return isWaiting(game, quest) ? SlotState::Waiting : SlotState::Empty;
+    if (quest.isDone) {
+        const bool hasNext = isWaiting(game, quest) && game.tasks.getNextTask(quest.data.level);
+        return hasNext ? SlotState::Waiting : SlotState::Empty;
+    }
     return quest.count() >= quest.data.maxCount ? SlotState::Done : SlotState::Running;
 }
 

@@ -119,7 +119,7 @@ private:
             endQuestWait(game_, level_);
             onChange_();
         });
-        if (!game_.tasks.getNextTask(level_) || !hadFilm) return;
+        if (!hadFilm) return;
         const Caption caption{.icon = "watch-film", .width = 140};
         addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
                         Deed(Grant(endWaitByFilm, level_), board_, onChange_))
