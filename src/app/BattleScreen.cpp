@@ -136,7 +136,8 @@ std::optional<BattleStory> BattleScreen::story() {
 void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); }
 
 void BattleScreen::showUpgradeHelp(Node& icon) {
-    if (!game.data.isHelpShown(HELP_NEW_T_ICON))
+    // Nobody buys a tower during the fireworks, and they would stand still for it.
+    if (!battle.isEnding() && !game.data.isHelpShown(HELP_NEW_T_ICON))
         battle.scope.start(explainShortcut(battle, icon.shared_from_this()));
 }
 

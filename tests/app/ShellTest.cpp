@@ -283,6 +283,18 @@ TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {
     EXPECT_FALSE(isMovedByWheel());
 }
 
+TEST_F(InBattle, NobodyIsTaughtToBuyAnythingMoreOnceItIsWon) {
+    const auto icon = battle.mcMenuContainer->add<Group>();
+    const auto isTaught = [&] {
+        battle.host.showUpgradeHelp(*icon);
+        return battle.isPause();
+    };
+    battle.decide(true);
+    EXPECT_FALSE(isTaught());
+    const Token duel = battle.holdOutcome();
+    EXPECT_TRUE(isTaught()) << "it may still be lost";
+}
+
 TEST_F(InBattle, WhoeverTapsThroughACutScenePaysNothingWhenItsBarsHaveGone) {
     int bought = 0;
     const Vec2 place{SCREEN_CENTRE.x, GH - 40};
