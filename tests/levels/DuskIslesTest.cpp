@@ -42,6 +42,23 @@ struct DuskIsle {
 
 bool isStunned(const GameUnit& man) { return man.isHaveCast("Stun"); }
 
+TEST(CaptainsGrief, IsThatOfTheCaptainInHisGear) {
+    const std::string hat = "items/KnightHead/Helmet";
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = setupOfLevel(game, "darkElf1");
+    for (HeroSetup& hero : setup.heroes) hero.outfit = {{"Helmet", hat}};
+    GameEngine battle(game, game.stage, setup, host);
+    for (const Ref<Node>& node : battle.mcUnitsContainer->children()) {
+        const auto captain = std::dynamic_pointer_cast<BoneSprite>(node);
+        if (!captain || captain->animation() != "knees") continue;
+        const Picture& worn = captain->changePart("Helmet", {}).front();
+        EXPECT_EQ(&worn, &game.pictures.sequence("items", hat).front());
+        return;
+    }
+    FAIL() << "nobody kneels";
+}
+
 TEST(Witches, CastTheFasterTheMoreWavesHaveCome) {
     // The first cast comes 300 ticks after wave 1, the roots 17 and 90 later. From then on the last
     // wave decides: 150 ticks, and 120 more for each that is still to come.

@@ -8,6 +8,8 @@
 #include "levels/Actor.h"
 #include "levels/UnitTypes.h"
 #include "levels/darkislands/DarkIslands.h"
+#include "model/EmitterWorld.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -87,6 +89,9 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
 void captainsGrief(GameEngine& battle, Scope& scope) {
     const auto captain = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
+    // The player's own may stand beside him in his gear.
+    if (const HeroSetup* hero = battle.setup.getHeroByUnit(FANFARE))
+        wear(emitterWorld(battle.game, scope, *battle.mcEffectsContainer), *captain, hero->outfit);
     letItRain(battle, scope);
     scope.start(keepCompany(battle));
     scope.start(laughAtHim(battle, captain));
