@@ -202,6 +202,18 @@ TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
     }
 }
 
+TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {
+    game.data.isShowHelp = true;
+    game.data.data["HELP_START_LEVEL"] = "WAITS";
+    open();
+    game.run(6 * FRAMES_PER_SECOND);
+    game.stage.wheel({SCREEN_CENTRE, -30});
+    game.run(30);
+    const Ref<Node> hand = game.stage.find("hand");
+    ASSERT_TRUE(hand);
+    EXPECT_TRUE(map->getLevelByName("level2")->contentBounds().contains(hand->localToContent({})));
+}
+
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
     levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
     Token lesson = keepAttention(game);

@@ -27,7 +27,7 @@ NodeRecord& MapNode::saveData() const {
 
 Spot MapNode::spot() {
     return [place = shared_from_this()] {
-        return Rect::around(place->localToContent({0, -50}), {100, 120});
+        return place->contentTransform() * Rect::around({0, -50}, {100, 120});
     };
 }
 
