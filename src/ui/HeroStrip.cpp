@@ -80,6 +80,12 @@ void HeroStrip::reveal(const std::string& hero) {
     strip_->reveal(strip_->content->find(hero)->x, STEP);
 }
 
+Rect HeroStrip::show(const std::string& hero) {
+    const Ref<Node> icon = strip_->content->find(hero);
+    if (icon->alpha < 1) reveal(hero);
+    return icon->contentBounds();
+}
+
 void HeroStrip::blink(const std::string& hero) {
     const Ref<Panel> frame = addFrame(hero);
     frame->alpha = 0;

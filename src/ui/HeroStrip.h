@@ -18,8 +18,9 @@ public:
     /// name.
     void addIcon(const std::string& name);
     void select(const std::string& hero);
-    /// The row glides until he can be seen.
-    void reveal(const std::string& hero);
+    /// Where he is, for a hand that points at him. Whoever was scrolled out of the row comes back,
+    /// so that it can be followed.
+    Rect show(const std::string& hero);
     /// Half grey: those whom the player hasn't.
     void fadeStrangers();
     /// Lets a hero's frame blink, until `stopBlinking`.
@@ -29,6 +30,8 @@ public:
 private:
     Ref<Panel> addFrame(const std::string& hero);
     void layOut();
+    /// The row glides until he can be seen.
+    void reveal(const std::string& hero);
     /// Whoever is cut off there shows as faintly as little of him is left: the mere edge of a
     /// portrait would stand beside the row like a line.
     void fadeEnds();

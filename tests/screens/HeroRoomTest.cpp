@@ -6,7 +6,8 @@
 namespace ravel {
 namespace {
 
-/// He looks at the last heroes, whom a tablet shows only at the end of the row.
+/// He looks at the last heroes, whom a tablet shows only at the end of the row, and goes there
+/// again with the wheel.
 TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     TestGame game;
     game.heroes.resetHeroCasts("Hero1");
@@ -18,6 +19,9 @@ TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     game.drag(row, row - Vec2{300, 0});
     game.run(60);
     game.tapOn("Hero6");
+    game.run(60);
+    game.stage.wheel({row, -20});
+    game.run(60);
     copier.watch(300);
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ROOM_FIRST"));
 }

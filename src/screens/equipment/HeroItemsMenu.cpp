@@ -94,7 +94,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         .steps = {"30_1_items_open", "30_2_take_card", "30_3_drop_slot_card", "30_4_items_closed"},
         .elsewhere = [this] {
             const std::string hero = findFreeSlotHero(this->game);
-            return hero.empty() ? Rect{} : heroes_->find(hero)->contentBounds();
+            return hero.empty() ? Rect{} : heroes_->show(hero);
         }};
     whileOpen.start(teachTray(*this, cards_, teacher_, lesson));
 }

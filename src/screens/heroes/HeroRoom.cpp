@@ -365,17 +365,14 @@ Task HeroRoom::teachTraining() {
 
 std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     std::vector<Token> hands;
-    const auto pointAt = [&](const std::string& name) {
-        if (!name.empty()) hands.push_back(teacher_.getFinger(spotOf(find(name))));
-    };
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
         const std::string hero = heroWithPoints(game);
-        if (!hero.empty()) heroes_->reveal(hero);
-        pointAt(hero);
+        if (!hero.empty())
+            hands.push_back(teacher_.getFinger([=, this] { return heroes_->show(hero); }));
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        pointAt("train");
+        hands.push_back(teacher_.getFinger(spotOf(find("train"))));
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
