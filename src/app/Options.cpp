@@ -32,7 +32,7 @@ void readSize(Options& options, std::string_view size) {
 
 const char* Options::usage() {
     return R"(ravelmoor [options]
-  --size WxH       pixels of the window (1366x768)
+  --size WxH       pixels of the window (1366x768); a smaller screen is filled
   --documents DIR  where the game is saved
   --seed N         the same number gives the same chance
   --level NAME     straight into that level of the map, or that battle

@@ -33,13 +33,12 @@ void giveLargeBlocksBack() {
 #endif
 }
 
-/// A window that doesn't fit the screen with its title bar comes maximised, and one that does when
-/// the player makes it smaller.
 struct WindowSize {
     int width, height;
     Uint32 flags = 0;
 };
 
+/// A window that is too large for the screen opens maximised, and fits once it is restored.
 WindowSize fitted(int width, int height) {
     // Twice as high as a title bar, since that lies above a window that is in the middle.
     constexpr int BORDERS = 16, TITLE_BAR = 64;

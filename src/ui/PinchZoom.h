@@ -18,8 +18,7 @@ public:
         float glide = 0.9F;  ///< what is left of its speed after a frame
     };
 
-    /// The group's parent must stand on the screen unmoved. Must last as long as the group is
-    /// shown.
+    /// It lasts as long as the group is shown, whose parent must stand on the screen unmoved.
     PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
 
     /// The phases of a lone finger, on the screen. The end of a drag that has moved the view comes
