@@ -277,7 +277,15 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     stepAside();
 }
 
-bool HelpElements::isIndoors() const { return isInRoom || isWindowOpen(game_); }
+bool HelpElements::isIndoors() const { return isInRoom || !windowsAround().empty(); }
+
+std::vector<Window*> HelpElements::windowsAround() const {
+    std::vector<Window*> windows;
+    for (Group* group = layer_->parent(); group; group = group->parent()) {
+        if (auto* window = dynamic_cast<Window*>(group)) windows.push_back(window);
+    }
+    return windows;
+}
 
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
@@ -338,9 +346,7 @@ void HelpElements::holdLesson() {
     if (!knight_ && !text_) return;
     speaking_.keep(keepAttention(game_));
     // On a wide screen he stands beside the room, where whoever taps him on would close it.
-    for (Group* group = layer_->parent(); group; group = group->parent()) {
-        if (auto* room = dynamic_cast<Window*>(group)) speaking_.keep(room->restBeside());
-    }
+    for (Window* room : windowsAround()) speaking_.keep(room->restBeside());
 }
 
 void HelpElements::stepAside() {

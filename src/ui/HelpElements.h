@@ -13,6 +13,8 @@
 
 namespace ravel {
 
+class Window;
+
 /// Something on the screen that is pointed at. It is asked again in every frame, since fields pan
 /// and windows slide.
 using Spot = std::function<Rect()>;
@@ -87,6 +89,8 @@ public:
 private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
+    /// From the innermost.
+    std::vector<Window*> windowsAround() const;
     float leftmost() const;
     void stand(bool isLeft);
     void layOut();

@@ -366,6 +366,17 @@ TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
 }
 
+TEST(Lessons, KeepTheCrowdInViewThatACardIsFor) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
+    ASSERT_TRUE((Pupil{game, battle}.playUntil([&] { return battle.isPause(); })));
+    game.run(30);
+    const float whole = battle.subBackModel->xScale;
+    game.stage.wheel({{GW, 0}, 12});
+    EXPECT_EQ(battle.subBackModel->xScale, whole);
+}
+
 TEST(Lessons, OnMovingIsNotOverBecauseTheKnightsTowerWasRaised) {
     NewGame game;
     BattleHost host;

@@ -214,6 +214,24 @@ TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {
     EXPECT_TRUE(map->getLevelByName("level2")->contentBounds().contains(hand->localToContent({})));
 }
 
+TEST_F(WorldMap, ItsHelperFindsHisPlaceAgainIfTheScreenChangesBeneathAWindow) {
+    const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
+    game.resize(wide);
+    game.data.isShowHelp = true;
+    game.data.data["HELP_START_LEVEL"] = "WAITS";
+    open();
+    game.run(6 * FRAMES_PER_SECOND);
+    const Ref<Node> helper = game.stage.find("helper");
+    ASSERT_TRUE(helper);
+    const float place = helper->x;
+    const auto window = game.stage.add<Window>(game, Vec2{400, 300});
+    for (const ScreenGeometry& screen : {ScreenGeometry::of(1600, 720), wide}) {
+        game.resize(screen);
+        game.run(30);
+    }
+    EXPECT_EQ(helper->x, place);
+}
+
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
     levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
     Token lesson = keepAttention(game);
