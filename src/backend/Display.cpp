@@ -143,9 +143,20 @@ bool Display::isFullScreen() const {
     return (SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN) != 0;
 }
 
+bool Display::isMaximised() const {
+    if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) != 0) return true;
+    // Once it has come back from the taskbar SDL has forgotten that, but it fills the screen.
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
+    const Vec2 outer = windowSize_ + pointAt(left + right, top + bottom);
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return false;
+    return outer.x >= static_cast<float>(room.w) && outer.y >= static_cast<float>(room.h);
+}
+
 void Display::setFullScreen(bool isFull) {
     if (isFull == isFullScreen()) return;
-    if (isFull) wasMaximised_ = (SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) != 0;
+    if (isFull) wasMaximised_ = isMaximised();
     SDL_SetWindowFullscreen(window_, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!isFull && wasMaximised_) SDL_MaximizeWindow(window_);
 }

@@ -46,6 +46,7 @@ public:
     Bitmap capture(const Stage& stage);
 
 private:
+    bool isMaximised() const;
     void fillList(const Stage& stage);
     void draw(const Stage& stage);
     float pixelScale() const;

@@ -30,7 +30,7 @@ Scroller::Scroller(Game& game, Vec2 size, Axis axis)
     swallowTouches();
     catcher_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     catcher_->onWheel([this](const Wheel& wheel) {
-        if (!finger_) goal_ = limited(goal_.value_or(offset_) - wheel.notches * WAY_OF_A_NOTCH);
+        if (!finger_) goal_ = filling(goal_.value_or(offset_) - wheel.notches * WAY_OF_A_NOTCH);
     });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
     scope.every(frames(1), [this] { step(); });

@@ -350,6 +350,7 @@ TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPas
 }
 
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
+    strip->pullIn = 300;  // for a finger
     game.stage.wheel({{20, 20}, -1});
     game.run(40);
     EXPECT_EQ(strip->offset(), 0);

@@ -199,7 +199,7 @@ GameUnit* bringHero(GameEngine& battle) {
 
 Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
-    co_await ticks(30);
+    co_await lesson.showField(30);
     co_await lesson.moveDemo(hero, HERO_PLACE, FIRST_WALK, 50);
     progress(lesson.battle, "17_hero_move_done");
 }

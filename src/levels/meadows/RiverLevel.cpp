@@ -73,7 +73,7 @@ Task teachMoving(GameEngine& battle) {
 
     Lesson lesson(battle);
     lesson.hint({"helpRiverMove", "35_move_help_show"});
-    co_await ticks(30);
+    co_await lesson.showField(30);
     co_await showMove(lesson, post);
     lesson.hint({"helpRiverBuild", "36_move_help_done"});
     locked.reset();
