@@ -51,6 +51,7 @@ Lesson::Lesson(GameEngine& battle)
       battle(battle),
       listening_(battle.scope) {
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
+    holdStill = [&zoom = battle.touches().zoom] { return zoom.suspend(); };
     inUse = [this] {
         std::vector<Rect> boxes;
         for (const auto& tower : this->battle.towerArray())
@@ -100,8 +101,6 @@ void Lesson::giveCoins(const Tower& tower, int enough) {
 
 Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
     Observer& observer = battle.game.observer;
-    // Only the tower can be touched, so whoever turned a mouse's wheel could never bring it back.
-    const Token still = battle.touches().zoom.suspend();
     for (const int before = levelOf(tower); levelOf(tower) == before;) {
         if (!tower.menu().isMenuShowed()) {
             hint(tap);

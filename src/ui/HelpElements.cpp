@@ -36,9 +36,10 @@ struct Lessons {
 /// what they hold, or they would give their orders through it.
 class Sieve final : public Group {
 public:
-    Sieve(Stage& stage, std::vector<Spot> holes)
+    Sieve(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
         : area(add<TouchArea>()), holes_(std::move(holes)) {
         stage.cancelTouches();
+        if (holdStill) still_ = holdStill();
     }
 
     const Ref<TouchArea> area;
@@ -51,6 +52,7 @@ public:
 
 private:
     std::vector<Spot> holes_;
+    Token still_;
 };
 
 /// Where words stand that are about nothing on a field or on the map.
@@ -559,7 +561,8 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
 Wait HelpElements::addClickBack(Spot wanted) {
     return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
+        const auto layer =
+            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
         const auto passed = std::make_shared<std::optional<int>>();  // the finger on what is wanted
@@ -589,7 +592,8 @@ Wait HelpElements::addClickBack(Spot wanted) {
 Wait HelpElements::addHideRect(Spot target, Spot part) {
     return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
                                                                            const Callback& done) {
-        const auto layer = waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}));
+        const auto layer =
+            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->area->onTouch([target, part, done](const Touch& touch) {
             const bool isOnPart = part && part().contains(touch.start);
             if (touch.isTap() && (isOnPart || target().contains(touch.start))) done();
@@ -600,7 +604,8 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
 }
 
 Token HelpElements::addRect(Spot hole) {
-    const auto sieve = layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)});
+    const auto sieve =
+        layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
     sieve->area->swallowTouches();
     return token(sieve);
 }

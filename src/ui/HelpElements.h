@@ -75,6 +75,9 @@ public:
 
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
+    /// Keeps still what lies beneath for as long as touches are kept from it. Else a mouse's wheel
+    /// could take away what the hand points at, and nobody could bring it back.
+    std::function<Token()> holdStill{};
     /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
     /// touched, but for what the words ask the player to tap: it hears that tap, too.
     Wait addClickBack(Spot wanted = {});

@@ -116,10 +116,10 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     Observer& observer = battle.game.observer;
     Lesson lesson(battle);
     {
-        // A ring might lie over the card, and on a part of the field the hand might show a place
-        // where there is no crowd, or where no card can be laid.
-        const Token pause = battle.pauseGame(), still = battle.touches().zoom.suspend(),
+        const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
+        // A ring might lie over the card, and at the edge of a part of the field the hand might
+        // show a place where none can be laid.
         lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
