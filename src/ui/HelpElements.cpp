@@ -295,7 +295,9 @@ float HelpElements::leftmost() const {
     constexpr float MOST = 150;
     const float left = game_.screen.left();
     const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
-    return std::max(edge + knightSize_.x / 4 + 50, left + std::min(knightSize_.x / 2, MOST));
+    const float half = knightSize_.x / 2;
+    const float free = corner > 0 ? corner + half : std::min(half, MOST);
+    return std::max(edge + half / 2 + 50, left + free);
 }
 
 void HelpElements::stand(bool isLeft) { knight_->x = isLeft ? leftmost() : GW - leftmost(); }

@@ -53,6 +53,8 @@ public:
     bool isInRoom = false;
     /// Where he stands, if the lower edge of the screen is taken.
     float ground = GH;
+    /// How much of that edge buttons take in the corners. He stands beside them.
+    float corner = 0;
     /// What his words had better not hide, though he has nothing to do with it.
     std::function<std::vector<Rect>()> inUse{};
     /// While the token is held, the helper and his words move out of the way of these places, as

@@ -200,6 +200,9 @@ TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
             EXPECT_EQ(game.stage.find(part) != nullptr, isSeen("level2")) << part << ", " << place;
         EXPECT_FALSE(isPlayerFree(game)) << "no offer opens while he looks around";
     }
+    map->ground.lookAt(levels.getLevelDataFile("island1").position);
+    game.run(20 * FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("level2") && game.stage.find("hand")) << "he has lost his way";
 }
 
 TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {

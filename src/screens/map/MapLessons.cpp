@@ -31,6 +31,7 @@ constexpr int PAN = 1000;
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
+    teacher_.corner = 150;  // the shop's
     const GameData& data = game_.data;
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) expect(HELP_MAP_1);
     if (data.isShowHelp) startFirstThatWaits();
@@ -152,29 +153,34 @@ Task MapLessons::pointAtNextLevel() {
 /// The speaker moves away from whatever the hand points at, so the hand comes only once the map
 /// stands still. A touch would stop it too early, and leave the place out of sight.
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
-    speak(textKey, speaker);
-    map_.ground.goToPoint(place->position(), PAN);
-    {
-        const Token still = map_.ground.zoom.suspend();
-        co_await ms(PAN);
-    }
+    // Whoever has left the map alone for so long doesn't find his way back.
+    constexpr int LOST = 15 * FRAMES_PER_SECOND;
     const Spot spot = place->spot();
     const auto isInReach = [&] {
         return map_.ground.zoom.isInReach(fingertipOn(spot, game_.screen));
     };
     const auto isGone = [&] { return !isInReach() && !isWindowOpen(game_); };
-    // Once the map rests, or he would speak of what glides past.
+    int still = LOST;  // ticks for which the map has rested
+    // Or he would speak of what glides past.
     const auto isBack = [&, before = Vec2{}]() mutable {
         const Vec2 now = spot().centre();
-        return std::exchange(before, now) == now && isInReach();
+        const bool isResting = std::exchange(before, now) == now && !isWindowOpen(game_);
+        still = isResting ? still + 1 : 0;
+        return still >= LOST || (still > 0 && isInReach());
     };
     while (true) {
+        speak(textKey, speaker);
+        if (still >= LOST) {
+            map_.ground.goToPoint(place->position(), PAN);
+            const Token held = map_.ground.zoom.suspend();
+            co_await ms(PAN);
+        }
         pointAt(place);
         co_await until(isGone);
         hide();
         const Token announced = keepAttention(game_);
+        still = 0;
         co_await until(isBack);
-        speak(textKey, speaker);
     }
 }
 
