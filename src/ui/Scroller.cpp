@@ -146,6 +146,7 @@ void Scroller::step() {
 void Scroller::approach() {
     sliding_.cancel();
     speed_ = 0;
+    momentum_.clear();  // or the glide would follow that the finger has begun
     const float goal = limited(*goal_);
     const bool isThere = std::abs(goal - offset_) < IS_THERE;
     setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));

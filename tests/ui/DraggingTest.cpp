@@ -349,6 +349,17 @@ TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPas
     EXPECT_EQ(taps, 0);
 }
 
+TEST_F(Scrolling, TheWheelEndsWhatAFingerHasSetGoing) {
+    strip->jumpTo(1000);
+    game.run(30);
+    press();
+    move({60, 0}, 4);
+    lift();
+    game.stage.wheel({SCREEN_CENTRE, -50});
+    game.run(200);
+    EXPECT_EQ(strip->offset(), 1600);
+}
+
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
     strip->pullIn = 300;  // for a finger
     game.stage.wheel({{20, 20}, -1});

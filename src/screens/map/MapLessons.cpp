@@ -161,7 +161,7 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
     };
     const auto isGone = [&] { return !isInReach() && !isWindowOpen(game_); };
     int still = LOST;  // ticks for which the map has rested
-    // Or he would speak of what glides past.
+    // While it moves, he would speak of what glides past.
     const auto isBack = [&, before = Vec2{}]() mutable {
         const Vec2 now = spot().centre();
         const bool isResting = std::exchange(before, now) == now && !isWindowOpen(game_);
