@@ -189,7 +189,7 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     }
     while (true) {
         finger->setPosition(placeOf(from) + LIFT);
-        co_await ms(500);
+        co_await ms(load ? 1000 : 500);
         const Vec2 aim = placeOf(from);
         co_await scope.tween(finger, ms(300), {.x = aim.x, .y = aim.y, .scale = 0.8F, .alpha = 1});
         const Vec2 start = placeOf(from);  // a row of cards may have sprung back meanwhile
@@ -217,7 +217,8 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
 }
 
 Task pinch(Game& game, Scope& scope, Group& layer) {
-    constexpr float HEIGHT = 300, REST = 150, NEAR = 100, FAR = 200;
+    constexpr float HEIGHT = 300, ABOVE = HEIGHT - 15, REST = 150, NEAR = 100, FAR = 200;
+    constexpr float PRESSED = 0.8F;
     const auto add = [&] { return scope.own(layer.add<HelpFinger>(game, scope, true)); };
     const std::array<Ref<HelpFinger>, 2> fingers{add(), add()};
     fingers[1]->xScale = -1;
@@ -225,14 +226,21 @@ Task pinch(Game& game, Scope& scope, Group& layer) {
         scope.tween(fingers[1], time, {.x = GW / 2 - distance, .y = height}, {.ease = ease});
         return scope.tween(fingers[0], time, {.x = GW / 2 + distance, .y = height}, {.ease = ease});
     };
+    const auto press = [&](float yScale) {
+        for (const auto& finger : fingers) scope.tween(finger, ms(200), {.yScale = yScale});
+    };
     fingers[0]->setPosition({GW / 2 + REST, HEIGHT + LIFT.y});
     fingers[1]->setPosition({GW / 2 - REST, HEIGHT + LIFT.y});
     while (true) {
-        co_await move(ms(400), REST, HEIGHT, Ease::inOutQuad);
+        co_await move(ms(200), REST, ABOVE, Ease::linear);
+        press(PRESSED);
+        co_await move(ms(200), REST, HEIGHT, Ease::linear);
         co_await move(ms(500), NEAR, HEIGHT, Ease::inQuad);
         co_await move(ms(1000), FAR, HEIGHT, Ease::inOutQuad);
         co_await move(ms(500), REST, HEIGHT, Ease::outQuad);
-        co_await move(ms(400), REST, HEIGHT + LIFT.y, Ease::inOutQuad);
+        press(1);
+        co_await move(ms(200), REST, ABOVE, Ease::linear);
+        co_await move(ms(200), REST, HEIGHT + LIFT.y, Ease::linear);
     }
 }
 

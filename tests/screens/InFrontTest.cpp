@@ -15,6 +15,7 @@
 #include "screens/heroes/SkillsPanel.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/CopyHand.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -30,17 +31,6 @@ struct InFront : testing::Test {
         game.run(40);
         game.tapOn(name);
         game.run(40);
-    }
-    /// Reads what he is told, and drags as the hand does.
-    void learn(int frames) {
-        for (; frames > 0; frames -= 20) {
-            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            const Ref<Node> hand = game.stage.find("hand");
-            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
-            game.run(20);
-            if (!hand || hand->isRemoved()) continue;
-            game.drag(start, hand->localToContent({}));
-        }
     }
     TestGame game;
 };
@@ -93,12 +83,12 @@ TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
     game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level4"));
     SelectCardsMenu deck(game, game.stage);
     deck.onCurtain(Screen::Curtain::Gone);
-    learn(60);
+    Copier(game).watch(60);
     tapOn("Hero2");
     ASSERT_TRUE(game.stage.find("hero room"));
     pressBack(game);
     game.run(60);
-    learn(400);
+    Copier(game).watch(400);
     EXPECT_TRUE(game.stage.find("start"));
     EXPECT_TRUE(game.data.isHelpShown("HELP_SELECT_CARDS"));
     deck.scope.end();
@@ -157,7 +147,7 @@ TEST_F(InFront, NothingIsTakenBackWhileAHeroIsTaughtToTrain) {
     const auto canReset = [&] {
         return !dynamic_cast<BtnNew&>(*room.find("reset skills")).isDisabled();
     };
-    learn(60);
+    Copier(game).watch(60);
     tapOn("Hero1LegHitSpell");
     EXPECT_FALSE(canReset());
     tapOn("train");
@@ -169,7 +159,7 @@ TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
     for (const char* item : {"KnightHead", "RedShield"})
         game.cards.addNewCard({item, CardKind::Item});
     HeroItemsMenu::open(game, "Hero1");
-    learn(80);
+    Copier(game).watch(80);
     tapOn("Hero2");
     for (int frame = 0; frame < 90; ++frame) {
         const Ref<Node> hand = game.stage.find("hand");
@@ -183,7 +173,7 @@ TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
 TEST_F(InFront, TheLessonOnEquipmentEndsWithAWayOut) {
     game.cards.addNewCard({"KnightHead", CardKind::Item});
     HeroItemsMenu::open(game, "Hero1");
-    learn(200);
+    Copier(game).watch(200);
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
     EXPECT_FALSE(game.stage.find("hero items"));
 }
