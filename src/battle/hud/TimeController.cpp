@@ -43,6 +43,10 @@ void TimeController::addCounters() {
     clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
+    // Digits differ in width, so a centred time would tremble.
+    const Ref<NumberText>& time = clock_->number();
+    time->x -= time->localBounds().width() / 2;
+    time->setStyle(time->style().aligned(Align::Left));
     setLifeCount(battle_.lives());
     coins_->number()->setValue(battle_.money());
     battle_.moneyChanged.connect(battle_.scope, [this, before = battle_.money()]() mutable {
