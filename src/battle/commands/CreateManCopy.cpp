@@ -6,7 +6,6 @@
 #include "engine/Shape.h"
 
 namespace ravel {
-namespace {
 
 void placeAs(Node& node, const Affine& m) {
     const float side = m.determinant() < 0 ? -1 : 1;
@@ -15,8 +14,6 @@ void placeAs(Node& node, const Affine& m) {
     node.xScale = Vec2{m.a, m.b}.length() * side;
     node.yScale = Vec2{m.c, m.d}.length();
 }
-
-}  // namespace
 
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
     Ref<BoneSprite> copy = man.createFigure(parent, man.battle.looks);

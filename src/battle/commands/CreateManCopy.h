@@ -11,6 +11,9 @@ class AddBlood;
 class GameEngine;
 class GameUnit;
 
+/// Places, turns, scales and mirrors the node as `m` does. A slant is lost.
+void placeAs(Node& node, const Affine& m);
+
 /// The unit as it stands, without its health bar and effects.
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 

@@ -112,13 +112,15 @@ private:
         stopFigure();
     }
     void spew() const {
-        const std::optional<Affine> head = man.mcGuy->getPart("Head");
-        if (!head) return;
+        const std::vector<BoneSprite::ShownPart> parts = man.mcGuy->shownParts();
+        const auto head = std::ranges::find(parts, "Head", &BoneSprite::ShownPart::name);
+        if (head == parts.end()) return;
         GameEngine& battle = man.battle;
         const AddBlood slime(battle, UnitType::SPIDER);
         const auto side = static_cast<float>(man.leftOrRight());
-        const Affine mouth = man.mcGuy->transform() * *head;
-        slime.newR(man.position() + Vec2{mouth.tx * side, mouth.ty + 5}, man.leftOrRight(), 50,
+        const Rect face = man.mcGuy->transform() * head->transform * head->picture->shown;
+        const Vec2 mouth = face.centre() + Vec2{face.width() / 3, 5};
+        slime.newR(man.position() + Vec2{mouth.x * side, mouth.y}, man.leftOrRight(), 50,
                    {.scale = 0.5F});
         const float x = battle.looks.offset(20, 30);
         const float y = battle.looks.offset(-10, 10);
@@ -164,10 +166,7 @@ void shatter(GameUnit& man) {
             continue;
         }
         const Ref<Image> ice = createIce(battle, part->picture());
-        ice->setPosition(part->transform() * ice->position());
-        ice->xScale *= part->xScale;
-        ice->yScale *= part->yScale;
-        ice->rotation = part->rotation;
+        placeAs(*ice, part->transform() * ice->transform());
         layer.insert(ice);
         for (const Ref<Image>& piece : {part, ice})
             battle.scope.start(fallApart(battle, piece, man.position(), AddBlood(man)));
@@ -207,28 +206,37 @@ private:
             const Ref<Image> ice = createIce(man.battle, *part.picture);
             man.mcGuy->attach(part.name, ice, {.follows = Seat::Follows::Picture});
             man.battle.scope.tweenFrom(ice, ticks(15), {.scale = 0.01F}, {.ease = Ease::outBack});
-            ice_.push_back(ice);
+            ice_.push_back({std::string(part.name), ice});
         }
     }
     void undo() override {
         changed_.cancel();
         Freeze::undo();
-        for (const Ref<Image>& ice : ice_) {
+        for (const auto& [part, ice] : ice_) {
             ice->stopTweens();
-            if (man.isDead) {
+            const std::optional<Affine> place = man.mcGuy->getPart(part);
+            if (man.isDead || !place) {
                 ice->removeSelf();
                 continue;
             }
+            // It falls straight down, however the part moves from now on.
+            placeAs(*ice, *place * ice->transform());
+            man.mcGuy->attach(part, ice, {.follows = Seat::Follows::Depth});
             const int delay = man.battle.looks.integer(1, 10);
             man.battle.scope
-                .tween(ice, ticks(10), {.scale = 0.3F * ice->yScale, .alpha = 0.1F},
+                .tween(ice, ticks(10), {.y = 0, .scale = 0.3F * ice->yScale, .alpha = 0.1F},
                        {.delay = delay})
-                .then([ice] { ice->removeSelf(); });
+                .then([ice = ice] { ice->removeSelf(); });
         }
     }
 
+    struct IcedPart {
+        std::string name;
+        Ref<Image> ice;
+    };
+
     bool isCanKill_;
-    std::vector<Ref<Image>> ice_;
+    std::vector<IcedPart> ice_;
     Handle changed_;
 };
 
