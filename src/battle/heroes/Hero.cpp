@@ -16,12 +16,12 @@ constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
 
 }  // namespace
 
-void showArrival(GameEngine& battle, Vec2 place) {
+void showArrival(GameEngine& battle, Vec2 place, const Arrival& arrival) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch", place)->yScale *= 2;
     battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp", place, {.scale = 2});
     battle.playSound("sndPortal");
-    createFlash(battle, place, {.scale = 2});
-    flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300});
+    createFlash(battle, place, {.scale = arrival.flash});
+    flashScreen(battle, {.alpha = 0.5F, .hold = arrival.whiteTime, .fadeOut = 300});
 }
 
 Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)

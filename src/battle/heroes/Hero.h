@@ -10,8 +10,12 @@ namespace ravel {
 
 class GameUnit;
 
+struct Arrival {
+    float flash = 2;      ///< scale of the flash on the ground
+    int whiteTime = 100;  ///< milliseconds for which the screen stays white
+};
 /// The light in which a hero comes.
-void showArrival(GameEngine& battle, Vec2 place);
+void showArrival(GameEngine& battle, Vec2 place, const Arrival& arrival = {});
 
 class Hero {
 public:

@@ -170,16 +170,16 @@ Task shineOnHero(GameEngine& battle) {
     for (int beat = 1; beat <= 10; ++beat) {
         co_await ticks(8);
         const float share = 0.1F * static_cast<float>(beat);
-        const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch",
-                                                       HERO_PLACE + Vec2{0, 2});
-        light->yScale *= 2;
-        const float width = light->xScale;
-        light->xScale = width * share;
-        light->alpha = share;
-        battle.scope.tween(light, ms(495),
-                           {.xScale = width * (share + 0.1F), .alpha = share + 0.1F});
-        battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp",
-                                    HERO_PLACE + Vec2{0, 2}, {.scale = share});
+        for (const char* name : {"eff/21YLuch", "effGLightUp"}) {
+            const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, name,
+                                                           HERO_PLACE + Vec2{0, 2});
+            light->yScale *= 2;
+            const float width = light->xScale;
+            light->xScale = width * share;
+            light->alpha = share;
+            battle.scope.tween(light, ms(495),
+                               {.xScale = width * (share + 0.1F), .alpha = share + 0.1F});
+        }
         createFlash(battle, HERO_PLACE, {.scale = 2 * share});
     }
 }
@@ -192,7 +192,7 @@ GameUnit* bringHero(GameEngine& battle) {
     man.maxHp = 1000;
     man.addHp(1000, false);
     createFriend(man, {.type = DOG, .isRestartable = true});
-    showArrival(battle, HERO_PLACE);
+    showArrival(battle, HERO_PLACE, {.flash = 1, .whiteTime = 200});
     shaker(battle);
     return &man;
 }

@@ -74,11 +74,13 @@ Task payForCard(GameEngine& battle) {
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
     const int leg = std::max(1, static_cast<int>((hero->position() - HUT).length() / 16));
-    const CoinShower flight{
-        .count = 1, .spread = {}, .rise = leg, .fall = leg, .height = 80, .isThrown = true};
+    CoinShower flight{.count = 1, .spread = {}, .rise = leg, .fall = leg, .isThrown = true};
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
-        throwCoin(battle, hero->hartPoint() - Vec2{0, 10}, HUT - Vec2{0, 10}, flight);
+        const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
+        const float top = std::abs(hero->position().y - HUT.y) / 2 + 80;
+        flight.height = pocket.y - top;
+        throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
         battle.scope.after(ticks(2 * leg), [&battle] { battle.playSound("ui_unit_sell"); });
     }
 }
