@@ -33,7 +33,7 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
     game.shared<PayDoors>().missed.connect(scope, [this] { show(); });
 }
 
-void SkipWait::show() {
+void SkipWait::show(bool isAdLeaving) {
     removeChildren();
     const Seconds left = rules_.left(game_, place_);
     if (left == 0) {
@@ -46,7 +46,7 @@ void SkipWait::show() {
                      game_.data.getTime() + left, scope.guard([this] { show(); }))
         ->addClock();
 
-    const bool hasFilm = hadFilm_ && rules_.filmPause(game_, place_) == 0;
+    const bool hasFilm = isAdLeaving || (hadFilm_ && rules_.filmPause(game_, place_) == 0);
     const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
     const auto payment =
         addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);
@@ -62,10 +62,18 @@ void SkipWait::show() {
     const auto shorten = [](Game& game, const std::string& place, auto change, bool isLastFilm) {
         change(game, game.levels.getLevelDataFile(place), isLastFilm);
     };
-    addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement,
-                    Deed(Grant(shorten, place_.name, rules_.shorten, isLast), scope,
-                         [this, isLast] { showFilm(isLast); }))
-        ->name = "film";
+    const auto button = addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement,
+                                        Deed(Grant(shorten, place_.name, rules_.shorten, isLast),
+                                             scope, [this, isLast] { showFilm(isLast); }));
+    if (!isAdLeaving) {
+        button->name = "film";
+        return;
+    }
+    button->allow(false);
+    scope.tween(button, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this] {
+        game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});
+        show();
+    });
 }
 
 void SkipWait::showFilm(bool isLast) {
@@ -74,9 +82,7 @@ void SkipWait::showFilm(bool isLast) {
     answers_.filmSeen(films_);
     // In the window, since this may be over now.
     game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);
-    if (isLast && !isOver)
-        game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});
-    show();
+    show(isLast && !isOver);
 }
 
 }  // namespace ravel

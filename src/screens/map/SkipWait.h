@@ -29,7 +29,8 @@ public:
     SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Look look, Answers answers);
 
 private:
-    void show();
+    /// `isAdLeaving`: the player has just watched the last ad, so its button shrinks away.
+    void show(bool isAdLeaving = false);
     void showFilm(bool isLast);
 
     Game& game_;
