@@ -16,8 +16,9 @@ constexpr std::array<std::string_view, 25> NAMES{
 
 enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Back, Elastic };
 
-float easeIn(Family family, float t) {
-    constexpr float OVERSHOOT = 1.70158F;
+constexpr float OVERSHOOT = 1.70158F;
+
+float easeIn(Family family, float t, float overshoot = OVERSHOOT) {
     constexpr float PERIOD = 0.3F;
     switch (family) {
         case Family::Sine: return 1 - std::cos(t * PI / 2);
@@ -26,7 +27,7 @@ float easeIn(Family family, float t) {
         case Family::Quart: return t * t * t * t;
         case Family::Quint: return t * t * t * t * t;
         case Family::Expo: return std::exp2(10 * (t - 1));
-        case Family::Back: return t * t * ((OVERSHOOT + 1) * t - OVERSHOOT);
+        case Family::Back: return t * t * ((overshoot + 1) * t - overshoot);
         case Family::Elastic: return std::exp2(10 * (t - 1)) * std::cos((t - 1) * 2 * PI / PERIOD);
     }
     return t;
@@ -42,7 +43,10 @@ float ease(Ease curve, float time) {
     const auto family = static_cast<Family>(number / 3);
     if (number % 3 == 0) return easeIn(family, time);
     if (number % 3 == 1) return 1 - easeIn(family, 1 - time);
-    return time < 0.5F ? easeIn(family, 2 * time) / 2 : 1 - easeIn(family, 2 - 2 * time) / 2;
+    // Each half covers half the distance; the standard curve overshoots more to make up for it.
+    const float overshoot = 1.525F * OVERSHOOT;
+    return time < 0.5F ? easeIn(family, 2 * time, overshoot) / 2
+                       : 1 - easeIn(family, 2 - 2 * time, overshoot) / 2;
 }
 
 std::span<const std::string_view> easeNames() { return NAMES; }
