@@ -39,22 +39,24 @@ Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
     return fan;
 }
 
-Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way) {
+Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way,
+             Sparks sparks) {
+    constexpr int PERIOD = 50, STRAIGHT = 100;  // milliseconds
     int time = 0;
     for (const FlightLeg& leg : way) time += leg.time;
-    scope.tween(card, ms(time), {.rotation = 720}, {.ease = Ease::outQuad});
-    const Handle sparks = scope.every(ms(50), [&game, card = card.get()] {
+    scope.tween(card, ms(time - STRAIGHT), {.rotation = 720});
+    const Handle shedding = scope.every(ms(PERIOD), [&game, card = card.get(), sparks] {
         const Vec2 beside = game.random.scatter(30);
         game.effects.createEffect(*card->parent(), "towers/TowerCreateEffect",
                                   card->position() + beside,
-                                  {.rotation = game.random.offset(1, 360)});
+                                  {.scale = sparks.scale, .rotation = game.random.offset(1, 360)});
     });
+    scope.after(ms(PERIOD * sparks.count), [shedding] { shedding.cancel(); });
     for (const FlightLeg& leg : way) {
         scope.tween(card, ms(leg.time), {.y = leg.to.y}, {.ease = leg.y});
         co_await scope.tween(card, ms(leg.time), {.x = leg.to.x, .scale = leg.scale},
                              {.ease = leg.x});
     }
-    sparks.cancel();
 }
 
 }  // namespace ravel

@@ -16,7 +16,12 @@ struct FlightLeg {
     Ease x, y;
     float scale = 1;
 };
+struct Sparks {
+    int count;
+    float scale = 1;
+};
 /// Spinning and shedding sparks, without a sound. Where it lands it stays.
-Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way);
+Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way,
+             Sparks sparks);
 
 }  // namespace ravel

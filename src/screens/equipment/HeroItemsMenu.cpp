@@ -256,7 +256,8 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
                                     {{GW / 8, -3 * GH / 8}, 700, Ease::inQuad, Ease::outQuad},
                                     {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
                                     {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
-                                    {goal, 200, Ease::outQuad, Ease::inQuad}}));
+                                    {goal, 200, Ease::outQuad, Ease::inQuad}},
+                                   {.count = 36}));
         last.then([this, goal, isWorn, placeName] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
             if (isWorn) {

@@ -301,7 +301,8 @@ Task HeroRoom::bringCards(std::vector<std::string> items) {
             .start(flyCard(game, scope, card,
                            {{{0, -GH / 4}, 500, Ease::inQuad, Ease::outQuad},
                             {{GW / 4, 0}, 700, Ease::outQuad, Ease::inQuad},
-                            {goal, 500, Ease::inQuad, Ease::outQuad, 0.3F}}))
+                            {goal, 500, Ease::inQuad, Ease::outQuad, 0.3F}},
+                           {.count = 26, .scale = 1.5F}))
             .then([this, card, goal] {
                 card->removeSelf();
                 game.sounds.playSound("ui_win_exp");
