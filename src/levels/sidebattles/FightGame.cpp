@@ -81,6 +81,7 @@ FightGame::FightGame(GameEngine& battle)
             button.done();
             view->name = (i == 0 ? "strike " : "block ") + std::to_string(side);
             view->isVisible = false;
+            view->alpha = 0;
             buttons_.at(i).push_back({view, place});
         }
     }
@@ -92,7 +93,7 @@ void FightGame::addClouds(Group& layer, float y) {
         const std::string picture = "map/cloud-" + std::to_string(battle_.looks.integer(1, 3));
         const Vec2 place{FIRST_CLOUD + CLOUD_STEP * static_cast<float>(i), y};
         const auto cloud = line->addAt<Image>(place, battle_.game.pictures.get(picture), 2);
-        const auto grey = static_cast<float>(battle_.looks.integer(86, 100)) / 100;
+        const auto grey = static_cast<float>(battle_.looks.integer(80, 100)) / 100;
         cloud->tint = {grey, grey, grey, 1};
     }
 }
@@ -214,7 +215,7 @@ Task FightGame::pickSide() {
     int delay = 250;
     for (const auto& [view, place] : buttons) {
         view->isVisible = true;
-        turn.tween(view, ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = delay});
+        turn.tween(view, ms(500), {.y = place.y, .alpha = 1}, {.delay = delay});
         turn.tween(view, ms(250), {.scale = 0.8F},
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
@@ -225,7 +226,7 @@ Task FightGame::pickSide() {
     });
     turn.end();
     for (const auto& [view, place] : buttons) {
-        scope_.tween(view, ms(500), {.y = GH + 100, .scale = 1}).then([view] {
+        scope_.tween(view, ms(500), {.y = GH + 100, .scale = 1, .alpha = 0}).then([view] {
             view->isVisible = false;
         });
     }
