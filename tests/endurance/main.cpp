@@ -57,9 +57,10 @@ void followLesson(Game& game, std::optional<Vec2>& seen) {
         if (blow && blow->isVisible) drag(blow->localToContent({}), blow->localToContent({}));
     }
     const Ref<Node> hand = game.stage.find("hand");
+    const bool isShown = hand && hand->alpha > 0;
     const auto before =
-        std::exchange(seen, hand ? std::optional(hand->localToContent({})) : std::nullopt);
-    if (hand && before) drag(*before, *seen);
+        std::exchange(seen, isShown ? std::optional(hand->localToContent({})) : std::nullopt);
+    if (isShown && before) drag(*before, *seen);
 }
 
 void pressBack(Game& game) {
