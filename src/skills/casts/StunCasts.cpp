@@ -219,14 +219,14 @@ private:
                 ice->removeSelf();
                 continue;
             }
-            // It falls straight down, however the part moves from now on.
+            // The ice falls straight down, even if the part moves meanwhile.
             placeAs(*ice, *place * ice->transform());
             man.mcGuy->attach(part, ice, {.follows = Seat::Follows::Depth});
             const int delay = man.battle.looks.integer(1, 10);
             man.battle.scope
                 .tween(ice, ticks(10), {.y = 0, .scale = 0.3F * ice->yScale, .alpha = 0.1F},
                        {.delay = delay})
-                .then([ice = ice] { ice->removeSelf(); });
+                .then([ice] { ice->removeSelf(); });
         }
     }
 
