@@ -129,7 +129,7 @@ void BoneSprite::attach(std::string_view part, Ref<Node> guest, Seat seat) {
     std::erase_if(guests_, [](const Guest& old) { return old.holder->children().empty(); });
     const auto holder = std::make_shared<Group>();
     guests_.push_back({std::string(part), seat, holder});
-    place(*holder, stage(), clock_);
+    putOnStage(*holder, stage(), clock_);
     holder->insert(std::move(guest));
 }
 
@@ -148,7 +148,7 @@ Ref<Node> BoneSprite::lendPart(std::string_view name, Group& layer) {
 void BoneSprite::onPlaced(Stage* stage, Clock* clock) {
     Animation::onPlaced(stage, clock);
     clock_ = clock;
-    for (const Guest& guest : guests_) place(*guest.holder, stage, clock);
+    for (const Guest& guest : guests_) putOnStage(*guest.holder, stage, clock);
 }
 
 void BoneSprite::onRemove() {

@@ -89,7 +89,7 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
     glGenBuffers(1, &indices_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
-    describe(0, 2, GL_FLOAT, false, offsetof(Vertex, place));
+    describe(0, 2, GL_FLOAT, false, offsetof(Vertex, position));
     describe(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, u));
     describe(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, ink.color));
     describe(3, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, ink.layer));

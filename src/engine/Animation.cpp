@@ -32,13 +32,14 @@ void Animation::restart(int numFrames) {
 
 void Animation::advance() {
     partOfFrame_ += timeScale;
-    const auto whole = static_cast<int>(partOfFrame_);
-    if (whole == 0) return;
-    partOfFrame_ -= static_cast<float>(whole);
-    framesPlayed_ += whole;
-    const bool hasFinished = frame_ + whole > numFrames_ - (isLooping ? 0 : 1);
+    const auto wholeFrames = static_cast<int>(partOfFrame_);
+    if (wholeFrames == 0) return;
+    partOfFrame_ -= static_cast<float>(wholeFrames);
+    framesPlayed_ += wholeFrames;
+    const int next = frame_ + wholeFrames;
+    const bool hasFinished = isLooping ? next > numFrames_ : next >= numFrames_;
     const bool comesToRest = hasFinished && !isLooping;
-    setFrame(comesToRest ? numFrames_ : frame_ + whole);
+    setFrame(comesToRest ? numFrames_ : next);
     if (comesToRest) pause();
     if (isRemovedAtEnd && isAtEnd()) {
         const Ref<Node> self = shared_from_this();
@@ -57,12 +58,12 @@ void Animation::onPlaced(Stage* stage, Clock* clock) {
     leaveClock();
     if (!clock) return;
     drivenBy_ = clock;
-    placeOnClock_ = clock->animations_.size();
+    indexOnClock_ = clock->animations_.size();
     clock->animations_.push_back(this);
 }
 
 void Animation::leaveClock() {
-    if (drivenBy_) drivenBy_->animations_[placeOnClock_] = nullptr;
+    if (drivenBy_) drivenBy_->animations_[indexOnClock_] = nullptr;
     drivenBy_ = nullptr;
 }
 

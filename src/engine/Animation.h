@@ -67,7 +67,7 @@ private:
     // still have to hear of this end.
     bool hasSteppedToEnd_ = false;
     Clock* drivenBy_ = nullptr;
-    std::size_t placeOnClock_ = 0;
+    std::size_t indexOnClock_ = 0;
 };
 
 /// Until the next step that brings the animation to its end, or until it is removed.

@@ -21,14 +21,14 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 
 private:
-    void take(const Node& subject, const DrawList& screen, const Affine& own) const;
+    void photograph(const Node& subject, const DrawList& screen, const Affine& own) const;
 
     std::weak_ptr<Node> subject_;
     float radius_;
     mutable std::unique_ptr<Page> page_;
     mutable Rect shown_;
     mutable Vec2 screenSize_;
-    mutable bool isTaking_ = false;
+    mutable bool isPhotographing_ = false;
 };
 
 }  // namespace ravel

@@ -59,7 +59,7 @@ void Clock::stepAnimations() {
     std::size_t kept = 0;
     for (Animation* animation : animations_) {
         if (!animation) continue;
-        animation->placeOnClock_ = kept;
+        animation->indexOnClock_ = kept;
         animations_[kept++] = animation;
     }
     animations_.resize(kept);

@@ -41,7 +41,7 @@ struct Ink {
 };
 
 struct Vertex {
-    Vec2 place;
+    Vec2 position;
     std::uint16_t u = 0, v = 0;  ///< 32nds of a pixel of the layer
     Ink ink;
 };
@@ -78,29 +78,29 @@ public:
     const std::vector<Batch>& batches() const { return batches_; }
     void clear();
 
-    void picture(const Picture& picture, const Paint& paint) {
-        this->picture(picture, paint.transform, Ink(paint), paint.clip);
+    void addPicture(const Picture& picture, const Paint& paint) {
+        addPicture(picture, paint.transform, Ink(paint), paint.clip);
     }
-    void picture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip);
+    void addPicture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip);
 
     /// A corner of a plain quad, on the screen.
     struct Corner {
-        Vec2 place;
+        Vec2 position;
         Ink ink;
     };
     /// A triangle names one corner twice.
-    void plain(const std::array<Corner, 4>& corners, const Rect* clip);
+    void addPlain(const std::array<Corner, 4>& corners, const Rect* clip);
     /// Any four vertices; their layer and texture coordinates come from `textured`.
-    void quad(const std::array<Vertex, 4>& corners, const Rect* clip);
+    void addQuad(const std::array<Vertex, 4>& corners, const Rect* clip);
     /// A vertex that shows `pixel` of the page at `place` of the screen.
-    Vertex textured(Page& page, Vec2 pixel, Vec2 place, Ink ink);
-    Vertex untextured(Vec2 place, Ink ink) { return textured(white_, {2, 2}, place, ink); }
+    Vertex textured(Page& page, Vec2 pixel, Vec2 position, Ink ink);
+    Vertex untextured(Vec2 position, Ink ink) { return textured(white_, {2, 2}, position, ink); }
 
 private:
-    Textures::Place placeOf(Page& page);
+    Textures::Area areaOf(Page& page);
     void addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
     void add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
-    void clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);
+    void addClipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);
 
     Textures& textures_;
     std::vector<Vertex> vertices_;

@@ -43,18 +43,18 @@ std::optional<std::string> readFile(const std::string& path) {
     return content;
 }
 
-std::optional<std::string> writeFile(const std::string& path, std::string_view content) {
+Failure writeFile(const std::string& path, std::string_view content) {
     std::error_code ignored;  // a folder that can't be made shows when the file is opened
     const fs::path folder = fs::path(path).parent_path();
     fs::create_directories(folder, ignored);
 
     const std::string draft = path + std::string(DRAFT);
     const int file = ::open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    const bool isDone = file >= 0 && writeAll(file, content) &&
-                        ::rename(draft.c_str(), path.c_str()) == 0 && syncFolder(folder);
+    const bool hasWorked = file >= 0 && writeAll(file, content) &&
+                           ::rename(draft.c_str(), path.c_str()) == 0 && syncFolder(folder);
     const int reason = errno;
     if (file >= 0) ::close(file);
-    if (isDone) return std::nullopt;
+    if (hasWorked) return std::nullopt;
     ::unlink(draft.c_str());
     return std::generic_category().message(reason);
 }

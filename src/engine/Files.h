@@ -20,13 +20,15 @@ struct Folders {
 /// Ends the name of a file or folder that is still being written. The game never reads those.
 inline constexpr std::string_view DRAFT = ".new";
 
+/// Why something has failed; empty if it has worked.
+using Failure = std::optional<std::string>;
+
 std::optional<std::string> readFile(const std::string& path);
 
 /// Afterwards the file holds all of `content` or what it held before, whatever happens meanwhile.
 /// Answers why it failed, or nothing: then not even a power cut undoes it. That takes a while.
 /// Missing folders are made.
-[[nodiscard]] std::optional<std::string> writeFile(const std::string& path,
-                                                   std::string_view content);
+[[nodiscard]] Failure writeFile(const std::string& path, std::string_view content);
 
 bool fileExists(const std::string& path);
 bool renameFile(const std::string& from, const std::string& to);

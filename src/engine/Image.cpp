@@ -44,7 +44,7 @@ void Image::setSize(Vec2 size) {
     yScale = size.y / picture_->frame.height();
 }
 
-void Image::draw(DrawList& list, const Paint& paint) const { list.picture(*picture_, paint); }
+void Image::draw(DrawList& list, const Paint& paint) const { list.addPicture(*picture_, paint); }
 
 Rect Panel::localBounds() const {
     const Vec2 own = picture().frame.size();
@@ -64,9 +64,9 @@ void Panel::draw(DrawList& list, const Paint& paint) const {
     };
     for (std::size_t row = 0; row < 3; ++row) {
         for (std::size_t column = 0; column < 3; ++column) {
-            list.quad({corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
-                       corner(column, row + 1)},
-                      paint.clip);
+            list.addQuad({corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
+                          corner(column, row + 1)},
+                         paint.clip);
         }
     }
 }
@@ -96,6 +96,6 @@ void Sprite::show(int first, int last) {
     restart(std::abs(index(last) - first_) + 1);
 }
 
-void Sprite::draw(DrawList& list, const Paint& paint) const { list.picture(picture(), paint); }
+void Sprite::draw(DrawList& list, const Paint& paint) const { list.addPicture(picture(), paint); }
 
 }  // namespace ravel

@@ -31,7 +31,8 @@ private:
     void onOver() override { transfer_.reset(); }
 
     void report(Network::Progress progress) {
-        if (!onProgress_ || std::exchange(reported_, progress) == progress) return;
+        if (!onProgress_ || reported_ == progress) return;
+        reported_ = progress;
         log_.guard("service", [&] { onProgress_(progress); });
     }
 

@@ -143,7 +143,7 @@ public:
 
     // ---- keys; the topmost object that listens gets them first
 
-    /// Answers true for a key that it has handled; what lies beneath then doesn't hear it.
+    /// Answers true for a key that it has handled; what lies beneath then doesn't handleKey it.
     Handle onKey(std::function<bool(const Key&)> listener);
     /// Handles the back key, and calls back when it is released.
     Handle onBack(Callback callback);
@@ -160,7 +160,7 @@ public:
     /// Whether the point, in its own units, is on it; adds the objects that listen, topmost first.
     virtual bool hitTest(Vec2 point, std::vector<Hit>& listening);
     /// Whether it, or something in it, has handled the key.
-    virtual bool hear(const Key& key);
+    virtual bool handleKey(const Key& key);
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
@@ -171,7 +171,9 @@ protected:
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
     /// Makes `child` count as a part of this object though it is in no group; for figures.
-    static void place(Node& child, Stage* stage, Clock* clock) { child.onPlaced(stage, clock); }
+    static void putOnStage(Node& child, Stage* stage, Clock* clock) {
+        child.onPlaced(stage, clock);
+    }
 
 private:
     friend class Group;
@@ -205,7 +207,8 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int unseen_ = 0;  ///< the last frame in which a guarded object was elsewhere, or out of view
+    int lastUnseenFrame_ =
+        0;  ///< the last frame in which a guarded object was elsewhere, or out of view
     Presence presence_{*this};
 };
 
@@ -247,7 +250,7 @@ public:
 
     Rect localBounds() const override;
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
-    bool hear(const Key& key) override;
+    bool handleKey(const Key& key) override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;

@@ -33,18 +33,18 @@ class Textures {
 public:
     static constexpr int LAYER_SIZE = 2048;
 
-    struct Place {
+    struct Area {
         int layer = 0, x = 0, y = 0, width = 0, height = 0;
     };
 
     virtual ~Textures() = default;
 
     /// The room is taken for as long as the answer is held. Only `prepare` moves it.
-    virtual std::shared_ptr<const Place> reserve(int width, int height) {
-        return std::make_shared<Place>(Place{.width = width, .height = height});
+    virtual std::shared_ptr<const Area> reserve(int width, int height) {
+        return std::make_shared<Area>(Area{.width = width, .height = height});
     }
     /// `pixels` holds exactly the rectangle `place`. It takes long if that was not prepared.
-    virtual void upload(const Place& /*place*/, const std::uint8_t* /*pixels*/) {}
+    virtual void upload(const Area& /*area*/, const std::uint8_t* /*pixels*/) {}
     /// Between two pictures: has the memory for all that is reserved made in the background, and
     /// answers whether it is there.
     virtual bool prepare() { return true; }
@@ -74,10 +74,10 @@ public:
     bool isOpaque() const { return isOpaque_; }
 
     /// Where it lies, after loading it if need be.
-    const Textures::Place& place(Textures& textures) {
+    const Textures::Area& loadInto(Textures& textures) {
         isUsed_ = true;
         if (!isUpToDate_) upload(textures);
-        return *place_;
+        return *area_;
     }
 
     // In advance: `prefetch` asks for the file, `beginReading` reads it in the background, and once
@@ -102,14 +102,15 @@ private:
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 
-    Log* log_ = nullptr;  // until it has complained
+    Log* log_ = nullptr;  // null if the page has no file
+    bool hasLoggedFailure_ = false;
     std::string path_;
     int width_;
     int height_;
     std::unique_ptr<Loading> loading_;
     Bitmap written_;
     Rect changed_;
-    std::shared_ptr<const Textures::Place> place_;
+    std::shared_ptr<const Textures::Area> area_;
     bool isUpToDate_ = false;
     bool isUsed_ = false;
     bool isOpaque_ = false;

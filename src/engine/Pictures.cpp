@@ -16,7 +16,7 @@ namespace {
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
 /// Pages that are being read or wait for the driver. All of a battle's at once would take as much
 /// memory again as its textures.
-constexpr int MOST_ON_THE_WAY = 4;
+constexpr int MOST_LOADING = 4;
 
 Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
     const auto numbers = record.as<std::vector<float>>();
@@ -257,12 +257,12 @@ void Pictures::update() {
     if (textures_->prepare()) {
         const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
         for (Page* page : loading) {
-            if (page->hasArrived()) page->place(*textures_);
+            if (page->hasArrived()) page->loadInto(*textures_);
             if (std::chrono::steady_clock::now() >= end) break;
         }
         std::erase_if(loading, [](const Page* page) { return !page->isAwaited(); });
     }
-    for (Page* page : loading | std::views::take(MOST_ON_THE_WAY)) page->beginReading(*textures_);
+    for (Page* page : loading | std::views::take(MOST_LOADING)) page->beginReading(*textures_);
     isReady_ = loading.empty();
 }
 

@@ -104,8 +104,8 @@ private:
     }
 
     std::shared_ptr<const Json> value_;
-    std::string place_;
-    mutable std::vector<const Json*> asked_;
+    std::string location_;
+    mutable std::vector<const Json*> askedFor_;
 };
 
 }  // namespace ravel

@@ -7,13 +7,14 @@
 namespace ravel {
 namespace {
 
-class Farewell final : public Activity {
+class EndCallback final : public Activity {
 public:
-    explicit Farewell(Callback callback) : callback_(std::move(callback)) {}
+    explicit EndCallback(Callback callback) : callback_(std::move(callback)) {}
 
 private:
     void onOver() override {
-        if (const Callback callback = std::exchange(callback_, nullptr)) callback();
+        const Callback callback = std::move(callback_);
+        if (callback) callback();
     }
     Callback callback_;
 };
@@ -153,10 +154,10 @@ Handle Scope::eachStep(Duration length, std::function<void(Step)> callback) {
 }
 
 Handle Scope::keep(std::shared_ptr<void> object) {
-    return hold(std::make_shared<Farewell>([object = std::move(object)] {}));
+    return hold(std::make_shared<EndCallback>([object = std::move(object)] {}));
 }
 
-void Scope::onEnd(Callback callback) { hold(std::make_shared<Farewell>(std::move(callback))); }
+void Scope::onEnd(Callback callback) { hold(std::make_shared<EndCallback>(std::move(callback))); }
 
 Handle Scope::life() {
     if (!life_.isActive()) life_ = hold(std::make_shared<Activity>());

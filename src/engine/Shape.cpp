@@ -25,11 +25,11 @@ void Shape::draw(DrawList& list, const Paint& paint) const {
     };
     const auto ring = [&](float inner, Ink inside, float outer, Ink outside) {
         for (int i = 0; i < count; ++i) {
-            list.plain({{{point(i, inner), inside},
-                         {point(i, outer), outside},
-                         {point(i + 1, outer), outside},
-                         {point(i + 1, inner), inside}}},
-                       paint.clip);
+            list.addPlain({{{point(i, inner), inside},
+                            {point(i, outer), outside},
+                            {point(i + 1, outer), outside},
+                            {point(i + 1, inner), inside}}},
+                          paint.clip);
         }
     };
 
@@ -38,11 +38,11 @@ void Shape::draw(DrawList& list, const Paint& paint) const {
     const float half = strokeWidth / 2;
     const float inner = -half - pixel / 2;
     for (int i = 1; fill.a > 0 && i + 2 < count; i += 2) {
-        list.plain({{{point(0, inner), filling},
-                     {point(i, inner), filling},
-                     {point(i + 1, inner), filling},
-                     {point(i + 2, inner), filling}}},
-                   paint.clip);
+        list.addPlain({{{point(0, inner), filling},
+                        {point(i, inner), filling},
+                        {point(i + 1, inner), filling},
+                        {point(i + 2, inner), filling}}},
+                      paint.clip);
     }
     if (strokeWidth <= 0) return ring(inner, filling, inner + pixel, nothing);
     const Ink line(paint, stroke);
@@ -57,9 +57,9 @@ void Gradient::draw(DrawList& list, const Paint& paint) const {
     const auto corner = [&](Vec2 place, Color color) {
         return DrawList::Corner{paint.transform * place, Ink(paint, color)};
     };
-    list.plain({corner({box.left, box.top}, left), corner({box.right, box.top}, right),
-                corner({box.right, box.bottom}, right), corner({box.left, box.bottom}, left)},
-               paint.clip);
+    list.addPlain({corner({box.left, box.top}, left), corner({box.right, box.top}, right),
+                   corner({box.right, box.bottom}, right), corner({box.left, box.bottom}, left)},
+                  paint.clip);
 }
 
 }  // namespace ravel

@@ -34,13 +34,14 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         taps_.end(finger.tap, touch);
     }
     // A listener may cancel other fingers, whose last phases are then delivered within this one.
-    const Given outer = std::exchange(given_, {nullptr, finger.tap});
+    const Delivery outer = delivery_;
+    delivery_ = {nullptr, finger.tap};
     log_.guard("touch", [&] {
         deliver(rolledBack(touch, finger), finger);
-        given_.node = nullptr;
+        delivery_.node = nullptr;
         touched.emit(touch);
     });
-    given_ = outer;
+    delivery_ = outer;
 }
 
 Touch Stage::rolledBack(Touch touch, const Finger& finger) {
@@ -79,7 +80,7 @@ bool Stage::key(const Key& key) {
     // A locked key counts as handled, or a phone would close the game for its back key.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
-    log_.guard("touch", [&] { isHandled = hear(key); });
+    log_.guard("touch", [&] { isHandled = handleKey(key); });
     return isHandled;
 }
 
@@ -117,9 +118,9 @@ bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 Callback Stage::spendTaps(Spent how) {
-    const std::shared_ptr<Taps::Series>& series = given_.tap.series;
+    const std::shared_ptr<Taps::Series>& series = delivery_.tap.series;
     if (!series) return [] {};
-    taps_.spend(*series, given_.node, how);
+    taps_.spend(*series, delivery_.node, how);
     // Nor does that finger mean anything else, if it is still down.
     for (auto& [id, finger] : fingers_) {
         if (finger.tap.series == series) finger.tap.reach = Taps::Reach::Nothing;
@@ -146,7 +147,7 @@ void Stage::rememberPress(const Node& node, const Touch& touch, Taps::Series& se
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
     const auto give = [&](Node& node, const Touch& what) {
-        given_.node = &node;
+        delivery_.node = &node;
         const bool isTaken = node.offer(what);
         const auto found = fingers_.find(what.id);
         if (isTaken && what.isBegan() && found != fingers_.end()) {

@@ -46,11 +46,11 @@ public:
     /// lies beneath it: to a player who tapped there all the time, that is new.
     void uncover() { taps_.look(true); }
     /// The object that is being given the current touch.
-    const Node* touchedNode() const { return given_.node; }
+    const Node* touchedNode() const { return delivery_.node; }
     /// Whether the current touch can mean `node`. For objects that get their taps through another
     /// one, such as the ground of the map.
     bool canMean(const Node& node) const {
-        return !given_.tap.series || Taps::canMean(given_.tap, node);
+        return !delivery_.tap.series || Taps::canMean(delivery_.tap, node);
     }
 
     /// What would keep a finger that comes down there from all beneath: a control, also one that
@@ -58,7 +58,7 @@ public:
     const Node* takerAt(Vec2 point);
 
     /// Whether that finger has just pressed something there and taps on: then it gives no orders.
-    bool isRepeated() const { return given_.tap.isRepeated; }
+    bool isRepeated() const { return delivery_.tap.isRepeated; }
 
     /// Once in each frame.
     void look() { taps_.look(lock_.isHeld()); }
@@ -93,7 +93,7 @@ private:
     /// control.
     static bool isNearest(const Hit& hit, const std::vector<Hit>& all);
     /// The touch that is being delivered, and the object that is getting it.
-    struct Given {
+    struct Delivery {
         const Node* node = nullptr;
         Taps::Tap tap;
     };
@@ -112,7 +112,7 @@ private:
     Log& log_;
     Taps taps_;
     std::map<int, Finger> fingers_;
-    Given given_;
+    Delivery delivery_;
     Hold lock_;
     Hold typing_;
 };

@@ -4,14 +4,14 @@ namespace ravel {
 namespace {
 
 /// How far a finger that taps on wanders from one tap to the next.
-constexpr float SPOT = THUMB / 3;
+constexpr float SAME_SPOT = THUMB / 3;
 /// What moves by less than that is still where it was seen: a row follows a thumb, a window
 /// settles.
-constexpr float THERE = 60;
+constexpr float MOST_DRIFT = 60;
 /// What moves no further in a frame can be seen on its way, and still counts as there.
-constexpr float CREEP = 2;
+constexpr float VISIBLE_SPEED = 2;
 /// From this opacity on, what is fading in can be read.
-constexpr float IN_SIGHT = 0.4F;
+constexpr float READABLE_OPACITY = 0.4F;
 
 bool isGround(const Node& node) {
     const auto* group = dynamic_cast<const Group*>(&node);
@@ -43,16 +43,18 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     }
     series->spot = point;  // with each tap it wanders on
     series->last = now;
-    const bool isHurried = now - std::exchange(series->tapped, now) < NOTICE;
-    const Reach ofSpent = isHurried ? Reach::Nothing : Reach::Ground;
+    const bool isHurried = now - series->tapped < NOTICE;
+    series->tapped = now;
+    const Reach reachOfSpent = isHurried ? Reach::Nothing : Reach::Ground;
     return {series, now, series->pressed.has_value(),
-            now < series->spentUntil ? ofSpent : Reach::All};
+            now < series->spentUntil ? reachOfSpent : Reach::All};
 }
 
 std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
     std::shared_ptr<Series> nearest;
     for (const auto& series : recent_) {
-        if (dist2(series->spot, point) < (nearest ? dist2(nearest->spot, point) : SPOT * SPOT))
+        if (dist2(series->spot, point) <
+            (nearest ? dist2(nearest->spot, point) : SAME_SPOT * SAME_SPOT))
             nearest = series;
     }
     return nearest;
@@ -68,7 +70,7 @@ void Taps::press(Series& series, const Node* node) {
     const bool isControl = node && node->isControl;
     if (isControl) series.control = node->weak_from_this();
     series.pressed = isControl ? node->contentBounds().united(Rect::around(series.spot, {}))
-                               : Rect::around(series.spot, {2 * SPOT, 2 * SPOT});
+                               : Rect::around(series.spot, {2 * SAME_SPOT, 2 * SAME_SPOT});
 }
 
 void Taps::spend(Series& series, const Node* node, Spent how) const {
@@ -85,16 +87,16 @@ bool Taps::canMean(const Tap& tap, const Node& node) {
     if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;
-    const bool wasThere = node.unseen_ <= tap.series->began;
-    return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
+    const bool wasThere = node.lastUnseenFrame_ <= tap.series->began;
+    return !tap.isRepeated && (wasThere || tap.began - node.lastUnseenFrame_ >= INSISTENCE);
 }
 
 bool Taps::wasSeen(const Node& node, int frame) {
-    return node.guard_ == Guard::None || frame - node.unseen_ >= NOTICE;
+    return node.guard_ == Guard::None || frame - node.lastUnseenFrame_ >= NOTICE;
 }
 
 void Taps::watch(const Ref<Node>& node) {
-    node->unseen_ = frames_.now();
+    node->lastUnseenFrame_ = frames_.now();
     const Vec2 place = node->localToContent({});
     guarded_.push_back({node, place, place});
 }
@@ -104,10 +106,12 @@ void Taps::look(bool isLocked) {
         const Ref<Node> node = each.node.lock();
         if (!node || node->isRemoved()) return true;
         const Vec2 place = node->localToContent({});
-        const bool isThere = dist2(each.place, place) < THERE * THERE;
-        const bool isCreeping = dist2(std::exchange(each.last, place), place) < CREEP * CREEP;
+        const bool isThere = dist2(each.place, place) < MOST_DRIFT * MOST_DRIFT;
+        const bool isCreeping = dist2(each.last, place) < VISIBLE_SPEED * VISIBLE_SPEED;
+        each.last = place;
         if (!isThere || isCreeping) each.place = place;
-        if (isLocked || !isThere || node->opacity() < IN_SIGHT) node->unseen_ = frames_.now();
+        if (isLocked || !isThere || node->opacity() < READABLE_OPACITY)
+            node->lastUnseenFrame_ = frames_.now();
         return false;
     });
 }

@@ -9,7 +9,6 @@ namespace ravel {
 
 /// Puts the files of an archive in the common zip format into the folder, over those of the same
 /// names. Answers why it failed, or nothing.
-[[nodiscard]] std::optional<std::string> unzip(const std::string& archive,
-                                               const std::string& folder);
+[[nodiscard]] Failure unzip(const std::string& archive, const std::string& folder);
 
 }  // namespace ravel

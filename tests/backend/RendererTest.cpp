@@ -147,7 +147,7 @@ TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
         renderer.tidy();
         while (!renderer.prepare()) std::this_thread::yield();
     }
-    const int layer = late->place(renderer).layer;
+    const int layer = late->loadInto(renderer).layer;
     EXPECT_EQ(late.emplace(Bitmap::filled(2046, 2046, 0)).place(renderer).layer, layer)
         << "freed room is used again";
 }
@@ -182,7 +182,7 @@ TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndBringsAllIntoOneTexture) {
 }
 
 TEST_F(Pixels, NothingOfAFormerPageShinesInAtTheEdgeOfANewOne) {
-    Page(Bitmap::filled(64, 64, 255)).place(display.textures());
+    Page(Bitmap::filled(64, 64, 255)).loadInto(display.textures());
     Page clear(Bitmap::filled(4, 4, 0));
     const Rect box{0, 0, 400, 400};
     const Picture toItsEdges{.page = &clear, .source = {0, 0, 4, 4}, .shown = box, .frame = box};
