@@ -47,7 +47,7 @@ void Animation::advance() {
     }
     if (stepped.isEmpty() && finishedRun.isEmpty()) return;
     hasSteppedToEnd_ = isAtEnd();
-    const Ref<Node> self = shared_from_this();  // a listener may remove it
+    const Ref<Node> self = shared_from_this();  // a listener may remove this animation
     stepped.emit();
     if (hasFinished) finishedRun.emit();
 }
@@ -73,7 +73,8 @@ Wait clipEnd(Ref<Animation> animation) {
         animation->stepped.connect(waiting, [watched = animation.get(), done] {
             if (watched->hasSteppedToEnd_) done();
         });
-        // Not at once: the removal may be part of the very tear-down that ends the waiting task.
+        // Checked in the next tick, because the removal may be part of a clean-up that also cancels
+        // the waiting task.
         waiting.every(ticks(1), [animation, done] {
             if (animation->isRemoved()) done();
         });

@@ -5,10 +5,11 @@
 namespace ravel {
 namespace {
 
-/// What is blurred needs few pixels.
+/// A blurred picture looks the same at a low resolution.
 constexpr float UNITS_A_PIXEL = 3;
 
-/// Gives each pixel the mean of those within `radius` in its row, and makes columns of the rows.
+/// Averages the pixels within `radius` along each row, and returns the result transposed: rows
+/// become columns. Two calls therefore blur both directions.
 Bitmap blurRowsAndTranspose(const Bitmap& from, int radius) {
     Bitmap to{from.height, from.width, std::vector<std::uint8_t>(from.pixels.size(), 255)};
     const int last = from.width - 1;
@@ -44,14 +45,14 @@ void Blur::photograph(const Node& subject, const DrawList& screen, const Affine&
     list.pixelScale = 1 / UNITS_A_PIXEL;
     Paint paint;
     if (subject.parent()) paint.transform = subject.parent()->contentTransform();
-    isPhotographing_ = true;  // it may be a part of its own subject
+    isPhotographing_ = true;  // the subject may contain this Blur
     subject.render(list, paint);
     isPhotographing_ = false;
 
     Bitmap photo =
         screen.textures().photograph(list, pixelsFor(area.width()), pixelsFor(area.height()));
     if (photo.pixels.empty()) return;
-    // Twice in each direction, since a single mean leaves boxes around bright spots.
+    // Two passes in each direction, because a single one leaves visible boxes around bright spots.
     const int radius = std::max(1, roundHalfUp(radius_ / UNITS_A_PIXEL / 2));
     for (int pass = 0; pass < 4; ++pass) photo = blurRowsAndTranspose(photo, radius);
     page_ = std::make_unique<Page>(std::move(photo), true);

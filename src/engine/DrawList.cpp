@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// From this area on a quad is worth a call of its own.
+/// Quads of at least this area are worth a draw call of their own.
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {
@@ -26,12 +26,13 @@ Vertex blend(const Vertex& from, const Vertex& to, float share) {
     return vertex;
 }
 
-/// A convex polygon; each of the four cuts adds a corner at most, rounding perhaps another.
+/// A convex polygon that is clipped. Each of the four cuts adds at most one corner, and rounding
+/// errors may add another.
 struct Outline {
     std::array<Vertex, 16> corners;
     std::size_t count = 0;
 
-    /// Keeps the side on which `depth` is not negative.
+    /// Cuts off the part of the polygon in which `depth` is negative.
     template <class Depth>
     Outline cut(Depth depth) const {
         Outline kept;
@@ -60,7 +61,7 @@ bool covers(const std::array<Vertex, 4>& corners, const Rect& box) {
            Rect::around(a, {}).united(Rect::around(c, {})).contains(box);
 }
 
-/// The renderer greys what a picture shows; the colour of a shape or a text is greyed here.
+/// The renderer desaturates pictures; colours of shapes and texts are desaturated here.
 Color saturated(Color color, float saturation) {
     const float grey = 0.299F * color.r + 0.587F * color.g + 0.114F * color.b;
     const auto mix = [&](float part) { return grey + (part - grey) * saturation; };
@@ -147,8 +148,8 @@ void DrawList::addQuad(const std::array<Vertex, 4>& corners, const Rect* clip) {
 }
 
 void DrawList::addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
-    // A quad that covers the middle of every pixel hides all that was drawn so far: a curtain, say,
-    // or a blurred field.
+    // A quad that covers the centre of every pixel hides everything drawn before it, for example a
+    // curtain or a blurred field.
     const Rect middlesOfPixels = visible.grown(-0.51F / pixelScale);
     if (kind.isOpaque && !clip && covers(corners, middlesOfPixels)) clear();
     add(corners, clip, batches_.size() + 2 <= MOST_BATCHES ? kind : Batch{});

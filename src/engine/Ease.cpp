@@ -44,7 +44,8 @@ float ease(Ease curve, float time) {
     const int variant = indexAfterLinear % 3;  // in, out, inOut
     if (variant == 0) return easeIn(family, time);
     if (variant == 1) return 1 - easeIn(family, 1 - time);
-    // Each half covers half the distance; the standard curve overshoots more to make up for it.
+    // The standard inOut curve has a larger overshoot, because each half covers only half of the
+    // distance.
     const float overshoot = 1.525F * OVERSHOOT;
     return time < 0.5F ? easeIn(family, 2 * time, overshoot) / 2
                        : 1 - easeIn(family, 2 - 2 * time, overshoot) / 2;

@@ -64,7 +64,7 @@ void Page::prefetch() {
 
 void Page::beginReading(const Textures& textures) {
     if (!loading_ || loading_->bitmap.valid()) return;
-    // Where the system has no thread to spare, the page is read when it is taken.
+    // If the system can't start a thread, the file is read when the page is needed.
     loading_->bitmap = std::async(std::launch::async | std::launch::deferred, read,
                                   std::cref(textures), path_, width_, height_);
 }

@@ -174,7 +174,7 @@ void Record::read(Vec2& value) const {
     value = {pair[0].get<float>(), pair[1].get<float>()};
 }
 
-// Sheets hold tens of thousands of these, so they don't get a Record each.
+// Converted without creating a Record for each number, because sheets contain tens of thousands.
 void Record::read(std::vector<int>& values) const {
     if (!isList()) fail("a list is expected");
     for (const Json& item : *value_) {

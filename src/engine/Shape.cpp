@@ -4,8 +4,8 @@
 
 namespace ravel {
 
-// Rings from the middle outwards. Between two of them the colour blends, so a ring one pixel wide
-// that fades to nothing makes a smooth edge.
+// The shape is drawn as rings from the centre outwards. Colours blend between the inner and outer
+// edge of a ring, so a last ring that is one pixel wide and fades out makes the edge smooth.
 void Shape::draw(DrawList& list, const Paint& paint) const {
     const float pixel = list.pixelIn(paint);
     const float radius = std::min({cornerRadius, size.x / 2, size.y / 2});

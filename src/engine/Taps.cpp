@@ -3,14 +3,14 @@
 namespace ravel {
 namespace {
 
-/// How far a finger that taps on wanders from one tap to the next.
+/// Maximum distance between two taps of the same series.
 constexpr float SAME_SPOT = THUMB / 3;
-/// What moves by less than that is still where it was seen: a row follows a thumb, a window
-/// settles.
+/// An object that has moved less than this counts as being in the same place, for example while a
+/// window settles or a row follows the finger.
 constexpr float MOST_DRIFT = 60;
-/// What moves no further in a frame can be seen on its way, and still counts as there.
+/// An object that moves no faster than this per frame counts as visible while it moves.
 constexpr float VISIBLE_SPEED = 2;
-/// From this opacity on, what is fading in can be read.
+/// From this opacity on, an object that fades in can be recognised.
 constexpr float READABLE_OPACITY = 0.4F;
 
 bool isGround(const Node& node) {
@@ -24,14 +24,15 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
     std::erase_if(recent_, [now](const auto& series) { return now - series->last > REST; });
     std::shared_ptr<Series> series = seriesAt(point);
-    // A player who goes over to the button beside it means that, but he has tapped here before.
+    // The player has moved on to the next button. This starts a new series, but keeps the time of
+    // the first tap.
     const bool isBeside = series && series->pressed && control && !series->pressed->contains(point);
     if (!series || isBeside) {
         const int began = series ? series->began : now;
         series =
             recent_.emplace_back(std::make_shared<Series>(Series{.spot = point, .began = began}));
     }
-    // On a wide button the player may go on at its other end, or with his other thumb.
+    // On a wide button, the next tap may be far from the last one or come from the other thumb.
     if (control && !series->pressed) {
         const Rect button = control->contentBounds();
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
@@ -41,7 +42,7 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
         });
         if (same != recent_.end()) series->pressed = (*same)->pressed;
     }
-    series->spot = point;  // with each tap it wanders on
+    series->spot = point;  // the series follows the finger
     series->last = now;
     const bool isHurried = now - series->tapped < NOTICE;
     series->tapped = now;
@@ -62,7 +63,7 @@ std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
 
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.series->last = frames_.now();
-    // A player who drags something or scrolls has looked at what he does.
+    // A player who drags or scrolls is looking at the screen, so the series is over.
     if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 

@@ -24,7 +24,7 @@ struct Fault : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// Numbers in it have their lowest byte first.
+/// Reads little-endian numbers.
 class Bytes {
 public:
     explicit Bytes(std::string_view bytes) : bytes_(bytes) {}
@@ -52,7 +52,7 @@ struct Entry {
     std::uint32_t method, sum, packed, size, offset;
 };
 
-/// A path that stays in its folder, whatever the system that reads it.
+/// True if the path can't leave its folder on any operating system.
 bool isSafe(const std::string& name) {
     if (name.empty() || name.front() == '/' || name.find_first_of("\\:") != std::string::npos ||
         name.find('\0') != std::string::npos) {
@@ -63,7 +63,7 @@ bool isSafe(const std::string& name) {
                                 [](const fs::path& step) { return step == ".." || step == "."; });
 }
 
-/// The list of contents stands at the end, before a comment of any length.
+/// The directory of a zip file is at its end, followed by a comment of any length.
 std::size_t findEnd(const Bytes& archive) {
     if (archive.size() < END_SIZE) throw Fault("it is no archive");
     const std::size_t last = archive.size() - END_SIZE;
@@ -139,7 +139,8 @@ void write(const std::string& path, std::string_view content) {
 }  // namespace
 
 Failure unzip(const std::string& archive, const std::string& folder) {
-    // Beside the folder, so that a broken archive never leaves half of its files there.
+    // Files are extracted to a second folder first, so that a broken archive leaves no partial
+    // content.
     const std::string draft = folder + std::string(DRAFT);
     try {
         std::error_code problem;
