@@ -25,7 +25,7 @@ private:
     Game& game_;
     Ref<Image> sign_;
     float size_;
-    bool hadFilm_;
+    bool hadAd_;
     Scope beating_;
 };
 

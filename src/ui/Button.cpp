@@ -41,11 +41,14 @@ void Button::setActiv(bool isActiv) {
 }
 
 void Button::disable(bool isDisabled) {
-    if (std::exchange(isDisabled_, isDisabled) != isDisabled) show(restingState());
+    if (isDisabled == isDisabled_) return;
+    isDisabled_ = isDisabled;
+    show(restingState());
 }
 
 void Button::lock(bool isLocked) {
-    if (std::exchange(isLocked_, isLocked) == isLocked) return;
+    if (isLocked == isLocked_) return;
+    isLocked_ = isLocked;
     // Unlocked, a chosen tab shows first of all that it is chosen, even if it is disabled.
     show(!isLocked && isActiv_ ? State::Active : restingState());
 }

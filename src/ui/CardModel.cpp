@@ -86,7 +86,8 @@ void CardModel::select(bool isSelected) {
         glow_ = model_->add<Image>(game_.pictures.get("cards/GlowSmall"));
         glow_->toBack();
     } else {
-        std::exchange(glow_, nullptr)->removeSelf();
+        glow_->removeSelf();
+        glow_ = nullptr;
     }
 }
 

@@ -143,7 +143,7 @@ public:
 private:
     bool canLieIn(const TrayItem& item, const TraySlot& slot) const;
     bool eventTouch(const Ref<TrayItem>& item, const Touch& touch);
-    void follow(const Touch& touch);
+    void followFinger(const Touch& touch);
     void drag(const Touch& touch);
     void finish(TraySlot* target);
     void showPreview();
@@ -153,11 +153,11 @@ private:
     void layIn(const Ref<TrayItem>& item, TraySlot& slot);
     void putBack(const Ref<TrayItem>& item);
     void hideMarks();
-    std::size_t placeFor(const TrayItem& item) const;
+    std::size_t indexFor(const TrayItem& item) const;
     float stepBetween(const TrayItem& one, const TrayItem& next) const;
-    std::vector<float> places() const;
-    float placeOf(const TrayItem& item) const;
-    void lieDown(TrayItem& item, float x);
+    std::vector<float> xPositions() const;
+    float xOf(const TrayItem& item) const;
+    void layDown(TrayItem& item, float x);
     void setEnd(float x);
     void arrange();
     void reveal(const TrayItem& item);

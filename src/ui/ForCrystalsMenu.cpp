@@ -27,13 +27,13 @@ float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
 
 }  // namespace
 
-ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
+ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forAd)
     : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey),
              {.isBackdropFirst = true, .backdrop = toll.backdrop}),
       counters(addCorner(game, *this)),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
-      forFilm_(closing(forFilm, toll_.filmReport).onlyIf(toll_.price)) {
+      forAd_(closing(forAd, toll_.adReport).onlyIf(toll_.price)) {
     body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
                          textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
     const int gems = toll_.price(game).value_or(Price{}).gems;
@@ -78,7 +78,7 @@ void ForCrystalsMenu::addAdButton(float x) {
     const Caption caption{.back = "btn-blue", .icon = "watch-film"};
     const std::string placement =
         toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
-    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forFilm_)->name =
+    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forAd_)->name =
         "ad";
 }
 

@@ -27,13 +27,13 @@ struct Toll {
     int backdrop = 500;         ///< see `Opening`
     bool isExitSilent = false;
     /// What the analytics hear once it is paid for in that way.
-    std::string_view gemsReport{}, filmReport{};
+    std::string_view gemsReport{}, adReport{};
 };
 
 class ForCrystalsMenu final : public Window {
 public:
     /// A film may bring something else than gems do.
-    ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm);
+    ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forAd);
     ForCrystalsMenu(Game& game, const Toll& toll, const Deed& deed)
         : ForCrystalsMenu(game, toll, deed, deed) {}
 
@@ -49,7 +49,7 @@ private:
     void onClose() override;
 
     Toll toll_;
-    Deed forGems_, forFilm_;
+    Deed forGems_, forAd_;
     Ref<BtnNew> gems_;
 };
 

@@ -31,8 +31,9 @@ Task GemUp::rise(Ref<Node> sign) {
 }
 
 void GemUp::grant() {
-    const int count = std::exchange(owed_, 0);
+    const int count = owed_;
     if (count == 0) return;
+    owed_ = 0;
     game_.observer.dispatchEvent(ADD_GEM, count);
     game_.analytics.addGems(count, DataSender::type_free, "findOnMap");
 }

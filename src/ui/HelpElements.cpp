@@ -34,9 +34,9 @@ struct Lessons {
 
 /// Invisible; gets every touch, except in its holes. Fingers that are down when it comes let go of
 /// what they hold, or they would give their orders through it.
-class Sieve final : public Group {
+class TouchBlocker final : public Group {
 public:
-    Sieve(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
+    TouchBlocker(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
         : area(add<TouchArea>()), holes_(std::move(holes)) {
         stage.cancelTouches();
         if (holdStill) still_ = holdStill();
@@ -82,7 +82,7 @@ Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
 }
 
 /// What the hand hides there.
-Rect handOn(const Aim& aim) {
+Rect areaHiddenByHand(const Aim& aim) {
     const auto [tip, side] = aim;
     const Vec2 reach{side.x * HAND_REACH.x, side.y * HAND_REACH.y};
     return Rect::around(tip + reach / 2, HAND_REACH);
@@ -136,7 +136,7 @@ void collectControls(const Group& group, const Node& own, std::vector<Rect>& box
 
 /// All that a room or window shows, but for `own`; buttons count double, even while they are
 /// locked. Pictures larger than a portrait are only what the rest stands on.
-void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes) {
+void collectVisible(const Group& group, const Node& own, std::vector<Rect>& boxes) {
     constexpr Vec2 LARGEST{340, 270};
     for (const Ref<Node>& node : group.children()) {
         if (node.get() == &own || !node->isVisible || node->alpha <= 0) continue;
@@ -145,7 +145,7 @@ void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes
         if (isSmall || dynamic_cast<const Text*>(node.get())) {
             boxes.insert(boxes.end(), node->isControl ? 2 : 1, box);
         } else if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
-            collectThings(*inner, own, boxes);
+            collectVisible(*inner, own, boxes);
         }
     }
 }
@@ -159,7 +159,7 @@ const Group& screenOf(const Group& layer, const Stage& stage) {
 
 /// Where in the room something of that size costs least, beginning with `place`.
 template <class Cost>
-Vec2 cheapestPlace(const Rect& room, Vec2 size, float step, Vec2 place, const Cost& costOf) {
+Vec2 placeWithLowestCost(const Rect& room, Vec2 size, float step, Vec2 place, const Cost& costOf) {
     float least = costOf(place);
     for (float x = room.left + size.x / 2; x <= room.right - size.x / 2; x += step) {
         for (float y = room.top + size.y / 2; y <= room.bottom - size.y / 2; y += step) {
@@ -255,10 +255,10 @@ Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen) {
 }
 
 std::function<bool()> forLong(std::function<bool()> isSo) {
-    return [isSo = std::move(isSo), count = 0]() mutable {
+    return [isSo = std::move(isSo), callsInARow = 0]() mutable {
         constexpr int LONG = 5 * FRAMES_PER_SECOND;
-        count = isSo() ? count + 1 : 0;
-        return count > LONG;
+        callsInARow = isSo() ? callsInARow + 1 : 0;
+        return callsInARow > LONG;
     };
 }
 
@@ -411,7 +411,7 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
     std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
     const Group& screen = screenOf(*layer_, game_.stage);
     if (isIndoors()) {
-        collectThings(screen, *layer_, others);
+        collectVisible(screen, *layer_, others);
     } else if (!pointedAt_.expired()) {
         collectControls(screen, *layer_, others);
     }
@@ -423,7 +423,7 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
 /// They stay where they are as long as they hide no more than at first and what they are about
 /// doesn't leave them.
 void HelpElements::moveText(std::vector<Rect> taken) {
-    constexpr float STEP = 20, MARGIN = 10, BESIDE = 80;
+    constexpr float STEP = 20, MARGIN = 10, TARGET_MAY_MOVE = 80;
     /// How much farther off words may stand so as not to hide one unit of something else.
     constexpr float WORTH = 0.05F;
     constexpr float SLIGHT = 400;
@@ -441,12 +441,14 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     }
     const Vec2 size = text_->localBounds().size();
     const std::vector<Rect> others = othersOnScreen();
-    if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {
+    if (textPlace_ &&
+        (!pointedAt || dist2(target, textTarget_) < TARGET_MAY_MOVE * TARGET_MAY_MOVE)) {
         const Rect box = Rect::around(*textPlace_, size);
         const float hidden = hiddenArea(box, others);
         // What only slides past is gone at the next look.
-        const bool isMore = std::min(hidden, std::exchange(hidden_, hidden)) > accepted_ + SLIGHT;
-        if (!isMore && hiddenArea(box, taken) == 0) return;
+        const bool hidesMore = std::min(hidden, hidden_) > accepted_ + SLIGHT;
+        hidden_ = hidden;
+        if (!hidesMore && hiddenArea(box, taken) == 0) return;
     }
 
     const auto cost = [&](Vec2 place) {
@@ -455,7 +457,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     };
     const Rect screen = (toLayer * game_.screen.visible()).grown(-MARGIN - game_.screen.SAFE_X);
     const Vec2 first = textPlace_.value_or(target + Rect::around(target, size).shiftInto(screen));
-    const Vec2 best = cheapestPlace(screen, size, STEP, first, cost);
+    const Vec2 best = placeWithLowestCost(screen, size, STEP, first, cost);
     textTarget_ = target;
     hidden_ = accepted_ = hiddenArea(Rect::around(best, size), others);
     if (best == textPlace_) return;
@@ -490,14 +492,15 @@ void HelpElements::movePrompt() {
     const Vec2 home = PROMPT.centre();
     Rect room = Rect::around(home, size + Vec2{2 * ASIDE, 0});
     room.top -= HIGHEST;
-    prompt_->setPosition(cheapestPlace(room, size, STEP, home, [&](Vec2 place) {
+    prompt_->setPosition(placeWithLowestCost(room, size, STEP, home, [&](Vec2 place) {
         return (place - home).length() + hiddenArea(Rect::around(place, size), taken);
     }));
 }
 
 void HelpElements::hideText() {
-    const Ref<Group> text = std::exchange(text_, nullptr);
+    const Ref<Group> text = text_;
     if (!text) return;
+    text_ = nullptr;
     holdLesson();
     text->name.clear();
     text->stopTweens();
@@ -506,7 +509,8 @@ void HelpElements::hideText() {
 
 void HelpElements::hideKnight() {
     hideText();
-    if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
+    if (knight_) knight_->removeSelf();
+    knight_ = nullptr;
     holdLesson();
 }
 
@@ -539,7 +543,7 @@ Token HelpElements::getFinger(Spot at, const Pointing& how) {
     const auto aim = [at, &screen = game_.screen, isFromLeft = how.isFromLeft] {
         return aimAt(at(), screen, isFromLeft);
     };
-    finger->scope.keep(pointAt({std::move(at), [aim] { return handOn(aim()); }}));
+    finger->scope.keep(pointAt({std::move(at), [aim] { return areaHiddenByHand(aim()); }}));
     const auto follow = [aim, &layer = *layer_, &finger = *finger] {
         const auto [tip, side] = aim();
         finger.setPosition(layer.contentToLocal(tip));
@@ -572,7 +576,7 @@ Wait HelpElements::addClickBack(Spot wanted) {
     return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
         const auto layer =
-            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
+            waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
         const auto passed = std::make_shared<std::optional<int>>();  // the finger on what is wanted
@@ -603,7 +607,7 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
     return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
                                                                            const Callback& done) {
         const auto layer =
-            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
+            waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->area->onTouch([target, part, done](const Touch& touch) {
             const bool isOnPart = part && part().contains(touch.start);
             if (touch.isTap() && (isOnPart || target().contains(touch.start))) done();
@@ -615,7 +619,7 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
 
 Token HelpElements::addRect(Spot hole) {
     const auto sieve =
-        layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
+        layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
     sieve->area->swallowTouches();
     return token(sieve);
 }

@@ -22,8 +22,8 @@ public:
     HeroFigure(Game& game, const HeroSetup& hero, Habit habit = Habit::TriesWeapon);
 
 private:
-    Task wait(Game& game);
-    Task move(Game& game, std::string attack);
+    Task waitAround(Game& game);
+    Task tryWeapon(Game& game, std::string attack);
 
     Ref<BoneSprite> figure_;
 };

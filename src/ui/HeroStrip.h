@@ -7,8 +7,9 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Its origin is the middle of the screen's upper edge; `free` units at the right stay clear.
-    HeroStrip(Game& game, float free);
+    /// Its origin is the middle of the screen's upper edge; `rightMargin` units at the right stay
+    /// clear.
+    HeroStrip(Game& game, float rightMargin);
 
     /// A finger has come down on him.
     Signal<const std::string&> pressed;
@@ -37,12 +38,12 @@ private:
     void fadeEnds();
 
     Game& game_;
-    float free_;
+    float rightMargin_;
     Ref<Panel> rail_;
     Ref<Group> row_;
     Ref<Scroller> strip_;
     std::vector<Ref<Node>> icons_;
-    Ref<Panel> mark_;
+    Ref<Panel> selectionFrame_;
     std::vector<Ref<Node>> blinking_;
     float length_ = 0;
 };

@@ -19,7 +19,9 @@ public:
 
 private:
     void addLine(const Debuger::Line& line);
-    void follow(const Touch& touch);
+    void handleTouch(const Touch& touch);
+    void dragLines(Vec2 distance);
+    void openOrClose();
 
     Game& game_;
     Ref<Group> sheet_;

@@ -17,7 +17,7 @@ public:
     /// `memory` is the number of frames that it looks back.
     explicit Momentum(std::size_t memory) : memory_(memory) {}
 
-    void add(Vec2 shift) { ofThisFrame_ += shift; }
+    void add(Vec2 shift) { currentFrame_ += shift; }
     void endFrame();
     void clear();
     /// The speed, in units per frame. The frame in which it lets go has only begun, so it counts
@@ -27,7 +27,7 @@ public:
 private:
     std::size_t memory_;
     std::deque<Vec2> frames_;
-    Vec2 ofThisFrame_;
+    Vec2 currentFrame_;
 };
 
 }  // namespace ravel

@@ -64,8 +64,8 @@ void handOver(Game& game, const Receipt& receipt,
 
 bool isWaiting(PayDoors& doors, Scope& buyer) {
     std::erase_if(doors.waiting, [](const PayDoors::Waiting& each) {
-        const std::shared_ptr<Callback> look = each.look.lock();
-        return !look || !*look;
+        const std::shared_ptr<Callback> tryAgain = each.tryAgain.lock();
+        return !tryAgain || !*tryAgain;
     });
     return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
 }
@@ -90,21 +90,25 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (price->energy > game.data.energy()) game.energy.checkEnergy();
     if (canPay(game, *price)) return onRich(*price);
 
-    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
+    const auto tryAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
     }));
-    doors.waiting.push_back({buyer.life(), lookAgain});
-    const auto onClosed = [lookAgain] {
-        if (const Callback look = std::exchange(*lookAgain, nullptr)) look();
+    doors.waiting.push_back({buyer.life(), tryAgain});
+    const auto onClosed = [tryAgain] {
+        const Callback retry = std::move(*tryAgain);
+        *tryAgain = nullptr;
+        if (retry) retry();
     };
-    if (price->gems > game.data.gems()) {
-        doors.openShop ? doors.openShop(game, onClosed) : onClosed();
-    } else {
+    const bool isShortOfGems = price->gems > game.data.gems();
+    if (isShortOfGems && doors.openShop) {
+        doors.openShop(game, onClosed);
+    } else if (!isShortOfGems && doors.openRefill) {
         const int lacking =
             std::max(game.costs.START_LEVEL_ENERGY, price->energy) - game.data.energy();
-        const int amount = price->refill > 0 ? price->refill : lacking;
-        doors.openRefill ? doors.openRefill(game, amount, onClosed) : onClosed();
+        doors.openRefill(game, price->refill > 0 ? price->refill : lacking, onClosed);
+    } else {
+        onClosed();
     }
 }
 
@@ -133,8 +137,11 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                        waiting->end();
                        if (payment == Payment::Paid)
                            return handOver(game, {product, receipt}, show);
-                       payment == Payment::Waiting ? holdOrder(game, product)
-                                                   : releaseOrder(game, product);
+                       if (payment == Payment::Waiting) {
+                           holdOrder(game, product);
+                       } else {
+                           releaseOrder(game, product);
+                       }
                        tell(game, textOf(payment));
                    });
 }
@@ -145,8 +152,9 @@ void awaitLatePayments(Game& game) {
     };
     game.store.onLatePayment(game.scope, deliver);
     game.saves.replaced.connect(game.scope, [&game, deliver] {
-        for (const Receipt& receipt : std::exchange(game.shared<Orders>().unclaimed, {}))
-            deliver(receipt);
+        const auto receipts = std::move(game.shared<Orders>().unclaimed);
+        game.shared<Orders>().unclaimed.clear();
+        for (const Receipt& receipt : receipts) deliver(receipt);
     });
 }
 

@@ -56,8 +56,8 @@ struct PayDoors {
     /// A buyer that waits for one of them to close. It buys nothing else meanwhile; others may, in
     /// that very window.
     struct Waiting {
-        Handle buyer;                  ///< the life of its scope
-        std::weak_ptr<Callback> look;  ///< stale once it was called or destroyed
+        Handle buyer;                      ///< the life of its scope
+        std::weak_ptr<Callback> tryAgain;  ///< stale once it was called or destroyed
     };
     std::vector<Waiting> waiting;
 };

@@ -5,7 +5,7 @@
 namespace ravel {
 namespace {
 
-constexpr float ZOOM_OF_A_NOTCH = 1.1F;
+constexpr float ZOOM_PER_NOTCH = 1.1F;
 
 /// A touch that is no tap and has moved the view by more than this was meant to move it.
 constexpr float JITTER = 3;
@@ -37,9 +37,10 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         wheel.cancel();
     });
     // Also once the scope has ended: the field of a finished battle lies behind its result.
-    followScreen(game, *view_, [this, least = covering()]() mutable {
+    followScreen(game, *view_, [this, least = smallestScale()]() mutable {
         // A player who had zoomed out all the way sees all of it in the new size, too.
-        const bool wasZoomedOut = view_->xScale <= std::exchange(least, covering());
+        const bool wasZoomedOut = view_->xScale <= least;
+        least = smallestScale();
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
     });
     scope.every(frames(1), [this] { glide(); });
@@ -61,7 +62,8 @@ void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isP
 }
 
 Token PinchZoom::suspend() {
-    for (const auto& [id, point] : std::exchange(fingers_, {})) game_.stage.setFocus(id, nullptr);
+    for (const auto& [id, point] : fingers_) game_.stage.setFocus(id, nullptr);
+    fingers_.clear();
     speed_ = {};
     tapped_ = nullptr;
     return suspended_.take();
@@ -88,13 +90,13 @@ bool PinchZoom::isInReach(Vec2 onScreen) const {
 }
 
 Affine PinchZoom::widest() const {
-    const float scale = covering();
+    const float scale = smallestScale();
     return Affine::of(SCREEN_CENTRE - limits_.content.centre() * scale, 0, {scale, scale});
 }
 
 void PinchZoom::lookAt(Vec2 point, float scale) {
     speed_ = {};
-    view_->setScale(std::max(covering(), scale));
+    view_->setScale(std::max(smallestScale(), scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
     stopAtLine();
 }
@@ -129,7 +131,8 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (!isTap_ && std::max(std::abs(shift.x), std::abs(shift.y)) > JITTER) isMoved_ = true;
     if (touch.isOver()) lift(touch);
 
-    const Callback tapped = touch.isOver() ? std::exchange(tapped_, {}) : Callback{};
+    const Callback tapped = tapped_;
+    if (touch.isOver()) tapped_ = nullptr;
     const bool isTap = isTap_ && touch.isEnded();
     Touch passed = touch;
     if (touch.isEnded() && isMoved_) passed.phase = Touch::Phase::Cancelled;
@@ -156,7 +159,7 @@ void PinchZoom::lift(const Touch& touch) {
 
 void PinchZoom::eventWheel(const Wheel& wheel) {
     if (suspended_.isHeld() || !fingers_.empty()) return;
-    const float scale = limited(view_->xScale * std::pow(ZOOM_OF_A_NOTCH, wheel.notches));
+    const float scale = limited(view_->xScale * std::pow(ZOOM_PER_NOTCH, wheel.notches));
     view_->setPosition(wheel.point + (view_->position() - wheel.point) * (scale / view_->xScale));
     view_->setScale(scale);
     speed_ = {};
@@ -189,16 +192,16 @@ void PinchZoom::glide() {
     }
 }
 
-float PinchZoom::covering() const {
+float PinchZoom::smallestScale() const {
     return std::max(game_.screen.GWS / limits_.content.width(), GH / limits_.content.height());
 }
 
 float PinchZoom::limited(float scale) const {
-    return std::max(covering(), std::min(scale, limits_.maxScale));
+    return std::max(smallestScale(), std::min(scale, limits_.maxScale));
 }
 
 void PinchZoom::stopAtLine() {
-    view_->setScale(std::max(covering(), view_->xScale));
+    view_->setScale(std::max(smallestScale(), view_->xScale));
     const Vec2 shift = game_.screen.visible().shiftInto(view_->transform() * limits_.content);
     view_->setPosition(view_->position() - shift);
 }

@@ -56,7 +56,7 @@ private:
     /// Moves the view back to where its content covers the whole screen.
     void stopAtLine();
     /// The least at which the content covers the screen.
-    float covering() const;
+    float smallestScale() const;
     float limited(float scale) const;
 
     Game& game_;

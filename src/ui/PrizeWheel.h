@@ -29,7 +29,7 @@ public:
     /// Of the disc, in degrees.
     float turned() const { return disc_->rotation; }
     /// About two turns on, with that prize, counted from 0, beneath the pointer.
-    float restOn(int prize) const;
+    float rotationFor(int prize) const;
 
 private:
     void addPrize(int prize, float angle, std::string_view icon);
@@ -42,7 +42,7 @@ private:
     const Ref<Group> disc_;
     const Ref<Image> pointer_;
     Handle watching_;
-    int passing_ = 0;  // the segment beneath the pointer
+    int segmentAtPointer_ = 0;  // the segment beneath the pointer
     Signal<> stopped_;
 };
 

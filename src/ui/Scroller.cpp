@@ -15,8 +15,8 @@ constexpr float PULL = 0.1F;
 constexpr float FASTEST_RETURN = 3;
 /// The share of the way to a goal that is made in a frame.
 constexpr float APPROACH = 0.25F;
-constexpr float IS_THERE = 0.3F;
-constexpr float WAY_OF_A_NOTCH = 110;
+constexpr float CLOSE_ENOUGH = 0.3F;
+constexpr float DISTANCE_PER_NOTCH = 110;
 
 }  // namespace
 
@@ -30,21 +30,22 @@ Scroller::Scroller(Game& game, Vec2 size, Axis axis)
     swallowTouches();
     catcher_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     catcher_->onWheel([this](const Wheel& wheel) {
-        if (!finger_) goal_ = filling(goal_.value_or(offset_) - wheel.notches * WAY_OF_A_NOTCH);
+        if (!finger_)
+            goal_ = withinEnds(goal_.value_or(offset_) - wheel.notches * DISTANCE_PER_NOTCH);
     });
-    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { followFinger(touch); });
     scope.every(frames(1), [this] { step(); });
     setOffset(0);
 }
 
 void Scroller::setLength(float length) {
     length_ = length;
-    setOffset(filling(offset_));
+    setOffset(withinEnds(offset_));
 }
 
 void Scroller::setSize(Vec2 size) {
     window = Rect::around({}, size);
-    setOffset(filling(offset_));
+    setOffset(withinEnds(offset_));
 }
 
 float Scroller::maxOffset() const { return std::max(minOffset(), length_ - along(window.size())); }
@@ -55,7 +56,7 @@ float Scroller::minOffset() const {
 
 float Scroller::limited(float offset) const {
     const float past = length_ - along(window.size()) + pullIn;
-    return pullIn > 0 && past > 0 ? std::clamp(offset, -pullIn, past) : filling(offset);
+    return pullIn > 0 && past > 0 ? std::clamp(offset, -pullIn, past) : withinEnds(offset);
 }
 
 void Scroller::jumpTo(float place) {
@@ -67,7 +68,7 @@ void Scroller::glideTo(float place) { goal_ = offsetAt(place); }
 
 void Scroller::reveal(float place, float width) {
     const float first = place + width / 2 - along(window.size());
-    goal_ = filling(std::clamp(offset_, first, std::max(first, place - width / 2)));
+    goal_ = withinEnds(std::clamp(offset_, first, std::max(first, place - width / 2)));
 }
 
 void Scroller::slideTo(float place, Duration time) {
@@ -79,11 +80,11 @@ void Scroller::slideTo(float place, Duration time) {
     sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
 }
 
-float Scroller::offsetAt(float place) const { return filling(place - along(window.size()) / 2); }
+float Scroller::offsetAt(float place) const { return withinEnds(place - along(window.size()) / 2); }
 
 void Scroller::changeLength(float length) {
     length_ = length;
-    const float place = filling(offset_);
+    const float place = withinEnds(offset_);
     if (!finger_ && place != offset_) goal_ = place;
 }
 
@@ -106,7 +107,7 @@ bool Scroller::eventTouch(const Touch& touch) {
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
 }
 
-void Scroller::follow(const Touch& touch) {
+void Scroller::followFinger(const Touch& touch) {
     if (touch.id != finger_) return;
     if (touch.isOver()) {
         if (!isElastic && !touch.isEnded()) momentum_.clear();
@@ -136,19 +137,20 @@ void Scroller::step() {
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
     speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
-    isGliding_ = std::abs(speed_) >= glide.slowest ||
-                 (isGliding_ && std::abs(overshoot()) >= IS_THERE);  // it only turns round there
+    isGliding_ =
+        std::abs(speed_) >= glide.slowest ||
+        (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);  // it only turns round there
     if (isGliding_) return;
     speed_ = 0;
-    if (std::abs(overshoot()) < IS_THERE) setOffset(limited(offset_));
+    if (std::abs(overshoot()) < CLOSE_ENOUGH) setOffset(limited(offset_));
 }
 
 void Scroller::approach() {
     sliding_.cancel();
     speed_ = 0;
-    momentum_.clear();  // or the glide would follow that the finger has begun
+    momentum_.clear();  // or the glide would followFinger that the finger has begun
     const float goal = limited(*goal_);
-    const bool isThere = std::abs(goal - offset_) < IS_THERE;
+    const bool isThere = std::abs(goal - offset_) < CLOSE_ENOUGH;
     setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));
     if (isThere) goal_.reset();
 }

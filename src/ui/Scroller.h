@@ -51,7 +51,7 @@ public:
 
 private:
     bool eventTouch(const Touch& touch);
-    void follow(const Touch& touch);
+    void followFinger(const Touch& touch);
     void step();
     void approach();
     void setOffset(float offset);
@@ -61,7 +61,7 @@ private:
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;
     /// The same, and with both ends at their sides.
-    float filling(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
+    float withinEnds(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
     float overshoot() const { return offset_ - limited(offset_); }
 
     Game& game_;

@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-constexpr Duration POP = ticks(10);
+constexpr Duration FOLDING = ticks(10);
 constexpr Duration READING = ms(2500);
 /// Smaller than this, nobody could read it.
 constexpr float LEAST_SCALE = 0.7F;
@@ -64,7 +64,7 @@ Ref<Group> SmallHelpManager::addBubble(const Ref<Node>& content) {
 void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});
-    scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+    scope_.tweenFrom(bubble, FOLDING, folded(open_.back().anchor), {.ease = Ease::outBack});
     // What it explains will stand elsewhere.
     game_.device.resized.connect(scope_, [this] { clearIt(); });
 }
@@ -144,9 +144,11 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
 
 void SmallHelpManager::hideHelp() {
     reading_.cancel();  // it was for these
-    for (const Bubble& bubble : std::exchange(open_, {})) {
+    const std::vector<Bubble> closing = std::move(open_);
+    open_.clear();
+    for (const Bubble& bubble : closing) {
         bubble.view->stopTweens();
-        scope_.tween(bubble.view, POP, folded(bubble.anchor), {.ease = Ease::inBack})
+        scope_.tween(bubble.view, FOLDING, folded(bubble.anchor), {.ease = Ease::inBack})
             .then([view = bubble.view] { view->removeSelf(); });
     }
 }

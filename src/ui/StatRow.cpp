@@ -30,7 +30,11 @@ std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::En
     for (const StatRow::Entry& entry : entries) {
         const auto column = std::ranges::find_if(
             columns, [&](const auto& values) { return values.front().name == entry.name; });
-        column == columns.end() ? columns.push_back({entry}) : column->push_back(entry);
+        if (column == columns.end()) {
+            columns.push_back({entry});
+        } else {
+            column->push_back(entry);
+        }
     }
     std::erase_if(columns, [](const auto& values) { return values.back().value == 0; });
     return columns;
@@ -50,18 +54,19 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
     float middle = COLUMN * (1 - static_cast<float>(columns.size())) / 2;
     for (const std::vector<Entry>& values : columns) {
         const std::string& stat = values.front().name;
-        const auto column = addAt<Group>({std::exchange(middle, middle + COLUMN), 0});
+        const auto column = addAt<Group>({middle, 0});
+        middle += COLUMN;
         column->name = stat;
         const float height = LINE * static_cast<float>(values.size());
         column->addAt<Shape>({8, 0}, Vec2{82, height}, Color::hex(0x4a3628), 12.F);
         column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + stat), 0.5F);
         float y = (LINE - height) / 2;
         for (const Entry& entry : values) {
-            const std::string more = entry.isGain && entry.value > 0 ? "+" : "";
+            const std::string plus = entry.isGain && entry.value > 0 ? "+" : "";
             column->addAt<Text>(
-                {17, std::exchange(y, y + LINE)},
-                more + valueText(game, {stat, entry.value, entry.sign}),
+                {17, y}, plus + valueText(game, {stat, entry.value, entry.sign}),
                 game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
+            y += LINE;
         }
     }
 }

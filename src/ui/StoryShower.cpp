@@ -15,15 +15,15 @@ struct Queue {
 };
 
 /// A scene's place in the queue, for as long as the scene lives.
-class Place {
+class QueuePosition {
 public:
-    explicit Place(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
+    explicit QueuePosition(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
         if (!queue_) game.shared<std::shared_ptr<Queue>>() = queue_ = std::make_shared<Queue>();
         queue_->scenes.push_back(this);
     }
-    Place(const Place&) = delete;
-    Place& operator=(const Place&) = delete;
-    ~Place() {
+    QueuePosition(const QueuePosition&) = delete;
+    QueuePosition& operator=(const QueuePosition&) = delete;
+    ~QueuePosition() {
         std::erase(queue_->scenes, this);
         queue_->moved.emit();
     }
@@ -70,7 +70,7 @@ Wait findClock(Clock*& found) {
 }  // namespace
 
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
-    const Place place(game);
+    const QueuePosition place(game);
     while (!place.isFirst()) co_await place.moved();
     if (parent->isRemoved()) co_return;
     Clock* clock = nullptr;

@@ -22,7 +22,7 @@ std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
     return {cards, places};
 }
 
-std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
+std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item) {
     return [&game, item = std::move(item)] {
         const Ref<Node> view = trayView(game, item->what);
         view->name.clear();
@@ -53,7 +53,7 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
                    tray->items().size() != count;  // new ones may push it out of view
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
-                               isOver, shadowOf(game, move->item));
+                               isOver, paleCopyMaker(game, move->item));
     }
 }
 

@@ -12,7 +12,7 @@ namespace ravel {
 std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray);
 
 /// What the hand takes along while it shows how that is moved.
-std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
+std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item);
 
 /// Which move the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
 using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;

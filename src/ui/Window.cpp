@@ -9,7 +9,7 @@ namespace ravel {
 namespace {
 
 /// However slowly the backdrop came, nobody waits longer than that for it to go.
-constexpr int LONGEST_DUSK = 300;
+constexpr int LONGEST_FADE = 300;
 constexpr float RIBBON_ABOVE = 31;
 
 /// The topmost last.
@@ -159,8 +159,8 @@ void Window::close() {
     scope.tween(body, ms(opening_.body), isFading ? Props{.alpha = 0} : Props{.y = hiddenY()},
                 {.ease = isFading ? Ease::linear : Ease::inBack});
     const int wait = opening_.isBackdropFirst ? opening_.body : 0;
-    const int dusk = wait > 0 ? std::min(opening_.backdrop, LONGEST_DUSK) : opening_.body;
-    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this] { leave(); });
+    const int fade = wait > 0 ? std::min(opening_.backdrop, LONGEST_FADE) : opening_.body;
+    scope.tween(backdrop_, ms(fade), {.alpha = 0}, {.delay = wait}).then([this] { leave(); });
     onClose();
 }
 

@@ -388,7 +388,7 @@ Task ForgeMenu::showTwin() {
     cards_->lookAt(**twin);
     co_await teacher_.dragDemo(
         spotOf((*twin)->view), spotOf(second.view),
-        [this] { return cards_->isHolding() || isPairIn(); }, shadowOf(game, *twin));
+        [this] { return cards_->isHolding() || isPairIn(); }, paleCopyMaker(game, *twin));
 }
 
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {

@@ -169,7 +169,7 @@ void SkillsPanel::askToReset() {
                     .picture = "experience",
                     .price = TollPrice(resetPrice, hero_, game_.heroes.resetCount(hero_)),
                     .gemsReport = DataSender::HERO_SKILL_GEMS,
-                    .filmReport = DataSender::HERO_SKILL_ADS};
+                    .adReport = DataSender::HERO_SKILL_ADS};
     game_.stage.add<ForCrystalsMenu>(game_, toll,
                                      Deed(Grant(reset, hero_), scope, [this] { select(chosen_); }));
 }

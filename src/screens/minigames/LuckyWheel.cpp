@@ -86,7 +86,7 @@ void LuckyWheel::spin(const WheelSpin& result) {
 Task LuckyWheel::turn() {
     co_await wheel_->spin(body->add<TouchArea>(Rect::around({}, SIZE)));
     game.sounds.playSound("ui_button");
-    co_await wheel_->rollTo(wheel_->restOn(spin_->segment));
+    co_await wheel_->rollTo(wheel_->rotationFor(spin_->segment));
     co_await giveMoney();
 }
 

@@ -162,7 +162,7 @@ private:
                         .picture = "quest",
                         .price = TollPrice(skipPrice, level_, data_.name),
                         .gemsReport = DataSender::TASK_SKIPED_GEMS,
-                        .filmReport = DataSender::TASK_SKIPED_ADS};
+                        .adReport = DataSender::TASK_SKIPED_ADS};
         game_.stage.add<ForCrystalsMenu>(game_, toll,
                                          Deed(Grant(skipAndReport, level_), board_, onChange_));
     }
