@@ -13,9 +13,9 @@ struct DeviceFacts {
     std::string platformName = "Linux";
     std::string platformVersion{};
     std::string environment = "device";  ///< or "simulator"
-    std::string language = "en";  ///< ISO 639, in lower case
-    std::string country{};  ///< ISO 3166, in upper case; empty if unknown
-    std::string id{};  ///< of this installation; empty if unknown
+    std::string language = "en";         ///< ISO 639, in lower case
+    std::string country{};               ///< ISO 3166, in upper case; empty if unknown
+    std::string id{};                    ///< of this installation; empty if unknown
     bool isWin = true;  ///< a desktop: there are window buttons and a full-screen mode
     bool isAndroid = false;
     bool isSimulator = false;  ///< a phone simulator on a developer's machine

@@ -35,7 +35,7 @@ struct Ink {
     std::uint8_t layer = 0;
     std::uint8_t saturation = 0;  ///< 64 means 1
     std::uint8_t brightness = 0;  ///< 128 means 0
-    std::uint8_t gain = 0;  ///< 32 means 1
+    std::uint8_t gain = 0;        ///< 32 means 1
 
     bool isOpaque() const { return color[3] == 255; }
     bool hasEffects() const { return saturation != 64 || brightness != 128; }
@@ -54,8 +54,8 @@ public:
     /// Consecutive quads that are drawn in one call.
     struct Batch {
         std::size_t quads = 0;
-        bool isOpaque = false;  ///< all quads cover what is behind them completely
-        bool isFlat = false;  ///< no quad shows a picture
+        bool isOpaque = false;    ///< all quads cover what is behind them completely
+        bool isFlat = false;      ///< no quad shows a picture
         bool hasEffects = false;  ///< some quads are desaturated or brightened
     };
 

@@ -23,10 +23,10 @@ Span down(const Rect& box) { return {box.top, box.bottom}; }
 
 /// `along` returns the two ends of a rectangle on this axis.
 Cuts cut(const Picture& whole, Span (*along)(const Rect&), float length) {
-    const Span frame = along(whole.frame);  // full size, including the transparent margin
-    const Span shown = along(whole.shown);  // the part that has pixels
+    const Span frame = along(whole.frame);    // full size, including the transparent margin
+    const Span shown = along(whole.shown);    // the part that has pixels
     const Span source = along(whole.source);  // position of these pixels on the page
-    const Span fixed = along(whole.slices);  // widths of the two edges that aren't stretched
+    const Span fixed = along(whole.slices);   // widths of the two edges that aren't stretched
     const float half = length / 2;
     const float squeeze = std::min(1.F, length / std::max(1.F, fixed.from + fixed.to));
     const Span middle{std::clamp(frame.from + fixed.from, shown.from, shown.to),

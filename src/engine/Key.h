@@ -19,7 +19,7 @@ struct Key {
 };
 
 struct Wheel {
-    Vec2 point;  ///< position of the pointer on the screen
+    Vec2 point;         ///< position of the pointer on the screen
     float notches = 0;  ///< positive if turned away from the player
 };
 

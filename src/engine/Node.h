@@ -53,9 +53,9 @@ public:
     Color tint;
     float saturation = 1;  ///< 0 is grey
     float brightness = 0;  ///< added to the colours, from -1 to 1
-    float exposure = 0;  ///< each step of 1 doubles the light
-    float sepia = 0;  ///< 1 is brown, like an old photograph
-    float additive = 0;  ///< at 1 the object adds light instead of covering what is behind it
+    float exposure = 0;    ///< each step of 1 doubles the light
+    float sepia = 0;       ///< 1 is brown, like an old photograph
+    float additive = 0;    ///< at 1 the object adds light instead of covering what is behind it
 
     /// `Group::find` searches for this name, in the game, the tour and the tests.
     std::string name;

@@ -25,9 +25,9 @@ struct Picture {
     Vec2 pixelAt(Vec2 point) const;
 
     Page* page = nullptr;
-    Rect source;  ///< position on the page, in pixels
-    Rect shown;  ///< where these pixels are displayed
-    Rect frame;  ///< the full size, including the transparent margin that was cut off
+    Rect source;              ///< position on the page, in pixels
+    Rect shown;               ///< where these pixels are displayed
+    Rect frame;               ///< the full size, including the transparent margin that was cut off
     Rect slices{0, 0, 0, 0};  ///< widths of the edges that aren't stretched
     float density = 1;        ///< pixels per unit
 };

@@ -54,8 +54,9 @@ private:
         Slot(List& list, Listener listener) : list(list), listener(std::move(listener)) {}
         void onOver() override {
             list.hasGaps = true;
-            if (list.walks == 0) listener = nullptr;  // otherwise the listener may be running right
-                                                      // now
+            if (list.walks == 0)
+                listener = nullptr;  // otherwise the listener may be running right
+                                     // now
         }
         List& list;
         Listener listener;

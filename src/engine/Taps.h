@@ -55,7 +55,7 @@ public:
     /// position is remembered.
     static void press(Series& series, const Node* node);
     enum class Spent {
-        ForAWhile,  ///< until the player pauses or insists
+        ForAWhile,   ///< until the player pauses or insists
         UntilPause,  ///< until the player pauses
     };
     /// Ignores further taps of the series, except on other controls near the pressed object. A

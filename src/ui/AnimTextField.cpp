@@ -7,7 +7,7 @@ Task countInSteps(Ref<NumberText> number, int amount, int steps, Duration pause,
                   std::optional<Duration> delay) {
     if (delay) co_await Duration(*delay);
     const int step = amount / steps;
-    const int lastStep = amount - step * (steps - 1);  // includes what the division has lost
+    const int lastStep = amount - step * (steps - 1);  // includes the remainder of the division
     for (int i = 1; i <= steps; ++i) {
         co_await pause;
         number->setValue(number->value() + (i < steps ? step : lastStep));

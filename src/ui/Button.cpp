@@ -28,7 +28,8 @@ Button::Button(Game& game, const Look& look, Callback onClick)
     : Scoped(game.scope), game_(game), onClick_(std::move(onClick)), model_(add<Group>()) {
     resting_ = addFace(game, *model_, look, "tab", game.texts.light(22, Face::Title));
     chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
-    // The faces shrink, and would slip from under a finger at their rim.
+    // Its size is fixed, because the faces shrink while pressed and a finger at their edge would be
+    // outside.
     area_ = add<TouchArea>(model_->bounds());
     area_->isControl = true;
     area_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
@@ -49,7 +50,7 @@ void Button::disable(bool isDisabled) {
 void Button::lock(bool isLocked) {
     if (isLocked == isLocked_) return;
     isLocked_ = isLocked;
-    // Unlocked, a chosen tab shows first of all that it is chosen, even if it is disabled.
+    // After unlocking, an active tab is shown as active, even if it is disabled.
     show(!isLocked && isActiv_ ? State::Active : restingState());
 }
 
@@ -65,7 +66,7 @@ bool Button::eventTouch(const Touch& touch) {
         if (state_ != State::Pressed) show(State::Pressed);
     } else if (touch.isEnded()) {
         show(State::Release);
-        if (onClick_) Callback{onClick_}();  // a copy, since it may remove the tab
+        if (onClick_) Callback{onClick_}();  // a copy, since the callback may remove the tab
     } else {
         show(restingState());
     }

@@ -115,7 +115,7 @@ Ref<Group> getCardHelp(Game& game, const Card& card) {
     std::vector<ShownValue> values = game.cardDefinitions.getCardData(card).getSettings(card.level);
     if (card.type == CardKind::Defender) {
         values = valuesOf(game, card);
-        // Under each number of the best fighter, that of the one with whom the tower begins.
+        // Below each value of the best fighter, shows the value of the tower's first fighter.
         const DefenderDefinition& tower = game.cardDefinitions.defender(card.name);
         for (const ShownValue& first : valuesOf(fighterOf(game, tower, 1))) values.push_back(first);
     }

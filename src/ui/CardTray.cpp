@@ -10,8 +10,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration MOVE = ms(200);
-/// How long a finger rests on a card before its preview comes. If a card is lifted out of its slot
-/// and let go of there within this time, that was a tap.
+/// How long a finger has to rest on a card until the preview opens. If a card is taken out of its
+/// slot and dropped there again within this time, this counts as a tap.
 constexpr Duration TAP_TIME = ms(500);
 
 bool isSameCard(const TrayItem& one, const TrayItem& other) { return one.what == other.what; }
@@ -85,7 +85,7 @@ void CardTray::addNewCard(const Card& card) {
 
 void CardTray::addMissing(std::vector<Card> cards) {
     std::vector<Ref<TrayItem>> known = items_;
-    // What a finger has lifted isn't missing either.
+    // The item under the finger isn't missing either.
     if (held_ && std::ranges::count(items_, held_) == 0) known.push_back(held_);
     for (const Ref<TrayItem>& item : known) {
         const auto same = std::ranges::find(cards, item->card());
@@ -171,7 +171,7 @@ void CardTray::setEnd(float x) {
     strip_->setLength(x + FIRST);
 }
 
-// There may be hundreds of cards, and all but a few lie where they should already.
+// There may be hundreds of cards, so only those that aren't in the right place are moved.
 void CardTray::arrange() {
     const std::vector<float> all = xPositions();
     std::size_t depth = 0;
@@ -290,7 +290,7 @@ bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {
     return look_.isOverSlots ? finger.y > box.bottom : finger.y < box.top;
 }
 
-// ---- from place to place
+// ---- moving items
 
 void CardTray::lift() {
     const Ref<TrayItem> item = held_;

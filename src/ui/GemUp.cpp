@@ -39,7 +39,7 @@ void GemUp::grant() {
 }
 
 void GemUp::onRemove() {
-    // A scope that has ended by itself means that the game is being taken apart.
+    // If the scope has already ended, the whole game is being closed.
     if (!scope.isEnded()) grant();
     Scoped::onRemove();
 }

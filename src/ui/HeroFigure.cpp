@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// How many times as large as in battle he is.
+/// Scale relative to the figure's size in battle.
 constexpr float SIZE = 3.3F;
 constexpr Vec2 PET{80, 5};
 

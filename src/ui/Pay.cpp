@@ -15,10 +15,11 @@
 namespace ravel {
 namespace {
 
-/// Longer than any store or film takes to cover the game with something of its own.
+/// Longer than a store or an ad needs to cover the game.
 constexpr Duration PATIENCE = ms(15'000);
 
-/// Without a guard, whoever taps on would pay for what has just come under his finger.
+/// Logs an error if the tapped object has no guard: a player who taps quickly could pay for
+/// something that has just appeared under the finger.
 void demandGuard(Game& game) {
     const Node* tapped = game.stage.touchedNode();
     if (tapped && tapped->guarding() != Guard::Price)
@@ -51,7 +52,7 @@ void tell(Game& game, std::string_view textKey) {
     game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
 }
 
-/// `show` answers whether it could still show what has come.
+/// `show` returns false if it could no longer show the cards.
 void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);

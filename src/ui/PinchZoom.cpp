@@ -7,7 +7,7 @@ namespace {
 
 constexpr float ZOOM_PER_NOTCH = 1.1F;
 
-/// A touch that is no tap and has moved the view by more than this was meant to move it.
+/// If a touch moves the view by more than this, it counts as panning.
 constexpr float JITTER = 3;
 
 struct Grip {
@@ -36,9 +36,10 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         listener.cancel();
         wheel.cancel();
     });
-    // Also once the scope has ended: the field of a finished battle lies behind its result.
+    // This continues after the scope has ended, because the field stays visible behind the result
+    // of a battle.
     followScreen(game, *view_, [this, least = smallestScale()]() mutable {
-        // A player who had zoomed out all the way sees all of it in the new size, too.
+        // If the view was zoomed out completely, it stays so in the new size.
         const bool wasZoomedOut = view_->xScale <= least;
         least = smallestScale();
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
@@ -48,7 +49,7 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred) {
     object.isControl = true;
-    // The object hears a touch before the view does, and lets it through.
+    // This listener returns false, so that the view gets the touch as well.
     const Handle listener =
         object.onTouch([=, this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
             if (!touch.isBegan() || !fingers_.empty() || suspended_.isHeld()) return false;
@@ -71,7 +72,7 @@ Token PinchZoom::suspend() {
 
 bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> listener) {
     if (captor_ && !captor_->isRemoved()) return false;
-    // An empty group is never hit, so it hears only the finger whose focus it has.
+    // The captor is an empty group, which can't be hit. It only gets the finger whose focus it has.
     captor_ = scope.own(view_->add<Group>());
     captor_->onTouch([this, still = suspend(), listener = std::move(listener)](const Touch& touch) {
         if (touch.isOver()) captor_->removeSelf();
@@ -102,7 +103,7 @@ void PinchZoom::lookAt(Vec2 point, float scale) {
 }
 
 Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, Motion motion) {
-    // Where it may end is known only by trying.
+    // Moves the view to the goal and back, in order to find out where the edges would stop it.
     const Vec2 place = view_->position();
     const float size = view_->xScale;
     lookAt(point, scale);
@@ -124,7 +125,7 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (touch.isBegan()) land(touch);
     if (!fingers_.contains(touch.id)) return true;
 
-    const bool isAlone = fingers_.size() == 1;  // before `lift` takes it away
+    const bool isAlone = fingers_.size() == 1;  // checked before `lift` removes the finger
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
     const Vec2 shift = view_->position() - gripped_;
@@ -177,7 +178,7 @@ void PinchZoom::follow(int id, Vec2 point) {
     view_->setPosition(now.centre + (was - before.centre) * (scale / view_->xScale));
     view_->setScale(scale);
     stopAtLine();
-    // What a zoom does to the position is no speed to glide on with.
+    // While zooming, only the movement of the fingers counts as speed.
     momentum_.add(fingers_.size() == 1 ? view_->position() - was : now.centre - before.centre);
 }
 

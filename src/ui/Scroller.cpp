@@ -3,17 +3,18 @@
 namespace ravel {
 namespace {
 
-/// How a glide ends: what is left of its speed after a frame, and the speed at which it stops.
+/// `friction` is the share of the speed that is left after each frame. Below the speed `slowest`,
+/// the content stops.
 struct Glide {
     float friction, slowest;
 };
 constexpr Glide ELASTIC{0.92F, 0.1F};
 constexpr Glide HARD{0.96F, 2};
-/// The share of its overshoot by which the content is pulled back in a frame, and the speed that it
-/// may keep on its way back.
+/// Share of the overshoot by which the content is pulled back in each frame, and the maximum speed
+/// on the way back.
 constexpr float PULL = 0.1F;
 constexpr float FASTEST_RETURN = 3;
-/// The share of the way to a goal that is made in a frame.
+/// Share of the remaining distance that is covered in each frame.
 constexpr float APPROACH = 0.25F;
 constexpr float CLOSE_ENOUGH = 0.3F;
 constexpr float DISTANCE_PER_NOTCH = 110;
@@ -75,7 +76,8 @@ void Scroller::slideTo(float place, Duration time) {
     if (finger_) return;
     goal_.reset();
     const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
-        speed_ = std::lerp(from, to, share) - offset_;  // `step` goes that way
+        speed_ = std::lerp(from, to, share) - offset_;  // `step` then moves the content by this
+                                                        // speed
     };
     sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
 }
@@ -115,7 +117,7 @@ void Scroller::followFinger(const Touch& touch) {
     }
     if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE) {
         game_.stage.setFocus(touch.id, catcher_);
-        goal_.reset();  // a glide of its own may have brought here what is touched
+        goal_.reset();  // the strip may have been gliding towards the touched object
     }
     speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));
     fingerPlace_ = touch.point;
@@ -129,17 +131,18 @@ void Scroller::step() {
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        speed_ = wanted - offset_;  // a finger beyond a hard end has to come back first
+        speed_ = wanted - offset_;  // so that a finger beyond a hard end has to come back before
+                                    // the content moves again
         return;
     }
-    if (!isElastic) speed_ = offset_ - before;  // a hard end stops it
+    if (!isElastic) speed_ = offset_ - before;  // a hard end stops the movement
     if (overshoot() > 0) speed_ = std::max(speed_, -FASTEST_RETURN);
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
     speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
-    isGliding_ =
-        std::abs(speed_) >= glide.slowest ||
-        (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);  // it only turns round there
+    isGliding_ = std::abs(speed_) >= glide.slowest ||
+                 (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);  // the content may only be
+                                                                         // changing direction
     if (isGliding_) return;
     speed_ = 0;
     if (std::abs(overshoot()) < CLOSE_ENOUGH) setOffset(limited(offset_));
@@ -148,7 +151,7 @@ void Scroller::step() {
 void Scroller::approach() {
     sliding_.cancel();
     speed_ = 0;
-    momentum_.clear();  // or the glide would followFinger that the finger has begun
+    momentum_.clear();  // otherwise it would glide on with the speed of the last drag
     const float goal = limited(*goal_);
     const bool isThere = std::abs(goal - offset_) < CLOSE_ENOUGH;
     setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));

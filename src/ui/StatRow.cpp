@@ -24,7 +24,7 @@ std::vector<StatRow::Entry> entriesOf(const std::vector<ShownValue>& values) {
     return entries;
 }
 
-/// In the order in which their first values come.
+/// Groups values with the same name. The columns are in the order of their first values.
 std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::Entry>& entries) {
     std::vector<std::vector<StatRow::Entry>> columns;
     for (const StatRow::Entry& entry : entries) {
@@ -72,7 +72,8 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
 }
 
 void StatRow::explain(SmallHelpManager& helps) {
-    // A column is low, and a thumb hides what is right above it.
+    // The columns are low, so the tooltip has to be far enough above them not to be covered by the
+    // thumb.
     constexpr float ABOVE = 80;
     for (const Ref<Node>& column : children())
         helps.explain(*column, game_.texts.getText(column->name), ABOVE);

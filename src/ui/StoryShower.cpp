@@ -10,11 +10,11 @@ namespace ravel {
 namespace {
 
 struct Queue {
-    std::vector<const void*> scenes;  // the first one is shown
+    std::vector<const void*> scenes;  // the first one is running
     Signal<> moved;
 };
 
-/// A scene's place in the queue, for as long as the scene lives.
+/// A dialogue's place in the queue. It is freed by the destructor.
 class QueuePosition {
 public:
     explicit QueuePosition(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
@@ -59,7 +59,7 @@ void offerLink(Game& game, const std::string& text) {
     });
 }
 
-/// The one whose ticks the running task counts.
+/// Finds the clock that counts the ticks of the running task.
 Wait findClock(Clock*& found) {
     return Wait([&found](Scope& waiting, const Callback& done) {
         found = &waiting.clockOf(ticks(1));

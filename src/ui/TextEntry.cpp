@@ -16,7 +16,7 @@ struct Range {
     char32_t first, last;
 };
 
-/// Control characters, then pictures and what only joins or dresses them.
+/// Control characters, symbols, emoji, and invisible characters that combine or modify them.
 constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x200F},
                              {0x2028, 0x202E},   {0x20E3, 0x20E3},   {0x2300, 0x23FF},
                              {0x2600, 0x27BF},   {0x2B00, 0x2BFF},   {0xFE00, 0xFE0F},
@@ -24,7 +24,7 @@ constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x
 
 bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
 
-/// Takes the bytes of the first character off a text that is not empty.
+/// Removes the first character, which may have several bytes, from the text and returns it.
 std::string_view removeFirstCharacter(std::string_view& text) {
     std::size_t length = 1;
     while (length < text.size() && isContinuation(text[length])) ++length;
