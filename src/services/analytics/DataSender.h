@@ -59,11 +59,12 @@ public:
 
 private:
     void report(Analytics::Report report);
-    void design(std::string id, std::optional<double> value = {});
-    void gemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
-                 std::string_view itemId);
+    void reportDesign(std::string id, std::optional<double> value = {});
+    void sendGemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
+                     std::string_view itemId);
     void reportCrash(const std::string& problem);
-    bool isRecorded(std::string_view name) const;
+    bool wasSent(std::string_view name) const;
+    void markAsSent(std::string_view name);
 
     Analytics& service_;
     Debuger& debuger_;

@@ -43,12 +43,12 @@ public:
             tell(AdNews::Missing);
             return answer(AdResult::Unavailable);
         }
-        const int number = showNext();
+        const int ad = beginNextAd();
         tell(AdNews::Started);
-        present([this, answer, number](AdResult result) {
-            if (number != showing_) return;  // it has ended before, and another may be running
+        present([this, answer, ad](AdResult result) {
+            if (ad != currentAd_) return;  // it has ended before, and another may be running
             tell(AdNews::Ended);
-            showing_ = 0;
+            currentAd_ = NO_AD;
             answer(result);
             tellLoaded();
         });
@@ -58,14 +58,15 @@ public:
     void showInterstitial(Scope& scope, Answer<> onEnded) {
         const Answer<> answer = answerWithin(scope, std::move(onEnded));
         if (isShowing()) return answer();
-        presentInterstitial([this, answer, number = showNext()] {
-            if (number == showing_) showing_ = 0;
+        const int ad = beginNextAd();
+        presentInterstitial([this, answer, ad] {
+            if (ad == currentAd_) currentAd_ = NO_AD;
             answer();
         });
     }
 
     /// Whether an ad is running: a window that waits for its reward must not close meanwhile.
-    bool isShowing() const { return showing_ != 0; }
+    bool isShowing() const { return currentAd_ != NO_AD; }
 
 protected:
     virtual bool isLoaded() const { return false; }
@@ -78,12 +79,18 @@ protected:
     virtual void presentInterstitial(const Answer<>& answer) { answer(); }
 
 private:
+    static constexpr int NO_AD = 0;
+
     void tell(AdNews news) { news_.emit(news); }
-    int showNext() { return showing_ = ++shown_; }
+    int beginNextAd() {
+        ++adsBegun_;
+        currentAd_ = adsBegun_;
+        return currentAd_;
+    }
 
     Signal<AdNews> news_;
-    int shown_ = 0;    ///< how many until now
-    int showing_ = 0;  ///< the number of the one that is running
+    int adsBegun_ = 0;       ///< how many until now
+    int currentAd_ = NO_AD;  ///< the number of the one that is running
 };
 
 }  // namespace ravel

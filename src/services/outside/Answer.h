@@ -16,11 +16,11 @@ using Answer = std::function<void(Args...)>;
 template <class... Args>
 Answer<Args...> answerWithin(Scope& scope, Answer<Args...> onAnswer) {
     Log& log = scope.clockOf(frames(1)).log();
-    auto waiting = std::make_shared<Answer<Args...>>(std::move(onAnswer));
-    return scope.guard([&log, waiting](Args... result) {
-        if (const Answer<Args...> answer = std::exchange(*waiting, nullptr)) {
-            log.guard("service", [&] { answer(result...); });
-        }
+    auto unanswered = std::make_shared<Answer<Args...>>(std::move(onAnswer));
+    return scope.guard([&log, unanswered](Args... result) {
+        const Answer<Args...> answer = std::exchange(*unanswered, nullptr);
+        if (!answer) return;
+        log.guard("service", [&] { answer(result...); });
     });
 }
 

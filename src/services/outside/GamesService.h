@@ -50,9 +50,9 @@ protected:
 private:
     void whenSignedIn(Callback call);
     void askToSignIn(const Answer<bool>& answer);
-    void catchUp();
+    void makeWaitingCalls();
 
-    std::vector<Callback> waiting_;
+    std::vector<Callback> waitingCalls_;
 };
 
 }  // namespace ravel

@@ -43,12 +43,15 @@ Seconds timeOf(const Json& date) {
 Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, Localization& texts,
                              const Calendar& calendar)
     : device_(device), data_(data), texts_(texts), calendar_(calendar) {
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); },
-                      [this] {
-                          entries_.clear();
-                          device_.cancelAll();
-                      }});
+    saves.addSection({
+        .write = [this](Json& record) { write(record); },
+        .read = [this](const Json& record) { read(record); },
+        .newGame =
+            [this] {
+                entries_.clear();
+                device_.cancelAll();
+            },
+    });
 }
 
 void Notifications::init() {
@@ -63,11 +66,15 @@ void Notifications::init() {
 void Notifications::update(const std::string& key, const std::string& textKey, Seconds delay) {
     if (!data_.notifications) return;
     const Seconds now = calendar_.now();
-    const auto before = entries_.find(key);
-    const bool isMoved = before != entries_.end() && before->second.time > now;
-    const Entry& entry = entries_[key] = {textKey, now + delay};
+    Entry& entry = entries_[key];
+    const bool wasStillAhead = entry.time > now;
+    entry = {.text = textKey, .time = now + delay};
     // Devices can only cancel all at once.
-    isMoved ? resendAllNotifications() : schedule(entry);
+    if (wasStillAhead) {
+        resendAllNotifications();
+    } else {
+        schedule(entry);
+    }
 }
 
 void Notifications::remove(std::string_view key) {

@@ -27,7 +27,7 @@ class Notifications {
 public:
     struct Entry {
         std::string text;  ///< a key of the texts
-        Seconds time;      ///< by the device's calendar
+        Seconds time = 0;  ///< by the device's calendar
 
         bool operator==(const Entry&) const = default;
     };

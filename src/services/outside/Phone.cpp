@@ -27,13 +27,14 @@ bool Phone::openURL(std::string_view url) {
 }
 
 std::string mailtoOf(const Mail& mail) {
-    std::string body;
+    std::string bodyWithCrLf;
     for (const char letter : mail.body) {
-        if (letter == '\n') body += '\r';
-        if (letter != '\r') body += letter;
+        if (letter == '\r') continue;
+        if (letter == '\n') bodyWithCrLf += '\r';
+        bodyWithCrLf += letter;
     }
     return "mailto:" + escaped(mail.to, "@+") + "?subject=" + escaped(mail.subject) +
-           "&body=" + escaped(body);
+           "&body=" + escaped(bodyWithCrLf);
 }
 
 }  // namespace ravel

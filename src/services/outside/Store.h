@@ -34,21 +34,26 @@ public:
 
     /// Answers once. What is paid for only after another answer is a late payment.
     void buy(Scope& scope, std::string_view product, PaymentAnswer onAnswer) {
-        const PaymentAnswer first = answerWithin(scope, std::move(onAnswer));
-        if (!isOffered(product)) return first(Payment::Failed, {});
-        charge(product,
-               [this, first, product = std::string(product), isAnswered = std::make_shared<bool>()](
-                   Payment payment, const std::string& receipt) {
-                   if (!std::exchange(*isAnswered, true)) return first(payment, receipt);
-                   if (payment == Payment::Paid) confirm({product, receipt});
-               });
+        const PaymentAnswer answer = answerWithin(scope, std::move(onAnswer));
+        if (!isOffered(product)) return answer(Payment::Failed, {});
+        const auto isAnswered = std::make_shared<bool>(false);
+        charge(product, [this, answer, isAnswered, product = std::string(product)](
+                            Payment payment, const std::string& receipt) {
+            if (!*isAnswered) {
+                *isAnswered = true;
+                return answer(payment, receipt);
+            }
+            const bool isLatePayment = payment == Payment::Paid;
+            if (isLatePayment) confirm({.product = product, .id = receipt});
+        });
     }
 
     /// For products that are paid for when no code waits for the answer any more, perhaps since an
     /// earlier run. Payments that came before this call are told at once.
     void onLatePayment(Scope& scope, std::function<void(const Receipt&)> listener) {
         late_.connect(scope, std::move(listener));
-        for (const Receipt& receipt : std::exchange(untold_, {})) late_.emit(receipt);
+        const std::vector<Receipt> earlier = std::exchange(untold_, {});
+        for (const Receipt& receipt : earlier) late_.emit(receipt);
     }
 
     /// What was paid for is safe with the player, and on the disk: it need not be told again.
@@ -60,7 +65,11 @@ protected:
     }
     /// A late payment has come.
     void confirm(const Receipt& receipt) {
-        late_.isEmpty() ? untold_.push_back(receipt) : late_.emit(receipt);
+        if (late_.isEmpty()) {
+            untold_.push_back(receipt);
+        } else {
+            late_.emit(receipt);
+        }
     }
 
 private:

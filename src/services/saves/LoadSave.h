@@ -125,8 +125,8 @@ private:
     Copies copiesOf(int slot) const;
     bool hasFiles(int slot) const;
     bool load(nlohmann::json record);
-    void putAside(const std::string& path);
-    void keepCopy(const std::string& path);
+    void moveAside(const std::string& path);
+    void keepCopyAside(const std::string& path);
     void startWriter(int bestFile);
 
     Log& log_;
@@ -139,7 +139,7 @@ private:
     int openScopes_ = 0;
     bool isSaveDue_ = false;
     bool hasFailed_ = false;
-    std::size_t watched_ = 0;  // sections since the last round
+    std::size_t nextSection_ = 0;  // sections since the last round
     int round_ = 0;
     std::size_t savedHash_ = 0;
 };

@@ -40,8 +40,8 @@ private:
     std::array<std::string, 2> paths_;  // the thread's alone
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::optional<std::string> waiting_;
-    std::optional<std::string> failed_;
+    std::optional<std::string> waitingText_;
+    std::optional<std::string> failedText_;
     std::vector<Result> results_;
     bool isWriting_ = false;
     bool isEnding_ = false;

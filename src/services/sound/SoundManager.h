@@ -79,7 +79,7 @@ private:
     struct Sound {
         std::vector<std::string> files;
         float volume = 0;
-        std::size_t next = 0;  ///< of the files: the one after the last that was played
+        std::size_t afterLast = 0;  ///< of the files: the one after the last that was played
     };
 
     struct Playing {
@@ -87,7 +87,7 @@ private:
         Kind kind;
         float volume;
         bool isPaused = false;  ///< by its owner, whatever else may silence it
-        bool isLeaving = false;
+        bool isFadingOut = false;
         Handle fade{};
     };
 
@@ -96,11 +96,11 @@ private:
     bool isRecent(const std::string& file) const;
     const std::string& nextVariant(Sound& sound);
     Audio::Channel startEffect(const Sound& sound, const std::string& file);
-    bool isHeld(const Sound& piece) const;
-    Audio::Channel track(Audio::Channel channel, const Playing& playing);
+    bool isCurrentMusic(const Sound& piece) const;
+    Audio::Channel registerChannel(Audio::Channel channel, const Playing& playing);
     Handle fadeTo(Audio::Channel channel, float volume, Duration length);
     void setPaused(Audio::Channel channel, bool isPaused);
-    bool isWaiting(const Playing& playing) const;
+    bool mustPause(const Playing& playing) const;
     void applyPauses();
 
     Scope scope_;

@@ -141,7 +141,7 @@ private:
 
     Scope serverClock_;
     std::optional<Seconds> gameTime_;
-    std::optional<Seconds> dTime_;  // device minus server, when they first met
+    std::optional<Seconds> serverOffset_;  // device minus server, when they first met
     Seconds registarTime_ = 0;
 
     std::vector<std::string> items_;

@@ -51,9 +51,9 @@ private:
     static constexpr Seconds LATEST = 100'000 * DAY;
 
     std::function<Seconds()> clock_;
-    std::map<std::string, Seconds, std::less<>> ends_;
-    Seconds seen_ = 0;            // where the clock stood when it was last looked at
-    Seconds lag_ = 0;             // by how much it was behind the steady time
+    std::map<std::string, Seconds, std::less<>> endTimes_;
+    Seconds lastClock_ = 0;       // where the clock stood when it was last looked at
+    Seconds clockLag_ = 0;        // by how much it was behind the steady time
     Seconds setBackTo_ = LATEST;  // as long as it is behind: where that began, by the clock
 };
 
