@@ -19,8 +19,8 @@ const Language& languageByCode(std::string_view code) {
 
 std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
 
-/// A device may give a language's name in place of its code. The other languages are only ever
-/// chosen by hand.
+/// Returns the language code for a device's locale, which may also be a language's name. All other
+/// languages can only be chosen by the player.
 std::string_view codeOfLocale(std::string_view locale) {
     const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
         return std::ranges::count(names, locale) > 0;
@@ -52,7 +52,7 @@ Localization::Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string 
     saves.addSection({
         .write = [this](Json& record) { record["language"] = language_; },
         .read = [this](const Json& record) { setLanguage(valueOr(record, "language", language_)); },
-        .newGame = [] {},  // the player still speaks the same
+        .newGame = [] {},  // a new game keeps the language
     });
 }
 

@@ -23,7 +23,7 @@ std::string twoDigits(std::int64_t number) {
     return (number < 10 ? "0" : "") + std::to_string(number);
 }
 
-/// The digits of a price and its decimal point, without what only groups them.
+/// Returns the digits and the decimal point of a price, without separators between thousands.
 std::string bareNumber(std::string_view written) {
     std::string number;
     for (std::size_t i = 0; i < written.size(); ++i) {

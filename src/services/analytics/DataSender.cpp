@@ -156,14 +156,16 @@ void DataSender::logError(std::string_view severity, std::string message) {
     report({Kind::Error, std::string(severity), {}, std::move(message)});
 }
 
-// Only the first: those that follow are mostly its children, and may come thirty times a second.
+// Reports only the first error. Later ones are mostly consequences of it, and may come thirty times
+// a second.
 void DataSender::reportCrash(const std::string& problem) {
     if (hasCrashed_) return;
     hasCrashed_ = true;
     debuger_.showText("BUILD_ID = " + std::to_string(BUILD_ID), Ink::Green);
     debuger_.showText("ID = " + data_.id, Ink::Green);
     logError(device_.isAndroid ? "Info" : "Error", debuger_.getLog());
-    // The door that caught it, before the colon, is all that is left of its way.
+    // There is no stack trace, only the name of the handler that caught the error, before the
+    // colon.
     const std::size_t colon = problem.find(": ");
     const std::string catchingDoor = problem.substr(0, colon);
     const std::string message = problem.substr(colon + 2);

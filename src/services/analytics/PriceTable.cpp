@@ -6,7 +6,7 @@ namespace ravel {
 
 PriceTable::PriceTable(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/products.json");
-    // Saves may hold the ids under which split tests have sold a product.
+    // Split tests have sold products under ids with this ending, which saves may still contain.
     for (const auto& [id, product] : file["products"].members()) {
         const Price price{.dollars = product.get<double>("price"),
                           .isCounted = product.get("isCounted", true)};

@@ -34,7 +34,8 @@ void BackEndClient::ask(Scope& scope, Question question, std::string_view key, c
     const OnReply answer = answerWithin(scope, std::move(onReply));
     const Handle timeout =
         scope.after(TIME_LIMIT, [answer] { answer({BackEndReply::Status::Failed}); });
-    // Never at once: code that asks again after each error would never return.
+    // Answers in a later frame, never at once. Otherwise code that repeats its question after each
+    // error would call itself without end.
     request(question, key, fields,
             scope.guard([&scope, answer, timeout](const BackEndReply& reply) {
                 timeout.cancel();

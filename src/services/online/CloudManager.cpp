@@ -16,7 +16,7 @@ constexpr Duration ANSWER_LIMIT = ms(1000);
 void CloudManager::checkIsNetworkOn(Scope& scope, Answer<bool> onAnswer) {
     const Answer<bool> answer = answerWithin(scope, std::move(onAnswer));
     const Handle probe = network_.probe(scope, settings_.probeHost, PROBE_PORT, PROBE_MS, answer);
-    // The promise of a second must not hang on how well a network keeps its time limit.
+    // Answers in time even if the network exceeds its own time limit.
     scope.after(ANSWER_LIMIT, [probe, answer] {
         probe.cancel();
         answer(false);

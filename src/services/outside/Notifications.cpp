@@ -12,7 +12,7 @@ namespace {
 
 namespace chrono = std::chrono;
 
-/// Saves hold the time as a date in UTC.
+/// Saves store the time as a date in UTC.
 Json dateOf(Seconds time) {
     const auto day = chrono::floor<chrono::days>(chrono::sys_seconds(chrono::seconds(time)));
     const chrono::year_month_day date(day);
@@ -55,8 +55,8 @@ Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, 
 }
 
 void Notifications::init() {
-    remove("DAY_GAME");  // it calls the player back to the Chest Road, and he is back now
-    // An hour early, so that it comes while the player still has their usual time to play.
+    remove("DAY_GAME");  // it calls the player back to the Chest Road, and they are back now
+    // An hour early, so that the reminder comes before the player's usual time to play.
     for (const int days : {2, 3, 7}) {
         const std::string number = std::to_string(days);
         update("DAY_" + number, "notification_day_" + number, days * DAY - HOUR);
@@ -69,7 +69,7 @@ void Notifications::update(const std::string& key, const std::string& textKey, S
     Entry& entry = entries_[key];
     const bool wasStillAhead = entry.time > now;
     entry = {.text = textKey, .time = now + delay};
-    // Devices can only cancel all at once.
+    // A device can't cancel a single notification, only all of them.
     if (wasStillAhead) {
         resendAllNotifications();
     } else {
@@ -111,7 +111,8 @@ void Notifications::read(const Json& record) {
         const auto text = valueOr<std::string>(entry, "text", "");
         if (!text.empty()) entries_[key] = {text, timeOf(member(entry, "time"))};
     }
-    // Before each `read`, `LoadSave` calls the `newGame` above, so the device has none by now.
+    // `LoadSave` calls the function `newGame` above before each `read`, so the device has no
+    // notifications at this point.
     for (const auto& [key, entry] : entries_) schedule(entry);
 }
 

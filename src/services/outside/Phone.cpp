@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// With %XX for every byte but letters, digits, "-._~" and those that are `kept`.
+/// Replaces every byte by %XX, except for letters, digits, "-._~" and the characters in `kept`.
 std::string escaped(std::string_view text, std::string_view kept = {}) {
     constexpr std::string_view DIGITS = "0123456789ABCDEF";
     std::string result;
@@ -20,7 +20,8 @@ std::string escaped(std::string_view text, std::string_view kept = {}) {
 
 }  // namespace
 
-// Some addresses come from a server, and the system would open a file or a program just as gladly.
+// Opens nothing but web pages: some addresses come from a server, and the system would also open a
+// file or start a program.
 bool Phone::openURL(std::string_view url) {
     if (!url.starts_with("https://") && !url.starts_with("http://")) return false;
     return openPage(escaped(url, ":/?#[]@!&()*+,;=%"));

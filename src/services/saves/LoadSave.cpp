@@ -13,7 +13,8 @@ namespace {
 constexpr int MAIN = 0;
 constexpr int TWIN = 1;
 
-/// A round of `watch` takes not quite a second.
+/// Restless sections are only looked at in every tenth round of `watch`. A round takes almost a
+/// second.
 constexpr int RESTLESS_ROUNDS = 10;
 
 std::string fileOf(int slot, int file) {
@@ -21,16 +22,16 @@ std::string fileOf(int slot, int file) {
     return name + (slot == 1 ? "" : std::to_string(slot)) + ".dat";
 }
 
-/// A file holds a list, which begins with the record.
+/// A save file contains a list, and the record is its first entry.
 Json recordIn(std::optional<Json> list) {
     if (!list || !list->is_array() || list->empty()) return {};
     return std::move(list->front());
 }
 
-/// Where to put a save aside.
+/// Returns PATH.bad. If that file exists, it first gets another name.
 std::string makeAsidePathFree(const std::string& path) {
     std::string aside = path + ".bad";
-    // One that was put there earlier may be all that is left of a long game.
+    // An earlier file of that name is kept, since it may be all that is left of a long game.
     if (fileExists(aside)) {
         int number = 1;
         while (fileExists(aside + std::to_string(number))) ++number;
@@ -45,12 +46,13 @@ std::optional<std::uint64_t> saveNumberOf(const Json& record) {
     return number.get<std::uint64_t>();
 }
 
-/// Counted round a circle, so that even the largest number has a successor.
+/// After the largest number, counting begins again at 0, and 0 counts as later.
 bool isLaterNumber(std::uint64_t number, std::uint64_t other) {
     return static_cast<std::int64_t>(number - other) > 0;
 }
 
-/// The number decides, since the clock can be set back; older records have only progress and time.
+/// Compares the numbers of two saves, since the clock can be set back. Older saves have no number,
+/// only progress and time.
 bool isNewer(const Json& record, const Json& other) {
     const auto number = saveNumberOf(record);
     const auto otherNumber = saveNumberOf(other);
@@ -63,24 +65,25 @@ bool isNewer(const Json& record, const Json& other) {
     return rankOf(record) > rankOf(other);
 }
 
-/// Beside the record's fields, but only in a file.
+/// The key of the checksum. Files contain it beside the record's fields; the record in memory
+/// doesn't.
 constexpr const char* CHECKSUM = "checksum";
 
 std::uint64_t checksumOf(std::string_view text) {
     return crc32(0, reinterpret_cast<const Bytef*>(text.data()), static_cast<uInt>(text.size()));
 }
 
-/// The text of a record, with a checksum of all the rest.
+/// Returns the record as text, with a checksum of all other fields.
 std::string withChecksum(const Json& record) {
     std::string text = Saver::getString(record);
     const Json checksum{{"saveNumber", member(record, "saveNumber")}, {"sum", checksumOf(text)}};
-    text.back() = ',';  // in place of the closing brace
+    text.back() = ',';  // replaces the closing brace
     return text + Json(CHECKSUM).dump() + ":" + checksum.dump() + "}";
 }
 
-/// Takes the checksum out again. False if the record isn't as it was written. One without a
-/// checksum is trusted, and so is one that was numbered later: versions of the game that know of
-/// none keep what they find, and count on.
+/// Removes the checksum from a record. False if the record isn't as it was written. A record
+/// without a checksum is trusted, and so is one with a higher number than its checksum: an older
+/// version of the game saved it, and kept the old checksum.
 bool checkAndRemoveChecksum(Json& record) {
     const Json checksum = member(record, CHECKSUM);
     if (record.is_object()) record.erase(CHECKSUM);
@@ -89,12 +92,13 @@ bool checkAndRemoveChecksum(Json& record) {
     if (!numberWhenSummed) return true;
     const bool wasSavedLater = numberNow && isLaterNumber(*numberNow, *numberWhenSummed);
     if (wasSavedLater) return true;
-    // else a wrong digit in it would make way for the older copy
+    // Repairs the number first: if only that is damaged, the record still counts as sound.
     record["saveNumber"] = *numberWhenSummed;
     return member(checksum, "sum") == checksumOf(Saver::getString(record));
 }
 
-/// Of all but what changes by itself: that goes along with the next save, and is no reason for one.
+/// Leaves out the fields that change by themselves: they are stored with the next save, but aren't
+/// a reason for one.
 std::size_t hashOf(const Json& record) {
     std::size_t hash = 0;
     for (const auto& [key, value] : record.get_ref<const Json::object_t&>()) {
@@ -106,12 +110,12 @@ std::size_t hashOf(const Json& record) {
 
 }  // namespace
 
-/// What the two files of a slot hold.
+/// The contents of a slot's two files.
 struct LoadSave::Copies {
     std::array<Json, 2> records;
     std::array<bool, 2> areSound{};
     int newest = TWIN;
-    int toLoad = TWIN;  ///< the older one, if only that is sound
+    int toLoad = TWIN;  ///< the newest, or the older one if only that is sound
 };
 
 LoadSave::Copies LoadSave::copiesOf(int slot) const {
@@ -143,7 +147,7 @@ LoadSave::~LoadSave() {
 void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
-    const SaveScope oneSave(*this);  // a model that saves as it reads must not store half a game
+    const SaveScope oneSave(*this);  // a model that saves while it reads must not store half a game
     const auto [records, areSound, newest, toLoad] = copiesOf(currentSlot_);
     saveNumber_ = saveNumberOf(records[newest]).value_or(0);
 
@@ -157,7 +161,7 @@ void LoadSave::init() {
             if (!areSound[file]) keepCopyAside(path);
             continue;
         }
-        // Only an older copy may stand beside the one that was loaded.
+        // Beside the file that was loaded, only an older copy may stay.
         const bool isOlderCopy = loadedFile && file != newest && record.is_object();
         if (isOlderCopy || !fileExists(path)) continue;
         moveAside(path);
@@ -213,16 +217,17 @@ bool LoadSave::loadThisData(Json record) {
     const SaveScope oneSave(*this);
     Json previousGame = getDataToSave();
     record.erase(CHECKSUM);
-    // What the new record doesn't mention, such as the switches of this device, stays as it is.
+    // Fields that the new record lacks, such as the switches of this device, stay as they are.
     const Json::object_t& previousFields = members(previousGame, "save");
     auto& newFields = objectAt(record, "save").get_ref<Json::object_t&>();
-    newFields.insert(previousFields.begin(), previousFields.end());  // only where a key is missing
+    newFields.insert(previousFields.begin(), previousFields.end());  // adds only what is missing
     const std::uint64_t lead = saveNumberOf(record).value_or(saveNumber_) - saveNumber_;
     if (!load(std::move(record))) {
         load(std::move(previousGame));
         return false;
     }
-    // If that was another device's game, the one that goes on here must count as newer there.
+    // The record may come from another device. There, too, all later saves of this game must count
+    // as newer.
     constexpr std::uint64_t LARGEST_LEAD = 1 << 30;
     if (lead < LARGEST_LEAD) saveNumber_ += lead;
     save();
@@ -268,7 +273,7 @@ bool LoadSave::flush() {
 
 void LoadSave::update() {
     if (!writer_) return;
-    // It is tried again and again, but told once.
+    // A failed write is repeated until it succeeds, but the player is told only once.
     const bool hadFailed = hasFailed_;
     for (const auto& [path, failure] : writer_->takeResults()) {
         if (!failure) log_.info("SAVE GAME");
@@ -276,7 +281,7 @@ void LoadSave::update() {
             log_.error("The game can't be saved to " + path + ": " + *failure);
         hasFailed_ = failure.has_value();
     }
-    // A failure that a later save has made up for is nothing to the player.
+    // If a later save has succeeded, the player isn't told about the failure.
     if (hasFailed_ && !hadFailed) troubled.emit(Trouble::NotWritten);
 }
 
@@ -343,13 +348,14 @@ bool LoadSave::selectSlot(int slot) {
 bool LoadSave::clearSlot(int slot) {
     if (setup_.folder.empty()) return true;
     flush();
-    // The older file first: if this stops half way, the game is as it was, not as it once had been.
+    // Deletes the older file first: if the second one can't be deleted, the slot still has its
+    // latest save.
     const int toLoad = copiesOf(slot).toLoad;
     for (const int file : {1 - toLoad, toLoad}) {
         if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
     }
     if (slot == currentSlot_) {
-        writer_.reset();  // it would try again what it has failed to write
+        writer_.reset();  // or it would write a failed save again
         hasFailed_ = false;
         setDefaults();
     }

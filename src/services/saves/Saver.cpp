@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// A hundred times the save of a finished game.
+/// A hundred times the size of the save of a finished game.
 constexpr std::size_t MAX_SIZE = 16 << 20;
 
 std::optional<Json> parse(std::string_view text) {
@@ -20,11 +20,12 @@ std::optional<Json> parse(std::string_view text) {
     return table;
 }
 
-/// LZW with codes of two bytes, the high one first. The first 256 are the bytes themselves.
+/// Unpacks LZW with codes of two bytes, the high byte first. Codes below 256 are single bytes.
 std::optional<std::string> unpack(std::string_view packed) {
     constexpr std::size_t BYTES = 256;
     constexpr std::size_t MOST_WORDS = BYTES * BYTES - BYTES;
-    // A word is what one code gave and the letter after it, so it stands in the text already.
+    // A word is the output of one code and the first letter of the next one, so it is always a part
+    // of `text`.
     struct Word {
         std::size_t start, length;
     };
@@ -40,7 +41,8 @@ std::optional<std::string> unpack(std::string_view packed) {
         if (code < BYTES) {
             text += static_cast<char>(code);
         } else {
-            // Letter by letter, since the newest word ends with its own first one.
+            // Copies letter by letter, since the newest word may end with the letter that is copied
+            // first here.
             const Word word = words[code - BYTES];
             for (std::size_t k = 0; k < word.length; ++k) text += text[word.start + k];
         }
@@ -69,7 +71,8 @@ std::optional<Json> Saver::loadTable(const std::string& path) const {
 }
 
 std::string Saver::getString(const Json& table) {
-    // A name typed in broken UTF-8 must not cost the whole save.
+    // Replaces invalid UTF-8, such as in a name that was typed. Otherwise the game couldn't be
+    // saved.
     return table.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 

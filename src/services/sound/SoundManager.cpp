@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Frames after its start in which a file does not start again: it would only get louder.
+/// For so many frames after its start, a file doesn't start again, since that would only be louder.
 constexpr int LIFE_TIME = 2;
 constexpr Duration MUSIC_FADE_IN = ms(1000);
 constexpr int MUSIC_FADE_OUT = 900;
@@ -109,7 +109,7 @@ Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& 
     return registerChannel(channel, {&sound, Kind::Effect, sound.volume});
 }
 
-/// Any but the one that was heard last.
+/// Returns a random file of the sound, but not the one that was played last.
 const std::string& SoundManager::nextVariant(Sound& sound) {
     const int count = static_cast<int>(sound.files.size());
     const int skipped = random_.integer(0, count - 2);

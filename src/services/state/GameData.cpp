@@ -24,7 +24,8 @@ constexpr double WHALE_FIRST_PRICE = 18;
 constexpr double WHALE_TOTAL = 50;
 constexpr double LEAST_IN_A_FORTNIGHT = 10;
 
-/// Stays within half of what an `int` holds: `valueOr` takes no more than that out of a save.
+/// Keeps the sum within half the range of an `int`, since `valueOr` reads no more than that from a
+/// save.
 int limitedSum(int total, int amount) {
     constexpr std::int64_t LIMIT = std::numeric_limits<int>::max() / 2;
     return static_cast<int>(std::clamp(std::int64_t{total} + amount, -LIMIT, LIMIT));
@@ -38,7 +39,8 @@ void setUnlessEmpty(Json& object, const char* key, const std::string& text) {
     }
 }
 
-/// Helps have names. Kinds of enemies that the player has met have numbers, and are stored as such.
+/// `helps` contains names of hints, and the types of enemies that the player has met. Only the
+/// types are numbers, and are stored as numbers.
 Json writeHelps(const std::vector<std::string>& helps) {
     Json stored = Json::array();
     for (const std::string& help : helps) {
@@ -53,14 +55,14 @@ Json writeHelps(const std::vector<std::string>& helps) {
 std::vector<std::string> readHelps(const Json& record) {
     std::vector<std::string> helps;
     for (const Json& help : entries(record, "HelpShowerArray")) {
-        // Older saves have the numbers as texts.
+        // Older saves contain the numbers as texts.
         if (help.is_string()) helps.push_back(help.get<std::string>());
         if (help.is_number()) helps.push_back(std::to_string(valueOr(help, 0)));
     }
     return helps;
 }
 
-/// The object "save" of a new game's record, in which other models keep their data.
+/// The object "save" in the record of a new game. Other models also keep their data there.
 Json getDefaultSave(Seconds begun) {
     const Json none = Json::array();
     return {
@@ -107,7 +109,8 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
         if (wasAtStake) saves.save();
     });
 
-    // Not in `newGame`, which `LoadSave` also calls before it loads: the level would be lost.
+    // Not done in `newGame`, since `LoadSave` also calls that before it loads, and the level would
+    // be lost.
     level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
     saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 
@@ -145,7 +148,8 @@ bool GameData::isTester() const {
 Seconds GameData::getTime() const { return gameTime_ ? *gameTime_ : calendar_.now(); }
 
 void GameData::setServerTime(Seconds serverTime) {
-    // Running countdowns were started by the device's clock, and must not jump.
+    // Running countdowns were started with the device's clock. The first difference is kept, so
+    // that they don't jump.
     if (!serverOffset_) serverOffset_ = calendar_.now() - serverTime;
     gameTime_ = serverTime + *serverOffset_;
     serverClock_.clear();
@@ -242,7 +246,7 @@ void GameData::write(Json& record) const {
     setUnlessEmpty(save, "DEVICE_ID", DEVICE_ID);
     if (serverOffset_) save["dTime"] = *serverOffset_;
 
-    // Marks that are no texts are not ours, and stay.
+    // Keeps entries that aren't texts, since this code hasn't written them.
     auto& marks = objectAt(save, "data").get_ref<Json::object_t&>();
     std::erase_if(marks, [](const auto& mark) { return mark.second.is_string(); });
     for (const auto& [name, value] : data) marks[name] = value;
@@ -315,7 +319,7 @@ void GameData::readPurchases(const Json& save) {
         purchases_.push_back(
             {valueOr<std::string>(entry, "item", ""), valueOr<Seconds>(entry, "time", 0)});
     }
-    // Older saves don't say when.
+    // Older saves don't contain the time of a purchase.
     if (purchases_.empty()) {
         for (const std::string& item : items_) purchases_.push_back({item, getTime()});
     }

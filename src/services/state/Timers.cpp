@@ -50,7 +50,8 @@ Seconds Timers::waitLeft(Seconds& end, Seconds longest) const {
 Seconds Timers::periodLeft(Seconds end, Seconds longest) {
     const Seconds now = clock_();
     const Seconds earliestStart = end - longest;
-    // What can only have begun later than that began by another clock.
+    // If even the earliest possible start lies in the future, the period began while the clock was
+    // set differently.
     const bool mayHaveBegunByThisClock = earliestStart <= std::min(now, setBackTo_);
     return mayHaveBegunByThisClock ? end - now : std::min(end - steadyTime(), longest);
 }
@@ -60,7 +61,8 @@ Seconds Timers::steadyTime() {
     const Seconds passed = now - lastClock_;
     const bool wasSetBack = passed < 0;
     if (wasSetBack) setBackTo_ = std::min(setBackTo_, now);
-    // Set back, it lags behind. Once it has made up for most of that, somebody has put it right.
+    // After it was set back, the clock lags behind the steady time. If it then jumps forward by
+    // most of that lag, somebody has corrected it.
     const bool wasPutRight = passed > clockLag_ / 2;
     if (wasSetBack || wasPutRight) clockLag_ = std::max<Seconds>(clockLag_ - passed, 0);
     if (clockLag_ == 0) setBackTo_ = LATEST;
