@@ -49,7 +49,9 @@ struct AnimationDefinition {
 
     /// The parts of a frame of the track, from back to front.
     std::span<const Pose> frame(int number) const {
-        return std::span(poses).subspan(starts[number - 1], starts[number] - starts[number - 1]);
+        const std::uint32_t first = starts[number - 1];
+        const std::uint32_t end = starts[number];
+        return std::span(poses).subspan(first, end - first);
     }
 };
 

@@ -98,10 +98,11 @@ private:
     }
     const Picture& pictureOf(const AnimationDefinition::Pose& pose) const;
     Affine transformOf(const AnimationDefinition::Pose& pose) const;
+    enum class Side { Behind, InFront };
     void drawGuests(DrawList& list, const Paint& paint, const AnimationDefinition::Pose& pose,
-                    bool isBehind) const;
+                    Side side) const;
     void unhideAbsentParts();
-    void dismissAll();
+    void removeGuestsAndLoans();
 
     const AnimationDefinition& definition_;
     Random& random_;
@@ -110,7 +111,7 @@ private:
     std::string animation_;
     int startFrame_ = 1;
     Handle sequel_;
-    Handle hiding_;
+    Handle unhiding_;
     Clock* clock_ = nullptr;
     std::vector<Guest> guests_;
     std::vector<Ref<Loan>> loans_;

@@ -8,7 +8,7 @@
 
 namespace ravel {
 
-/// How an effect stands at its place.
+/// How an effect stands at its position.
 struct Placing {
     float scale = 1;
     float rotation = 0;
@@ -21,7 +21,7 @@ struct Entrance {
     bool isFadingIn = false;
 };
 
-/// Effects of one kind, one after another about a place.
+/// Effects of one kind, one after another about a position.
 struct Shower {
     int count = 7;
     int step = 20;  ///< ticks from one to the next
@@ -35,16 +35,19 @@ public:
         : log_(log), pictures_(pictures), animations_(animations), random_(random) {}
 
     /// Goes round until it is removed.
-    Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 position,
+                                Placing placing = {});
     /// Plays once and removes itself.
-    Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 position,
+                             Placing placing = {});
     /// The same later, unless the scope ends or the group is removed first.
-    Handle tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name, Vec2 place,
-                               Entrance entrance, Placing how = {});
-    void createLiteEffects(Scope& scope, Group& parent, std::string_view name, Vec2 place,
+    Handle tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name, Vec2 position,
+                               Entrance entrance, Placing placing = {});
+    void createLiteEffects(Scope& scope, Group& parent, std::string_view name, Vec2 position,
                            const Shower& shower = {});
     /// Stands still on its first frame.
-    Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 position,
+                             Placing placing = {});
 
     /// At the size of its track, without a clip and not playing. Without `variants` they are drawn
     /// by lot. `clipRandom` chooses which range of a clip is played: a unit passes the `Random` of
@@ -53,7 +56,7 @@ public:
                                         const std::optional<SkinVariants>& variants = std::nullopt,
                                         Random* clipRandom = nullptr);
     /// At the size it has on the field, playing.
-    Ref<BoneSprite> createAnim(Group& parent, std::string_view skin, Vec2 place,
+    Ref<BoneSprite> createAnim(Group& parent, std::string_view skin, Vec2 position,
                                std::string_view clip = "stay");
 
     /// Has a figure's pictures read in the background.

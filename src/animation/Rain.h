@@ -33,7 +33,7 @@ class Rain final : public Node {
 public:
     struct Drop {
         Vec2 start;
-        Vec2 place;
+        Vec2 position;
         float speed;
         float radius = 0;
         float alpha = 0;
