@@ -55,7 +55,7 @@ void readDescription(AnimationDefinition& figure, const Record& description, Pic
     description.done();
 }
 
-// The file's whole numbers have units of their own; the table is in docs/assets.md.
+// Figure files store whole numbers in small units; docs/assets.md has the table.
 AnimationDefinition::Pose unpack(const StoredPose& stored, float scale) {
     constexpr float UNITS_A_PIXEL = 16;
     constexpr float UNITS_A_DEGREE = 64;

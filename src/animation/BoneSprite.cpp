@@ -24,7 +24,7 @@ public:
     Rect localBounds() const override { return {}; }
 
 private:
-    // Through the figure, so that the part has its place and look of this very moment.
+    // Draws through the whole figure, so that the part has its current position and look.
     void draw(DrawList& list, const Paint& paint) const override {
         if (!figure_.parent()) return;
         Paint paintOfFigure = paint;
@@ -42,7 +42,7 @@ private:
         }
     }
 
-    BoneSprite& figure_;  // removes its loans when it goes
+    BoneSprite& figure_;  // this figure removes its loans before it is destroyed
     std::string part_;
     Handle following_;
 };
@@ -132,7 +132,7 @@ void BoneSprite::unhideAbsentParts() {
     }
 }
 
-// Each guest sits in a group of its own, which it leaves as it would any other.
+// Each guest has a group of its own. A guest that has left its group has also left the figure.
 void BoneSprite::attach(std::string_view part, Ref<Node> guest, Seat seat) {
     if (isRemoved()) return guest->removeSelf();
     std::erase_if(guests_, [](const Guest& other) { return other.holder->children().empty(); });
@@ -180,7 +180,7 @@ const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) cons
     return pictures[number - 1];
 }
 
-// Tracks count in pixels of the sheet, pictures in units.
+// Tracks are measured in the sheet's pixels, but pictures in units, so `density` converts them.
 Affine BoneSprite::transformOf(const AnimationDefinition::Pose& pose) const {
     const float density = pictureOf(pose).density;
     const Affine& m = pose.transform;
@@ -224,7 +224,8 @@ void BoneSprite::drawGuests(DrawList& list, const Paint& paint,
     for (const Guest& guest : guests_) {
         const Side sideOfGuest = guest.seat.isBehind ? Side::Behind : Side::InFront;
         if (sideOfGuest != side || guest.part != partNameOf(pose)) continue;
-        // Of several parts of one name it is with the one that `getPart` tells of.
+        // If several parts have this name, the guest belongs to the first, like the result of
+        // `getPart`.
         const AnimationDefinition::Pose& firstOfName =
             *std::ranges::find(poses(), guest.part, partNameOf);
         if (&firstOfName != &pose) continue;

@@ -8,15 +8,15 @@
 namespace ravel {
 namespace {
 
-/// The data of `EmitterKind::Animation` is in units of the field, where most figures are shown at a
-/// quarter of their own size.
+/// The data of `EmitterKind::Animation` is measured in units of the battlefield. Most figures are
+/// shown there at a quarter of their own size.
 constexpr float FIELD_UNIT = 4;
-/// From a sword's middle towards its tip.
+/// Distances from the middle of a sword towards its tip.
 constexpr std::array BLADE_FLAMES{40.F, 20.F, 0.F, -20.F};
-/// Ticks from one puff to the next.
+/// Ticks between two puffs of steam, in this order, again and again.
 constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
 
-/// Measures in the units of its figure.
+/// Its coordinates are those of its figure.
 class Emitter final : public Scoped<> {
 public:
     Emitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part, EmitterData data)
@@ -46,13 +46,13 @@ public:
     }
 
 private:
-    /// How far a particle strays on its way up.
+    /// How far a particle moves and turns while it rises.
     struct Drift {
         float size;
         float rise;
         int jitter;
         int spin = 30;
-        float lean = 45;  ///< degrees in full wind
+        float lean = 45;  ///< degrees in the strongest wind
     };
 
     void update() {
@@ -136,7 +136,7 @@ private:
                                            {.scale = size / 2, .facing = world_.random.sign()});
     }
 
-    // The wind is turned round for a mirrored figure, in whose units the particle flies.
+    // Particles move in the figure's units, so the wind is reversed if the figure is mirrored.
     void letRise(const Ref<Sprite>& particle, Vec2 source, const Drift& drift) {
         Random& random = world_.random;
         const float wind = world_.weather.wind() * drift.size * figure_.parent()->xScale;
@@ -150,7 +150,7 @@ private:
     }
 
     float sizeOfParent() const { return figure_.parent() ? std::abs(figure_.parent()->yScale) : 1; }
-    // Particles are drawn for the field, whose units are larger than the figure's.
+    // Particles are drawn for the battlefield, whose units are larger than the figure's.
     float size() const { return sizeOfParent() * figure_.definition().scale; }
     static int jitterOf(float size) { return 1 + static_cast<int>(4 * size); }
     Vec2 jitter(int most) { return world_.random.scatter(most); }
@@ -184,7 +184,7 @@ Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::str
                          const EmitterData& data) {
     const auto emitter = std::make_shared<Emitter>(world, figure, part, data);
     emitter->startFlames();
-    // Flames sit on their part; what has left it rises in front of the whole figure.
+    // Flames stay on their part. All other particles rise in front of the whole figure.
     figure.attach(emitter->hasFlames() ? part : "", emitter, {Seat::Follows::Depth, data.d < 0});
     return emitter;
 }

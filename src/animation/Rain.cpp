@@ -8,7 +8,7 @@ namespace {
 constexpr int SPLASH_COUNT = 100;
 constexpr float SPLASH_SCALE = 0.2F;
 
-/// How far a flake's size is from the common one: few are large.
+/// Returns how far a flake's size is from the usual size. Few flakes are large.
 int sizeClassOf(int percent) {
     if (percent <= 50) return -2;
     if (percent <= 70) return -1;
@@ -64,7 +64,7 @@ void Rain::draw(DrawList& list, const Paint& paint) const {
                     ink);
             continue;
         }
-        // A hexagon: at a flake's size nobody can tell it from a disc.
+        // Flakes are hexagons: at this size they look like discs.
         std::array<Vec2, 6> rim;
         for (std::size_t i = 0; i < rim.size(); ++i)
             rim[i] = drop.position + direction(60 * static_cast<float>(i)) * drop.radius;
@@ -75,7 +75,7 @@ void Rain::draw(DrawList& list, const Paint& paint) const {
 
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look) {
-    // As far aside as the widest screen needs, since this one may grow.
+    // Wide enough for the widest screen, since the window may be enlarged.
     const auto drops = scope.own(front.add<Rain>(random, 2 * GW, look));
     scope.every(ticks(1), [drops] { drops->step(); });
 
