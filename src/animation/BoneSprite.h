@@ -12,10 +12,9 @@ namespace ravel {
 struct Seat {
     enum class Follows {
         Place,    ///< moves with the part but stays upright, in the figure's units: a rider
-        Picture,  ///< is also turned and stretched with the part, in the units of its picture: ice,
-                  ///< an arrow
-        Depth,    ///< drawn directly behind or in front of the part, but placed relative to the
-                  ///< figure
+        Picture,  ///< turned and stretched like the part, in the units of its picture: ice, an
+                  ///< arrow
+        Depth,    ///< drawn next to the part, but placed relative to the figure
     };
 
     Follows follows = Follows::Place;
@@ -122,8 +121,7 @@ private:
     Clock* clock_ = nullptr;
     std::vector<Guest> guests_;
     std::vector<Ref<Loan>> loans_;
-    mutable const Loan* drawnBy_ = nullptr;  // the loan that is being drawn; null while the figure
-                                             // draws its own parts
+    mutable const Loan* drawnBy_ = nullptr;  // the loan that is being drawn, if any
 };
 
 }  // namespace ravel

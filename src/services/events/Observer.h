@@ -35,8 +35,7 @@ inline Facts factsOf(const std::string& name) { return {{BARE_NAME, name}}; }
 /// An event that data can refer to by its name; see `eventByName`.
 struct NamedEvent {
     std::string_view name;
-    Facts facts{};  ///< with blank values: they show which facts a filter can compare, and their
-                    ///< types
+    Facts facts{};  ///< with blank values: what a filter can compare, and its type
 };
 
 class Observer {
@@ -99,8 +98,7 @@ private:
 
     struct Channel {
         Signal<const Message&> signal;
-        std::optional<std::type_index> type{};  ///< empty while only `addFactListener` has used the
-                                                ///< event
+        std::optional<std::type_index> type{};  ///< empty if only data has named the event
     };
 
     /// Throws if an event with another type of data has the same name.
