@@ -39,26 +39,30 @@ struct WindowSize {
 };
 
 /// A window that is too large for the screen opens maximised, and fits once it is restored.
-WindowSize fitted(int width, int height) {
+WindowSize fittedToScreen(int width, int height) {
     // Twice as high as a title bar, since that lies above a window that is in the middle.
     constexpr int BORDERS = 16, TITLE_BAR = 64;
-    SDL_Rect room;  // without the desktop's panels
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
-    const int widest = room.w - BORDERS, highest = room.h - TITLE_BAR;
-    if (width <= widest && height <= highest) return {width, height};
-    return {std::min(width, widest), std::min(height, highest), SDL_WINDOW_MAXIMIZED};
+    SDL_Rect usable;  // without the desktop's panels
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return {width, height};
+    const int mostWidth = usable.w - BORDERS;
+    const int mostHeight = usable.h - TITLE_BAR;
+    const bool isFitting = width <= mostWidth && height <= mostHeight;
+    if (isFitting) return {width, height};
+    return {.width = std::min(width, mostWidth),
+            .height = std::min(height, mostHeight),
+            .flags = SDL_WINDOW_MAXIMIZED};
 }
 
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
 
 std::size_t hashOf(const std::vector<Vertex>& vertices) {
     static_assert(std::has_unique_object_representations_v<Ink> && sizeof(Vertex) == 20);
-    return std::hash<std::string_view>()(
-        {reinterpret_cast<const char*>(vertices.data()), vertices.size() * sizeof(Vertex)});
+    const auto* bytes = reinterpret_cast<const char*>(vertices.data());
+    return std::hash<std::string_view>()({bytes, vertices.size() * sizeof(Vertex)});
 }
 
 /// On Linux SDL leaves links to xdg-open, and reports success even where there is none.
-bool hasOpener() {
+bool canOpenLinks() {
     if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
     const char* path = SDL_getenv("PATH");
     std::istringstream folders(path ? path : "/bin:/usr/bin");
@@ -86,7 +90,7 @@ Display::Display(int width, int height, bool isOffscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const WindowSize size = isOffscreen ? WindowSize{width, height} : fitted(width, height);
+    const WindowSize size = isOffscreen ? WindowSize{width, height} : fittedToScreen(width, height);
     window_ = SDL_CreateWindow(
         "Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | size.flags);
@@ -116,12 +120,12 @@ void Display::measure() {
     SDL_GL_GetDrawableSize(window_, &width, &height);
     width_ = std::max(1, width);
     height_ = std::max(1, height);
-    forget();
+    requestRedraw();
 }
 
 ScreenGeometry Display::geometry() const {
-    return ScreenGeometry::of(std::min(width_, roundHalfUp(WIDEST * static_cast<float>(height_))),
-                              height_);
+    const int mostWidth = roundHalfUp(WIDEST * static_cast<float>(height_));
+    return ScreenGeometry::of(std::min(width_, mostWidth), height_);
 }
 
 float Display::pixelScale() const {
@@ -149,9 +153,9 @@ bool Display::isMaximised() const {
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
     const Vec2 outer = windowSize_ + pointAt(left + right, top + bottom);
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return false;
-    return outer.x >= static_cast<float>(room.w) && outer.y >= static_cast<float>(room.h);
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) != 0) return false;
+    return outer.x >= static_cast<float>(usable.w) && outer.y >= static_cast<float>(usable.h);
 }
 
 void Display::setFullScreen(bool isFull) {
@@ -162,13 +166,17 @@ void Display::setFullScreen(bool isFull) {
 }
 
 bool Display::openURL(const std::string& url) {
-    return hasOpener() && SDL_OpenURL(url.c_str()) == 0;
+    return canOpenLinks() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 void Display::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Display::keepAwake(bool isAwake) {
-    isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (isAwake) {
+        SDL_DisableScreenSaver();
+    } else {
+        SDL_EnableScreenSaver();
+    }
 }
 
 void Display::fillList(const Stage& stage) {
@@ -186,10 +194,11 @@ void Display::draw(const Stage& stage) {
 bool Display::show(const Stage& stage) {
     if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) return false;
     fillList(stage);
-    std::optional<std::size_t> picture;
-    if (isIdle) picture = hashOf(list_->vertices());
-    if (picture && picture == shown_) return false;
-    shown_ = picture;
+    std::optional<std::size_t> hash;
+    if (isIdle) hash = hashOf(list_->vertices());
+    const bool isShownAlready = hash && hash == shownHash_;
+    if (isShownAlready) return false;
+    shownHash_ = hash;
     renderer_->draw(*list_, width_, height_);
     SDL_GL_SwapWindow(window_);
     return true;

@@ -39,7 +39,7 @@ public:
     /// Nobody plays: what the window shows already is not drawn again.
     bool isIdle = false;
     /// The window has lost what it showed.
-    void forget() { shown_.reset(); }
+    void requestRedraw() { shownHash_.reset(); }
     /// Answers whether there was anything to draw.
     bool show(const Stage& stage);
     /// Draws the stage, and answers what is to be seen then.
@@ -59,7 +59,7 @@ private:
     void* context_ = nullptr;
     std::unique_ptr<Renderer> renderer_;
     std::unique_ptr<DrawList> list_;
-    std::optional<std::size_t> shown_;  // the hash of an idle window's picture
+    std::optional<std::size_t> shownHash_;  // the hash of an idle window's picture
 };
 
 }  // namespace ravel

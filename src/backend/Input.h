@@ -23,11 +23,11 @@ public:
 
 private:
     void handle(const SDL_Event& event);
-    void finger(Touch::Phase phase, const SDL_Event& event);
-    void mouse(Touch::Phase phase, int x, int y);
-    void key(const SDL_KeyboardEvent& event);
-    void turn(const SDL_DisplayEvent& event);
-    void window(const SDL_WindowEvent& event);
+    void handleFinger(Touch::Phase phase, const SDL_Event& event);
+    void handleMouse(Touch::Phase phase, int x, int y);
+    void handleKey(const SDL_KeyboardEvent& event);
+    void handleRotation(const SDL_DisplayEvent& event);
+    void handleWindow(const SDL_WindowEvent& event);
 
     Display& display_;
     Game& game_;

@@ -11,7 +11,7 @@ namespace ravel {
 
 class Layers {
 public:
-    using Place = Textures::Place;
+    using Area = Textures::Place;
 
     /// Of the shared texture, 16 MB each. That is enough for any battle, as the test BattleMemory
     /// makes sure.
@@ -20,8 +20,8 @@ public:
     ~Layers();
 
     // These are what `Textures` promises.
-    std::shared_ptr<const Place> reserve(int width, int height);
-    void upload(const Place& place, const std::uint8_t* pixels);
+    std::shared_ptr<const Area> reserve(int width, int height);
+    void upload(const Area& area, const std::uint8_t* pixels);
     void tidy() { isTidyingDue_ = true; }
     bool prepare();
     std::size_t bytes() const;
@@ -33,17 +33,19 @@ public:
 
 private:
     struct Slot {
-        std::weak_ptr<Place> place;
+        std::weak_ptr<Area> area;
         bool hasPixels = false;
     };
 
-    std::vector<Place> places();
-    Place findRoom(int width, int height);
+    std::vector<Area> areas();
+    Area findRoom(int width, int height);
     /// Binds the layer's texture, after making it if need be; answers its number in there.
     int bind(int layer);
     void requestTexture(int layers);
     void takeRequested();
     void emptyAnnexes();
+    /// While a Framebuffer is bound.
+    void copyFromAnnex(const Area& from, const Area& to);
 
     unsigned array_ = 0;
     std::vector<unsigned> annexes_;

@@ -25,8 +25,9 @@ void Limiter::process(std::span<float> samples) {
             peak_ = level;
             holdLeft_ = HOLD;
         }
-        samples[i] *= CEILING / peak_;
-        samples[i + 1] *= CEILING / peak_;
+        const float gain = CEILING / peak_;
+        samples[i] *= gain;
+        samples[i + 1] *= gain;
     }
 }
 

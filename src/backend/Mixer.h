@@ -30,7 +30,7 @@ public:
 
 private:
     Mix_Chunk* load(const std::string& path);
-    void forgetSilentChunks();
+    void freeSilentChunks();
     void reportUnreadable(const std::string& path);
     /// The mixer's own number for it; -1 once it has ended.
     int slotOf(Channel channel) const;

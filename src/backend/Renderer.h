@@ -39,6 +39,7 @@ private:
 
     static Program link(const char* body);
     void drawQuads(const DrawList& list, std::size_t first, std::size_t end);
+    const Program& programFor(const DrawList::Batch& batch) const;
     void drawBatches(const DrawList& list);
     void provideIndices(std::size_t quads);
 
@@ -46,7 +47,7 @@ private:
     unsigned vertices_ = 0, indices_ = 0;
     std::size_t indexedQuads_ = 0;
     int callCount_ = 0;
-    void* formerPicture_ = nullptr;  // a GLsync
+    void* lastFrameFence_ = nullptr;  // a GLsync
     Layers layers_;
 };
 
