@@ -12,21 +12,24 @@
 #include "backend/Renderer.h"
 
 #if __has_feature(address_sanitizer)
-// Once the graphics driver is unloaded, all that it had kept for the run looks like a leak of ours.
+// The leak checker runs at the end. If the graphics driver were unloaded before, its memory would
+// look like a leak of the game.
 extern "C" int dlclose(void*) { return 0; }
 #endif
 
 namespace ravel {
 namespace {
 
-/// What is sold as 21:9 is up to 3840 x 1600. Fields are painted that far.
+/// Screens that are sold as 21:9 have up to 3840 x 1600 pixels. Battlefields are painted up to this
+/// width.
 constexpr float WIDEST = 2.4F;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
-/// By itself the C library soon keeps freed pages of pictures, for each thread that has read some.
+/// Returns the memory of freed pictures to the system. By itself, the C library would keep it for
+/// every thread that has loaded some.
 void giveLargeBlocksBack() {
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 1 << 18);
@@ -38,9 +41,10 @@ struct WindowSize {
     Uint32 flags = 0;
 };
 
-/// A window that is too large for the screen opens maximised, and fits once it is restored.
+/// A window that is too large for the screen opens maximised. The size is for when the player
+/// restores it, and then fits.
 WindowSize fittedToScreen(int width, int height) {
-    // Twice as high as a title bar, since that lies above a window that is in the middle.
+    // Twice the height of a title bar: the window is centred without the bar, which lies above it.
     constexpr int BORDERS = 16, TITLE_BAR = 64;
     SDL_Rect usable;  // without the desktop's panels
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return {width, height};
@@ -61,7 +65,7 @@ std::size_t hashOf(const std::vector<Vertex>& vertices) {
     return std::hash<std::string_view>()({bytes, vertices.size() * sizeof(Vertex)});
 }
 
-/// On Linux SDL leaves links to xdg-open, and reports success even where there is none.
+/// On Linux, SDL opens links with xdg-open, but reports success even if that is missing.
 bool canOpenLinks() {
     if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
     const char* path = SDL_getenv("PATH");
@@ -80,10 +84,11 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // The click that brings the player back means what he has clicked on.
+    // A click that brings the window to the front also counts as a touch in the game.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
-    // Where SDL finds no display it takes "offscreen" by itself, and no window would ever come.
+    // If SDL finds no display, it chooses "offscreen" by itself. Then the player would never see a
+    // window.
     if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         throw std::runtime_error("There is no display; only --offscreen needs none.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -98,7 +103,7 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (!context_) fail("The game needs OpenGL ES 3, which this machine does not offer");
     SDL_SetWindowMinimumSize(window_, std::min(width, 480), std::min(height, 320));
     measure();
-    IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // now, for the loading threads must not race to do it
+    IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // before any loading thread needs it
     renderer_ = std::make_unique<Renderer>();
     list_ = std::make_unique<DrawList>(*renderer_);
 }
@@ -149,7 +154,8 @@ bool Display::isFullScreen() const {
 
 bool Display::isMaximised() const {
     if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) != 0) return true;
-    // Once it has come back from the taskbar SDL has forgotten that, but it fills the screen.
+    // After a maximised window was minimised and restored, SDL no longer reports it as maximised,
+    // but it still fills the screen.
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
     const Vec2 outer = windowSize_ + pointAt(left + right, top + bottom);

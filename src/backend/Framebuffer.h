@@ -1,4 +1,5 @@
-// An OpenGL framebuffer that is bound for as long as it lives; then the one before is bound again.
+// An OpenGL framebuffer that is bound while this object exists. After that, the previous
+// framebuffer is bound again.
 #pragma once
 
 #include <GLES3/gl3.h>

@@ -57,7 +57,7 @@ void Input::handle(const SDL_Event& event) {
         case SDL_DISPLAYEVENT: return handleRotation(event.display);
         case SDL_APP_WILLENTERBACKGROUND: return game_.suspend();
         case SDL_APP_DIDENTERFOREGROUND: return game_.resume();
-        // SDL sends the first for SIGINT and SIGTERM, too.
+        // SDL also sends SDL_QUIT for SIGINT and SIGTERM.
         case SDL_QUIT:
         case SDL_APP_TERMINATING: return game_.device.quit();
         default: return;
@@ -66,7 +66,7 @@ void Input::handle(const SDL_Event& event) {
 
 void Input::handleFinger(Phase phase, const SDL_Event& event) {
     const SDL_TouchFingerEvent& finger = event.tfinger;
-    // Fingers on a touchpad are not on the picture; they move the mouse.
+    // Fingers on a touchpad are ignored here, since they move the mouse.
     if (SDL_GetTouchDeviceType(finger.touchId) > SDL_TOUCH_DEVICE_DIRECT) return;
     const Vec2 size = display_.windowSize();
     const Vec2 inWindow{finger.x * size.x, finger.y * size.y};
@@ -83,8 +83,8 @@ void Input::handleKey(const SDL_KeyboardEvent& event) {
     const std::optional<Key::Name> name = nameOf(event.keysym.sym);
     if (event.repeat != 0 && name != Key::Name::Backspace) return;
     if (event.keysym.sym == SDLK_F11 && isDown) display_.setFullScreen(!display_.isFullScreen());
-    // An Esc that comes up without having come down was meant for another program's window, which
-    // it has closed.
+    // If Esc is released but wasn't pressed here, it was meant for another program's window, which
+    // it has just closed.
     if (name == Key::Name::Back) {
         const bool isStrayRelease = !isDown && !isBackDown_;
         isBackDown_ = isDown;
@@ -112,7 +112,7 @@ void Input::handleWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_FOCUS_LOST: display_.isIdle = true; return game_.suspend();
         case SDL_WINDOWEVENT_FOCUS_GAINED: display_.isIdle = false; return game_.resume();
-        // No SDL_QUIT follows, since the renderer has a hidden window of its own.
+        // SDL doesn't send SDL_QUIT after this, since the renderer also has a hidden window.
         case SDL_WINDOWEVENT_CLOSE: return game_.device.quit();
         default: return;
     }

@@ -1,5 +1,5 @@
-// Hands a game what has happened to its window: fingers, mouse, wheel and keys, a new size, the
-// loss of the focus, the wish to quit.
+// Tells the game what has happened to its window: touches, mouse, wheel and keys, a new size, the
+// loss of the focus, a request to quit.
 #pragma once
 
 #include "engine/Touch.h"
@@ -18,7 +18,7 @@ class Input {
 public:
     Input(Display& display, Game& game) : display_(display), game_(game) {}
 
-    /// All that has come since the last call.
+    /// Handles all events since the last call.
     void poll();
 
 private:

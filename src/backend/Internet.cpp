@@ -14,7 +14,7 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-/// What is larger belongs into a file.
+/// Larger downloads must go into a file.
 constexpr std::int64_t MAX_BODY = 32 << 20;
 constexpr long MAX_REDIRECTS = 5;
 
@@ -24,8 +24,8 @@ public:
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_NOSIGNAL, 1L);
-        // Without this, breaking a transfer off would wait for the name server, and the game with
-        // it.
+        // Without this option, cancelling a transfer would wait for the name server, and the game
+        // would freeze.
         set(CURLOPT_QUICK_EXIT, 1L);
         curl_multi_add_handle(multi_, easy_);
     }
@@ -92,7 +92,7 @@ public:
         set(CURLOPT_WRITEFUNCTION, &Download::receive);
         set(CURLOPT_WRITEDATA, this);
         if (path_.empty()) return;
-        std::error_code ignored;  // shows when the file is written
+        std::error_code ignored;  // an error here also shows when the file is written
         std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
         file_.open(draftPath(), std::ios::binary);
     }
@@ -130,7 +130,7 @@ private:
     std::string draftPath() const { return path_ + ".part"; }
 
     std::string path_;
-    std::int64_t bytesLeft_;  // for what is still to come
+    std::int64_t bytesLeft_;  // how much may still arrive
     std::ofstream file_;
     std::string body_;
 };
@@ -150,7 +150,7 @@ std::unique_ptr<Network::Transfer> Internet::connect(const std::string& host, in
     auto probe =
         std::make_unique<CurlTransfer>("http://" + host + ":" + std::to_string(port), timeoutMs);
     probe->set(CURLOPT_CONNECT_ONLY, 1L);
-    probe->set(CURLOPT_PROXY, "");  // which would answer for any host
+    probe->set(CURLOPT_PROXY, "");  // a proxy would answer for any host
     return probe;
 }
 

@@ -13,14 +13,15 @@ using Area = Textures::Place;
 
 constexpr int SIZE = Textures::LAYER_SIZE;
 constexpr int GAP = 2;
-constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
+constexpr int MOST_LAYERS = 256;  // every driver supports so many, and a vertex can't refer to more
 
 bool overlaps(const Area& a, const Area& b) {
     return a.layer == b.layer && a.x < b.x + b.width + GAP && b.x < a.x + a.width + GAP &&
            a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
 }
 
-/// Room in the first layer from `layer` on that has any, as high up and as far left as possible.
+/// Returns a free area in the first layer that has room, beginning with `layer`. It is as near to
+/// the top as possible, and then as far left as possible.
 Area findRoomFrom(int layer, const std::vector<Area>& taken, int width, int height) {
     for (; layer < MOST_LAYERS; ++layer) {
         std::set<int> lefts{0};
@@ -42,7 +43,7 @@ Area findRoomFrom(int layer, const std::vector<Area>& taken, int width, int heig
     throw std::runtime_error("There is no room for more pictures.");
 }
 
-/// 0 if there is no memory for it.
+/// Returns 0 if there isn't enough memory.
 GLuint makeTexture(int layers) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -51,14 +52,15 @@ GLuint makeTexture(int layers) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // or the second context would keep it alive
+    glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // else the second context would keep it alive
     if (glGetError() != GL_OUT_OF_MEMORY) return texture;
     glDeleteTextures(1, &texture);
     return 0;
 }
 
-/// A picture at the edge of its page is blended with what lies beside it, and former pages have
-/// left their pixels there. `layer` counts in the bound texture.
+/// Clears the pixels around a page, where older pages may have left some: when a picture at the
+/// edge of its page is drawn, they would be blended with it. `layer` is the number in the bound
+/// texture.
 void clearAround(const Area& page, int layer) {
     const int left = std::max(0, page.x - 1);
     const int right = std::min(SIZE, page.x + page.width + 1);
@@ -110,7 +112,7 @@ int Layers::bind(int layer) {
 
 void Layers::upload(const Area& area, const std::uint8_t* pixels) {
     const int layer = bind(area.layer);
-    // `area` may be a part of its page.
+    // `area` may be only a part of its page.
     for (Slot& slot : slots_) {
         const std::shared_ptr<Area> page = slot.area.lock();
         if (!page || !overlaps(area, *page)) continue;
@@ -157,14 +159,14 @@ void Layers::takeRequested() {
     if (requestedLayers_ == 1) {
         annexes_.push_back(texture);
     } else {
-        array_ = texture;  // without the memory for it, all goes to annexes
+        array_ = texture;  // if there was no memory for it, all pages go to annexes
     }
 }
 
 void Layers::emptyAnnexes() {
     const Framebuffer source;
     const std::size_t count = areas().size();
-    // The large ones choose first, and the small ones fill the gaps.
+    // Large pages are moved first, and small ones fill the gaps.
     std::ranges::stable_sort(slots_, std::greater(), [](const Slot& slot) {
         const std::shared_ptr<Area> area = slot.area.lock();
         return area->width * area->height;

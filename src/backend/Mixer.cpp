@@ -11,7 +11,7 @@ namespace {
 
 constexpr int SLOTS = 72;
 constexpr int BUFFER_FRAMES = 1024;
-/// More than two minutes of sound, which is more than one battle has.
+/// Enough for more than two minutes of sound, which is more than a battle uses.
 constexpr std::size_t MAX_CHUNK_BYTES = 48 << 20;
 
 int levelOf(float volume) {
@@ -25,7 +25,8 @@ std::span<float> samplesIn(Uint8* bytes, int count) {
 }  // namespace
 
 Mixer::Mixer() : slots_(SLOTS, NONE) {
-    // No changes are allowed: SDL converts for a card that wants something else.
+    // The last argument 0 allows no other format: SDL converts the sound if the sound card needs
+    // one.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
         Mix_OpenAudioDevice(MusicStream::RATE, AUDIO_F32SYS, 2, BUFFER_FRAMES, nullptr, 0) != 0) {
         throw std::runtime_error(std::string("The game has no sound: ") + SDL_GetError());
@@ -137,7 +138,7 @@ void Mixer::stop(Channel channel) {
     streams_.erase(channel);
 }
 
-// Only this thread changes which streams there are, so it may look without the lock.
+// Only this thread adds or removes streams, so it can look for one without the lock.
 bool Mixer::isActive(Channel channel) const {
     return streams_.contains(channel) || slotOf(channel) >= 0;
 }

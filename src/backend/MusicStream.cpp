@@ -32,7 +32,7 @@ void MusicStream::mixInto(std::span<float> samples) {
         if (count == OV_HOLE) continue;
         const bool isAtEnd = count <= 0;
         if (isAtEnd) {
-            // A file that gives nothing even from its start must not keep the mixer spinning.
+            // If the file contains no sound at all, this loop must not run for ever.
             if (isRewound) break;
             if (ov_pcm_seek(file_.get(), 0) != 0) break;
             isRewound = true;

@@ -10,8 +10,8 @@
 namespace ravel {
 namespace {
 
-// `more` holds the layer, saturation, brightness and gain of an Ink, and `look` the first three of
-// them as the fragment shaders use them.
+// `more` contains the layer, saturation, brightness and gain of an Ink. `look` contains the first
+// three, converted for the fragment shaders.
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
 layout(location = 0) in vec2 place;
@@ -63,7 +63,7 @@ void describe(GLuint attribute, int count, GLenum type, bool isNormalized, std::
     glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex), inBuffer(offset));
 }
 
-/// For a second at most, since a driver may be lost.
+/// Waits for a second at most, since the driver may have failed.
 void waitFor(GLsync work) {
     if (!work) return;
     glClientWaitSync(work, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
@@ -185,7 +185,7 @@ void Renderer::draw(const DrawList& list, int width, int height) {
     const int usedWidth = std::min(width, roundHalfUp(list.visible.width() * list.pixelScale));
     const int usedHeight = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
     glViewport((width - usedWidth) / 2, (height - usedHeight) / 2, usedWidth, usedHeight);
-    // A driver that is slower than the game would pile up pictures, and keep memory for each.
+    // If the driver is slower than the game, frames would pile up and use more and more memory.
     waitFor(static_cast<GLsync>(lastFrameFence_));
     drawBatches(list);
     lastFrameFence_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
@@ -210,7 +210,7 @@ Bitmap Renderer::read(int width, int height) {
     Bitmap bitmap{width, height, std::vector<std::uint8_t>(row * height)};
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
     const auto top = bitmap.pixels.begin();
-    for (int y = 0; y < height / 2; ++y) {  // GL counts rows from below
+    for (int y = 0; y < height / 2; ++y) {  // GL begins with the bottom row
         const int mirroredY = height - 1 - y;
         std::swap_ranges(top + y * row, top + (y + 1) * row, top + mirroredY * row);
     }

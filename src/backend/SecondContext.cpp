@@ -25,10 +25,10 @@ std::future<unsigned> SecondContext::start(std::function<unsigned()> job) {
         unsigned result = 0;
         if (context_ && SDL_GL_MakeCurrent(window_, context_) == 0) {
             result = job();
-            glFinish();  // only then may the first context use it
+            glFinish();  // the first context may use the result only after this
             SDL_GL_MakeCurrent(window_, nullptr);
         }
-        SDL_TLSCleanup();  // SDL does that only for threads of its own
+        SDL_TLSCleanup();  // SDL does this by itself only for threads that it has created
         return result;
     });
 }
