@@ -35,7 +35,7 @@ BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     };
 }
 
-Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
+Task explainUpgradeIcon(GameEngine& battle, Ref<Node> icon) {
     const Token pause = battle.pauseGame();
     HelpElements help(battle.game, battle.scope, *battle.mcMenuContainer);
     help.showKnight();
@@ -53,7 +53,7 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
     game.levels.comicAfter.clear();
     game.device.suspended.connect(scope, [this] {
         battle.settle();
-        pause();
+        pauseForAbsence();
     });
     game.device.exiting.connect(scope, [this] { battle.settle(); });
     // The pause window opens even while a lesson or a story holds the battle, as by its button.
@@ -64,15 +64,16 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
 }
 
 void BattleScreen::onCurtain(Curtain curtain) {
-    if (curtain == Curtain::Closing) hidden_ = battle.pauseGame();
+    if (curtain == Curtain::Closing) pauseBehindCurtain_ = battle.pauseGame();
     if (curtain != Curtain::Gone) return;
-    hidden_.reset();
-    if (std::exchange(hasTurnedAway_, false)) pause();
+    pauseBehindCurtain_.reset();
+    if (isPauseMenuDue_) pauseForAbsence();
 }
 
-void BattleScreen::pause() {
-    hasTurnedAway_ = hidden_ != nullptr;
-    if (hidden_) return;
+void BattleScreen::pauseForAbsence() {
+    const bool isBehindCurtain = pauseBehindCurtain_ != nullptr;
+    isPauseMenuDue_ = isBehindCurtain;
+    if (isBehindCurtain) return;
     // A scene may hold the battle, too, and let it go on without him.
     const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
     if (!battle.isPause() || isScene) battle.showPauseMenu();
@@ -98,16 +99,16 @@ void BattleScreen::showPauseMenu(const Token& pause) {
 
 void BattleScreen::addTesterTools(PauseMenu& menu) {
     snapshots_.showMenu(*menu.body, Vec2{50, 70} - SCREEN_CENTRE);
-    const auto win = [this, &menu](bool isYes) {
+    constexpr int DEADLY = 999'999'999;
+    const auto winAtOnce = [this, &menu](bool isYes) {
         if (!isYes || menu.isClosing()) return;
         battle.decide(true);
-        bigBumCommand(battle, {},
-                      [](GameUnit& enemy) { enemy.haveDemage({.damage = 999'999'999}); });
+        bigBumCommand(battle, {}, [](GameUnit& enemy) { enemy.haveDemage({.damage = DEADLY}); });
         flashScreen(battle, {.alpha = 0.3F, .fadeIn = 200, .hold = 400, .fadeOut = 500});
         menu.close();
     };
-    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, win] {
-        menu.add<YesNoMenu>(game, askDeveloper(game), win);
+    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, winAtOnce] {
+        menu.add<YesNoMenu>(game, askDeveloper(game), winAtOnce);
     });
 }
 
@@ -127,18 +128,22 @@ void BattleScreen::showWasted(const Callback& done) { ravel::showWasted(battle, 
 
 std::optional<BattleStory> BattleScreen::story() {
     const NodeData* node = game.levels.definitions.find(battle.setup.node);
-    const bool isMode = !node || node->level != battle.setup.level;
-    if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
-    return BattleStory{sceneOf(battle, node->STORY.pre), sceneOf(battle, node->STORY.after),
-                       node->name};
+    const bool isMainBattle = node && node->level == battle.setup.level;
+    if (!isMainBattle) return std::nullopt;
+    const bool hasStory = !node->STORY.pre.empty() || !node->STORY.after.empty();
+    if (!hasStory) return std::nullopt;
+    return BattleStory{.pre = sceneOf(battle, node->STORY.pre),
+                       .after = sceneOf(battle, node->STORY.after),
+                       .node = node->name};
 }
 
 void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); }
 
 void BattleScreen::showUpgradeHelp(Node& icon) {
+    const bool wasShown = game.data.isHelpShown(HELP_NEW_T_ICON);
     // Nobody buys a tower during the fireworks, and they would stand still for it.
-    if (!battle.isEnding() && !game.data.isHelpShown(HELP_NEW_T_ICON))
-        battle.scope.start(explainShortcut(battle, icon.shared_from_this()));
+    if (battle.isEnding() || wasShown) return;
+    battle.scope.start(explainUpgradeIcon(battle, icon.shared_from_this()));
 }
 
 void BattleScreen::startOffers() { AdsGameHelper::start(battle); }

@@ -23,7 +23,7 @@ public:
     GameEngine battle;
 
 private:
-    void pause();
+    void pauseForAbsence();
     void addTesterTools(PauseMenu& menu);
     BattleMusic music() const override;
     void showPauseMenu(const Token& pause) override;
@@ -36,8 +36,8 @@ private:
     void startOffers() override;
 
     StateSaver snapshots_{battle};
-    Token hidden_;
-    bool hasTurnedAway_ = false;  // behind the curtain
+    Token pauseBehindCurtain_;
+    bool isPauseMenuDue_ = false;  // behind the curtain
 };
 
 }  // namespace ravel

@@ -28,7 +28,7 @@ private:
     void createDoors();
     Handle moveDoors(float to, Duration time, Ease ease);
     void placeDoors();
-    std::string drawTip(Tips tips);
+    std::string takeRandomTip(Tips tips);
     void showNotice(Tips tips);
     void updateProgress(float fraction);
     void listen();
@@ -36,7 +36,7 @@ private:
     Game& game_;
     Scope scope_;
     /// What one closing or opening has started.
-    Scope moving_;
+    Scope movement_;
     const Ref<Group> view_;
     Ref<Group> left_, right_;
     float gap_ = 1;  // 0: they have met
@@ -44,8 +44,8 @@ private:
 
     Ref<Group> notice_;
     Ref<Text> text_;
-    Ref<Panel> line_;
-    float progress_ = 0;
+    Ref<Panel> progressBar_;
+    float shownProgress_ = 0;
     Ref<Group> noConnection_;
 };
 

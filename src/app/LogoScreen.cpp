@@ -21,10 +21,10 @@ LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
     plate->size = {words->bounds().width() + 60, 36};
     line->onTap([&game] { game.phone.composeMail(loadingErrorMail(game)); });
 
-    keepAtEdge(game,
-               *view->addAt<Text>({game.screen.right() - game.screen.SAFE_X - 20, GH - 24},
-                                  versionText(), game.texts.light(20).aligned(Align::Right)),
-               Edge::Right);
+    const Vec2 corner{game.screen.right() - game.screen.SAFE_X - 20, GH - 24};
+    const auto version =
+        view->addAt<Text>(corner, versionText(), game.texts.light(20).aligned(Align::Right));
+    keepAtEdge(game, *version, Edge::Right);
 }
 
 void LogoScreen::onCurtain(Curtain) {

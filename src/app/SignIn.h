@@ -25,26 +25,26 @@ public:
 private:
     void eventAuth(const BackEndReply& reply);
     void eventCheckTimePass();
-    void retry(Callback step);
+    void retryLater(Callback step);
     void tellOfServer();
 
     void sendStartData();
     void eventDataCallBack(const BackEndReply& reply);
-    void loadSave(int parts);
+    void loadSave(int partCount);
     void takeId(const std::string& id);
     void takeSave(std::string_view text);
     void takeGifts(const BackEndReply& reply);
 
     void startScreens();
     /// Without an answer. The next start asks again.
-    void goAhead();
+    void startWithoutServer();
 
     Game& game_;
     Setup setup_;
     Scope scope_;
     Scope attempt_;  // to sign in or to fetch a save, with its time limit
     int silences_ = 0;
-    bool hasTold_ = false;
+    bool hasToldOfServer_ = false;
 };
 
 }  // namespace ravel

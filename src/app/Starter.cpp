@@ -26,10 +26,13 @@
 namespace ravel {
 namespace {
 
+constexpr Duration REMINDER_PAUSE = ms(5 * 60'000);
+
 // A full disk fails every save; the player is reminded of it, but left to play.
 Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
                    LoadSave::Trouble trouble) {
-    if (!told->insert(trouble).second) co_return;
+    const bool isNew = told->insert(trouble).second;
+    if (!isNew) co_return;
     co_await until([&game] { return !game.data.isGame && isPlayerFree(game); });
     const std::string text =
         game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
@@ -37,7 +40,7 @@ Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told
     co_await Wait([&game, &alert](Scope& waiting, const Callback& done) {
         game.phone.showAlert(waiting, alert, [done](int) { done(); });
     });
-    co_await ms(5 * 60'000);
+    co_await REMINDER_PAUSE;
     told->erase(trouble);
 }
 
@@ -61,11 +64,11 @@ void loadGame(Game& game) {
 }
 
 /// New players may look around twice before they are asked.
-bool isTimeToAsk(const GameData& data) {
+bool isTimeToAskForConsent(const GameData& data) {
     return !data.isMarked("GDPR_TEST", "GDPR_3") || data.sessionNum == 2;
 }
 
-Wait consent(Game& game) {
+Wait askForConsent(Game& game) {
     return Wait([&game](Scope&, const Callback& done) {
         game.debuger.showText("Policy START");
         game.analytics.sendDesignEvent(DataSender::START_GAME, "4_GDPR_S");
@@ -81,7 +84,8 @@ Wait consent(Game& game) {
 }
 
 void countStart(Game& game) {
-    if (game.data.sessionNum < std::numeric_limits<int>::max()) ++game.data.sessionNum;
+    const bool isCountable = game.data.sessionNum < std::numeric_limits<int>::max();
+    if (isCountable) ++game.data.sessionNum;
     game.saves.save();
     reportFirstStart(game, "6_STRT");
     game.debuger.showText("doStart saved");
@@ -99,7 +103,7 @@ void startServices(Game& game) {
     device.exiting.connect(game.scope, [&device] { device.keepAwake(false); });
 }
 
-Wait networkAnswer(Game& game) {
+Wait checkNetwork(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         game.cloud.checkIsNetworkOn(waiting, [&game, done](bool isOn) {
             game.debuger.showText(std::string("enable cloud fn.isStartInternetOk =") +
@@ -135,8 +139,8 @@ Task start(Game& game, const Shortcut& shortcut) {
     if (shortcut.isEmpty()) {
         if (game.data.isPolicyOk) {
             game.debuger.showText("Policy OK");
-        } else if (isTimeToAsk(game.data)) {
-            co_await consent(game);
+        } else if (isTimeToAskForConsent(game.data)) {
+            co_await askForConsent(game);
         }
         countStart(game);
     }
@@ -145,7 +149,7 @@ Task start(Game& game, const Shortcut& shortcut) {
     if (!game.flags.isTestMode) {
         startServices(game);
         game.debuger.showText("doStart done");
-        co_await networkAnswer(game);
+        co_await checkNetwork(game);
     }
     game.debuger.showText("startStart");
     game.debuger.showText("START IT ");
