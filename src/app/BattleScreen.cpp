@@ -27,7 +27,7 @@ namespace {
 
 constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
-/// Where there is nothing to tell, no function rather than one that shows nothing.
+/// Returns an empty function if the story is empty, and not one that shows nothing.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     if (story.empty()) return {};
     return [&battle, story](const Callback& done) {
@@ -49,17 +49,18 @@ Task explainUpgradeIcon(GameEngine& battle, Ref<Node> icon) {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
-    // Whoever fights on instead of reading it would meet it after some other victory.
+    // A comic that the player hasn't read after an earlier victory is left out now. Otherwise it
+    // would be shown after this battle.
     game.levels.comicAfter.clear();
     game.device.suspended.connect(scope, [this] {
         battle.settle();
         pauseForAbsence();
     });
     game.device.exiting.connect(scope, [this] { battle.settle(); });
-    // The pause window opens even while a lesson or a story holds the battle, as by its button.
+    // Like the pause button, this also works while a lesson or a story has paused the battle.
     view->onBack([this] { battle.showPauseMenu(); });
-    // The battle ends before its layers go: a script whose scene is cut off would play on, and call
-    // the first wave.
+    // Ends the battle before its layers are removed. Otherwise a script whose scene is cut off
+    // would go on, and start the first wave.
     scope.onEnd([this] { battle.scope.end(); });
 }
 
@@ -74,14 +75,15 @@ void BattleScreen::pauseForAbsence() {
     const bool isBehindCurtain = pauseBehindCurtain_ != nullptr;
     isPauseMenuDue_ = isBehindCurtain;
     if (isBehindCurtain) return;
-    // A scene may hold the battle, too, and let it go on without him.
+    // If only a scene has paused the battle, it could end and let the battle continue without the
+    // player.
     const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
     if (!battle.isPause() || isScene) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {
     BattleMusic music;
-    // First asked while `battle` is still being made.
+    // `battle` can't be used here, since its constructor calls this function.
     if (const NodeData* node = game.levels.definitions.find(game.nextBattle->node)) {
         music.start = node->START_MUSIC.value_or(music.start);
         music.game = node->GAME_MUSIC.value_or(music.game);
@@ -91,8 +93,8 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(const Token& pause) {
-    // Above the bars of a cut scene and above a duel, too: they take all touches, and stand still
-    // in a pause.
+    // The menu is on the stage, above cut scenes and duels. They take all touches, even during a
+    // pause.
     const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }
@@ -141,7 +143,8 @@ void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); 
 
 void BattleScreen::showUpgradeHelp(Node& icon) {
     const bool wasShown = game.data.isHelpShown(HELP_NEW_T_ICON);
-    // Nobody buys a tower during the fireworks, and they would stand still for it.
+    // Towers aren't bought during the fireworks at the end, and the explanation would interrupt
+    // these.
     if (battle.isEnding() || wasShown) return;
     battle.scope.start(explainUpgradeIcon(battle, icon.shared_from_this()));
 }

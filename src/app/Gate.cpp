@@ -15,7 +15,7 @@ constexpr int LOADING_TEXTS = 5;
 constexpr Vec2 PLATE{820, 116};
 constexpr float LINE_WIDTH = PLATE.x - 18;
 
-/// With a mirrored copy at its outer side, for screens that are wider than the picture.
+/// The door has a mirrored copy of its picture at the outer side, for wide screens.
 Ref<Group> addDoor(Group& parent, const Picture& picture, float side) {
     const auto door = parent.addAt<Group>(SCREEN_CENTRE);
     door->addAt<Image>({side * (picture.frame.width() - 2), 0}, picture)->xScale = -1;
@@ -49,7 +49,8 @@ Task Gate::open(Callback onParting) {
     game_.sounds.tSound(movement_, "gate_open", 200);
     if (noConnection_) movement_.tween(noConnection_, FADE, {.alpha = 0});
     co_await movement_.tween(notice_, FADE, {.alpha = 0});
-    // They creep at first; only now is there something to see between them.
+    // The doors open slowly at first. Only after this time can the player see something between
+    // them.
     movement_.after(ms(400), std::move(onParting));
     co_await moveDoors(1, ms(1000), Ease::inCubic);
     view_->removeChildren();
@@ -80,7 +81,7 @@ void Gate::placeDoors() {
     right_->x = GW / 2 + distance;
 }
 
-// ---- what stands on them
+// ---- what the doors show
 
 std::string Gate::takeRandomTip(Tips tips) {
     const bool isLong = tips == Tips::Long;

@@ -12,7 +12,7 @@ namespace ravel {
 LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
     addWideScene(game, *view, SCREEN_CENTRE, TITLE_SCENE);
 
-    // A plain shape, so that the first picture waits for no sheet.
+    // Drawn without a picture, so that the first frame doesn't wait for one to load.
     const auto line = view->addAt<Group>({GW / 2, GH - 26});
     line->name = "support line";
     const auto plate = line->add<Shape>(Vec2{}, INK_COLOR.withAlpha(0.75F), 18);

@@ -60,7 +60,7 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // After the first frame, which would else be late.
+    // Done after the first frame, so that this isn't delayed.
     scope_.after(frames(1), [&game] { keepSheets(game); });
 }
 
@@ -83,10 +83,10 @@ void MenuManager::eventShowMenu(ScreenId wanted) {
 }
 
 Task MenuManager::switchTo(ScreenId id) {
-    // Nothing opens by itself behind the curtain: it would lie over the next screen.
+    // Nothing may open by itself behind the curtain, since it would then lie over the next screen.
     const Token touchLock = game_.stage.lockTouches();
     const Token attention = keepAttention(game_);
-    // The curtain itself may still be on its way, right after the start.
+    // Right after the start, the pictures of the curtain may still be loading.
     while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);
     const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
@@ -108,7 +108,8 @@ Task MenuManager::switchTo(ScreenId id) {
     changeScreen(id);
     if (hasAd) game_.screenScope.start(offerNoAds(game_));
 
-    // Drawing it now would hold up a frame until its pictures are there.
+    // The screen stays invisible until its pictures are loaded, since drawing it would delay a
+    // frame.
     layer_->isVisible = false;
     co_await ms(100);
     while (!game_.pictures.isReady()) co_await frames(0);
@@ -130,7 +131,7 @@ void MenuManager::changeScreen(ScreenId id) {
     gate_.toFront();
 }
 
-// A fault here must not leave the player before shut doors.
+// Errors are caught here, since the doors must open again in any case.
 void MenuManager::showMenu(ScreenId id) {
     game_.log.guard("timer", [this, id] {
         if (id == MENU_COMIX_MAP) prepareForMap(game_);
@@ -142,7 +143,7 @@ void MenuManager::showMenu(ScreenId id) {
 void MenuManager::tellOfFault() {
     const std::string text = game_.texts.getText("fail_screen", {game_.settings.supportAddress});
     game_.screenScope.own(game_.stage.add<InfoMenu>(game_, "", text, [this] {
-        // Where no screen is left, the map is the only way on.
+        // If there is no screen at all, the player can only go on to the map.
         if (!screen_) eventShowMenu(MENU_COMIX_MAP);
     }));
 }

@@ -47,7 +47,7 @@ void runFrames(Display& display, Game& game) {
         input.poll();
         game.frame();
         display.show(game.stage);
-        // A late frame is not made up for: the game slows down rather than jumps.
+        // After a late frame the game runs slower for a moment, but doesn't skip anything.
         nextFrame = std::max(nextFrame + FRAME_TIME, Time::now());
         std::this_thread::sleep_until(nextFrame);
     }
@@ -67,7 +67,7 @@ Platform platformOf(const Options& options, const Display& display) {
 
 void play(const Options& options, const std::string& screen, void (*addMore)(Game&),
           const Providers& providers) {
-    // First, so that a second copy ends before it has opened a window.
+    // Done first, so that a second copy of the game ends before it opens a window.
     const UserFolders user(foldersOf(options));
     Display display(options.width, options.height, options.isOffscreen);
     const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();

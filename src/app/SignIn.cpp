@@ -24,7 +24,7 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
-/// Nobody looks at a logo for longer. What comes later is left for the next start.
+/// Players don't wait longer at the logo. If the save comes later, it is loaded at the next start.
 constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
@@ -76,7 +76,8 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
     retryLater([this] { connectCloud(); });
     if (!game_.flags.isOffline) return;
-    // The player goes ahead, and no later answer may put another game under their hands.
+    // The player begins without the server's answer. A later one must not replace the game that is
+    // then being played.
     setup_.isStartInternetOk = false;
     startWithoutServer();
 }
@@ -85,21 +86,21 @@ void SignIn::eventCheckTimePass() {
     if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
     attempt_.clear();
     ++silences_;
-    if (silences_ > 1) tellOfServer();  // the first may have been the network's
+    if (silences_ > 1) tellOfServer();  // the first time it may have been the network's fault
     checkInternetWithMessage(game_, scope_, [this] {
         game_.backEnd.disconnect();
         connectCloud();
     });
 }
 
-// Not at once: a server that refuses would be asked many times a second.
+// Waits before it tries again. Otherwise a server that refuses would be asked many times a second.
 void SignIn::retryLater(Callback step) {
     if (!game_.flags.isOffline) tellOfServer();
     scope_.after(CloudManager::CHECK_TIME,
                  [this, step = std::move(step)] { game_.cloud.checkInternet(scope_, step); });
 }
 
-/// An online build waits at the logo, and the player should know for what.
+/// Tells the player why an online build waits at the logo.
 void SignIn::tellOfServer() {
     if (hasToldOfServer_) return;
     hasToldOfServer_ = true;
@@ -123,7 +124,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
-    // With a save in parts the server sends nothing else.
+    // If the save comes in parts, the reply contains nothing else.
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
         const int partCount = partsOf(*length, PART_SIZE);
         return loadSave(partCount);

@@ -28,7 +28,8 @@ namespace {
 
 constexpr Duration REMINDER_PAUSE = ms(5 * 60'000);
 
-// A full disk fails every save; the player is reminded of it, but left to play.
+// If the disk is full, every save fails. The player is only reminded from time to time, and can go
+// on playing.
 Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
                    LoadSave::Trouble trouble) {
     const bool isNew = told->insert(trouble).second;
@@ -63,7 +64,7 @@ void loadGame(Game& game) {
     game.debuger.showText("SplitSetter new");
 }
 
-/// New players may look around twice before they are asked.
+/// Players in the test group GDPR_3 aren't asked before their third start.
 bool isTimeToAskForConsent(const GameData& data) {
     return !data.isMarked("GDPR_TEST", "GDPR_3") || data.sessionNum == 2;
 }
@@ -116,7 +117,7 @@ Wait checkNetwork(Game& game) {
 void showFirstScreen(Game& game, const Shortcut& shortcut) {
     if (!shortcut.level.empty()) {
         startBattle(game, shortcut.level);
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);  // past its comic
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);  // without its comic
     } else if (!shortcut.screen.empty()) {
         game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
     } else if (game.levels.isDone(FIRST_LEVEL)) {
@@ -126,14 +127,14 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     }
 }
 
-// The larger steps have a frame each, so that none is long. The log has a line for each: that is
-// how support sees where a player's start has stopped.
+// Each large step has a frame of its own, so that no frame takes long. Each step also writes a line
+// to the log, which shows the support where a player's start has stopped.
 Task start(Game& game, const Shortcut& shortcut) {
-    // The stage itself hears only what no window or screen on it has taken.
+    // The stage gets the back key only if no window or screen has used it.
     game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
-    // A start that signs in leaves this to `SignIn`: the server may have another game to play.
+    // A start with a server leaves this to `SignIn`, since the server may replace the game.
     deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
