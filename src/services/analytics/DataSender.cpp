@@ -93,7 +93,7 @@ void DataSender::send(std::string_view event, const Facts& fields) {
 }
 
 void DataSender::reportDesign(std::string id, std::optional<double> value) {
-    report({Kind::Design, std::move(id), value});
+    report({.kind = Kind::Design, .id = std::move(id), .value = value});
 }
 
 void DataSender::sendDesignEvent(std::string_view category, std::string_view name,
@@ -128,7 +128,8 @@ void DataSender::progressEvent(std::string_view step) {
 
 void DataSender::addProgressionEvent(Progression status, std::string_view level) {
     static constexpr std::array STATUSES{"Start", "Fail", "Complete"};
-    report({Kind::Progression, joined({STATUSES[static_cast<std::size_t>(status)], level})});
+    const char* statusName = STATUSES[static_cast<std::size_t>(status)];
+    report({.kind = Kind::Progression, .id = joined({statusName, level})});
 }
 
 void DataSender::addBalanceEvent(std::string_view level, int wave, int line, int unitType) {
@@ -149,11 +150,12 @@ void DataSender::sendGemFlow(Name event, std::string_view flow, int amount,
     send(
         event,
         {{"amount", amount}, {"itemType", std::string(itemType)}, {"itemId", std::string(itemId)}});
-    report({Kind::Resource, joined({flow, "gems", itemType, itemId}), amount});
+    const std::string id = joined({flow, "gems", itemType, itemId});
+    report({.kind = Kind::Resource, .id = id, .value = amount});
 }
 
 void DataSender::logError(std::string_view severity, std::string message) {
-    report({Kind::Error, std::string(severity), {}, std::move(message)});
+    report({.kind = Kind::Error, .id = std::string(severity), .text = std::move(message)});
 }
 
 // Reports only the first error. Later ones are mostly consequences of it, and may come thirty times
@@ -177,7 +179,7 @@ void DataSender::reportCrash(const std::string& problem) {
 
 void DataSender::setDimension(int dimension, std::string_view value) {
     if (dimension == 1) debuger_.showText("> -------- SEGMENT_1 setted to " + std::string(value));
-    report({Kind::Dimension, std::to_string(dimension), {}, std::string(value)});
+    report({.kind = Kind::Dimension, .id = std::to_string(dimension), .text = std::string(value)});
 }
 
 Facts DataSender::addSomeData(Facts fields) const {

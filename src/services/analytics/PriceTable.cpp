@@ -6,7 +6,8 @@ namespace ravel {
 
 PriceTable::PriceTable(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/products.json");
-    // Split tests have sold products under ids with this ending, which saves may still contain.
+    // Split tests have sold products under ids that end with "_split". Saves may still contain
+    // them.
     for (const auto& [id, product] : file["products"].members()) {
         const Price price{.dollars = product.get<double>("price"),
                           .isCounted = product.get("isCounted", true)};

@@ -1,6 +1,5 @@
-// The prices of all products in US dollars. The sum that a player has spent is calculated with
-// these prices, whatever the store has charged. The game owns the table; other code reads it
-// through GameData::priceOf.
+// The prices of all products in US dollars. The game owns the table. GameData uses it to calculate
+// how much a player has spent, whatever the store has charged.
 #pragma once
 
 #include <map>

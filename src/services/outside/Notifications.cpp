@@ -67,10 +67,10 @@ void Notifications::update(const std::string& key, const std::string& textKey, S
     if (!data_.notifications) return;
     const Seconds now = calendar_.now();
     Entry& entry = entries_[key];
-    const bool wasStillAhead = entry.time > now;
+    const bool wasScheduled = entry.time > now;
     entry = {.text = textKey, .time = now + delay};
     // A device can't cancel a single notification, only all of them.
-    if (wasStillAhead) {
+    if (wasScheduled) {
         resendAllNotifications();
     } else {
         schedule(entry);
@@ -99,7 +99,8 @@ void Notifications::schedule(const Entry& entry) {
 }
 
 void Notifications::write(Json& record) const {
-    Json& stored = record["notificationsData"] = Json::object();
+    Json& stored = record["notificationsData"];
+    stored = Json::object();
     for (const auto& [key, entry] : entries_) {
         stored[key] = {{"text", entry.text}, {"time", dateOf(entry.time)}};
     }

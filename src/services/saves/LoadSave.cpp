@@ -29,7 +29,7 @@ Json recordIn(std::optional<Json> list) {
 }
 
 /// Returns PATH.bad. If that file exists, it first gets another name.
-std::string makeAsidePathFree(const std::string& path) {
+std::string prepareAsidePath(const std::string& path) {
     std::string aside = path + ".bad";
     // An earlier file of that name is kept, since it may be all that is left of a long game.
     if (fileExists(aside)) {
@@ -188,14 +188,14 @@ bool LoadSave::load(Json record) {
 }
 
 void LoadSave::moveAside(const std::string& path) {
-    const std::string aside = makeAsidePathFree(path);
+    const std::string aside = prepareAsidePath(path);
     const bool isMoved = renameFile(path, aside);
     log_.warning("The save " + path + " can't be read" +
                  (isMoved ? "; it is kept as " + aside : ", nor be put aside"));
 }
 
 void LoadSave::keepCopyAside(const std::string& path) {
-    const std::string aside = makeAsidePathFree(path);
+    const std::string aside = prepareAsidePath(path);
     const auto failure = writeFile(aside, readFile(path).value_or(""));
     log_.warning("The save " + path + " is damaged" +
                  (failure ? ", and can't be copied: " + *failure : "; a copy is kept as " + aside));
@@ -259,7 +259,8 @@ void LoadSave::save() {
         if (wouldOverwriteGame) return log_.warning("Not saved: the stored game isn't loaded yet");
         startWriter(MAIN);
     }
-    (*record_)["saveNumber"] = ++saveNumber_;
+    ++saveNumber_;
+    (*record_)["saveNumber"] = saveNumber_;
     savedHash_ = hashOf(getDataToSave());
     writer_->write("[" + withChecksum(*record_) + "]");
     if (setup_.waitsForDisk) flush();
@@ -308,9 +309,9 @@ void LoadSave::saveToServer(const std::function<void(bool)>& done) {
 }
 
 SaveScope::~SaveScope() {
-    if (--saves_.openScopes_ == 0 && saves_.isSaveDue_) {
-        saves_.log_.guard("service", [this] { saves_.save(); });
-    }
+    --saves_.openScopes_;
+    const bool isOutermost = saves_.openScopes_ == 0;
+    if (isOutermost && saves_.isSaveDue_) saves_.log_.guard("service", [this] { saves_.save(); });
 }
 
 // ---- slots

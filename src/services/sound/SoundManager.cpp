@@ -112,6 +112,7 @@ Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& 
 /// Returns a random file of the sound, but not the one that was played last.
 const std::string& SoundManager::nextVariant(Sound& sound) {
     const int count = static_cast<int>(sound.files.size());
+    // 0 leads to the file after the last one, and count - 1 would lead to the last one itself.
     const int skipped = random_.integer(0, count - 2);
     const std::size_t variant = (sound.afterLast + skipped) % count;
     sound.afterLast = variant + 1;

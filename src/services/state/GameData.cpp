@@ -234,7 +234,7 @@ void GameData::write(Json& record) const {
 
     Json& save = objectAt(record, "save");
     const Json defaults = getDefaultSave(registarTime_);
-    save.insert(defaults.begin(), defaults.end());
+    save.insert(defaults.begin(), defaults.end());  // adds only what is missing
     save["isMusicOn"] = isMusicOn;
     save["isSoundOn"] = isSoundOn;
     save["notifications"] = notifications;
@@ -258,11 +258,12 @@ void GameData::write(Json& record) const {
 }
 
 void GameData::read(const Json& record) {
-    static_cast<StoredFields&>(*this) = {};
+    static_cast<StoredFields&>(*this) = {};  // back to the values of a new game
     const auto readField = [](const Json& object, std::string_view key, auto& field) {
         field = valueOr(object, key, field);
     };
     gems_ = valueOr(record, "gems", START_GEMS_COUNT);
+    // Energy that was paid for a battle is given back if the game ended before the first wave.
     const int atStake = std::clamp(valueOr(record, "energyAtStake", 0), 0, MAX_ENERGY);
     energy_ = std::min(limitedSum(valueOr(record, "energy", MAX_ENERGY), atStake), MAX_ENERGY);
     gameMode = std::clamp(valueOr(record, "gameMode", gameMode), 1, 3);
@@ -301,7 +302,8 @@ void GameData::read(const Json& record) {
 
 void GameData::writePurchases(Json& save) const {
     save["items"] = items_;
-    Json& timed = save["items_time"] = Json::array();
+    Json& timed = save["items_time"];
+    timed = Json::array();
     for (const auto& [item, time] : purchases_) {
         Json& entry = timed.emplace_back();
         entry["item"] = item;
