@@ -12,8 +12,7 @@ namespace ravel {
 struct Seat {
     enum class Follows {
         Place,    ///< moves with the part but stays upright, in the figure's units: a rider
-        Picture,  ///< turned and stretched like the part, in the units of its picture: ice, an
-                  ///< arrow
+        Picture,  ///< turned and stretched like the part, in its picture's units: ice, an arrow
         Depth,    ///< drawn next to the part, but placed relative to the figure
     };
 
