@@ -26,10 +26,9 @@ struct EmitterData {
     EmitterKind name = EmitterKind::Emitter;
     Vec2 offset{};  ///< from the middle of the part
     float scale = 1;
-    std::string type{};  ///< Animation: the name of the effect
-    std::optional<float>
-        rotation{};  ///< Animation: angle relative to the part, if it turns with it
-    int d = 1;       ///< Animation: if negative, it is behind the part
+    std::string type{};               ///< Animation: the name of the effect
+    std::optional<float> rotation{};  ///< Animation: angle to the part, if it turns with it
+    int d = 1;                        ///< Animation: if negative, it is behind the part
     int random = 0;  ///< Smoke: in how many of ten ticks there is no smoke, on average
 
     friend bool operator==(const EmitterData&, const EmitterData&) = default;

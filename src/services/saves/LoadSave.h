@@ -34,7 +34,7 @@ public:
     struct Setup {
         std::string folder{};  ///< if empty, nothing is read or written
         std::string passPhrase{};
-        bool waitsForDisk = false;  ///< `save` returns when the file is written
+        bool waitsForDisk = false;  ///< `save` returns only when the file is written
     };
 
     LoadSave(Log& log, Setup setup);
