@@ -299,6 +299,7 @@ TEST(Hero6, HerHitsStunForAsLongAsACardSays) {
     Caster hero(BOMBER, skill("PasivStunSpell", 1, R"(, "chance": 1, "time": 90)"));
     GameUnit& orc = hero.test.dummy({600, 400});
     GameUnit& bird = hero.test.dummy({600, 400}, TEAM_ENEMY, BIRD);
+    bird.immunity.clear();
     for (GameUnit* unit : {&orc, &bird}) hero.man.setDamage(*unit);
     EXPECT_FALSE(bird.isHaveCast("Stun"));
     hero.test.game.run(89);
