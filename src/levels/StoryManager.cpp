@@ -86,7 +86,10 @@ std::optional<Record> StoryManager::written(const std::string& line, int page) c
 void showNote(GameEngine& battle, const std::string& line, int page) {
     Game& game = battle.game;
     auto& stories = game.shared<StoryManager>();
-    if (!stories.newStory(line, page) || !stories.written(line, page)) return;
+    if (!stories.newStory(line, page)) return game.log.warning("STORY ALREADY SHOWED BEFORE");
+    if (!stories.written(line, page))
+        return game.log.warning("ERROR!!! NO STORY LINE " + line + ", page " +
+                                std::to_string(page));
     if (battle.mcMenuContainer->find("found page")) return;
     const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     slot->name = "found page";

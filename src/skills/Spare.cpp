@@ -3,6 +3,7 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/SayText.h"
 #include "services/Localization.h"
 #include "services/constants/DamageType.h"
 #include "skills/ActiveSkill.h"
@@ -84,7 +85,7 @@ public:
             man.battle.looks.shuffle(left_);
         }
         if (left_.empty()) return;
-        man.sayText(man.battle.game.texts.getText(left_.back()));
+        sayText(man.battle, man, man.battle.game.texts.getText(left_.back()));
         left_.pop_back();
     }
 

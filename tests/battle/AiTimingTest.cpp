@@ -184,14 +184,14 @@ TEST(AiTiming, OnlyWhatStandsAboveTheRunningStateIsPolledAndNothingDuringAnOrder
     EXPECT_EQ(run(0), "ab");
     EXPECT_EQ(run(4), "aB aB aab aB ");
 
-    top->isWilling = true;
-    EXPECT_EQ(run(1), "aA ") << "it takes over without cancelling, and steps at once";
-
     manager.addUrgentState(spy('w'), false);
     manager.addUrgentState(spy('x'));
     manager.addUrgentState(spy('y'), false);
     manager.addUrgentState(spy('z'), false);
-    EXPECT_EQ(run(10), "!X X  Y Y  Z Z a A ");
+    EXPECT_EQ(run(10), "!X X  Y Y  Z Z ab aB ");
+
+    top->isWilling = true;
+    EXPECT_EQ(run(1), "aA ") << "it takes over without cancelling, and steps at once";
 }
 
 }  // namespace

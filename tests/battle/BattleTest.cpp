@@ -108,6 +108,7 @@ TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
     for (const auto& [type, lives, isBoss] : {std::tuple(ORC, 5, false),
                                               {HORACE, 5, true},
                                               {MUMBLEBARK, 25, true},
+                                              {MUMBLEBARK, 45, false},
                                               {ORC, 1, false},
                                               {OCTOPUS, 5, false}}) {
         BattleSetup setup = straightRoad();

@@ -191,6 +191,7 @@ TEST(Corpses, LieAndSinkUnlessTheyFlew) {
         const int fall = man.mcGuy->numFrames() - 2;
         EXPECT_EQ(test.runUntil([&] { return man.model->isRemoved(); }), fall + afterTheClip);
     }
+    test.game.run(300);  // until their blood has gone
     const std::size_t marks = test.battle.mcBackContainer->children().size();
     GameUnit& blownUp = test.walker(ORC);
     blownUp.death();

@@ -1,4 +1,5 @@
 #include "battle/BattleKinds.h"
+#include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
 #include "model/cards/CardDefinitions.h"
@@ -93,6 +94,10 @@ TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
         game.run(60);
         EXPECT_TRUE(poison.isReloading());
     }
+    int heard = 0;
+    battle.touches().pressed.connect(battle.scope, [&heard] { ++heard; });
+    game.tap(poison.model->localToContent({}));
+    EXPECT_EQ(heard, 1);
     EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }),
               game.cardDefinitions.magic("MassPoison").coolDown - 1);
     game.tap(poison.model->localToContent({}));

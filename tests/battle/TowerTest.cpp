@@ -45,11 +45,14 @@ TEST_F(Towers, OnlyTwoTapsInARowBuy) {
 }
 
 TEST_F(Towers, ATapOnTheTowerClosesItsRingOnceThatCouldBeSeen) {
-    game.run(15);
-    for (const bool isOpen : {true, false, true}) {
+    const struct {
+        int wait;
+        bool isOpen;
+    } taps[] = {{15, true}, {6, true}, {12, false}, {12, true}};
+    for (const auto& [wait, isOpen] : taps) {
+        game.run(wait);
         game.tap(tower.tapBox().centre());
-        game.run(12);
-        EXPECT_EQ(tower.menu().isMenuShowed(), isOpen);
+        EXPECT_EQ(tower.menu().isOpen(), isOpen);
     }
 }
 

@@ -293,8 +293,8 @@ TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
     EXPECT_EQ(tapAt({10, 0}), "") << "it has come to light since";
     EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
     for (int tap = 0; tap < 2; ++tap) {
-        EXPECT_EQ(tapAt({30, 0}), "nn");
         EXPECT_EQ(tapAt({}), "") << "that spot stays spent";
+        EXPECT_EQ(tapAt({22, 0}), "nn");
     }
 }
 

@@ -120,10 +120,11 @@ Task duel(Handle blow, std::string* diary) {
 TEST_F(Tasks, GoOnWhenWhatTheyAwaitIsCancelledUnlessTheyEndWithIt) {
     for (const bool isSameEnding : {false, true}) {
         std::string diary;
-        Scope fight(scope), boss(isSameEnding ? fight : scope);
+        Scope fight(scope), boss(scope);
         fight.start(duel(boss.tween(stage->add<Group>(), ticks(100), {.x = 10}), &diary));
         run(3);
-        isSameEnding ? fight.clear() : boss.end();
+        boss.end();
+        if (isSameEnding) fight.end();
         run(3);
         EXPECT_EQ(diary, isSameEnding ? "" : "went on");
     }

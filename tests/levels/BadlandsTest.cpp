@@ -27,7 +27,7 @@ TEST(Brewery, MakesSomeSickAndOthersSleepButReachesNoBird) {
     ScriptedBattle test("Brevery");
     const GameUnit& knight = test.dummy({500, 380}, TEAM_PLAYER, KNIGHT);
     const GameUnit& orc = test.dummy({520, 390});
-    const GameUnit& bird = test.dummy({510, 400}, TEAM_ENEMY, BIRD);
+    const GameUnit& bird = test.dummy({510, 400}, TEAM_PLAYER, BIRD);
     int sick = 0, asleep = 0;
     for (int tick = 0; tick < 8000; ++tick) {
         test.game.frame();

@@ -177,11 +177,14 @@ TEST(Ritual, MissesAShortLastWave) {
 
 TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {
     DuskIsle isle("darkElf6");
-    const auto figures = [&isle] { return isle.battle.mcUnitsContainer->children().size(); };
+    const auto figures = [&isle] { return isle.battle.mcUnitsContainer->children(); };
     isle.tick(1000);
-    const std::size_t before = figures();
+    const auto before = std::ssize(figures());
     isle.tick(20'000);  // beyond the knight's end and the brute's break
-    EXPECT_NEAR(static_cast<double>(figures()), static_cast<double>(before), 12);
+    const std::vector<Ref<Node>> late = figures();
+    EXPECT_NEAR(static_cast<double>(late.size()), static_cast<double>(before), 12);
+    isle.tick(1000);
+    EXPECT_NE(figures(), late);
     EXPECT_FALSE(isle.battle.isGameOwer());
 }
 

@@ -19,12 +19,14 @@ TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
     }
     std::set<std::string> heard;
     std::size_t most = 0;
+    const std::string trees = game.texts.getText("MF_3_last_2");
     Waves& waves = battle.waves();
     waves.startNextWave();
     while (waves.currentWave() < 4 || waves.waveTimer > Waves::REST / 2) {
         battle.tick();
         const std::vector<std::string> words = wordsIn(*battle.mcEffectsContainer);
         most = std::max(most, words.size());
+        if (std::ranges::count(words, trees) > 0) ASSERT_THAT(words, testing::Each(trees));
         heard.insert(words.begin(), words.end());
     }
     for (const char* line : {"MF_3_w2_4", "MF_3_last_2", "MF_3_last_4"})

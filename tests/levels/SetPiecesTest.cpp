@@ -30,9 +30,11 @@ TEST(TalkingSheep, HealWhoeverComesFirst) {
     std::vector<GameUnit*> thirsty;
     for (const Vec2 drop : {Vec2{424, 620}, Vec2{294, 280}}) {
         for (const Vec2 aside : {Vec2{-25, -25}, {25, -25}, {0, 0}, {-25, 25}, {25, 25}}) {
-            GameUnit& orc = test.dummy(drop + aside);
-            orc.hp = 1;
-            thirsty.push_back(&orc);
+            for (int twin = 0; twin < 2; ++twin) {
+                GameUnit& orc = test.dummy(drop + aside);
+                orc.hp = 1;
+                thirsty.push_back(&orc);
+            }
         }
     }
     const auto helped = [&] {

@@ -97,15 +97,17 @@ TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
     Ring ring;
     ring.game.run(FIRST_OFFER + 40);
     EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
-    ring.hero.setPosition(RING);
-    ring.game.run(40);
-    EXPECT_TRUE(ring.isOpen("TrashHitSpell"));
-    ring.hero.setPosition({700, 600});
-    ring.game.run(3);
-    EXPECT_FALSE(ring.tapOn("TrashHitSpell") && ring.orc.isDead);
-    ring.game.run(100);
-    EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
-    EXPECT_FALSE(ring.orc.isDead);
+    for (const bool isTapped : {false, true}) {
+        ring.hero.setPosition(RING);
+        ring.game.run(40);
+        EXPECT_TRUE(ring.isOpen("TrashHitSpell"));
+        ring.hero.setPosition({700, 600});
+        ring.game.run(3);
+        if (isTapped) ring.tapOn("TrashHitSpell");
+        ring.game.run(100);
+        EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
+        EXPECT_FALSE(ring.orc.isDead);
+    }
 }
 
 /// He has pressed one, reads the other, and changes his mind.

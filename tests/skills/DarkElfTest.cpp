@@ -76,11 +76,16 @@ TEST(NearTargetsAttackSpell, ShotsAtTheOthersLeaveWithHisOwn) {
         std::vector<GameUnit*> others;
         for (int i = 0; i < c.others; ++i)
             others.push_back(&test.dummy({600 + 30.F * i, 330 + 140.F * (i % 2)}));
+        const auto hit = [&others] {
+            return std::ranges::count_if(others, [](auto* man) { return man->hp < DUMMY_HP; });
+        };
+        constexpr int FLIGHT = 25;
         archer.man.loadSkin("dist");
-        test.game.run(archer.man.timeToAttack + 30);
+        test.game.run(archer.man.timeToAttack + FLIGHT - 1);
+        EXPECT_EQ(hit(), 0) << "too early";
+        test.game.run(6);
         EXPECT_EQ(target.hp, DUMMY_HP);
-        EXPECT_EQ(std::ranges::count_if(others, [](auto* man) { return man->hp < DUMMY_HP; }),
-                  c.hit);
+        EXPECT_EQ(hit(), c.hit);
     }
 }
 

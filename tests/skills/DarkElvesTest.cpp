@@ -81,8 +81,10 @@ TEST_F(DarkElvesTest, AWitchRootsSomebodyUnlessHeHasDiedMeanwhile) {
     ASSERT_NE(test.runUntil(isCasting, 600), -1);
     first.death();
     const GameUnit& second = victim(640);
+    const std::size_t figures = test.battle.mcUnitsContainer->children().size();
     test.game.run(40);
     EXPECT_EQ(lost(second), 0);
+    EXPECT_LE(test.battle.mcUnitsContainer->children().size(), figures) << "roots for the dead";
     ASSERT_NE(test.runUntil([&] { return second.isHaveCast("Stun"); }, 600), -1);
     EXPECT_GE(lost(second), 25);
     EXPECT_EQ(test.runUntil([&] { return !second.isHaveCast("Stun"); }, 300),

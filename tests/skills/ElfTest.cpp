@@ -39,6 +39,7 @@ TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchers
     GameUnit& elf =
         fieldElf(test, 1, R"({"name": "ElfTowerSpell", "reloading": 60, "damage": 10000})");
     const Tower& tower = *elf.parentTower;
+    const GameUnit& farther = test.dummy({420, 400});
     const GameUnit& bird = test.dummy({560, 380}, TEAM_ENEMY, BIRD);
     ASSERT_GT(test.runUntil([&] { return tower.coolDown > 0; }, 200), 0);
     EXPECT_GE(tower.coolDown, 59);
@@ -54,6 +55,7 @@ TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchers
     test.game.run(120 - first);
     EXPECT_EQ(arrowsShown(), 3);
     EXPECT_EQ(static_cast<int>((DUMMY_HP - bird.hp) / 10000), arrowsShown());
+    EXPECT_GT(farther.hp, DUMMY_HP - 10000);
 }
 
 TEST(GendalfSpell, OneEagleAtATimeBringsCoinsAndLongerShots) {

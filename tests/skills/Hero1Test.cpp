@@ -93,9 +93,9 @@ TEST_F(Hero1Test, ADroneDivesAtTheEnemiesUntilItCrashes) {
     ASSERT_NE(test.runUntil([&] { return drone() != nullptr; }, 100), -1);
     const Ref<Node> first = drone();
     ASSERT_GE(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 30);
-    const double hurt = orc.hp;
+    const double cut = DUMMY_HP - orc.hp;
     ASSERT_NE(test.runUntil([&] { return first->isRemoved(); }, 2000), -1);
-    EXPECT_LT(orc.hp, hurt) << "it dives more than once";
+    EXPECT_GT(DUMMY_HP - orc.hp, 10 * cut) << "no dive has more than ten cuts";
 }
 
 }  // namespace

@@ -269,7 +269,8 @@ TEST(Hero5, AKnightWhoIsOnHisWayComesThoughSheHasFallen) {
 }
 
 TEST(Hero6, BombsWhereTheTargetWillBe) {
-    Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2, QUICK + R"(, "damage": 70, "time": 60)"));
+    Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2,
+                              QUICK + R"(, "damage": 70, "time": 60, "radius": 30)"));
     GameUnit& orc = hero.test.walker(ORC, 45);
     orc.hp = orc.maxHp = DUMMY_HP;
     orc.hpRegen = 0;
@@ -298,6 +299,7 @@ TEST(Hero6, HerHitsStunForAsLongAsACardSays) {
     Caster hero(BOMBER, skill("PasivStunSpell", 1, R"(, "chance": 1, "time": 90)"));
     GameUnit& orc = hero.test.dummy({600, 400});
     GameUnit& bird = hero.test.dummy({600, 400}, TEAM_ENEMY, BIRD);
+    bird.immunity.clear();
     for (GameUnit* unit : {&orc, &bird}) hero.man.setDamage(*unit);
     EXPECT_FALSE(bird.isHaveCast("Stun"));
     hero.test.game.run(89);
@@ -313,12 +315,14 @@ TEST(Hero6, HerDogShellsTheWalkersAndThenItself) {
     EXPECT_FALSE(hero.isReady());
     GameUnit& weak = hero.walker(60);
     weak.hp = 50;
+    const GameUnit& beside = hero.test.dummy({850, 400});
     ASSERT_TRUE(hero.cast());
     ASSERT_GT(hero.test.runUntil([&] { return weak.isDead; }, 300), 25 + 60);
     EXPECT_TRUE(weak.mcGuy->isRemoved()) << "nothing is left of him";
     hero.test.game.run(400);
     EXPECT_EQ(lost(*crowd[1]), 2 * 110);
     EXPECT_EQ(lost(*crowd[0]), 0);
+    EXPECT_EQ(lost(beside), 110);
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ TEST_F(ItemsTest, SomeSwingsReachTheNeighbourButNobodyBehind) {
         give(knight, row.entry);
         const GameUnit& orc = test.dummy({500 + MELEE_DISTANCE, 400});
         const GameUnit& other = test.dummy({560, 425});
-        const GameUnit& behind = test.dummy({500 - MELEE_DISTANCE, 600});
+        const GameUnit& behind = test.dummy({500 - MELEE_DISTANCE, 400});
         EXPECT_NE(test.runUntil([&] { return orc.hp <= DUMMY_HP - 1000; }, 300), -1);
         test.game.run(10);
         EXPECT_EQ(other.hp <= DUMMY_HP - 1000, row.isOnOthers);

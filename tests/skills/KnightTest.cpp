@@ -103,6 +103,8 @@ TEST(KnightSwordSpell, AnOrderLetsTheSwordFallAndGivesHimHisOwnBack) {
     test.game.run(40);
     EXPECT_FALSE(knight.isHaveCast("AddItem"));
     EXPECT_FALSE(orc.isHaveCast("StunElectric"));
+    EXPECT_EQ(std::ranges::count(knight.mcGuy->shownParts(), "Sword", &BoneSprite::ShownPart::name),
+              1);
 }
 
 TEST(WarriorRiseSpell, RaisesHimWhereHeFellButNotAfterASale) {

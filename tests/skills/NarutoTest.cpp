@@ -14,6 +14,7 @@ TEST(NarutoStunSpell, StunsWhomItHitsOnTheGround) {
         std::array{Record::parse(R"({"name": "NarutoStunSpell", "chance": 1, "time": 30})")});
     GameUnit& orc = test.dummy({550, 400});
     GameUnit& bird = test.dummy({550, 400}, TEAM_ENEMY, BIRD);
+    bird.immunity.clear();
     for (GameUnit* man : {&orc, &bird}) mage.setDamage(*man, {.damage = 1});
     EXPECT_TRUE(orc.isHaveCast("StunElectric"));
     EXPECT_FALSE(bird.isHaveCast("StunElectric"));

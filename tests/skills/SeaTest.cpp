@@ -57,10 +57,14 @@ TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
     const double before = lost(knight);
     test.game.run(60);
     EXPECT_EQ(lost(knight) - before, 10 * cutOf(turtle, "TurtleSpinSpell"));
-    turtle.addCast("Stun", {.time = 60});
-    const double standing = lost(knight);
+    GameUnit& opponent = victim(turtle.position().x + MELEE_DISTANCE, turtle.position().y);
+    turtle.currentTarget = &opponent;
+    turtle.isInMeleBattle = true;
+    ASSERT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_ATTACK1; }, 100), -1);
+    const double fighting = lost(knight);
     test.game.run(30);
-    EXPECT_EQ(lost(knight), standing);
+    EXPECT_EQ(lost(knight), fighting);
+    opponent.deleteIt();
     turtle.setPosition({700, 400});
     EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN; }, 60), -1);
 }

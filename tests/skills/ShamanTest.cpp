@@ -13,7 +13,8 @@ TEST(ShamanKaskiSpell, LeapsToAndFroBetweenTwoAndNeverStunsWhatFlies) {
         SHAMAN,
         R"({"name": "ShamanKaskiSpell", "reloading": 60, "damage": 10, "count": 8, "time": 60})");
     TestBattle& test = shaman.test;
-    const GameUnit& bird = test.dummy({420, 400}, TEAM_ENEMY, BIRD);
+    GameUnit& bird = test.dummy({420, 400}, TEAM_ENEMY, BIRD);
+    bird.immunity.clear();
     EXPECT_FALSE(shaman.isReady());
     const GameUnit& orc = test.dummy({400, 400});
     ASSERT_TRUE(shaman.cast(1));

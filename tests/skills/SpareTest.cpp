@@ -34,13 +34,12 @@ TEST_F(SpareSkills, AGhostStartsOutOfItsBodyWithAHit) {
 }
 
 TEST_F(SpareSkills, SomeTalkAndTwinkleToThemselves) {
-    const auto showsMoreWithin = [&](const Group& group, int limit) {
-        const std::size_t before = group.children().size();
-        return test.runUntil([&] { return group.children().size() > before; }, limit) != -1;
-    };
-    const char* talk = R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})";
-    EXPECT_TRUE(showsMoreWithin(*bearer(talk).model, 41));
-    EXPECT_TRUE(showsMoreWithin(*bearer(R"({"name": "SomeSpell"})").mcGuyContainer, 670));
+    bearer(R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})");
+    const auto isTalking = [&] { return test.battle.mcEffectsContainer->find("help") != nullptr; };
+    EXPECT_NE(test.runUntil(isTalking, 41), -1);
+    const Group& figure = *bearer(R"({"name": "SomeSpell"})").mcGuyContainer;
+    const std::size_t before = figure.children().size();
+    EXPECT_NE(test.runUntil([&] { return figure.children().size() > before; }, 670), -1);
 }
 
 TEST_F(SpareSkills, WhomTheSpiritBurnsComesBackAsAMinotaur) {

@@ -32,9 +32,17 @@ std::optional<Ends> endsOf(const GameUnit& man, Vec2 point) {
     return start && goal ? std::optional(Ends{*start, *goal}) : std::nullopt;
 }
 
+/// Empty if the unit can't get there.
 std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
-    const std::optional<Ends> ends = endsOf(man, point);
-    return ends ? man.battle.pathFinder.findWay(ends->start, ends->goal) : std::vector<Cell>();
+    Log& log = man.battle.game.log;
+    std::vector<Cell> way;
+    if (const std::optional<Ends> ends = endsOf(man, point)) {
+        way = man.battle.pathFinder.findWay(ends->start, ends->goal);
+        if (way.empty()) log.warning("CANT GET HERE");
+    } else {
+        log.warning("CANT MOVE HERE");
+    }
+    return way;
 }
 
 /// Takes a call each to move the post, to start running, to arrive and to stand.

@@ -53,8 +53,7 @@ Task trail(GameEngine& battle, Ref<Node> dog, int side) {
     }
 }
 
-Task flyOn(GameEngine& battle, Ref<Node> carrier, Vec2 end, float ground) {
-    const Ref<Shape> shadow = addShadow(battle, {carrier->x, ground}, 16);
+Task flyOn(GameEngine& battle, Ref<Node> carrier, Ref<Node> shadow, Vec2 end) {
     battle.scope.tween(shadow, ticks(60), {.x = end.x}, {.ease = Ease::inQuad});
     battle.scope.tween(carrier, ticks(10), {.alpha = 0.1F}, {.delay = 50});
     co_await battle.scope.tween(carrier, ticks(60), {.x = end.x, .y = end.y},
@@ -84,6 +83,7 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
     scope.tween(shadow, ticks(30), {.x = hover.x, .xScale = 0.4F, .yScale = 0.3F}, arriving);
     co_await scope.tween(model, ticks(30), {.x = hover.x, .y = hover.y}, arriving);
 
+    const Ref<Shape> droneShadow = addShadow(battle, {drone->x, point.y}, 16);
     scope.start(trail(battle, model, side));
     scope.tween(dog, ticks(15), {.rotation = 15});
     co_await ticks(15);
@@ -91,7 +91,7 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
     scope.tween(shadow, ticks(30), {.x = point.x, .xScale = 1, .yScale = 0.7F}, falling);
     co_await scope.tween(model, ticks(30), {.x = point.x, .y = point.y}, falling);
 
-    scope.start(flyOn(battle, drone, point + Vec2{-200 * d, -215}, point.y));
+    scope.start(flyOn(battle, drone, droneShadow, point + Vec2{-200 * d, -215}));
     AddBlood(battle, UnitType::NONE).addOnwards(point, side);
     shadow->removeSelf();
     model->removeSelf();

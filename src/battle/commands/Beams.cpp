@@ -24,10 +24,11 @@ void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to) 
         sparks->rotation = battle.looks.offset(1, 360);
 }
 
-void createSkyBeam(GameEngine& battle, Vec2 feet, float scale) {
+void createSkyBeam(GameEngine& battle, Vec2 feet, float width) {
     Group& layer = *battle.mcUnitsContainer;
     battle.effects.createEffect(layer, "eff/21YLuch", feet + Vec2{0, 2})->yScale = 2;
-    battle.effects.createEffect(layer, "effGLightUp", feet + Vec2{0, 1}, {.scale = scale});
+    battle.effects.createEffect(layer, "effGLightUp", feet + Vec2{0, 1}, {.scale = 2})->xScale =
+        width;
     createFlash(battle, feet);
 }
 

@@ -20,7 +20,7 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
 void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to);
 
 /// Light from the sky on somebody who is healed, raised or called.
-void createSkyBeam(GameEngine& battle, Vec2 feet, float scale = 2);
+void createSkyBeam(GameEngine& battle, Vec2 feet, float width = 2);
 
 /// A bolt from the sky that brings somebody, and what it does to the ground and the screen.
 void callLightning(GameEngine& battle, Vec2 feet);

@@ -13,16 +13,16 @@
 namespace ravel {
 namespace {
 
-Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale) {
+Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale, float alpha) {
     Ref<Sprite> smoke = battle.createEffect(
         "effSmoke", place, {.scale = scale, .rotation = battle.looks.offset(1, 360)});
-    smoke->alpha = 0.45F;
+    smoke->alpha = alpha;
     return smoke;
 }
 
 /// Rises and goes with the wind.
 void risingPuff(GameEngine& battle, Vec2 place, float scale) {
-    const Ref<Sprite> smoke = puff(battle, place, scale);
+    const Ref<Sprite> smoke = puff(battle, place, scale, 0.4F);
     const int frames = smoke->numFrames();
     const float wind = battle.game.shared<Weather>().wind();
     const float rise = 2 * static_cast<float>(frames) * scale;
@@ -186,7 +186,7 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
             .newR(bomb.carrier->position() + Vec2{0, 10}, static_cast<int>(-side), turn,
                   {.scale = 0.4F + 0.4F * static_cast<float>(battle.looks.real()),
                    .parent = battle.mcEffectsContainer.get()});
-        if (bomb.fuse) puff(battle, bomb.fuse->pointIn(*battle.mcEffectsContainer), 0.5F);
+        if (bomb.fuse) puff(battle, bomb.fuse->pointIn(*battle.mcEffectsContainer), 0.5F, 0.5F);
     }
     bomb.carrier->removeSelf();
     bombShadow->removeSelf();

@@ -128,7 +128,7 @@ Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     const float y = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());
 
     co_await ticks(10);
-    battle.createEffect("effNinjaDustG", point);
+    battle.createEffect("effNinjaDustG", point)->yScale = 0.8F;
     battle.playSound("sndTp");
     co_await ticks(4);
     const Ref<BoneSprite> sheep =

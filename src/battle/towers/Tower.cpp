@@ -70,7 +70,7 @@ Tower::Tower(GameEngine& battle, Vec2 spot)
       buildingGroup_(mcTower->add<Group>()),
       rally_(std::make_unique<TowerRally>(*this)),
       menu_(std::make_unique<TowerMenu>(*this)) {
-    showBuilding(EMPTY_SPOT);
+    showEmptySpot();
 }
 
 Tower::~Tower() = default;
@@ -114,7 +114,10 @@ void Tower::setLevel(TowerCard card, int level) {
     slots_.resize(card.line->manCount);
     for (std::size_t slot = 0; slot < slots_.size(); ++slot) createNewMan(type, slot, true);
 
-    showBuilding(battle.game.roster.getData(type).towerSkin);
+    const std::string& skin = battle.game.roster.getData(type).towerSkin;
+    showBuilding(skin);
+    // The warriors of some cards have no building: a smaller stone shows that the spot is taken.
+    if (skin == EMPTY_SPOT) building_->setScale(building_->yScale / 2);
     building_->playOnce(isNew ? "build" : "raise");
     for (const float x : starPlaces(level)) {
         buildingGroup_->addAt<Image>({x, -5}, battle.game.pictures.get("Star"), 0.4F);
@@ -124,6 +127,12 @@ void Tower::setLevel(TowerCard card, int level) {
 void Tower::showBuilding(const std::string& skin) {
     buildingGroup_->removeChildren();
     building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
+}
+
+/// At the end of its clip, where it is at rest.
+void Tower::showEmptySpot() {
+    showBuilding(EMPTY_SPOT);
+    building_->setFrame(building_->numFrames());
 }
 
 // It lasts until the dust of the sale has risen.
@@ -207,7 +216,7 @@ void Tower::sellTower() {
     moveToPoint.reset();
     spentMoney_ = 0;
     collapse();
-    showBuilding(EMPTY_SPOT);
+    showEmptySpot();
     battle.createEffect("towers/TowerSellEffect", spot);
     menu_->hideTweenMenu();
     battle.addMoney(credit);

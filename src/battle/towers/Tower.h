@@ -87,6 +87,7 @@ private:
     Vec2 formationOffset(std::size_t slot) const;
     Vec2 findClosedPoint(int type) const;
     void showBuilding(const std::string& skin);
+    void showEmptySpot();
     void collapse();
     static void dismiss(Slot& slot);
 

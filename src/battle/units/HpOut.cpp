@@ -14,9 +14,8 @@ HpOut::HpOut(GameEngine& battle, Vec2 place, const RisingText& what)
     : model(battle.mcFireBallsLevel->addAt<Group>(place)) {
     model->alpha = 0;
     battle.effects.createAnimation(*model, what.icon, {-15, 0});
-    model->add<Text>(
-        what.text,
-        battle.game.texts.light(18, Face::Title).colored(what.color).aligned(Align::Left));
+    model->addAt<Text>({15, 0}, what.text,
+                       battle.game.texts.light(18, Face::Title).colored(what.color));
 }
 
 bool HpOut::doSome() {

@@ -116,6 +116,7 @@ Task explainMaze(GameEngine& battle) {
     co_await ticks(210);
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
+    battle.game.observer.dispatchEvent(START_STORY_ENDED);
 }
 
 Task sendHorace(GameEngine& battle) {

@@ -59,7 +59,7 @@ private:
     Task dream(Ref<Node> dreamer, const char* picture);
     Task hitWithClub();
     void releaseSoul(Vec2 from);
-    void showAtSword(std::string_view effect, float scale, Vec2 facing = {1, 1});
+    Ref<Sprite> showAtSword(std::string_view effect, float scale, Vec2 facing = {1, 1});
 
     GameEngine& battle_;
     const AddBlood blood_;
@@ -311,7 +311,7 @@ Task Ritual::breakSword() {
     float strength = 0.3F;
     for (const int calm : {50, 40, 30, 20, 10}) {
         co_await battle_.scope.tween(glow, ticks(calm), {.scale = 0.5F}, {.ease = Ease::inOutBack});
-        showAtSword("eff/15YStarBang", strength + 0.2F);
+        showAtSword("eff/15YStarBang", strength + 0.2F)->rotation = battle_.looks.offset(1, 360);
         flashScreen(battle_, {.alpha = strength, .hold = 200, .fadeOut = 300, .color = PINK});
         strength += 0.1F;
         co_await battle_.scope.tween(glow, ticks(10), {.scale = 1.5F}, {.ease = Ease::inOutBack});
@@ -407,11 +407,12 @@ void Ritual::releaseSoul(Vec2 from) {
         });
 }
 
-void Ritual::showAtSword(std::string_view effect, float scale, Vec2 facing) {
-    const auto shown =
+Ref<Sprite> Ritual::showAtSword(std::string_view effect, float scale, Vec2 facing) {
+    Ref<Sprite> shown =
         battle_.effects.createEffect(*battle_.mcFireBallsLevel, effect, sword_->position());
     shown->xScale = scale * facing.x;
     shown->yScale = scale * facing.y;
+    return shown;
 }
 
 }  // namespace

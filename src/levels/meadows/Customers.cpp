@@ -17,13 +17,14 @@ namespace {
 
 constexpr Vec2 FRONT = HUT + Vec2{75, 0};
 
+/// Fades after `time` ticks.
 Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame, int time = 120) {
     const Vec2 place = actor->position() - Vec2{0, actor->bounds().height() + 8};
     auto mood = battle.scope.own(
         battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
     mood->setFrame(frame);
     battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
-    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = time - 15}).then([mood] {
+    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = time}).then([mood] {
         mood->removeSelf();
     });
     return mood;
@@ -179,9 +180,9 @@ Task serveWitch(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await walk(battle, witch, FRONT, 300);
     witch->setSequence(ANIM_STAY);
     witch->xScale = -std::abs(witch->xScale);
-    showMood(battle, witch, 4);
+    showMood(battle, witch, 4, 90);
     co_await ticks(90);
-    showMood(battle, hut, 5);
+    showMood(battle, hut, 5, 90);
     co_await ticks(90);
     witch->playOnce(ANIM_DEATH);
     witch->isRemovedAtEnd = true;

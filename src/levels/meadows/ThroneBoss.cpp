@@ -352,11 +352,23 @@ Task OrcKing::createFallBossDown() {
     co_await ticks(30);
 }
 
+Task shineRays(GameEngine& battle, Ref<Group> layer) {
+    Random& looks = battle.looks;
+    for (int ray = 0; ray < 10; ++ray) {
+        co_await ticks(1);
+        const auto light = battle.effects.createEffect(*layer, "light/YellowLight",
+                                                       {GW / 2 + looks.offset(-20, 20), -10},
+                                                       {.rotation = 180, .facing = looks.sign()});
+        light->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
+    }
+}
+
 Task OrcKing::landBehindHills() {
     battle_.playSound("orc_boss_appear");
     flashScreen(
         battle_,
         {.alpha = 0.3F, .fadeIn = 200, .hold = 300, .fadeOut = 600, .parent = bossLevel_.get()});
+    battle_.scope.start(shineRays(battle_, bossLevel_));
     Random& looks = battle_.looks;
     for (int beat = 0; beat < 10; ++beat) {
         co_await ticks(2);
@@ -367,10 +379,6 @@ Task OrcKing::landBehindHills() {
                                                             {.rotation = looks.offset(-20, 20)});
             cloud->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
         }
-        const auto ray = battle_.effects.createEffect(*bossLevel_, "light/YellowLight",
-                                                      {GW / 2 + looks.offset(-20, 20), -10},
-                                                      {.rotation = 180, .facing = looks.sign()});
-        ray->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
     }
 }
 

@@ -46,13 +46,14 @@ void flingLeftovers(GameEngine& battle, Vec2 mouth, Vec2 place, int meal) {
     }
 }
 
-Task splash(GameEngine& battle, Vec2 mouth) {
+void splash(GameEngine& battle, Vec2 mouth) {
     const AddBlood blood(battle, UnitType::SPIDER);
     for (int i = 0; i < 4; ++i) {
-        co_await ticks(battle.looks.integer(1, 3));
         const float size = 1.2F + 0.5F * static_cast<float>(battle.looks.real());
-        for (const int side : {-1, 1})
-            blood.newR(mouth, side, 105.F * static_cast<float>(side), {.scale = size});
+        battle.scope.after(ticks(battle.looks.integer(1, 8)), [blood, mouth, size] {
+            for (const int side : {-1, 1})
+                blood.newR(mouth, side, 105.F * static_cast<float>(side), {.scale = size});
+        });
     }
 }
 
@@ -60,7 +61,8 @@ void stain(GameEngine& battle, Vec2 place, int count) {
     const AddBlood blood(battle, UnitType::SPIDER);
     for (int i = 0; i < count; ++i) {
         const Vec2 aside{battle.looks.offset(-50, 50), 0.7F * battle.looks.offset(-50, 50)};
-        blood.newBot(place + aside, 2);
+        battle.scope.after(ticks(battle.looks.integer(1, 6)),
+                           [blood, at = place + aside] { blood.newBot(at, 2); });
     }
 }
 
@@ -94,7 +96,7 @@ void hatch(GameEngine& battle, Vec2 place, Brood brood) {
 Task layEgg(GameEngine& battle, Vec2 place, std::optional<int> lastMeal) {
     const Brood brood = battle.random.pick(BROODS);
     const Vec2 mouth = place - Vec2{0, 40}, ground = place + Vec2{0, 70};
-    battle.scope.start(splash(battle, mouth));
+    splash(battle, mouth);
     flingLeftovers(battle, mouth, place, lastMeal.value_or(DUNSTAN));
     const auto egg = battle.scope.own(battle.mcUnitsContainer->addAt<Image>(
         mouth, battle.game.pictures.get("images/other/Egg.png"), SIZE));

@@ -94,9 +94,9 @@ private:
         shaker(battle, {.dy = 10});
         createGroundDust(battle, feet, 1.5F);
         AddBlood(man).add(feet);
-        battle.createEffect("effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
-                            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
-                             .facing = battle.looks.sign()});
+        battle.createEffect(
+            "effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
+            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2, .facing = -1});
         bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }

@@ -128,11 +128,11 @@ private:
     void showBurst() const {
         GameEngine& battle = man.battle;
         const Vec2 heart = man.position() + Vec2{0, man.data.hartPoint.y};
-        int side = battle.looks.sign();
-        for (const char* effect :
+        int side = 1;
+        for (const std::string_view effect :
              {"effBloodGray2", "effGBSmoke", "effBloodGray1", "effBloodGray1", "effGBSmoke"}) {
             const float scale = 1 + static_cast<float>(battle.looks.real()) / 2;
-            const float rotation = battle.looks.offset(-30, 30);
+            const float rotation = effect == "effBloodGray1" ? battle.looks.offset(-30, 30) : 0;
             battle.createEffect(effect, heart, {scale, rotation, side = -side});
         }
         battle.playSound(popSound(battle));

@@ -80,7 +80,7 @@ private:
             ->yScale = 1.4F;
         createSkyBeam(battle, feet, 1.4F);
         showHearts(unit);
-        unit.addHp(amountOf(heal_, unit.maxHp));
+        unit.addHp(amountAboveAll(heal_, unit.maxHp));
         for (const char* sound : {"sndPortal", "sndHeelAll"}) battle.playSound(sound);
         battle.scope.after(ticks(10), [this, feet] { burn(feet); });
     }

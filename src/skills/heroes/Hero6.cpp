@@ -166,11 +166,13 @@ private:
         GameEngine& battle = man.battle;
         const Vec2 place = shell->position();
         shell->removeSelf();
-        battle.createEffect("effBMBang", place, {.scale = 1.5F, .facing = battle.looks.sign()});
-        bombBlast(battle, place, 1.5F, {.dy = 10});
-        for (int i = 0; i < 2; ++i) {
+        for (const char* effect : {"effBMBang", "effFMBang"})
+            battle.createEffect(effect, place, {.scale = 1.5F, .facing = battle.looks.sign()});
+        createFlash(battle, place, {.scale = 2});
+        shaker(battle, {.dy = 10});
+        for (int i = 0; i < 3; ++i)
             createGroundDust(battle, place + battle.looks.scatter(20), 1.4F);
-        }
+        battle.playSound("sndBarrelExplosion");
         shatter(place, radius_);
     }
     void burst(Vec2 place) {
