@@ -18,8 +18,8 @@ struct Character {
     std::string name;
 
     // in battle
-    int pause;          ///< seconds between two orders
-    bool isThoughtful;  ///< where to build, what to raise
+    int secondsPerOrder;  ///< seconds between two orders
+    bool isThoughtful;    ///< where to build, what to raise
 
     // between battles
     int wantedStars;  ///< plays a battle again for them, while they seem within reach
@@ -41,8 +41,8 @@ struct Purchase {
     std::string control;
 };
 /// What he would buy now; nothing if he lacks the coins for it, or has no wish.
-std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
-                                     Random& random);
+std::optional<Purchase> choosePurchase(const GameEngine& battle, const Character& who,
+                                       Random& random);
 
 /// The offer by which a hero joins for the gems that the player has; empty if there is none.
 std::string offerForGems(const Game& game, const std::string& hero);

@@ -29,7 +29,7 @@ public:
     /// on the map.
     void win(const std::string& place, int mod = 0);
     /// Plays on until that comes true.
-    void playUntil(const std::function<bool()>& isSo);
+    void playUntil(const std::function<bool()>& condition);
     /// Stays on the map until it has had nothing to say for that many seconds, unless a lesson
     /// leads into the next battle.
     void stay(int seconds);
@@ -49,7 +49,7 @@ private:
     /// He has lost so often at the present battle that he takes whatever the game offers.
     bool usesEverything() const;
     /// Whether the place that `win` has sent him to is won.
-    bool hasWhatHeWants() const;
+    bool hasWonWantedPlace() const;
     /// One order, and the second that it takes.
     void act();
 
@@ -57,11 +57,11 @@ private:
     Ref<Node> findOnTop() const;
     bool isShown(const std::string& name) const;
     bool tapIf(const std::string& name);
-    void notice();
+    void noteResult();
     /// Does what a lesson shows.
     void followHand(const Node& hand);
     /// Lays the first thing that fits into a free slot, if there is any.
-    bool layInNext(CardTray& tray);
+    bool fillFreeSlot(CardTray& tray);
     /// Or scrolls towards it, if it lies out of sight in a long strip.
     void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
@@ -71,8 +71,8 @@ private:
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
-    void leave(Window& window);
-    bool turnTo(const std::string& hero);
+    void closeWindow(Window& window);
+    bool showHero(const std::string& hero);
     /// Who goes into the next battle. Newcomers wait for a free place in the deck.
     std::vector<std::string> team() const;
     /// For the gems that he has, until it is complete; empty if there is nobody.
@@ -82,54 +82,54 @@ private:
     std::string heroToRaise() const;
     void train();
     bool hire();
-    bool layInBetter(CardTray& tray);
+    bool replaceWorseCard(CardTray& tray);
     void forge(Window& window);
     void claimQuests();
 
     // ---- places, in MapVisit.cpp
     void visitMap(MapMenu& map);
-    bool improve();
-    bool followSign();
-    void goTo(MapMenu& map, const std::string& place);
+    bool improveCollection();
+    bool tapSign();
+    void travelTo(MapMenu& map, const std::string& place);
     bool isRoadDone() const;
     std::string nextPlace() const;
     std::string placeForStars() const;
-    void sleep(Seconds time);
+    void comeBackAfter(Seconds time);
     Seconds forgeTime() const;
     void chooseDeck();
-    bool changeDeck(CardTray& tray);
+    bool improveDeck(CardTray& tray);
 
     // ---- in Fight.cpp
     void fight(GameEngine& battle);
     bool buy(GameEngine& battle);
-    bool sendHero(GameEngine& battle, bool isTold = false);
+    bool sendHero(GameEngine& battle, bool isForLesson);
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
     bool fireCrystal(GameEngine& battle);
-    /// Where it is worth a card; or at once if he `isTold` to, and then perhaps in the middle.
-    bool castMagic(GameEngine& battle, bool isTold = false, bool isInMiddle = false);
+    /// Where it is worth a card; or at once if he `isForLesson` to, and then perhaps in the middle.
+    bool castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle);
 
     Session& session_;
-    const Character& who_;
+    const Character& character_;
     Random random_;
     Diary diary_;
-    std::string giveUp_;
+    std::string whyHeGivesUp_;
     bool isLeaving_ = false;
-    bool isStaying_ = false;  // on the map
-    bool isReady_ = false;    // with nothing left there that makes him stronger
+    bool isStaying_ = false;            // on the map
+    bool hasNothingToImprove_ = false;  // with nothing left there that makes him stronger
 
     std::string wantedPlace_;
     int wantedMod_ = 0;
-    std::map<std::string, int> followed_;  // signs of the map, since it was last shown
-    std::set<std::string> visitedAgain_;   // after the road's end
-    const GameEngine* seenResult_ = nullptr;
+    std::map<std::string, int> timesTapped_;  // signs of the map, since it was last shown
+    std::set<std::string> replayed_;          // after the road's end
+    const GameEngine* notedBattle_ = nullptr;
     int second_ = 0;
-    int lastFightSecond_ = 0;
-    std::array<int, 3> lastSight_{};  // of a fight: wave, lives, how many stand there
-    int lastNewsSecond_ = 0;
+    int lastFight_ = 0;
+    std::array<int, 3> lastFightState_{};  // of a fight: wave, lives, how many stand there
+    int lastFightChange_ = 0;
     std::pair<const Node*, int> stuckOn_;  // with as much left to spend
     int stuckFor_ = 0;
-    int idleOnMap_ = 0;
+    int secondsWithoutPlace_ = 0;
     std::size_t handsFollowed_ = 0;
 };
 
