@@ -30,9 +30,9 @@ const std::array CHARACTERS{
               .defeatsToLearn = 0},
 };
 
-/// A road in reach counts half as much where others guard this many points of it already.
+/// A road's points count half if other towers already reach this many points of that road.
 constexpr double POINTS_OF_GOOD_GUARD = 10;
-/// Ticks from one blow to the next beside what the data says.
+/// Ticks between two blows, in addition to the times in the data.
 constexpr double PAUSE_BETWEEN_BLOWS = 10;
 
 int pointsInReach(const Road& road, const Tower& tower) {
@@ -41,7 +41,7 @@ int pointsInReach(const Road& road, const Tower& tower) {
     }));
 }
 
-/// How much road lies in reach of that spot. What others guard already counts for less.
+/// How much road the tower reaches. Roads that other towers guard count less.
 double roadValueNear(const GameEngine& battle, const Tower& tower) {
     double value = 0;
     for (const Road& road : battle.setup.field.roads) {
@@ -55,12 +55,12 @@ double roadValueNear(const GameEngine& battle, const Tower& tower) {
     return value;
 }
 
-/// Its units stand on the road and stop whoever comes.
+/// True if the line's units stand on the road and block enemies.
 bool holdsRoad(const Game& game, const Card& card) {
     return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
 
-/// Who comes, type by type.
+/// Number of enemies in the battle, by type.
 std::map<int, int> enemiesOf(const BattlePlan& battle) {
     std::map<int, int> counts;
     for (const Wave& wave : battle.balance.enemys) {
@@ -68,11 +68,11 @@ std::map<int, int> enemiesOf(const BattlePlan& battle) {
             for (const WaveGroup& group : line) counts[group.type] += group.count;
         }
     }
-    counts.erase(0);  // pauses
+    counts.erase(0);  // type 0 is a pause
     return counts;
 }
 
-/// What is left of a blow of that type against them, on average.
+/// The share of such damage that the enemies' armour lets through, on average.
 double shareOfDamage(const Game& game, const std::map<int, int>& enemies, DamageType type) {
     double totalHealth = 0, damage = 0;
     for (const auto& [unitType, count] : enemies) {
@@ -86,15 +86,15 @@ double shareOfDamage(const Game& game, const std::map<int, int>& enemies, Damage
     return totalHealth > 0 ? damage / totalHealth : 1;
 }
 
-/// The coins that the battle will bring for each spot.
+/// The coins that the battle will bring, divided by its tower spots.
 int coinsPerSpot(const Game& game, const BattlePlan& battle, const std::map<int, int>& enemies) {
     int coins = battle.balance.startMoney;
     for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
     return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
 }
 
-/// The harm that a line's fighter does at the level that suits the coins best: lower levels waste
-/// the few spots, and dearer ones leave some of them empty.
+/// The damage per tick of the line's fighter, at its most useful level. Low levels waste the few
+/// spots; levels that are too dear leave some spots empty.
 double usefulness(const Game& game, const BattlePlan& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
@@ -111,7 +111,7 @@ double usefulness(const Game& game, const BattlePlan& battle, const Card& card) 
     return best;
 }
 
-/// Some hold the road where others shoot, so both are needed; of each kind the best line.
+/// The best line of the kind that is needed next: some towers block the road while others shoot.
 std::optional<Card> cardToBuild(const GameEngine& battle) {
     int holding = 0, shooting = 0;
     for (const auto& tower : battle.towerArray()) {
@@ -119,7 +119,7 @@ std::optional<Card> cardToBuild(const GameEngine& battle) {
         const bool isHolding = tower->card()->line->unitType == UnitType::WARRIOR;
         isHolding ? ++holding : ++shooting;
     }
-    // Two who hold the road are enough for three who shoot.
+    // Two towers that block are enough for three that shoot.
     const bool needsHolding = 3 * holding < 2 * shooting;
     const auto rank = [&](const Card& card) {
         return std::pair(holdsRoad(battle.game, card) == needsHolding,
@@ -140,7 +140,7 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     std::ranges::stable_sort(built, std::greater(), value);
     std::ranges::stable_sort(empty, std::greater(), value);
 
-    // Three towers first, then two raises before each further one.
+    // Builds three towers first. Each further one has to wait for two raises.
     constexpr int FIRST_TOWERS = 3, RAISES_PER_TOWER = 2;
     int raises = 0;
     Tower* lowest = nullptr;
@@ -162,11 +162,11 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     }
     const bool canPayRaise = lowest && lowest->getMaxLevel(*lowest->card());
     if (!canPayRaise) return std::nullopt;
-    // Step by step, so that no tower gets all the coins.
+    // Raises one level at a time, so that no tower gets all the coins.
     return Purchase{lowest, lowest->card()->line->name};
 }
 
-/// Whatever he can pay, wherever that is: arrows show him which towers can grow.
+/// Buys anything affordable on any spot: arrows show the player which towers can be raised.
 std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
     if (battle.setup.towerCards.empty()) return std::nullopt;
     std::vector<Purchase> affordable;
@@ -205,13 +205,14 @@ std::string offerForGems(const Game& game, const std::string& hero) {
 
 std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places) {
-    // Of the same line the highest card, though the coins may never reach so far.
+    // Of the same line, the card of the highest level comes first, even if coins may not reach so
+    // far.
     std::ranges::stable_sort(cards, std::greater(), [&](const Card& card) {
         return std::pair(usefulness(game, battle, card), card.level);
     });
     std::set<std::string> names;
     std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
-    // One who holds the road at least, and one who shoots.
+    // The first two cards are one line that blocks the road and one that shoots.
     const auto bestOfOtherKind = std::ranges::find_if(cards, [&](const Card& card) {
         return holdsRoad(game, card) != holdsRoad(game, cards.front());
     });

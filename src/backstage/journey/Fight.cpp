@@ -18,7 +18,7 @@ namespace {
 
 constexpr double GIANTS_HEALTH = 1500;
 constexpr int CROWD = 8;
-/// Seconds that heroes have to fight where they were sent.
+/// Seconds from one order to a hero to the next, so that heroes have time to fight.
 constexpr int SECONDS_PER_HERO_ORDER = 12;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
@@ -38,7 +38,8 @@ bool isMarkedHero(const GameUnit* man) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     if (canLeaveBattle()) return session_.pressBack();
-    // Where he has lost before, or the waves don't wait for him, he takes his time.
+    // A thoughtful player doesn't speed up a battle that he has lost before, nor an arena, where
+    // the waves don't wait.
     const bool hasLost = diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
     const bool isWarned = character_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
@@ -51,7 +52,8 @@ void Player::fight(GameEngine& battle) {
     }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
-    // Without waiting for the button to rest: the wave may come by itself, and take it away.
+    // Taps at once instead of waiting for the button to rest: the wave may start by itself, which
+    // removes the button.
     if (!battle.waves().isWaveGoTime() && isQuiet && isShown("timeContriller/Play"))
         session_.tap(battle.timeController().getAttackPosition());
 }
@@ -76,10 +78,10 @@ bool Player::sendHero(GameEngine& battle, bool isForLesson) {
         const Hero* hero = battle.heroes().getHeroByName(name);
         if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
         const Vec2 from = hero->man().hartPoint();
-        // A lesson wants to see him walk, even if he stands there already.
+        // A lesson waits for the hero to walk, even if he is already at his post.
         const Vec2 post = isForLesson && dist2(from, POST) < 100 * 100 ? ELSEWHERE : POST;
         const Vec2 to = enemies.empty() ? post : enemies.front()->getNextPosition(60);
-        // Whoever shoots keeps his distance.
+        // Heroes who shoot keep their distance.
         const UnitDefinition& unit = hero->man().data;
         const bool canShoot = unit.isHaveSecondAttack;
         const float closeEnough = canShoot ? unit.range * 0.8F : 90;
@@ -93,7 +95,7 @@ bool Player::sendHero(GameEngine& battle, bool isForLesson) {
     return false;
 }
 
-/// Whoever bears a mark is about to be struck where he stands, so he has to keep running.
+/// Makes a marked hero run to and fro, since he is about to be struck where he stands.
 bool Player::dodge(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto hero = std::ranges::find_if(men, isMarkedHero);
@@ -106,7 +108,7 @@ bool Player::dodge(GameEngine& battle) {
     return true;
 }
 
-/// Granny dines on heroes, so the sheep that she must eat has to stand beside the one she means.
+/// Granny has to eat the sheep, but she goes for a hero: drags the sheep beside that hero.
 bool Player::layBait(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto sheep = std::ranges::find_if(men, isBait);
@@ -123,10 +125,11 @@ bool Player::layBait(GameEngine& battle) {
     return true;
 }
 
-/// An arena has one, which throws everybody back: he waits until somebody is about to get through.
+/// Arenas have a crystal that throws all enemies back. The player uses it when an enemy is about to
+/// get through.
 bool Player::fireCrystal(GameEngine& battle) {
     const auto enemies = enemiesByDanger(battle);
-    constexpr float CLOSE = 15;  // points of a road
+    constexpr float CLOSE = 15;  // in points of a road
     return !enemies.empty() && dangerOf(*enemies.front(), SCREEN_CENTRE) < CLOSE &&
            tapIf("crystal");
 }
@@ -143,7 +146,7 @@ bool Player::castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle) {
         return enemiesHit >= 4 || dangerOf(*enemies.front(), SCREEN_CENTRE) <= 20;
     };
     if (!isForLesson && !isWorthCard()) return false;
-    // The dearest cards wait for the strong or the many.
+    // The rarest cards are kept for strong enemies, crowds and emergencies.
     const auto giants = std::ranges::count_if(
         enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANTS_HEALTH; });
     const bool isWorthBestCards =

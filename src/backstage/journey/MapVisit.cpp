@@ -1,5 +1,5 @@
-// What the player does between two battles: he follows the signs of the map, sleeps when there is
-// nothing to do but wait, and lays out his deck.
+// What the player does between two battles: he taps the signs of the map, quits while there is
+// nothing to do but wait, and fills his deck.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -15,20 +15,20 @@
 namespace ravel {
 namespace {
 
-/// Free of the counters, signs and buttons at the edges.
+/// The part of the screen without counters, signs and buttons.
 Rect middleOf(const ScreenGeometry& screen) {
     return {screen.left() + 150, 100, screen.right() - 130, GH - 150};
 }
 
-/// Of a sign, while the map is shown.
+/// Taps on the same sign, until the player goes to the next place.
 constexpr int MOST_TAPS = 3;
 
-/// Films, and what money buys, are not for him.
+/// The player watches no ads and pays no money, so he never taps these.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
-/// Names to tap of all that he sees calling for him.
+/// The names of all alerts and marked buttons that can be seen, bottommost first.
 std::vector<std::string> signsIn(const Group& group) {
     std::vector<std::string> signs;
     forEachShown(group, [&signs](const Node& node) {
@@ -66,7 +66,7 @@ void Player::visitMap(MapMenu& map) {
     session_.expect(secondsWithoutPlace_ < 60, place + " on the map");
 }
 
-/// One step towards a stronger collection, if there is any.
+/// Does one thing that makes the player's cards or heroes stronger. Returns false if there is none.
 bool Player::improveCollection() {
     if (tapSign()) return true;
     const bool canPayForHero = !heroToHire().empty() || !heroToRaise().empty();
@@ -74,7 +74,7 @@ bool Player::improveCollection() {
         ++timesTapped_["hall"];
         if (timesTapped_["hall"] <= MOST_TAPS && tapIf("HERO_ROOM")) return true;
     }
-    // Nobody calls him when he could swap a card for a better one.
+    // No sign tells the player that he could swap a card for a better one.
     ++timesTapped_["workshop"];
     if (timesTapped_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();
@@ -87,8 +87,8 @@ bool Player::isRoadDone() const {
     return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
 }
 
-/// A battle that he plays again because he wants more stars: at once, as long as he has won it only
-/// twice, and once more when he is as strong as he will ever be.
+/// A battle to play again for more stars; empty if there is none. The player repeats his last
+/// battle until he has won it three times. After the road's end, he repeats each place once more.
 std::string Player::placeForStars() const {
     const LevelsManager& levels = session_.game().levels;
     const auto lacksStars = [&](const std::string& place) {
@@ -105,7 +105,7 @@ std::string Player::placeForStars() const {
     return {};
 }
 
-/// The first battle of the road that he hasn't won, or else what keeps him from the next.
+/// The first battle of the road that isn't won, or else a portal that still has to open.
 std::string Player::nextPlace() const {
     if (const std::string place = placeForStars(); !place.empty()) return place;
     const LevelsManager& levels = session_.game().levels;
@@ -123,7 +123,8 @@ std::string Player::nextPlace() const {
     return {};
 }
 
-/// Until the forge gives back a tower card that he may miss in battle; 0 if it has none.
+/// Time until the forge returns a tower card, which the player may need in battle; 0 if it has
+/// none.
 Seconds Player::forgeTime() const {
     const Game& game = session_.game();
     for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::forge)) {
@@ -140,7 +141,7 @@ bool Player::tapSign() {
         signs, [this](const auto& sign) { return timesTapped_[sign] < MOST_TAPS; });
     if (next == signs.end()) return false;
     ++timesTapped_[*next];
-    // Some go again by themselves, and may do so while he reaches for them.
+    // Some signs disappear by themselves, perhaps while the player reaches for them.
     const Ref<Node> sign = session_.game().stage.find(*next);
     Vec2 position{};
     session_.waitFor(*next + " comes to rest", [&] {
@@ -164,7 +165,7 @@ void Player::travelTo(MapMenu& map, const std::string& place) {
     session_.drag(SCREEN_CENTRE - scroll * 0.5F, SCREEN_CENTRE + scroll * 0.5F, ms(300));
 }
 
-/// He ends the game, and comes back later.
+/// Ends the program, and starts it again after `time`.
 void Player::comeBackAfter(Seconds time) {
     session_.game().exit();
     session_.game().calendar.advance(time);
@@ -180,8 +181,8 @@ void Player::chooseDeck() {
     session_.tap("start");
 }
 
-/// One step towards the deck that he wants: a card that is missing into a free slot, or in place of
-/// one that he doesn't need.
+/// Drags one wanted card into a free slot, or onto a card that isn't wanted. Returns false if the
+/// deck needs no change.
 bool Player::improveDeck(CardTray& tray) {
     std::vector<Card> cards;
     std::size_t openSlots = 0;

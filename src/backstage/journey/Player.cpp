@@ -19,13 +19,13 @@
 namespace ravel {
 namespace {
 
-/// Seconds on the same thing, after which there is no way out of it.
+/// Seconds with the same window or lesson on top; after that, the game has no way out of it.
 constexpr int LONGEST_TIME_ON_SAME_THING = 60;
 /// Seconds from one battle to the next.
 constexpr int LONGEST_TIME_WITHOUT_BATTLE = 1500;
-/// Seconds of a battle in which nobody comes, falls or gets through.
+/// Seconds of a battle in which the wave, the lives and the number of units stay the same.
 constexpr int LONGEST_TIME_WITHOUT_CHANGE = 300;
-/// Defeats in a row at one battle, after which he gives up the game.
+/// Defeats in a row at one battle, after which the player gives up.
 constexpr int MOST_DEFEATS = 12;
 
 }  // namespace
@@ -36,7 +36,7 @@ Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary
 bool Player::travel(const std::string& goal) {
     start();
     const auto isAtEnd = [&] {
-        // A win counts at once, but his diary waits for the result.
+        // Levels count as won before the battle has its result, which the diary still needs.
         const GameEngine* battle = session_.app().battle();
         if (battle && !battle->result()) return false;
         if (!goal.empty()) return session_.game().levels.getProgress(goal) > 0;
@@ -126,7 +126,7 @@ bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) 
 }
 
 void Player::goToMap() {
-    // A hand that points at the next battle stays until somebody goes there.
+    // A hand that points at the next battle stays until that is entered, so the number is limited.
     constexpr std::size_t MOST_HANDS = 16;
     const std::size_t lastHand = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;
@@ -142,7 +142,7 @@ bool Player::isOnMap(bool isHandLeft) const {
            });
 }
 
-/// Nobody can run away from the first lesson.
+/// The first lesson can't be left.
 bool Player::canLeaveBattle() const {
     return isLeaving_ && session_.game().levels.isDone(FIRST_LEVEL);
 }
@@ -158,8 +158,7 @@ void Player::act() {
     if (menus.isSwitching()) return;
     const Ref<Node> top = findOnTop();
     checkProgress(top.get());
-    // On these very words: elsewhere may lie what the helper speaks of, and that hears the tap,
-    // too.
+    // Taps the words themselves: a tap elsewhere could also press what the lesson is about.
     if (top && top->name == "tap to go on") return session_.tap(Vec2{GW / 2, GH - 44});
     if (top && top->name == "hand") return followHand(*top);
     if (auto* window = dynamic_cast<Window*>(top.get())) return answer(*window);
@@ -172,7 +171,7 @@ void Player::act() {
     if (auto* map = dynamic_cast<MapMenu*>(screen)) return visitMap(*map);
 }
 
-// ---- what he sees
+// ---- what the player sees
 
 Ref<Node> Player::findOnTop() const { return findTopmost(session_.game().stage, asksForAnswer); }
 
@@ -231,8 +230,8 @@ int Player::leftToSpend() const {
     return gemsAndSkillPoints;
 }
 
-/// Most hands point at what is to be tapped, some show how a thing is dragged, in a tray or on the
-/// field. He tries one after the other until the hand goes away.
+/// Most hands point at a control to tap; some show how to drag something in a tray or on the field.
+/// The player tries one after the other until the hand disappears.
 void Player::followHand(const Node& hand) {
     GameEngine* battle = session_.app().battle();
     if (battle && battle->result()) return;
@@ -241,7 +240,7 @@ void Player::followHand(const Node& hand) {
     constexpr std::array ATTEMPTS{Tap, Cast, SendHero, Tap, Tap, CastInMiddle, SendHero, Leave};
     const Reaction reaction = ATTEMPTS[handsFollowed_ % ATTEMPTS.size()];
     ++handsFollowed_;
-    // A window may lie over what it points at, if two fingers were quick.
+    // If two fingers were quick, a window may cover what the hand points at.
     if (isLeaving_ && reaction == Leave) return session_.pressBack();
     const bool isForLesson = true;
     if (!battle) {
@@ -254,7 +253,7 @@ void Player::followHand(const Node& hand) {
     } else if (reaction == SendHero) {
         if (sendHero(*battle, isForLesson)) return;
     }
-    // Its fingertip leaves free what is to be read there, but he means the middle.
+    // The fingertip may point at a control's edge, to keep its text readable. Taps the middle.
     const Vec2 tip = hand.localToContent({});
     const Ref<Node> control = findTopmost(session_.game().stage, [tip](const Node& node) {
         return node.isControl && node.contentBounds().contains(tip);

@@ -1,4 +1,4 @@
-// How the player answers windows. Whatever is not listed here he closes.
+// How the player answers windows. He closes all that aren't listed here.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -61,10 +61,10 @@ void Player::answer(Window& window) {
         return;
     }
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
-    if (tapIf("stop")) return;  // a wheel
+    if (tapIf("stop")) return;  // the button of a turning wheel
     if (isLeaving_) return closeWindow(window);
     if (is<StartLevelMenu>(window)) {
-        // Beside the stars and the cards.
+        // The corner of the button, since stars and cards lie on the rest of it.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
         const Rect box = choice->contentBounds();
         session_.tap(Vec2{box.left, box.top} + Vec2{12, 12});
@@ -82,15 +82,15 @@ void Player::answer(Window& window) {
     closeWindow(window);
 }
 
-/// Some windows ignore the back key until something is chosen, so every fifth second on the same
-/// one he taps any of its choices.
+/// Some windows ignore the back key until the player has chosen something. So in every fifth second
+/// in the same window he taps one of its choices at random.
 void Player::closeWindow(Window& window) {
     if (stuckFor_ % 5 < 4) return session_.pressBack();
     std::vector<Vec2> choices = choicesIn(window);
     if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 
-/// In place of a card that is worth less.
+/// Drags a card onto one that is worth less. Returns false if no such pair fits.
 bool Player::replaceWorseCard(CardTray& tray) {
     const CardDefinitions& cards = session_.game().cardDefinitions;
     const auto worth = [&cards](const Card& card) {
@@ -113,14 +113,14 @@ void Player::forge(Window& window) {
     const Ref<CardTray> tray = trayIn(window);
     if (!tray || tray->slots().empty()) {
         session_.pressBack();
-        // The first card can't be left behind, and its wait is free.
+        // The first card has to be awaited here; skipping that wait is free.
         if (!window.isClosing()) tapIf("skip wait");
         return;
     }
     const TraySlot& left = tray->slots()[0];
     const TraySlot& right = tray->slots()[1];
     if (left.item && right.item) return session_.tap("forge");
-    // The strip shows pairs side by side, the dearest of which he takes.
+    // The strip shows equal cards side by side. The player takes the most valuable pair.
     const Ref<TrayItem>& firstOfPair = left.item ? left.item : right.item;
     const TrayItem* best = nullptr;
     for (const Ref<TrayItem>& item : tray->items()) {
@@ -144,7 +144,8 @@ bool Player::hire() {
     });
 }
 
-/// In the hero room. A hero far down the strip takes him several orders.
+/// True if the hero room shows this hero. Otherwise taps the hero, or scrolls the strip towards
+/// him.
 bool Player::showHero(const std::string& hero) {
     const Game& game = session_.game();
     const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
