@@ -27,12 +27,13 @@ public:
 private:
     struct Finger {
         std::optional<ThumbTap> tap;  ///< while it is down
-        Vec2 way;                     ///< that it drags something meanwhile
+        Vec2 dragged;                 ///< that it drags something meanwhile
         int frame = 0;
     };
 
+    void putDown(Game& game, int id);
     void move(Game& game, int id);
-    Vec2 somewhere(const Game& game);
+    Vec2 pickTarget(const Game& game);
 
     Random& dice_;
     std::array<Finger, 2> fingers_;
