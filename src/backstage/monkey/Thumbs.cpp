@@ -8,7 +8,8 @@
 namespace ravel {
 namespace {
 
-/// Where a slot blinks for what a finger has taken up, as most players would.
+/// The middle of a random slot that blinks because the dragged card fits there; nothing if none
+/// does.
 std::optional<Vec2> pickMarkedSlot(const Stage& stage, Random& dice) {
     std::vector<Vec2> markedSlots;
     for (const Ref<CardTray>& tray : traysIn(stage)) {
@@ -19,7 +20,7 @@ std::optional<Vec2> pickMarkedSlot(const Stage& stage, Random& dice) {
     return markedSlots.empty() ? std::nullopt : std::optional(dice.pick(markedSlots));
 }
 
-/// On a card like one that lies in a slot: a forge wants pairs.
+/// The middle of a card that equals one in a slot, if there is any: the forge wants pairs.
 std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
@@ -32,8 +33,8 @@ std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     return std::nullopt;
 }
 
-/// Buttons, and what is as large as a card, a slot, a tower or a place of the map: in what scrolls,
-/// and outside.
+/// Where a player would touch: the middles of buttons, and of things as large as a card, a slot, a
+/// tower or a place on the map. Those inside scrollers are listed apart.
 struct TouchTargets {
     std::vector<Vec2> buttons, inScrollers, outside;
 
@@ -58,7 +59,7 @@ struct TouchTargets {
 
 }  // namespace
 
-/// Mostly on what lies on top.
+/// Usually something in the topmost layer that has anything to touch.
 Vec2 Thumbs::pickTarget(const Game& game) {
     const Rect screen = game.screen.visible();
     const auto& layers = game.stage.children();

@@ -1,8 +1,8 @@
-// monkey [RUNS [FIRST]]: two restless thumbs on the real program, from saves of every chapter, one
-// run for each number from FIRST on. The window changes its size, the program dies without warning,
-// and the clock jumps. It stops when the log has an error, gems fall below 0, all cards together
-// are worth less than before, or no way leads back to the map. Most useful under the sanitizers;
-// `monkey 1 N` is run N again.
+// monkey [RUNS [FIRST]]: two restless thumbs play the real program at random. The window's size and
+// the clock change, and the program is killed now and then.
+// Run N starts from a save that depends on N; `monkey 1 N` repeats it. The monkey stops if the log
+// has an error, gems fall below 0, the cards lose value, or no way leads back to the map. It finds
+// most in a build with sanitizers.
 #include <iostream>
 
 #include "app/Play.h"
@@ -22,7 +22,7 @@
 namespace ravel {
 namespace {
 
-/// Frames.
+/// in frames
 constexpr int LONGEST_RUN = 12'000;
 
 class Monkey {
@@ -84,8 +84,9 @@ private:
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
-    /// The way there is long for whoever taps at random, so once he is tired of the map he is taken
-    /// there. Nobody gets past an open window, and a phone's own would stay over the battle.
+    /// Starts a random battle once the player is tired of the map, since random taps rarely lead
+    /// there. Waits until no window is open directly on the stage: it would stay open over the
+    /// battle.
     void startSomeBattle() {
         const MenuManager& menus = session_.app().menus;
         if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
@@ -104,7 +105,7 @@ private:
         startBattle(game, place);
     }
 
-    /// Whatever becomes of cards, what comes out is worth as much as what went in.
+    /// Cards may be exchanged or merged, but their total worth must never fall.
     void check() {
         const Game& game = session_.game();
         session_.expect(game.data.gems() >= 0, "no debts");
@@ -127,7 +128,7 @@ int run(int runs, int first) {
     for (int number = first; number < first + runs; ++number) {
         const std::string& save =
             SaveFolder::namesOfAll()[number % SaveFolder::namesOfAll().size()];
-        // Before it is played, since a sanitizer leaves no time for last words.
+        // Printed before the run, since a sanitizer's error ends the program at once.
         std::cout << "run " << number << " after " << save << std::endl;
         Monkey monkey(save, number);
         monkey.play();
