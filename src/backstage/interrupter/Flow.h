@@ -12,7 +12,7 @@ struct Flow {
     std::string save{};
     /// Gives the player what he needs besides. It runs in a program of its own, which saves and
     /// ends before `play`.
-    std::function<void(Walk&)> given{};
+    std::function<void(Walk&)> beforehand{};
     /// All touches of the flow. It begins on the map, with lessons off, unless this `isJourney`.
     std::function<void(Walk&)> play{};
     /// The program begins in its usual way, lessons and all, and `play` goes on from wherever it
@@ -24,13 +24,13 @@ struct Flow {
     /// nothing is compared with an undisturbed run.
     bool isStaged = false;
     /// What it brings exists only once.
-    bool isOnceOnly = false;
+    bool isSoldOnce = false;
     /// What the player does when a film seems lost, to get the same for gems. Empty: he plays
     /// again.
-    std::function<void(Walk&)> instead{};
+    std::function<void(Walk&)> alternative{};
     /// Texts that a disturbed run may miss, since only some players get to hear them. The
     /// beginnings of their keys.
-    std::vector<std::string> remarks{};
+    std::vector<std::string> optionalTexts{};
 };
 
 class Flows {

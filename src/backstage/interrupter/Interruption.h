@@ -14,23 +14,23 @@ class Walk;
 struct Interruption {
     /// What it may take from the player. All else that is missing afterwards is a fault.
     enum class Cost {
-        Nothing,  ///< the flow must come to its end at the first try, with the same deeds
-        Place,    ///< the flow may fail once, and must succeed when it is begun again
-        Fee,      ///< the same, and the player pays again for the battle that he has left
-        Affair,   ///< the flow may fail for good; but nothing may be lost or paid for nothing
+        Nothing,      ///< the flow must come to its end at the first try, with the same deeds
+        Retry,        ///< the flow may fail once, and must succeed when it is begun again
+        RetryAndFee,  ///< the same, and the player pays again for the battle that he has left
+        WholeFlow,    ///< the flow may fail for good; but nothing may be lost or paid for nothing
     };
     enum class At {
         EachTouch,
         EachTap,
         EachButton,
-        Battle,
+        TouchInBattle,
         /// As soon as something was paid for or won.
-        EachDeed,
+        EachTransaction,
         /// Before anybody outside the game is asked.
         FirstTouch,
         /// Nobody has answered him, so he does it a second time. The answer comes at one of those
         /// touches.
-        SecondTime,
+        SecondAttempt,
     };
 
     std::string name;

@@ -37,46 +37,46 @@ public:
     ~Walk() override;
 
     /// From now on touches count, and at one of them something comes in between.
-    void begin(const Interruption* interruption, int step);
+    void startCounting(const Interruption* interruption, int step);
     /// Where it was touched last.
-    void touchAgain() { touchOnly(lastTouch_); }
+    void touchAgain() { touchUncounted(lastTouch_); }
     /// The flow is over, or begins again: touches no longer count, and nothing comes in between.
     /// What the player owns is still watched.
-    void calmDown() { phase_ = Phase::After; }
+    void stopCounting() { phase_ = Phase::After; }
 
     // ---- for flows
 
     /// Begins the program as a player does, and waits for his save.
-    void open();
+    void openGame();
     using Tour::tap;
     void tap(Vec2 onScreen) override;
-    void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
+    void drag(Vec2 from, Vec2 to, Duration otherDataAtTouch = frames(0)) override;
     /// Picks up what has that name, and lays it there.
-    void lay(const std::string& name, Vec2 place);
+    void dragTo(const std::string& name, Vec2 place);
     /// For what opens without a touch. It counts as a tap on the middle of the screen.
-    void openUnasked(const Callback& open);
+    void openWithoutTouch(const Callback& open);
     /// Where the buttons are that a finger could reach and press now.
-    std::vector<Vec2> litButtons() const;
+    std::vector<Vec2> pressableButtons() const;
 
     /// The level whose battle is won for certain, though the player may not have been told yet;
     /// empty: none.
     std::string settledWin() const;
     /// Every battle is won soon after its first wave was called.
-    bool isMighty = false;
+    bool winsAllBattles = false;
 
     // ---- for interruptions, whose touches don't count
 
-    void touchOnly(Vec2 place);
+    void touchUncounted(Vec2 place);
     /// The same so many frames after the last touch came down, or as soon as that is lifted.
     void touchAfter(int framesApart, Vec2 place);
     /// What they have changed themselves is no deed.
-    void settleBooks() { notes_.books.settle(game()); }
+    void acceptChanges() { notes_.books.acceptChanges(game()); }
     /// For a kill that `mayMiss` what comes after this, within two seconds.
     void rememberSave();
     /// The program is about to end; see `Books::leave`.
-    void leaveBooks(bool mayMiss) { notes_.books.leave(game(), mayMiss); }
+    void expectSave(bool mayMiss) { notes_.books.expectSave(game(), mayMiss); }
     /// Thrown by those that take the player out of what he was doing.
-    struct Cut {
+    struct FlowBroken {
         bool isProgramOver = false;
     };
 
@@ -85,10 +85,10 @@ public:
 
 private:
     /// Of a button that was tapped: within some frames it has to change something.
-    struct ButtonCheck {
+    struct ExpectedChange {
         std::string button;
-        std::size_t layer;  ///< its layer's number among the children of the stage
-        std::size_t looks;  ///< a hash of all that was shown from that layer up
+        std::size_t layer;       ///< its layer's number among the children of the stage
+        std::size_t appearance;  ///< a hash of all that was shown from that layer up
         int framesLeft;
     };
     enum class Phase {
@@ -99,25 +99,27 @@ private:
 
     void step() override;
     bool isExcused(const std::string& error) const override;
-    void interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
-    void listen();
-    void hear(const std::string& text);
-    std::optional<ButtonCheck> checkOf(Vec2 place) const;
+    void performTouch(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
+    void interruptAfterTransaction();
+    void checkExpectedChange();
+    void noteTexts();
+    void noteText(const std::string& text);
+    std::optional<ExpectedChange> expectChangeBy(Vec2 place) const;
     Ref<Node> buttonAt(Vec2 place) const;
-    std::size_t looksFrom(std::size_t layer) const;
+    std::size_t appearanceFrom(std::size_t layer) const;
 
     Notes& notes_;
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
-    Random otherThumb_;  // so that theirs leave those of the flow as they are
+    Random uncountedThumb_;  // so that theirs leave those of the flow as they are
     Vec2 lastTouch_ = SCREEN_CENTRE;
-    int sinceTouch_ = 0;  // frames
+    int framesSinceTouch_ = 0;  // frames
     Phase phase_ = Phase::Before;
-    int passes_ = 0;         // frames in which the game may be saved before it is killed
-    bool isLoaded_ = false;  // of the program's save; false again when it is restarted
-    std::optional<ButtonCheck> check_;
+    int framesOfPossibleSaves_ = 0;  // frames in which the game may be saved before it is killed
+    bool isLoaded_ = false;          // of the program's save; false again when it is restarted
+    std::optional<ExpectedChange> expectedChange_;
     int frame_ = 0;
-    std::set<std::string> heard_;
+    std::set<std::string> seenTexts_;
 };
 
 }  // namespace ravel::interrupter

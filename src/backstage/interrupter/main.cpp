@@ -37,7 +37,7 @@ struct Request {
     bool isShort = false;
 
     explicit Request(std::span<char* const> words) {
-        std::vector<std::string> plain;
+        std::vector<std::string> names;
         for (std::size_t i = 0; i < words.size(); ++i) {
             const std::string word = words[i];
             if (word == "--short") {
@@ -49,15 +49,19 @@ struct Request {
             } else if (word.starts_with("-")) {
                 throw std::invalid_argument("there is no option " + word);
             } else {
-                plain.push_back(word);
+                names.push_back(word);
             }
         }
-        if (plain.size() > 3) throw std::invalid_argument("nothing follows a step");
-        plain.resize(3);
-        isUndisturbed = plain[0] == UNDISTURBED || plain[1] == UNDISTURBED;
-        if (plain[0] != UNDISTURBED) flow = plain[0];
-        if (!isUndisturbed && !plain[1].empty()) interruption = &Interruption::find(plain[1]);
-        if (!plain[2].empty()) step = std::stoi(plain[2]);
+        if (names.size() > 3) throw std::invalid_argument("nothing follows a step");
+        names.resize(3);
+        const std::string& flowName = names[0];
+        const std::string& interruptionName = names[1];
+        const std::string& number = names[2];
+        isUndisturbed = flowName == UNDISTURBED || interruptionName == UNDISTURBED;
+        if (flowName != UNDISTURBED) flow = flowName;
+        if (!isUndisturbed && !interruptionName.empty())
+            interruption = &Interruption::find(interruptionName);
+        if (!number.empty()) step = std::stoi(number);
     }
 };
 
@@ -92,86 +96,92 @@ bool report(const std::string& name, const FlowRun& run) {
     return run.faults().empty();
 }
 
-bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
+bool fitsTouch(const Notes::Touch& touch, int step, Interruption::At at) {
     using enum Interruption::At;
     switch (at) {
         case EachTap: return touch.kind != Notes::Touch::Kind::Drag;
         case EachButton: return touch.kind == Notes::Touch::Kind::Button;
         case FirstTouch: return step == 0;
-        case Battle: return touch.isInBattle;
+        case TouchInBattle: return touch.isInBattle;
         default: return true;
     }
 }
 
 /// What it can come in between.
-std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& plain) {
+std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& undisturbed) {
     using enum Interruption::At;
-    if (what.at == EachDeed) return plain.deeds();
-    if ((what.at == FirstTouch || what.at == SecondTime) && !plain.hasAsked()) return {};
+    if (what.at == EachTransaction) return undisturbed.transactions();
+    if ((what.at == FirstTouch || what.at == SecondAttempt) && !undisturbed.hasUsedServices())
+        return {};
     std::vector<std::string> touches;
-    for (const Notes::Touch& touch : plain.touches()) touches.push_back(touch.what);
+    for (const Notes::Touch& touch : undisturbed.touches()) touches.push_back(touch.what);
     return touches;
 }
 
 /// Skips a touch like an earlier one: of the same thing, after a touch of the same thing, with no
 /// new text between the two.
-std::vector<int> stepsOf(const Interruption& what, const FlowRun& plain) {
-    const int count = static_cast<int>(occasionsOf(what, plain).size());
+std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
+    const int count = static_cast<int>(occasionsOf(what, undisturbed).size());
     std::vector<int> steps;
-    if (what.at == Interruption::At::EachDeed) {
+    if (what.at == Interruption::At::EachTransaction) {
         for (int deed = 0; deed < count; ++deed) steps.push_back(deed);
         return steps;
     }
-    std::set<std::tuple<std::string, std::string, std::size_t>> known;
-    std::string before;
+    std::set<std::tuple<std::string, std::string, std::size_t>> seen;
+    std::string previous;
     for (int step = 0; step < count; ++step) {
-        const Notes::Touch& touch = plain.touches()[step];
-        const bool isNew = known.emplace(before, touch.what, touch.told).second;
-        if (isNew && canComeAt(touch, step, what.at)) steps.push_back(step);
-        before = touch.what;
+        const Notes::Touch& touch = undisturbed.touches()[step];
+        const bool isNew = seen.emplace(previous, touch.what, touch.told).second;
+        if (isNew && fitsTouch(touch, step, what.at)) steps.push_back(step);
+        previous = touch.what;
     }
     return steps;
 }
 
-void tell(const Flow& flow, const FlowRun& plain) {
+void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << flow.name << ":";
-    for (const Notes::Touch& touch : plain.touches()) std::cout << " [" << touch.what << "]";
-    for (const std::string& deed : plain.deeds()) std::cout << "\n    " << deed;
+    for (const Notes::Touch& touch : undisturbed.touches()) std::cout << " [" << touch.what << "]";
+    for (const std::string& deed : undisturbed.transactions()) std::cout << "\n    " << deed;
     std::cout << std::endl;
 }
 
 /// That part of the flow's runs. Answers how many have found something.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
-    const FlowRun plain(flow);
+    const FlowRun undisturbed(flow);
     limitWork(0);
-    if (request.isUndisturbed) tell(flow, plain);
-    if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
+    if (request.isUndisturbed) printSteps(flow, undisturbed);
+    if (!report(flow.name + " " + UNDISTURBED, undisturbed)) return 1;
     if (request.isUndisturbed) return 0;
-    int number = 0, runs = 0, bad = 0;
+    int found = 0, runs = 0, bad = 0;
     for (const Interruption& what : Interruption::all()) {
         if (request.interruption && request.interruption != &what) continue;
-        const std::vector<std::string> occasions = occasionsOf(what, plain);
+        const std::vector<std::string> occasions = occasionsOf(what, undisturbed);
         if (request.step && (*request.step < 0 || *request.step >= std::ssize(occasions)))
             throw std::invalid_argument(flow.name + " has " + std::to_string(occasions.size()) +
                                         " steps for " + what.name);
-        for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
-            const int turn = number++;
-            if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
+        for (const int step :
+             request.step ? std::vector{*request.step} : stepsOf(what, undisturbed)) {
+            const int number = found;
+            ++found;
+            const bool isSkipped = number % request.every != 0;
+            const bool isOfThisPart = number / request.every % request.jobs == part;
+            if (isSkipped || !isOfThisPart) continue;
             ++runs;
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
-                const FlowRun disturbed(flow, &plain, &what, step);
+                const FlowRun disturbed(flow, &undisturbed, &what, step);
                 return report(name + " (" + occasions[step] + ")", disturbed);
             };
             // A single run is easier to follow in the same process.
-            if (request.step ? !run() : !passesInOwnProcess(name, run)) ++bad;
+            const bool hasPassed = request.step ? run() : passesInOwnProcess(name, run);
+            if (!hasPassed) ++bad;
         }
     }
-    std::cout << flow.name << ": " << plain.touches().size() << " steps, " << runs << " runs, "
-              << bad << " with faults" << std::endl;
+    std::cout << flow.name << ": " << undisturbed.touches().size() << " steps, " << runs
+              << " runs, " << bad << " with faults" << std::endl;
     // Whoever asks for one that can't come there would think that it had passed.
-    if (number == 0) ++bad;
+    if (found == 0) ++bad;
     return bad;
 }
 
@@ -224,7 +234,7 @@ int run(const Request& request) {
     const auto waitForOne = [&] {
         int status = 0;
         wait(&status);
-        isFine &= status == 0;
+        if (status != 0) isFine = false;
         --running;
     };
     const int parts = request.isUndisturbed ? 1 : request.jobs;

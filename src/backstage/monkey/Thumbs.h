@@ -26,7 +26,7 @@ public:
 private:
     struct Finger {
         std::optional<ThumbTap> tap;  ///< empty while the finger is up
-        Vec2 dragged;  ///< how far the finger drags during its tap
+        Vec2 dragged;                 ///< how far the finger drags during its tap
         int frame = 0;
     };
 

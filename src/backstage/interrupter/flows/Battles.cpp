@@ -17,12 +17,12 @@ namespace {
 /// Seconds without a word, after which the map has told all that has come with a win.
 constexpr int SILENCE = 8;
 /// Where nobody has anything to say.
-constexpr const char* PEACEFUL = "level4";
+constexpr const char* LEVEL_WITHOUT_TALK = "level4";
 
 /// Only whoever has the coins for it hears that a tower can be raised several levels at once.
 constexpr const char* SEVERAL_LEVELS = "h_new_icon";
 /// How texts begin that depend on what a player does.
-const std::vector<std::string> REMARKS{
+const std::vector<std::string> OPTIONAL_TEXTS{
     SEVERAL_LEVELS,
     "helpSelect",          // the map's lessons lead some players on to the next deck
     "helpForgeTakeCard",   // whoever leaves the forge may take his card on the map
@@ -31,7 +31,7 @@ const std::vector<std::string> REMARKS{
     "helpL1CallPrincess",  // whoever ends the game as she comes never meets her
 };
 /// Those who have won the first battle before.
-const std::vector<std::string> LATER_REMARKS{
+const std::vector<std::string> LATER_OPTIONAL_TEXTS{
     "level2KnightTalk",                   // only if the field grows quiet between two waves
     "helpL1LatsFight", "helpRiverBuild",  // whoever has coins hears of towers, others of the wave
     "helpUnits",                          // not everybody has won gear for his fighters
@@ -49,36 +49,37 @@ Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(playerOf(walk), place); },
               .isJourney = true,
-              .remarks = REMARKS};
+              .optionalTexts = OPTIONAL_TEXTS};
     if (before.empty()) {
-        flow.remarks.emplace_back("helpRiver");  // the map's lessons may lead on to that battle
+        flow.optionalTexts.emplace_back(
+            "helpRiver");  // the map's lessons may lead on to that battle
         return flow;
     }
-    std::ranges::copy(LATER_REMARKS, std::back_inserter(flow.remarks));
-    flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
+    std::ranges::copy(LATER_OPTIONAL_TEXTS, std::back_inserter(flow.optionalTexts));
+    flow.beforehand = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
 
 /// Won soon after its first wave, by somebody who has come there with those wins besides. `scene`:
 /// how the texts of a scene begin that so quick a win may cut short.
-Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
-          const std::string& scene = {}) {
-    std::vector<std::string> remarks{SEVERAL_LEVELS};
-    if (!scene.empty()) remarks.push_back(scene);
+Flow quickWin(const std::string& place, const std::string& save, std::vector<std::string> wins,
+              const std::string& scene = {}) {
+    std::vector<std::string> optionalTexts{SEVERAL_LEVELS};
+    if (!scene.empty()) optionalTexts.push_back(scene);
     return {.name = "boss-" + place,
             .save = save,
-            .given =
+            .beforehand =
                 [wins = std::move(wins)](Walk& walk) {
                     for (const std::string& level : wins)
                         winLevel(walk.game(), planLevel(walk.game(), level), 3);
                 },
             .play =
                 [place](Walk& walk) {
-                    walk.isMighty = true;
+                    walk.winsAllBattles = true;
                     win({walk, Character::find("careless")}, place);
                 },
             .isJourney = true,
-            .remarks = std::move(remarks)};
+            .optionalTexts = std::move(optionalTexts)};
 }
 
 void waitForScreen(Walk& walk, const std::string& what, const std::function<bool()>& isThere) {
@@ -100,13 +101,13 @@ GameEngine& enterBattle(Walk& walk, const std::string& place) {
 }
 
 /// A battle beside the road, with its deck, its chests and its way back.
-Flow beside(const std::string& place) {
+Flow besideRoad(const std::string& place) {
     return {.name = "beside-" + place,
             .save = "level6",
-            .given = [place](Walk& walk) { walk.game().levels.addLevel(place); },
+            .beforehand = [place](Walk& walk) { walk.game().levels.addLevel(place); },
             .play =
                 [place](Walk& walk) {
-                    walk.isMighty = true;
+                    walk.winsAllBattles = true;
                     enterBattle(walk, place);
                     playerOf(walk).playUntil([&] {
                         return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr;
@@ -114,10 +115,10 @@ Flow beside(const std::string& place) {
                 }};
 }
 
-void gems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
+void addGems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
 
 void raiseHero(Walk& walk) {
-    GameEngine& battle = enterBattle(walk, PEACEFUL);
+    GameEngine& battle = enterBattle(walk, LEVEL_WITHOUT_TALK);
     const auto hero = std::ranges::find_if(battle.manArray(), &GameUnit::isHero);
     walk.expect(hero != battle.manArray().end(), "a hero fights");
     (*hero)->death();
@@ -127,7 +128,7 @@ void raiseHero(Walk& walk) {
 }
 
 void refillMagic(Walk& walk) {
-    GameEngine& battle = enterBattle(walk, PEACEFUL);
+    GameEngine& battle = enterBattle(walk, LEVEL_WITHOUT_TALK);
     walk.expect(!battle.magic().icons().empty(), "he has a magic card");
     MagicIcon& icon = *battle.magic().icons().front();
     for (int casts = 0; icon.count() > 0; ++casts) {
@@ -141,11 +142,11 @@ void refillMagic(Walk& walk) {
 }
 
 void restart(Walk& walk, bool isTired) {
-    enterBattle(walk, PEACEFUL);
+    enterBattle(walk, LEVEL_WITHOUT_TALK);
     walk.wait(ms(3000));
     if (isTired) {
         walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
-        walk.settleBooks();  // how much that was depends on what has come back by then
+        walk.acceptChanges();  // how much that was depends on what has come back by then
     }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
     if (isTired) walk.tap("pay");
@@ -154,7 +155,7 @@ void restart(Walk& walk, bool isTired) {
 }
 
 void restartAfterDefeat(Walk& walk) {
-    enterBattle(walk, PEACEFUL).decide(false);
+    enterBattle(walk, LEVEL_WITHOUT_TALK).decide(false);
     for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
@@ -188,27 +189,27 @@ const Flows BATTLES([] {
     }
     std::ranges::move(
         std::vector<Flow>{
-            boss("level10", "level6", {"level7", "level8", "level9"}),
-            boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}, "mazeBoss_story"),
-            boss("island6", "island3", {"island4", "island5"}),
-            boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
-                 "magic_forest_7_1"),
-            boss("spiderBoss", "spider4", {"spider5", "spider6"}),
-            boss("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
-            beside("avanpost1"),
-            beside("pudgeIslend1"),
-            beside("timeEvent1"),
-            beside("survivalLevel1"),
-            {"raise-hero", "level6", gems, raiseHero},
-            {"refill-magic", "level6", gems, refillMagic},
+            quickWin("level10", "level6", {"level7", "level8", "level9"}),
+            quickWin("mazeBoss", "levelO1", {"levelO2", "levelO3"}, "mazeBoss_story"),
+            quickWin("island6", "island3", {"island4", "island5"}),
+            quickWin("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
+                     "magic_forest_7_1"),
+            quickWin("spiderBoss", "spider4", {"spider5", "spider6"}),
+            quickWin("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
+            besideRoad("avanpost1"),
+            besideRoad("pudgeIslend1"),
+            besideRoad("timeEvent1"),
+            besideRoad("survivalLevel1"),
+            {"raise-hero", "level6", addGems, raiseHero},
+            {"refill-magic", "level6", addGems, refillMagic},
             {"restart", "level6", {}, [](Walk& walk) { restart(walk, false); }},
-            {"restart-tired", "level6", gems, [](Walk& walk) { restart(walk, true); }},
+            {"restart-tired", "level6", addGems, [](Walk& walk) { restart(walk, true); }},
             {"restart-defeat", "level6", {}, restartAfterDefeat},
             {.name = "tournament",
              .save = "darkIslandBoss",
-             .given =
+             .beforehand =
                  [](Walk& walk) {
-                     gems(walk);
+                     addGems(walk);
                      walk.game().levels.addLevel("tournament1");
                      for (const char* lesson : {"HELP_START_T1", "HELP_START_T2"})
                          walk.game().data.setHelpShown(lesson);

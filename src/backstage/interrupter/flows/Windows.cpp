@@ -10,43 +10,44 @@ namespace {
 
 using Over = WordedWindows::Over;
 
-constexpr Duration COMING_IN = ms(1500);
+constexpr Duration OPENING_TIME = ms(1500);
 
 /// Whoever only taps what he sees has to come out of it, perhaps after a show or another window.
-void leave(Walk& walk, const Window& window) {
+void closeVisibly(Walk& walk, const Window& window) {
     constexpr int MOST_TAPS = 60;
     Random random(1);
     for (int taps = 0; window.stage() && !walk.app().menus.isSwitching(); ++taps) {
         walk.expect(taps < MOST_TAPS, "a way out that can be seen");
-        std::vector<Vec2> places = walk.litButtons();
+        std::vector<Vec2> places = walk.pressableButtons();
         std::ranges::copy(choicesIn(window), std::back_inserter(places));
         places.push_back(SCREEN_CENTRE);
         // What lies on top comes first.
         walk.tap(taps % 2 == 0 ? places.front() : random.pick(places));
-        walk.wait(COMING_IN);
+        walk.wait(OPENING_TIME);
     }
 }
 
 void pressAll(Walk& walk, const WordedWindow& window, Over place) {
-    std::vector<std::vector<Vec2>> known;
+    std::vector<std::vector<Vec2>> seenLayouts;
     for (const std::string& which : window.cases(walk.game())) {
         for (std::size_t button = 0, count = 1; button < count; ++button) {
             if (place == Over::Battle) walk.enterBattle(walk.planWithoutScript("level4"));
             Showing showing{walk, walk.game(), which};
             Ref<Window> shown;
-            walk.openUnasked(
+            walk.openWithoutTouch(
                 [&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
             // Banners, pictures and whole screens are in the tables as well.
             if (!shown) return;
-            walk.wait(COMING_IN);
-            const std::vector<Vec2> places = walk.litButtons();
-            count = places.size();
+            walk.wait(OPENING_TIME);
+            const std::vector<Vec2> buttons = walk.pressableButtons();
+            count = buttons.size();
             // With the same buttons at the same places it only has other words.
-            if (button == 0 && std::ranges::find(known, places) != known.end()) break;
-            known.push_back(places);
-            if (button < count) walk.tap(places[button]);
-            walk.wait(COMING_IN);
-            if (button + 1 >= count) leave(walk, *shown);
+            const bool isSeenLayout = std::ranges::find(seenLayouts, buttons) != seenLayouts.end();
+            if (button == 0 && isSeenLayout) break;
+            seenLayouts.push_back(buttons);
+            if (button < count) walk.tap(buttons[button]);
+            walk.wait(OPENING_TIME);
+            if (button + 1 >= count) closeVisibly(walk, *shown);
             goToMap(walk);
         }
     }
