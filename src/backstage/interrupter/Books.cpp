@@ -21,8 +21,8 @@ std::string differenceOf(const std::string& before, const std::string& now) {
     return all;
 }
 
-/// The slot machine works and rests by turns, whoever plays, and what quests count in a battle is
-/// saved now and then.
+/// Removes what changes without the player: the slot machine's working hours, and the counters of
+/// quests, which are saved now and then during a battle.
 void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& map : record["levels"]) {
         for (nlohmann::json& place : map["levels"]) {
@@ -32,7 +32,7 @@ void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& quest : record["tasks"]["tasks"]) quest.erase("count");
 }
 
-/// All that is saved, but for counters of news and whatever else goes on by itself.
+/// The saved data as text, without what changes by itself, and without the given fields.
 std::string saveWithout(Game& game, std::initializer_list<const char*> fields = {},
                         std::initializer_list<const char*> inSave = {}) {
     nlohmann::json record = game.saves.getDataToSave();
@@ -51,7 +51,7 @@ Books::Figures Books::figuresOf(const Game& game) {
     int levels = 0;
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     for (const std::string& hero : heroes) levels += game.heroes.getHeroLevel(hero);
-    // What comes back beyond the brim is lost.
+    // Energy above the maximum is lost when it comes back.
     const int energy = std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY);
     return {game.data.gems(),
             energy,
@@ -71,7 +71,7 @@ std::string Books::dataToKeep(Game& game) {
 }
 
 void Books::checkFigures(Game& game) {
-    // What had come back by itself, and wasn't saved yet, comes again.
+    // Energy that had come back before the restart, but wasn't saved, comes back again now.
     game.energy.checkEnergy();
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {

@@ -7,10 +7,10 @@
 namespace ravel::interrupter {
 namespace {
 
-// Frames until an answer comes: at the end of a film, for the second time, and after the game has
-// let the player go on.
+// Frames until an answer comes: at the end of an ad, for the second time, or after the game has
+// stopped waiting for it.
 constexpr int FILM = 30, UNTIL_REPEATED = 200, LATE = ms(20'000).steps();
-/// The game's callback is kept all the same, as by a service that never answers.
+/// The callback is kept for ever, as by a service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
 
 int delayOf(AnswerMode answerMode) {
@@ -28,7 +28,7 @@ void FakeServices::FakeAds::present(const Answer<AdResult>& answer) {
     isLoaded_ = false;
     all_.answer([this, answer] {
         answer(AdResult::Earned);
-        // The next one comes a little later.
+        // The next ad is loaded a little later.
         all_.pending_.push_back({FILM, [this] {
                                      isLoaded_ = true;
                                      tellLoaded();
@@ -85,7 +85,7 @@ void FakeServices::answerHeld() {
 
 void FakeServices::step(Game& game) {
     game_ = &game;
-    if (!game.saves.isLoaded()) return;  // nobody listens yet
+    if (!game.saves.isLoaded()) return;  // the game can't take answers yet
     std::vector<Callback> due;
     for (PendingAnswer& later : pending_) {
         --later.frames;

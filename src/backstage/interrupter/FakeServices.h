@@ -1,6 +1,5 @@
-// What a phone offers, as the interrupter has it: films and a store that answer at once, late,
-// twice or never, and a device that counts what it has to open. They outlast the program, since a
-// store also answers in a later one.
+// Ads, a store and a device for the interrupter. Their answers can come at once, late, twice or
+// never. They outlast the program, since a store may also answer after a restart.
 #pragma once
 
 #include "engine/Device.h"
@@ -16,7 +15,7 @@ namespace ravel::interrupter {
 
 enum class AnswerMode {
     Prompt,
-    Late,  ///< the next answer comes after the game has lost its patience
+    Late,  ///< the next answer comes after the game has stopped waiting for it
     Held,  ///< the next answer waits for `answerHeld`
     Twice,
     Never,
@@ -24,25 +23,26 @@ enum class AnswerMode {
 
 class FakeServices {
 public:
-    /// To a program that begins. They are prompt again, and nobody watches its films any more.
+    /// Serves a new program: answers come promptly again, and those of earlier ads are dropped.
     void attachTo(Platform& platform);
     void step(Game& game);
-    /// Pages and letters, which the player sees outside the game.
+    /// How often the game has opened a web page or an email.
     int openedPages() const { return device_.openedPages; }
 
     void answerHeld();
-    /// Whether an answer is on its way.
+    /// True if an answer will still come.
     bool isBusy() const;
-    /// Since the first program.
+    /// Ads and purchases requested since the first program.
     int requests() const { return requests_; }
-    /// Of payments that the game has not acknowledged; each program hears of them again.
+    /// True if the game hasn't acknowledged all payments. Each new program hears of the others
+    /// again.
     bool hasReceipts() const { return !receipts_.empty(); }
 
     AnswerMode answerMode = AnswerMode::Prompt;
-    /// What is sold here exists only once: it is a fault to sell it again.
+    /// Selling the same product again is an error.
     bool isSoldOnce = false;
-    /// Gives each answer, and may look at what comes of it. An echo says for a second time what the
-    /// game knows.
+    /// Calls `answer`, and may check what it changes. `isRepeated` if the game has had this answer
+    /// before.
     std::function<void(const Callback& answer, bool isRepeated)> deliver;
 
 private:
@@ -75,7 +75,7 @@ private:
     struct PendingAnswer {
         int frames;
         Callback answer;
-        Receipt receipt{};  ///< of what is paid for; empty: a film
+        Receipt receipt{};  ///< of a purchase; empty for an ad
     };
 
     void answer(const Callback& callback, const Receipt& receipt = {});
@@ -87,7 +87,8 @@ private:
     Game* game_ = nullptr;
     std::vector<PendingAnswer> pending_;
     std::set<std::string> paid_;
-    std::map<std::string, Receipt> receipts_;  // by their ids
+    std::map<std::string, Receipt> receipts_;  // by their ids; the payments that the game hasn't
+                                               // acknowledged
     int requests_ = 0;
 };
 

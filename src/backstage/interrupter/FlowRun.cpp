@@ -8,15 +8,15 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Time enough for whatever the map has to tell.
+/// Long enough for all that the map has to show.
 constexpr Duration VISIT = ms(8000);
-/// The game's own, until it says that an answer seems lost.
+/// After this time the game has stopped waiting for an answer.
 constexpr Duration PATIENCE = ms(16'000);
 
 using Cost = Interruption::Cost;
 using At = Interruption::At;
 
-/// What nobody may miss: the places open, and small marks such as the pace of a prize ladder.
+/// What no run may miss: the open places, and small values such as the speed of a prize ladder.
 std::set<std::string> progressMarks(Game& game) {
     std::set<std::string> marks;
     for (const auto& [name, value] : game.data.data) marks.insert(name + " = " + value);
@@ -89,8 +89,8 @@ bool FlowRun::hasPaid() const {
                                [](const std::string& deed) { return deed.starts_with("gems"); });
 }
 
-/// The flow is tried once. If the interruption excuses that it fails, and has left all as it was,
-/// it is tried again, and then it has to succeed.
+/// Tries the flow once. If the interruption allows a failure, and nothing was bought or changed by
+/// it, tries again; that attempt must succeed.
 void FlowRun::play() {
     if (interruption_ && interruption_->at == At::SecondAttempt) return playAgainWithoutAnswer();
     walk_->startCounting(interruption_, step_);
@@ -114,21 +114,23 @@ void FlowRun::waitForAnswers() {
     walk_->acceptChanges();
 }
 
-/// Whoever has got a part of it can't. A journey only goes on.
+/// A flow can't be repeated once a part of it has been paid for or received. A journey simply goes
+/// on.
 bool FlowRun::canTryAgain(const std::string& before) const {
     if (flow_.isJourney) return true;
     return cost() != Cost::WholeFlow && !hasPaid() && notes_.books.otherDataAtTouch() == before;
 }
 
-/// What is booked tells more than how far he came: a window may have taken the touch that counts,
-/// or he was stopped when he had what he wanted.
+/// Compares transactions, since reaching the end proves little: a window may have taken the touch
+/// that buys something, or the player was stopped after he had bought it.
 bool FlowRun::hasEverything(bool isAtEnd) const {
     if (flow_.isJourney || undisturbed_->transactions().empty()) return isAtEnd;
     return findMissing(transactionsToCompare(*undisturbed_), transactionsToCompare(*this)).empty();
 }
 
-/// Whoever gets no answer goes away, comes back and does it again, or in another way; and once more
-/// when the answer has come, in the window that is still open.
+/// The player gets no answer, leaves, comes back and repeats the flow, perhaps in another way. The
+/// answer comes during this second attempt. Then he touches the same place once more, as the window
+/// may still be open.
 void FlowRun::playAgainWithoutAnswer() {
     static const Interruption LATE_ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
                                               walk.services.answerHeld();
@@ -136,7 +138,7 @@ void FlowRun::playAgainWithoutAnswer() {
                                           }};
     walk_->startCounting(nullptr, 0);
     services_.answerMode = AnswerMode::Held;
-    attemptFlow();  // he may not get to its end without the answer
+    attemptFlow();  // may fail without the answer
     walk_->wait(PATIENCE);
     try {
         if (interruption_->before) interruption_->before(*walk_, {});
@@ -151,7 +153,7 @@ void FlowRun::playAgainWithoutAnswer() {
         const auto& secondAttempt = flow_.alternative ? flow_.alternative : flow_.play;
         secondAttempt(*walk_);
     } catch (const std::exception&) {
-        walk_->checkLog();  // it may be sold by now, but that excuses no error
+        walk_->checkLog();  // the product may be sold by now, but errors in the log still count
     }
     walk_->stopCounting();
     services_.answerHeld();
@@ -164,7 +166,7 @@ void FlowRun::playAgainWithoutAnswer() {
 std::string FlowRun::attemptFlow() {
     try {
         flow_.play(*walk_);
-        walk_->wait(VISIT);  // for films, flights and other shows
+        walk_->wait(VISIT);  // for ads, flying prizes and other animations
         return {};
     } catch (const Walk::FlowBroken& cut) {
         if (cut.isProgramOver) {
@@ -182,7 +184,8 @@ std::string FlowRun::attemptFlow() {
     }
 }
 
-/// A program that is taken down in order would still write what it has failed to write.
+/// Keeps the files as they are now: ending the program properly could still write a save that has
+/// failed before.
 void FlowRun::killProgram() {
     const SaveFolder disk;
     disk.copyAll(saves_.path);
@@ -198,7 +201,7 @@ std::string FlowRun::nameOfTop() const {
     return std::string(", beneath ") + typeid(top).name() + " " + top.name;
 }
 
-/// Some windows open by themselves, one after the other, once the player is free.
+/// Some windows open by themselves, one after the other, so this repeats until none is left.
 void FlowRun::closeAll() {
     do {
         goToMap();
@@ -212,8 +215,8 @@ void FlowRun::goToMap() {
                    [this] { return !walk_->pressableButtons().empty(); });
 }
 
-/// Whoever comes back finds all that he has left, and hears nothing a second time that he could
-/// hear to its end.
+/// After a restart the player must find all that he had, and see no text again that he could read
+/// to its end.
 void FlowRun::checkNextStart() {
     walk_->game().exit();
     const std::set<std::string> toldBefore = std::move(notes_.told);
@@ -250,7 +253,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
         return;
     }
 
-    if (interruption_->at == At::SecondAttempt) return;  // he may buy as often as he likes
+    if (interruption_->at == At::SecondAttempt) return;  // both attempts may buy something
     auto made = transactionsToCompare(*this);
     if (interruption_->isRepeating) {
         const std::set<std::string> kinds(made.begin(), made.end());
@@ -263,7 +266,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
 
 std::multiset<std::string> FlowRun::transactionsToCompare(const FlowRun& run) const {
     std::multiset<std::string> transactions(run.transactions().begin(), run.transactions().end());
-    // A tournament takes gems instead.
+    // Restarts cost energy, and gems in a tournament.
     if (cost() == Cost::RetryAndFee) {
         std::erase_if(transactions, [this](const std::string& deed) {
             return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));

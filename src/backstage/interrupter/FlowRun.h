@@ -1,5 +1,5 @@
-// One flow from its beginning to the map and a new start, with or without something in between, and
-// what is wrong with it.
+// Plays one flow, goes to the map and restarts the program, with one interruption at most. Then
+// `faults` tells what went wrong.
 #pragma once
 
 #include "backstage/interrupter/Flow.h"
@@ -9,17 +9,17 @@ namespace ravel::interrupter {
 
 class FlowRun {
 public:
-    /// Undisturbed.
+    /// Without an interruption.
     explicit FlowRun(const Flow& flow) : FlowRun(flow, nullptr, nullptr, 0) {}
-    /// With an interruption at the touch or deed of that number. It begins with the saves of
-    /// `plain`, an undisturbed run of the same flow, and has to come to the same deeds and texts.
+    /// With an interruption at the touch or transaction number `step`. It starts with the same save
+    /// as `undisturbed`, a run of the same flow, and must lead to the same transactions and texts.
     FlowRun(const Flow& flow, const FlowRun* undisturbed, const Interruption* interruption,
             int step);
 
     const std::vector<Notes::Touch>& touches() const { return notes_.touches; }
     const std::vector<std::string>& transactions() const { return notes_.books.transactions(); }
     const std::set<std::string>& faults() const { return notes_.faults; }
-    /// Whether films or purchases had to be answered for.
+    /// True if the flow has requested ads or purchases.
     bool hasUsedServices() const { return services_.requests() > 0; }
 
 private:
@@ -28,18 +28,18 @@ private:
     void killProgram();
     void play();
     void playAgainWithoutAnswer();
-    /// Answers why the flow has not come to its end; empty if it has.
+    /// Returns why the flow couldn't be finished; empty if it was.
     std::string attemptFlow();
-    /// Waits for all answers, and on the map.
+    /// Also closes all windows on the map, unless the flow is a journey.
     void waitForAnswers();
-    /// `before`: what the books had as the `rest` of the save.
+    /// `before` is `Books::otherDataAtTouch` at the start of the flow.
     bool canTryAgain(const std::string& before) const;
     std::string nameOfTop() const;
     void closeAll();
     void goToMap();
     void checkNextStart();
     void compareWithUndisturbed(const FlowRun& undisturbed);
-    /// What is booked and has to be, whatever came in between.
+    /// The transactions that must be the same in every run.
     std::multiset<std::string> transactionsToCompare(const FlowRun& run) const;
     Interruption::Cost cost() const {
         return interruption_ ? interruption_->cost : Interruption::Cost::Nothing;
@@ -57,7 +57,7 @@ private:
     const SaveFolder saves_;
     FakeServices services_;
     Notes notes_;
-    std::set<std::string> progressAtEnd_;  ///< places and small marks in the save
+    std::set<std::string> progressAtEnd_;  ///< places and small values in the save
     std::optional<Walk> walk_;
     bool isComplete_ = false;
 };

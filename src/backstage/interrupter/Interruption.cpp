@@ -21,16 +21,16 @@ namespace {
 using enum Interruption::At;
 using enum Interruption::Cost;
 
-/// Like a child that hammers on a spot, whatever comes to lie there. Counted from one touch to the
-/// next: some controls act as soon as the finger comes down.
+/// Taps the same spot again and again, whatever appears there. `framesApart` counts from one
+/// touch-down to the next, since some controls act at touch-down.
 auto repeatTap(int framesApart, int taps = 10) {
     return [=](Walk& walk, Vec2 place) {
         for (int tap = 0; tap < taps; ++tap) walk.touchAfter(framesApart, place);
-        walk.wait(ms(600));  // before he means something else
+        walk.wait(ms(600));  // so that the next touch of the flow isn't taken for one of these
     };
 }
 
-/// Where no other control is meant.
+/// Taps near the touch, but where no other control could get it.
 void tapBeside(Walk& walk, Vec2 place) {
     for (const Vec2 aside : {Vec2{0, 70}, {0, -70}, {70, 0}, {-70, 0}}) {
         const Vec2 point = place + aside;
@@ -72,13 +72,14 @@ void suspendAndResume(Walk& walk, Vec2) {
     throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// What has come just before must not be missed along with what he does now.
+/// Saves before the touch, so that a kill can lose only what the touch has done.
 void saveNow(Walk& walk, Vec2) {
     walk.game().saves.save();
     walk.game().saves.flush();
 }
 
-/// He may miss what he has just done, but neither half of it nor what was paid for.
+/// The next program may miss all that the touch has done, but not half of it, and nothing that was
+/// paid for.
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
     walk.expectSave(true);
@@ -90,7 +91,7 @@ void saveNow(Walk& walk, Vec2) {
     throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// By then all is on the disk, but for what has changed by itself within the last two seconds.
+/// After 2.5 seconds all is saved, except what has changed by itself in the last two.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
     walk.wait(ms(500));
     walk.rememberSave();
@@ -103,7 +104,7 @@ void openWindow(Walk& walk, Vec2) {
     const auto window = walk.game().stage.add<InfoMenu>(walk.game(), "", "?");
     walk.wait(frames(40));
     walk.touchUncounted(window->find("yes")->localToContent({}));
-    walk.wait(frames(50));  // it has slid out, and nothing covers the place of its cross any more
+    walk.wait(frames(50));  // until the window has slid out and covers no buttons any more
 }
 
 void showBanner(Walk& walk, Vec2) {
@@ -132,14 +133,14 @@ void jumpForwardAndBack(Walk& walk, Vec2 place) {
 
 bool isOnMap(Walk& walk) { return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr; }
 
-/// Opens the map anew, if the player is there.
+/// If the map is shown, opens it again.
 void reopenMap(Walk& walk) {
     if (!isOnMap(walk)) return;
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     throw Walk::FlowBroken();
 }
 
-/// As the settings do, which a player reaches on the map.
+/// Changes the language and reopens the map, as the settings do.
 void switchToGerman(Walk& walk, Vec2) {
     if (isOnMap(walk)) walk.game().texts.setLanguage("de");
     reopenMap(walk);
@@ -161,13 +162,13 @@ auto takeAway(Loss loss) {
         if (loss.isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
         if (loss.isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
         walk.acceptChanges();
-        // A map that was opened with all energy doesn't look whether any has come back, since
-        // nobody can spend it there without leaving.
+        // If energy was full when the map was opened, the map doesn't check whether energy has come
+        // back. In the game it needn't, since nobody can spend energy without leaving the map.
         if (loss.isEnergy && wasFull) reopenMap(walk);
     };
 }
 
-/// Nothing can be written into a file that stands where the folder was.
+/// Puts a file in place of the saves' folder, so that nothing can be written there.
 void fillDisk(Walk& walk, Vec2) {
     const std::string& folder = walk.game().folders.documents;
     walk.isDiskFull = true;
@@ -189,7 +190,7 @@ void freeDisk(Walk& walk, Vec2) {
     killAtOnce(walk, place);
 }
 
-/// Out of a battle, through its pause.
+/// Leaves the battle through the given button of its pause window.
 void leaveBattle(Walk& walk, const std::string& button) {
     if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
     walk.wait(frames(15));

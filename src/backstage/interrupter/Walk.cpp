@@ -16,12 +16,13 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Frames within which a button has to do something.
+/// Frames within which a tapped button has to change something.
 constexpr int REACTION_TIME = 45;
 
 Platform platformOf(const SaveFolder& saves, const Notes& notes, FakeServices& services) {
     Platform platform = saves.platform(1);
-    platform.waitsForDisk = true;  // a second takes no time here, but the disk does
+    platform.waitsForDisk = true;  // game time passes faster here than real time, so the game has
+                                   // to wait for the disk
     if (notes.calendar) platform.calendar = *notes.calendar;
     services.attachTo(platform);
     return platform;
@@ -31,7 +32,7 @@ void mix(std::size_t& all, std::size_t part) {
     all ^= part + 0x9e3779b97f4a7c15 + (all << 6) + (all >> 2);
 }
 
-/// Of all that stands still: no clocks, no figures, nothing that scrolls.
+/// Adds what a node shows to the hash, except what moves by itself: clocks, figures and scrollers.
 void hashAppearance(std::size_t& appearance, const Node& node) {
     if (!node.isVisible || node.alpha <= 0) return;
     mix(appearance, typeid(node).hash_code());
@@ -62,7 +63,7 @@ Walk::Walk(const SaveFolder& saves, FakeServices& services, Notes& notes)
 
 Walk::~Walk() {
     if (phase_ != Phase::Before && isLoaded_)
-        notes_.books.update(game());  // at what the last touch has done
+        notes_.books.update(game());  // to record what the last touch has done
     notes_.calendar = game().calendar;
 }
 
@@ -200,8 +201,8 @@ std::string Walk::settledWin() const {
     return place && place->type == NodeKind::level ? place->name : "";
 }
 
-/// Notes what lessons and scenes now say. Not what fighters say on the field, which is chance, and
-/// nothing after the battle, where a scene may be missed.
+/// Notes the texts that lessons and scenes show now. Ignores units that speak on the field, since
+/// that is random, and everything after the battle, where a scene may be missed.
 void Walk::noteTexts() {
     const GameEngine* battle = app().battle();
     if (battle && battle->isSettled()) return;
@@ -211,7 +212,7 @@ void Walk::noteTexts() {
         if (battle && node.parent() == battle->mcEffectsContainer.get()) return;
         for (const Ref<Node>& child : group->children()) {
             const auto* text = dynamic_cast<const Text*>(child.get());
-            // Remarks answer what he happens to do.
+            // remarks depend on what the player happens to do
             if (text && text->name != "remark") noteText(text->text());
         }
     });
@@ -220,7 +221,7 @@ void Walk::noteTexts() {
 void Walk::noteText(const std::string& text) {
     const bool isNew = seenTexts_.insert(text).second;
     if (!isNew) return;
-    // Whoever changes the language may still see what was said before.
+    // After a change of language, texts in the old one may still be shown.
     for (const std::string_view language :
          {std::string_view(game().texts.language()), LANGUAGES.front().code}) {
         for (const auto& [key, words] : game().texts.table(language)) {
@@ -229,7 +230,7 @@ void Walk::noteText(const std::string& text) {
     }
 }
 
-/// If it is lit and takes a tap by now, and nothing lies over it.
+/// The topmost button at `place`, if it can be pressed now; null if something covers it.
 Ref<Node> Walk::buttonAt(Vec2 place) const {
     std::vector<Node::Hit> hits;
     game().stage.hitTest(place, hits);

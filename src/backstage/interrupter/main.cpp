@@ -1,10 +1,11 @@
-// interrupter [--every N] [--jobs N]: walks every flow undisturbed, and then once for each of its
-// steps and each kind of interruption. It tells of all that is wrong, each with the words that
-// repeat it:
+// interrupter [--every N] [--jobs N]
+// plays every flow undisturbed, and then once for each of its steps and each kind of interruption.
+// For each fault it prints the command that repeats it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
 //
-// interrupter --short: only a sample of each mechanism, for ctest.
+// interrupter --short
+// plays one sample of each mechanism, for ctest.
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -21,10 +22,10 @@ namespace {
 constexpr const char* USAGE =
     "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n"
     "       interrupter --short\n";
-/// In place of an interruption: lists the flow's steps and what is booked.
+/// Used in place of an interruption's name: prints the flow's steps and transactions.
 constexpr const char* UNDISTURBED = "undisturbed";
-/// Seconds of work, after which a run is said to hang. While others keep the machine busy, it only
-/// waits.
+/// Seconds of processor time after which a run counts as hanging. Waiting for a busy machine
+/// doesn't count.
 constexpr int LONGEST_RUN = 60;
 
 struct Request {
@@ -65,13 +66,14 @@ struct Request {
     }
 };
 
-/// Ends the process when it has worked for that many seconds; 0: never.
+/// Ends the process after so many seconds of processor time; 0 removes the limit.
 void limitWork(int seconds) {
     const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-/// The process may crash or hang. Answers whether the work has found nothing.
+/// Runs `work` in a child process, since it may crash or hang. Returns true if it has found no
+/// faults.
 bool passesInOwnProcess(const std::string& name, const std::function<bool()>& work) {
     std::cout.flush();
     const pid_t child = fork();
@@ -107,7 +109,7 @@ bool fitsTouch(const Notes::Touch& touch, int step, Interruption::At at) {
     }
 }
 
-/// What it can come in between.
+/// The names of the touches or transactions at which the interruption can come.
 std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& undisturbed) {
     using enum Interruption::At;
     if (what.at == EachTransaction) return undisturbed.transactions();
@@ -118,8 +120,8 @@ std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& un
     return touches;
 }
 
-/// Skips a touch like an earlier one: of the same thing, after a touch of the same thing, with no
-/// new text between the two.
+/// The numbers of the touches or transactions to interrupt. Leaves out touches that repeat an
+/// earlier one: the same target and the same target before it, with no new text in between.
 std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
     const int count = static_cast<int>(occasionsOf(what, undisturbed).size());
     std::vector<int> steps;
@@ -145,7 +147,8 @@ void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << std::endl;
 }
 
-/// That part of the flow's runs. Answers how many have found something.
+/// Runs every `request.jobs`-th run of the flow, beginning with number `part`. Returns how many had
+/// faults.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
     const FlowRun undisturbed(flow);
@@ -173,19 +176,19 @@ int runPart(const Flow& flow, const Request& request, int part) {
                 const FlowRun disturbed(flow, &undisturbed, &what, step);
                 return report(name + " (" + occasions[step] + ")", disturbed);
             };
-            // A single run is easier to follow in the same process.
+            // A single run is easier to debug in the same process.
             const bool hasPassed = request.step ? run() : passesInOwnProcess(name, run);
             if (!hasPassed) ++bad;
         }
     }
     std::cout << flow.name << ": " << undisturbed.touches().size() << " steps, " << runs
               << " runs, " << bad << " with faults" << std::endl;
-    // Whoever asks for one that can't come there would think that it had passed.
+    // If no run fits the request, this must not look like success.
     if (found == 0) ++bad;
     return bad;
 }
 
-/// Of each mechanism the flow that shows it best.
+/// For each mechanism, the flow that tests it best.
 int runShort(Request request) {
     struct Sample {
         const char *flow, *interruption;

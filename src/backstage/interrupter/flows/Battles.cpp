@@ -1,4 +1,5 @@
-// The way into battles, through them and back to the map, and what is sold in them.
+// Flows that enter a battle, fight it and return to the map, and those that buy something in a
+// battle.
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "battle/GameEngine.h"
@@ -14,27 +15,28 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Seconds without a word, after which the map has told all that has come with a win.
+/// After so many quiet seconds, the map has shown all that follows a win.
 constexpr int SILENCE = 8;
-/// Where nobody has anything to say.
+/// Its battle has no lessons and no scenes.
 constexpr const char* LEVEL_WITHOUT_TALK = "level4";
 
-/// Only whoever has the coins for it hears that a tower can be raised several levels at once.
+/// Only players with enough coins see this hint, which says that a tower can be raised several
+/// levels at once.
 constexpr const char* SEVERAL_LEVELS = "h_new_icon";
-/// How texts begin that depend on what a player does.
+/// Beginnings of the keys of texts that depend on what the player does.
 const std::vector<std::string> OPTIONAL_TEXTS{
     SEVERAL_LEVELS,
     "helpSelect",          // the map's lessons lead some players on to the next deck
-    "helpForgeTakeCard",   // whoever leaves the forge may take his card on the map
-    "helpHeroRoom",        // some heroes learn too little to be trained
-    "helpTapItemsShop",    // nobody is sent to the gear who has gone there by himself
-    "helpL1CallPrincess",  // whoever ends the game as she comes never meets her
+    "helpForgeTakeCard",   // some players leave the forge and take their card on the map
+    "helpHeroRoom",        // some heroes have too few skill points for training
+    "helpTapItemsShop",    // not shown to players who have opened the gear room by themselves
+    "helpL1CallPrincess",  // not shown to players who quit while the princess arrives
 };
-/// Those who have won the first battle before.
+/// The same, for players who have won the first battle.
 const std::vector<std::string> LATER_OPTIONAL_TEXTS{
-    "level2KnightTalk",                   // only if the field grows quiet between two waves
-    "helpL1LatsFight", "helpRiverBuild",  // whoever has coins hears of towers, others of the wave
-    "helpUnits",                          // not everybody has won gear for his fighters
+    "level2KnightTalk",                   // only if the field is quiet between two waves
+    "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
+    "helpUnits",  // only players who have won gear for their fighters see it
 };
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
@@ -44,7 +46,7 @@ void win(Player player, const std::string& place) {
     player.stay(SILENCE);
 }
 
-/// Fought as a player does, with all lessons.
+/// The whole battle as a player fights it, with all lessons.
 Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(playerOf(walk), place); },
@@ -60,8 +62,9 @@ Flow fight(const std::string& place, const std::string& before) {
     return flow;
 }
 
-/// Won soon after its first wave, by somebody who has come there with those wins besides. `scene`:
-/// how the texts of a scene begin that so quick a win may cut short.
+/// A battle that is won soon after its first wave. `wins` are the battles that the player has won
+/// in addition to those in `save`. `scene` is the beginning of the keys of a scene that such a
+/// quick win may cut short.
 Flow quickWin(const std::string& place, const std::string& save, std::vector<std::string> wins,
               const std::string& scene = {}) {
     std::vector<std::string> optionalTexts{SEVERAL_LEVELS};
@@ -88,7 +91,7 @@ void waitForScreen(Walk& walk, const std::string& what, const std::function<bool
 }
 
 GameEngine& enterBattle(Walk& walk, const std::string& place) {
-    // The captain's encore brings him a hat, if he happens to shoot several at once.
+    // Hides a scene that appears only if the captain happens to shoot several enemies at once.
     walk.game().data.setHelpShown("HELP_THUG_LIFE");
     walk.lookAt(place);
     walk.tap(place);
@@ -100,7 +103,7 @@ GameEngine& enterBattle(Walk& walk, const std::string& place) {
     return *walk.app().battle();
 }
 
-/// A battle beside the road, with its deck, its chests and its way back.
+/// A side battle with its deck, its chests and the way back to the map.
 Flow besideRoad(const std::string& place) {
     return {.name = "beside-" + place,
             .save = "level6",
@@ -146,7 +149,8 @@ void restart(Walk& walk, bool isTired) {
     walk.wait(ms(3000));
     if (isTired) {
         walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
-        walk.acceptChanges();  // how much that was depends on what has come back by then
+        walk.acceptChanges();  // the amount depends on how much energy has come back, so it isn't
+                               // compared
     }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
     if (isTired) walk.tap("pay");
@@ -159,7 +163,8 @@ void restartAfterDefeat(Walk& walk) {
     for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
-/// Nothing on the map leads there yet. A restart costs gems.
+/// Opens the tournament's window itself, since nothing on the map leads there yet. Restarting the
+/// battle costs gems.
 void playTournament(Walk& walk) {
     Game& game = walk.game();
     game.stage.add<TournamentMenu>(game, game.levels.getLevelDataFile("tournament1"));

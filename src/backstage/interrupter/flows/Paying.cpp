@@ -1,4 +1,4 @@
-// All that is paid for with gems, energy, money or a film, and what is given for nothing.
+// Flows that pay with gems, energy, money or an ad, and flows that get something for free.
 #include "backstage/interrupter/Flow.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
@@ -38,7 +38,7 @@ Setup openPlace(const std::string& place) {
     return [place](Walk& walk) { walk.game().levels.addLevel(place); };
 }
 
-/// A place of the map is looked at first.
+/// Taps the objects one after the other. If the first is a place on the map, scrolls there before.
 std::function<void(Walk&)> tapInTurn(Tap names) {
     return [names = std::move(names)](Walk& walk) {
         if (walk.game().levels.definitions.find(names.front())) walk.lookAt(names.front());
@@ -60,7 +60,7 @@ void swapCard(Walk& walk) {
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
-/// Into its place in a room of the map, which he leaves then.
+/// Drags the card into its slot in a room of the map, and leaves the room.
 std::function<void(Walk&)> layInto(const char* room, const char* card, const char* place) {
     return [room, card, place](Walk& walk) {
         walk.tap(room);
@@ -87,7 +87,7 @@ void openKeyChest(Walk& walk) {
         walk.tap("closed chest");
 }
 
-/// On the next step he may pick a card.
+/// Climbs until the next step of the ladder offers a choice of cards.
 void climbToChoice(Walk& walk) {
     Game& game = walk.game();
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
@@ -103,13 +103,13 @@ void restingIsland(Walk& walk) {
     island.time = game.data.getTime() + 20 * MINUTE;
 }
 
-/// The last day of a pass was a while ago, and its chest is still full.
+/// Adds a pass that has expired without its chest being emptied.
 void endedPass(Walk& walk) {
     walk.game().passes.add(PASS_NORMAL);
     walk.game().calendar.advance(40 * DAY);
 }
 
-/// One that has run out opens by itself, for the last time.
+/// An expired offer opens by itself for the last time; buys it there.
 void buyOffer(Walk& walk) {
     walk.game().calendar.advance(Tour::PAST_ANY_OFFER);
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

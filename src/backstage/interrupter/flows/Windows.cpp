@@ -1,4 +1,4 @@
-// Every window of the tour's tables, and each of its buttons.
+// One flow for each window in the tour's tables, which presses each of its buttons.
 #include "backstage/Sight.h"
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
@@ -12,7 +12,8 @@ using Over = WordedWindows::Over;
 
 constexpr Duration OPENING_TIME = ms(1500);
 
-/// Whoever only taps what he sees has to come out of it, perhaps after a show or another window.
+/// Taps only what can be seen until the window is closed. Other windows and animations may come in
+/// between.
 void closeVisibly(Walk& walk, const Window& window) {
     constexpr int MOST_TAPS = 60;
     Random random(1);
@@ -21,7 +22,7 @@ void closeVisibly(Walk& walk, const Window& window) {
         std::vector<Vec2> places = walk.pressableButtons();
         std::ranges::copy(choicesIn(window), std::back_inserter(places));
         places.push_back(SCREEN_CENTRE);
-        // What lies on top comes first.
+        // Every second tap hits the first button found, which lies on top.
         walk.tap(taps % 2 == 0 ? places.front() : random.pick(places));
         walk.wait(OPENING_TIME);
     }
@@ -36,12 +37,12 @@ void pressAll(Walk& walk, const WordedWindow& window, Over place) {
             Ref<Window> shown;
             walk.openWithoutTouch(
                 [&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
-            // Banners, pictures and whole screens are in the tables as well.
+            // Banners, pictures and whole screens are in the tables as well; they are skipped.
             if (!shown) return;
             walk.wait(OPENING_TIME);
             const std::vector<Vec2> buttons = walk.pressableButtons();
             count = buttons.size();
-            // With the same buttons at the same places it only has other words.
+            // Buttons at the same places mean that only the texts differ, so the case is skipped.
             const bool isSeenLayout = std::ranges::find(seenLayouts, buttons) != seenLayouts.end();
             if (button == 0 && isSeenLayout) break;
             seenLayouts.push_back(buttons);
@@ -57,7 +58,8 @@ const Flows WINDOWS([] {
     std::vector<Flow> rows;
     for (const Over place : {Over::Map, Over::Battle}) {
         for (const WordedWindow& window : WordedWindows::all(place)) {
-            // They open on the title screen. Here another save would come under an open map.
+            // These open on the title screen. Here they would load another save while the map is
+            // open.
             if (window.name == "slots") continue;
             rows.push_back({.name = "window-" + window.name,
                             .save = "level6",
