@@ -48,22 +48,22 @@ public:
     GameEngine& battle() const;
 
     /// Opens the ring of the battle's tower at that spot, counted from 0.
-    Tower& openMenu(std::size_t spot);
+    Tower& openTowerMenu(std::size_t spot);
     /// The same, and both taps on one of its controls.
-    void choose(std::size_t spot, const std::string& control);
+    void chooseAtTower(std::size_t spot, const std::string& control);
     /// Brings that place to the middle of the map, which must be shown.
     void lookAt(const std::string& place);
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));
     /// The same at once, for a chapter that checks the texts itself.
-    void pictureOnly(const std::string& name);
+    void pictureWithoutTextCheck(const std::string& name);
     /// Plays on for as long as the take lasts, and leaves its shots as one picture.
     void film(const std::string& name, const Take& take);
 
 private:
-    void keep(const Stage& stage, const std::string& name);
-    void checkReach(const Node& node) const;
+    void savePicture(const Stage& stage, const std::string& name);
+    void checkControlsOnScreen(const Node& node) const;
     void checkTexts(const std::string& picture, bool isAtRest) const;
 
     Camera camera_;

@@ -28,8 +28,8 @@ std::string TourFolder::add(const std::string& name) const {
     std::filesystem::create_directories(path, ignored);
     // First, so that a tour that is killed leaves nothing that the next one doesn't know.
     std::ofstream list(list_, std::ios::app);
-    if (!(list << name << '\n' << std::flush))
-        throw std::runtime_error("The tour can't write into " + path + ".");
+    list << name << '\n' << std::flush;
+    if (!list) throw std::runtime_error("The tour can't write into " + path + ".");
     return added;
 }
 

@@ -12,7 +12,7 @@ struct Showing {
     Tour& tour;
     Game& game;
     /// Which of its texts it is to show; one of the row's `cases`.
-    std::string which;
+    std::string caseName;
     /// Ends when the window has been looked at.
     Scope scope{game.scope};
     /// The owner of a window that is not only a display object.
@@ -40,21 +40,21 @@ struct WordedWindow {
 
 /// Opens a window that needs nothing but the game.
 template <class W, auto... arguments>
-Ref<Node> plain(Showing& showing) {
+Ref<Node> openWindow(Showing& showing) {
     return showing.add<W>(showing.game, arguments...);
 }
 /// Opens a screen over the one that is there.
 template <class S, class... Args>
-Ref<Node> overScreen(Showing& showing, Args... arguments) {
+Ref<Node> openScreen(Showing& showing, Args... arguments) {
     const auto shown = std::make_shared<S>(showing.game, showing.game.stage, arguments...);
     showing.owner = shown;
     return shown->view;
 }
-Ref<Node> shownScreen(Showing& showing);
+Ref<Node> currentScreen(Showing& showing);
 
-std::function<WordedWindow::Cases(Game&)> oneOf(WordedWindow::Cases cases);
+std::function<WordedWindow::Cases(Game&)> eachOf(WordedWindow::Cases cases);
 /// All texts whose keys begin and end like that.
-std::function<WordedWindow::Cases(Game&)> keysLike(std::string start, std::string end = {});
+std::function<WordedWindow::Cases(Game&)> eachKeyLike(std::string start, std::string end = {});
 
 /// The windows of one area. A table makes itself known from its own file.
 class WordedWindows {

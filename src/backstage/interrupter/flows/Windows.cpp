@@ -30,10 +30,10 @@ void closeVisibly(Walk& walk, const Window& window) {
 
 void pressAll(Walk& walk, const WordedWindow& window, Over place) {
     std::vector<std::vector<Vec2>> seenLayouts;
-    for (const std::string& which : window.cases(walk.game())) {
+    for (const std::string& caseName : window.cases(walk.game())) {
         for (std::size_t button = 0, count = 1; button < count; ++button) {
             if (place == Over::Battle) walk.enterBattle(walk.planWithoutScript("level4"));
-            Showing showing{walk, walk.game(), which};
+            Showing showing{walk, walk.game(), caseName};
             Ref<Window> shown;
             walk.openWithoutTouch(
                 [&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });

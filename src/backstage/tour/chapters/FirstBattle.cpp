@@ -29,13 +29,13 @@ void lose(Tour& tour) {
 }
 
 void win(Tour& tour) {
-    tour.openMenu(2);
+    tour.openTowerMenu(2);
     tour.tap("Ninja");
     tour.picture("ring-menu");
     tour.tap("Ninja");
     tour.picture("building", ms(300));
     tour.wait(ms(400));
-    tour.choose(4, "Elf");
+    tour.chooseAtTower(4, "Elf");
     tour.tap("timeContriller/Play");
     const GameUnit& ninja = *tour.battle().towerArray()[2]->warriors()[0];
     tour.waitFor(
@@ -50,8 +50,8 @@ void win(Tour& tour) {
     tour.wait(ms(600));
     // In place of the hero and the princess, who come only to the lesson.
     tour.battle().addMoney(1000);
-    for (const std::size_t spot : {2, 2}) tour.choose(spot, "Ninja");
-    for (const std::size_t spot : {4, 4, 6, 6}) tour.choose(spot, "Elf");
+    for (const std::size_t spot : {2, 2}) tour.chooseAtTower(spot, "Ninja");
+    for (const std::size_t spot : {4, 4, 6, 6}) tour.chooseAtTower(spot, "Elf");
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
     tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
@@ -62,7 +62,7 @@ void win(Tour& tour) {
 void quitInMidWave(Tour& tour) {
     tour.tap("timeContriller/Play");
     tour.wait(ms(5000));
-    tour.openMenu(0);
+    tour.openTowerMenu(0);
     tour.tap("timeContriller/Pause");
     tour.tap("b_quit");
     tour.tap("yes");

@@ -33,7 +33,7 @@ void firstChapter(Tour& tour) {
         open(tour, node);
         tour.battle().addMoney(3000);
         std::size_t spot = 0;
-        for (const char* line : {"Knight", "Elf", "Shaman"}) tour.choose(spot++, line);
+        for (const char* line : {"Knight", "Elf", "Shaman"}) tour.chooseAtTower(spot++, line);
         tour.battle().waves().startNextWave();
         tour.picture(node, ms(14'000));
     }

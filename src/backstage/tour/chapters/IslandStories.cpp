@@ -43,7 +43,7 @@ void quarrel(Tour& tour) {
     readStory(tour, "quarrel");
     putKnights(tour.battle());
     tour.battle().addMoney(1000);
-    for (const std::size_t spot : {0, 1}) tour.choose(spot, "Ninja");
+    for (const std::size_t spot : {0, 1}) tour.chooseAtTower(spot, "Ninja");
     readStory(tour, "quarrel-towers");
     announceWave(tour.battle(), 3);
     readStory(tour, "quarrel-soldier");

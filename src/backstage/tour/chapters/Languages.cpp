@@ -24,21 +24,21 @@ std::string inspect(Tour& tour, const WordedWindow& window) {
 
     std::string faults;
     std::pair<float, std::string> fullest;
-    for (const std::string& which : cases) {
-        Showing showing{tour, game, which};
+    for (const std::string& caseName : cases) {
+        Showing showing{tour, game, caseName};
         const Ref<Node> shown = window.open(showing);
         tour.wait(COMING_IN);
         tour.expect(shown->stage() != nullptr, name + " stays open");
         for (const auto& found : {textFaults(game, *shown), foreignTypefaces(game, *shown)}) {
             for (const std::string& fault : found)
-                faults.append("\n").append(name).append(" " + which).append(": " + fault);
+                faults.append("\n").append(name).append(" " + caseName).append(": " + fault);
         }
-        fullest = std::max(fullest, {writtenArea(*shown), which});
+        fullest = std::max(fullest, {writtenArea(*shown), caseName});
     }
     Showing showing{tour, game, fullest.second};
     window.open(showing);
     tour.wait(COMING_IN);
-    tour.pictureOnly(name);
+    tour.pictureWithoutTextCheck(name);
     return faults;
 }
 

@@ -52,7 +52,7 @@ void buyTower(Tour& tour) {
     tour.picture("its-chest", ms(1000));
     tour.tap("buy");
     tour.wait(ms(1600));
-    tour.pictureOnly("what-he-got");
+    tour.pictureWithoutTextCheck("what-he-got");
     tour.expect(game.data.isBuyed(offer.item), "the tower's cards are paid for");
     tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
     tour.pressBack();
@@ -109,7 +109,7 @@ void callForHelp(Tour& tour) {
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
     battle.addMoney(200);
-    tour.choose(0, "Ninja");
+    tour.chooseAtTower(0, "Ninja");
     tour.tap("timeContriller/Play");
     tour.wait(ms(500));
     GameUnit& orc = putOnRoad(battle, SMALL_ORC, battle.way.getWay(1).size() - 19);

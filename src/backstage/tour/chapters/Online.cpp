@@ -37,7 +37,7 @@ void play(Tour& tour) {
     tour.waitForScreen();
     tour.tap("timeContriller/Play");
     tour.wait(ms(25'000));
-    tour.pictureOnly("battle");
+    tour.pictureWithoutTextCheck("battle");
     tour.battle().decide(false);
     tour.waitFor("tournament score", ms(30'000));
 }
@@ -61,7 +61,7 @@ void learn(Tour& tour) {
     tour.waitFor("leaderboard");
     for (int page = 1; page <= 3; ++page) {
         tour.wait(ms(1500));
-        tour.pictureOnly("lesson-" + std::to_string(page));
+        tour.pictureWithoutTextCheck("lesson-" + std::to_string(page));
         tour.tap(SCREEN_CENTRE);
     }
     tour.wait(ms(1000));
@@ -94,7 +94,7 @@ void paidTry(Tour& tour) {
     play(tour);
     tour.expect(tour.game().data.gems() == gems - 10, "the try is paid for");
     tour.wait(ms(4500));
-    tour.pictureOnly("prizes-of-two-leagues");
+    tour.pictureWithoutTextCheck("prizes-of-two-leagues");
     tour.pressBack();
     tour.wait(ms(1500));
     tour.picture("two-leagues-up");
@@ -108,11 +108,11 @@ void end(Tour& tour) {
     goOn(tour);
     tour.waitFor("tournament result");
     tour.wait(ms(2500));
-    tour.pictureOnly("result");
+    tour.pictureWithoutTextCheck("result");
     tour.expect(tour.game().data.gems() > gems, "the prize is there");
     tour.tap("ok");
     tour.wait(ms(1500));
-    tour.pictureOnly("prize");
+    tour.pictureWithoutTextCheck("prize");
     tour.pressBack();
     tour.wait(ms(1500));
     tour.picture("next-tournament");
@@ -125,7 +125,7 @@ void redeem(Tour& tour, const std::string& picture) {
     game.stage.key({.name = Key::Name::Characters, .isDown = true, .characters = "SOUP"});
     tour.tap("yes");
     tour.wait(ms(1500));
-    tour.pictureOnly(picture);
+    tour.pictureWithoutTextCheck(picture);
     for (int taps = 0; !window->isRemoved(); ++taps) {
         tour.expect(taps < 9, "the gift code's window closes");
         tour.pressBack();

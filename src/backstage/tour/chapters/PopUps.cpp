@@ -24,9 +24,9 @@ void spinWheel(Tour& tour) {
     int won = 0;
     const auto wheel = game.stage.add<AdsWheel>(game, [&won](int prize) { won = prize; });
     tour.wait(ms(600));
-    tour.pictureOnly("wheel-waits");
+    tour.pictureWithoutTextCheck("wheel-waits");
     tour.wait(ms(4500));
-    tour.pictureOnly("wheel-spins");
+    tour.pictureWithoutTextCheck("wheel-spins");
     tour.tap("stop");
     tour.film("wheel-stops", {[] { return SCREEN_CENTRE; }, {640, 700}, 24, 9});
     tour.waitFor("the wheel leaves", [&] { return wheel->isRemoved(); }, ms(15'000));
@@ -114,7 +114,7 @@ void useOfferWall(Tour& tour) {
     const int gems = game.data.gems();
     tour.tap("offer wall");
     tour.waitFor("coins become gems", [&] { return game.data.gems() == gems + 10; });
-    tour.pictureOnly("offer-wall-pays");
+    tour.pictureWithoutTextCheck("offer-wall-pays");
     button->removeSelf();
 }
 

@@ -54,7 +54,7 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     tour.picture("inside-" + goods, ms(1000));
     tour.tap("buy");
     tour.wait(ms(1600));
-    tour.pictureOnly("reveal-" + goods);
+    tour.pictureWithoutTextCheck("reveal-" + goods);
     tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
     closeReveal(tour);
 }
@@ -67,15 +67,15 @@ void buyPasses(Tour& tour) {
     waitUntilClosed(tour);
     openShop(tour);
     tour.wait(ms(1200));
-    tour.pictureOnly("one-pass-active");
+    tour.pictureWithoutTextCheck("one-pass-active");
     tour.tap("com.tavrune.battlepass_pro");
     tour.wait(ms(1000));
     closeReveal(tour);
-    tour.pictureOnly("gems-of-the-pass");
+    tour.pictureWithoutTextCheck("gems-of-the-pass");
     tour.expect(game.levels.getLevelData("forge2") != nullptr, "the forge opens");
     openShop(tour);
     tour.wait(ms(1200));
-    tour.pictureOnly("both-passes-active");
+    tour.pictureWithoutTextCheck("both-passes-active");
     tour.pressBack();
     waitUntilClosed(tour);
 }

@@ -91,7 +91,7 @@ void landOnIsland(Tour& tour) {
     game.levels.getLevelData("pudgeIslend1")->winCount = 2;
     tour.tap("pudgeIslend1");
     tour.wait(ms(700));
-    tour.pictureOnly("island-last-prizes");
+    tour.pictureWithoutTextCheck("island-last-prizes");
     tour.picture("island", ms(3000));
     tour.tap("chest 6");
     tour.picture("island-chest-told", ms(1500));

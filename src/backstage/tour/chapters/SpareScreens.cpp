@@ -51,7 +51,7 @@ void winAtOnce(Tour& tour) {
     Game& game = tour.game();
     game.stage.add<StartEventMenu>(game, game.levels.getLevelDataFile("timeEvent1"));
     tour.wait(ms(1500));
-    tour.pictureOnly("tester-row");
+    tour.pictureWithoutTextCheck("tester-row");
     tour.pressBack();
     game.stage.add<StartLevelMenu>(game, game.levels.getLevelDataFile("level10"));
     tour.picture("win-it");

@@ -24,7 +24,7 @@ void startWithFiveCards(Tour& tour) {
 }
 
 void buildAndRaise(Tour& tour) {
-    tour.openMenu(SPOT);
+    tour.openTowerMenu(SPOT);
     tour.picture("build-ring");
     tour.tap("Knight");
     tour.picture("first-level");
@@ -32,7 +32,7 @@ void buildAndRaise(Tour& tour) {
     tour.battle().addMoney(3000);
     tour.picture("upgrade-marker", ms(3000));
 
-    Tower& tower = tour.openMenu(SPOT);
+    Tower& tower = tour.openTowerMenu(SPOT);
     tour.waitFor("tap to go on");
     tour.picture("shortcut-explained", ms(1200));
     tour.tap("shortcut");
@@ -47,7 +47,7 @@ void buildAndRaise(Tour& tour) {
     tour.tap("shortcut");
     tour.expect(tower.card()->currentLevel > 3, "the shortcut buys several levels");
     tour.wait(ms(400));
-    tour.openMenu(SPOT);
+    tour.openTowerMenu(SPOT);
     tour.tap("Knight");
     tour.picture("locked");
     tour.tap(SCREEN_CENTRE + Vec2{-300, -200});
@@ -78,7 +78,7 @@ void towers(Tour& tour) {
     tour.picture("rest", ms(15'000));
     tour.tap("timeContriller/Play");
     tour.picture("called-early");
-    tour.choose(SPOT, "sell");
+    tour.chooseAtTower(SPOT, "sell");
     tour.expect(tour.battle().towerArray()[SPOT]->isStartTower(), "the tower is sold");
     tour.battle().cutScene().addRect();
     tour.picture("cut-scene", ms(1100));

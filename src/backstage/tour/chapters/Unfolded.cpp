@@ -18,7 +18,7 @@ std::string faultsOf(Tour& tour, const WordedWindow& window) {
     tour.wait(ms(1050));
     game.resize(own);
     tour.wait(ms(500));
-    tour.pictureOnly(window.name);
+    tour.pictureWithoutTextCheck(window.name);
     std::string faults;
     for (const std::string& fault : textFaults(game, *shown))
         faults.append("\n").append(window.name).append(": " + fault);

@@ -28,12 +28,12 @@ Cases cardNames(Game& game) {
 
 /// At its highest level, where it has the most to tell.
 Ref<Node> cardInfo(Showing& s) {
-    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     return s.add<CardInfoMenu>(s.game, Card{card.name, card.cardType, card.maxLevel});
 }
 
 Ref<Node> cardHelp(Showing& s) {
-    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     const Ref<Group> help = s.scope.own(getCardHelp(s.game, {card.name, card.cardType}));
     s.game.stage.insert(help);
     help->setPosition(SCREEN_CENTRE);
@@ -46,7 +46,7 @@ const Combo& eventChests(Game& game) {
 }
 
 Ref<Node> chestInfo(Showing& s) {
-    return s.add<ChestInfoMenu>(s.game, eventChests(s.game).at(std::stoi(s.which)));
+    return s.add<ChestInfoMenu>(s.game, eventChests(s.game).at(std::stoi(s.caseName)));
 }
 
 Cases chests(Game& game) {
@@ -72,8 +72,8 @@ Ref<Node> cardShop(Showing& s) {
 const WordedWindows CARDS{
     WordedWindows::Over::Map,
     {
-        {"album", plain<CardsMenu>},
-        {"swap", plain<ChangeMenu>},
+        {"album", openWindow<CardsMenu>},
+        {"swap", openWindow<ChangeMenu>},
         {"forge",
          [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
         {"pick-one",

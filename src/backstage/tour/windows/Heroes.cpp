@@ -9,8 +9,8 @@ namespace {
 
 /// As his own hero, with all that one can do for him.
 Ref<Node> heroRoom(Showing& s) {
-    s.game.heroes.addHeroByName(s.which);
-    return s.add<HeroRoom>(s.game, s.which);
+    s.game.heroes.addHeroByName(s.caseName);
+    return s.add<HeroRoom>(s.game, s.caseName);
 }
 
 WordedWindow::Cases heroNames(Game& game) { return game.heroDefinitions.HERO_NAMES; }
@@ -25,7 +25,7 @@ WordedWindow::Cases heroesForSale(Game& game) {
 
 /// Side by side in all that he could be bought with.
 Ref<Node> heroOffers(Showing& s) {
-    return s.add<BuyHeroMenu>(s.game, s.which, s.game.heroSets.getHeroOffers(s.which));
+    return s.add<BuyHeroMenu>(s.game, s.caseName, s.game.heroSets.getHeroOffers(s.caseName));
 }
 
 const WordedWindows HEROES{

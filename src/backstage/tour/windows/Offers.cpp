@@ -9,7 +9,7 @@ namespace ravel {
 namespace {
 
 Ref<Node> offer(Showing& s) {
-    const TimedOffer& offer = *s.game.timedOffers.getSaleData(s.which);
+    const TimedOffer& offer = *s.game.timedOffers.getSaleData(s.caseName);
     return s.add<OfferWindow>(s.game, showOf(s.game, offer, s.game.data.getTime() + HOUR));
 }
 

@@ -28,7 +28,7 @@ Ref<Node> tower(Showing& s) {
     s.game.levels.addLevel(place.name);
     visitTower(s.game, place);
     for (const char* name : {"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1"}) {
-        if (s.which == name) break;
+        if (s.caseName == name) break;
         s.game.levels.addLevel(name, place.name)->progress = 1;
         s.game.levels.addSuccessors(name);
     }
@@ -49,13 +49,13 @@ Ref<Node> towerWin(Showing& s) {
 const WordedWindows POP_UPS{
     WordedWindows::Over::Map,
     {
-        {"gem-wheel", plain<AdsWheel>},
+        {"gem-wheel", openWindow<AdsWheel>},
         {"slow-portal", portal},
         {"tower-room", tower,
-         oneOf({"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1", "towerLevel4"})},
+         eachOf({"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1", "towerLevel4"})},
         {"tower-win", towerWin},
         {"no-films", noFilms},
-        {"share-reward", plain<ShareMenu>},
+        {"share-reward", openWindow<ShareMenu>},
     }};
 
 }  // namespace

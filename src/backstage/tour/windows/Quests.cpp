@@ -25,11 +25,11 @@ Ref<Node> board(Showing& s) {
 }
 
 Ref<Node> reminder(Showing& s) {
-    return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.which)}));
+    return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.caseName)}));
 }
 
 Ref<Node> questDone(Showing& s) {
-    const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.which));
+    const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.caseName));
     s.tour.wait(ms(300));
     return banner;
 }
@@ -37,9 +37,9 @@ Ref<Node> questDone(Showing& s) {
 const WordedWindows QUESTS{WordedWindows::Over::Map,
                            {
                                {"quests", board},
-                               {"key-chest", plain<PriceWindow>},
-                               {"reminder", reminder, keysLike("notif")},
-                               {"quest", questDone, keysLike("Tasks.", ".name")},
+                               {"key-chest", openWindow<PriceWindow>},
+                               {"reminder", reminder, eachKeyLike("notif")},
+                               {"quest", questDone, eachKeyLike("Tasks.", ".name")},
                            }};
 
 }  // namespace
