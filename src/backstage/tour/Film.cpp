@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Pixels per unit of the sheet, which is what the figures are drawn with.
+/// Pixels per unit of the sheet. The figures' pictures have as many.
 constexpr float DENSITY = 1.5F;
 
 }  // namespace

@@ -22,7 +22,7 @@ std::string chunk(const std::string& type, const std::string& content) {
     return bigEndian(content.size()) + body + bigEndian(crc32(0, bytesOf(body), body.size()));
 }
 
-/// Each row as the differences from one pixel to the next.
+/// Replaces each pixel by its difference from the one to its left, which compresses better.
 std::string differencesOfPixels(const Bitmap& bitmap) {
     constexpr char DIFFERENCES = 1;
     std::string rows;
@@ -41,7 +41,7 @@ std::string differencesOfPixels(const Bitmap& bitmap) {
     return rows;
 }
 
-/// Looks for nothing but repeated bytes, which after the filter is most of what there is to find.
+/// Finds only runs of equal bytes. That is fast, and finds most repetitions in these differences.
 std::string compress(const std::string& content) {
     z_stream stream{};
     deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, MAX_WBITS, MAX_MEM_LEVEL, Z_RLE);

@@ -10,32 +10,32 @@
 namespace ravel {
 namespace {
 
-/// A phone shows the screen's height on some 65 mm, which makes these letters 4 points high;
+/// A phone's screen is about 65 mm high, so letters of this size are 4 points high there.
 constexpr float LEAST_SIZE_ON_PHONE = 16;
-/// and the tablets that have the narrowest screens on 120 mm or more.
+/// For tablets with narrow screens, which are at least 120 mm high.
 constexpr float LEAST_ON_TABLET = 10;
 constexpr float LEAST_FITTED_SHARE = 0.7F;
-/// Boxes are wider than what is drawn in them.
+/// In units. Boxes are slightly larger than what is drawn in them.
 constexpr float TOLERANCE = 2;
 constexpr Rect EVERYWHERE{-1e6F, -1e6F, 1e6F, 1e6F};
 
-/// A text, a picture or a shape, with what it has from the groups around it.
+/// A text, a picture or a shape on the screen, with the clip and transparency of its groups.
 struct Piece {
     const Node* node = nullptr;
     const Text* text = nullptr;
     Rect box{};
     Rect clip = EVERYWHERE;
     float alpha = 1;
-    /// The window, bubble, screen or scrolling view that it is part of.
+    /// The window, bubble, screen or scrolling view that contains the piece.
     const Node* layer = nullptr;
     bool isScrolled = false;
     bool isInWindow = false;
 
-    /// On a battle's field or the map, where the player zooms and things walk through each other.
+    /// True on a battle's field or the map, where the player can zoom and figures may overlap.
     bool isOnField() const { return isScrolled && clip.contains(EVERYWHERE); }
 };
 
-/// Without the room between the lines, above the first and below the last.
+/// The text's box without the spacing above its first and below its last line.
 Rect lettersOf(const Text& text) {
     Rect box = text.localBounds();
     const float lead = text.fittedSize() * (Text::LINE_HEIGHT - 1) / 2;
@@ -44,7 +44,7 @@ Rect lettersOf(const Text& text) {
     return box;
 }
 
-/// Empty for what hides nothing.
+/// The part of the node that can hide others; empty if there is none.
 Rect visibleBoxOf(const Node& node) {
     if (const auto* text = dynamic_cast<const Text*>(&node))
         return text->text().empty() ? Rect{} : lettersOf(*text);
@@ -55,8 +55,8 @@ Rect visibleBoxOf(const Node& node) {
     return image ? image->picture().shown : Rect{};
 }
 
-/// On the screen. A picture that is turned reaches only little farther than a straight one: most
-/// are discs, or slightly tilted cards, and nobody sees the corners of the box around all of it.
+/// The visible box on the screen. For a turned picture, the box isn't made larger: most are discs
+/// or slightly tilted cards, whose corners nobody misses.
 Rect boxOnScreen(const Node& node) {
     const Affine transform = node.contentTransform();
     const Rect box = visibleBoxOf(node);
@@ -88,7 +88,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     for (const Ref<Node>& child : group->children()) collect(*child, piece, pieces);
 }
 
-/// In the order in which they are drawn.
+/// All visible pieces of `root`, in the order in which they are drawn.
 std::vector<Piece> piecesOf(const Node& root) {
     std::vector<Piece> pieces;
     collect(root, {.layer = &root}, pieces);
@@ -104,7 +104,7 @@ bool overlap(const Rect& one, const Rect& other) {
 
 // ---- the words
 
-/// A key without a text is shown as it is, so only its spelling gives it away.
+/// True if the text is a key. A missing text is shown as its key, which only the spelling reveals.
 bool isKey(Localization& texts, const std::string& words) {
     if (words.starts_with("No NAME: ") || words.find(":No TEXT ") != words.npos) return true;
     const auto isIdentifierCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
@@ -138,13 +138,13 @@ std::string findFaultInSize(const Piece& piece, const ScreenGeometry& screen) {
     return "is too small to read at a size of " + std::to_string(size);
 }
 
-// ---- the place
+// ---- the position
 
 std::string findFaultInPosition(const Piece& piece, const Rect& screen) {
     const Rect box = piece.box.grown(-TOLERANCE);
     const bool fitsAcross = box.left >= piece.clip.left && box.right <= piece.clip.right;
     const bool fitsDown = box.top >= piece.clip.top && box.bottom <= piece.clip.bottom;
-    // Scrolling makes up for one direction.
+    // A player can scroll in one direction to read the rest.
     const bool isReadable = piece.isScrolled ? fitsAcross || fitsDown : fitsAcross && fitsDown;
     if (!isReadable) return "is cut off";
     return piece.isScrolled || screen.contains(box) ? "" : "leaves the screen";
@@ -154,8 +154,8 @@ bool isPlate(const Piece& piece) {
     return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
 }
 
-/// A panel's frame takes up about half of its corners. One that is much higher at the top has a
-/// head there, for a title.
+/// The part of a plate where texts may be. A panel's frame fills about half of its corners; if the
+/// upper corners are much higher, there is room for a title between them.
 Rect textAreaOf(const Piece& plate) {
     const auto* panel = dynamic_cast<const Panel*>(plate.node);
     if (!panel) return plate.box;
@@ -168,7 +168,7 @@ Rect textAreaOf(const Piece& plate) {
                                             box.bottom - corner.bottom / 2};
 }
 
-/// The topmost plate under the middle of that text.
+/// The index of the topmost plate under the middle of the text.
 std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t text) {
     for (std::size_t i = text; i-- > 0;) {
         if (pieces[i].layer != pieces[text].layer || !isPlate(pieces[i])) continue;
@@ -177,8 +177,8 @@ std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t
     return std::nullopt;
 }
 
-/// A small picture for a number, which may be a little higher than it: the text has nothing to do
-/// with what lies below that.
+/// The index of a small picture under a text, such as the disc behind a number. The text may be a
+/// little higher than the picture.
 std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t text) {
     const Rect& box = pieces[text].box;
     for (std::size_t i = text; i-- > 0;) {
@@ -191,7 +191,7 @@ std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t
     return std::nullopt;
 }
 
-/// Noises in comics are set letter by letter, in several coats.
+/// Comics draw noises letter by letter, and each letter several times.
 bool areLettersOfOneWord(const Text& one, const Text& other) {
     const auto isLetter = [](const Text& text) {
         return text.style().font->shape(text.text()).glyphs.size() == 1;
@@ -199,11 +199,10 @@ bool areLettersOfOneWord(const Text& one, const Text& other) {
     return one.parent() == other.parent() && isLetter(one) && isLetter(other);
 }
 
-/// What lies under a text. Both are numbers of pieces, which are in the order in which they are
-/// drawn.
+/// What lies under a text: indices of pieces in drawing order.
 struct Background {
     std::optional<std::size_t> plate;
-    bool isBadge = false;  ///< nearer than the plate, if there is one
+    bool isBadge = false;  ///< the text lies on a badge, and the badge on the plate
 };
 
 Background backgroundOf(const std::vector<Piece>& pieces, std::size_t text) {
@@ -212,15 +211,15 @@ Background backgroundOf(const std::vector<Piece>& pieces, std::size_t text) {
     return {.plate = plate, .isBadge = isBadgeAbovePlate};
 }
 
-/// A picture that is drawn later may hide all of a text on purpose: a card that lies on another's
-/// badge, or a veil over the whole screen.
+/// True if a later picture may hide the text: a card that lies on another card's badge, or a shade
+/// over the whole screen.
 bool hidesOnPurpose(const Piece& cover, const Piece& text, const Background& background) {
     const bool hidesBadge = background.isBadge && cover.box.contains(text.box.centre());
     const bool hidesScreen = cover.box.contains({0, 0, GW, GH});
     return hidesBadge || hidesScreen;
 }
 
-/// Outside of windows a text may be hidden, but not half of it.
+/// In a window nothing may cover a text. Elsewhere a plate may hide a text, but not a part of it.
 bool isUnwantedCover(const Piece& cover, const Piece& text) {
     return text.isInWindow || (isPlate(cover) && !cover.box.contains(text.box));
 }

@@ -38,7 +38,8 @@ Tour::Tour(Platform platform, Camera camera)
 void Tour::start(const std::string& level, const std::string& screen) {
     restart({level, screen}, [](Game& game) {
         addDeveloperScreens(game);
-        // A phone's own language chooses only some of them.
+        // At its first start the game follows the device only for some languages; the tour needs
+        // all.
         game.texts.setLanguage(game.device.facts.language);
     });
     game().data.isShowHelp = isShowHelp;
@@ -57,7 +58,7 @@ void Tour::show(ScreenId screen) {
 void Tour::waitForScreen() {
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
     waitFor("the curtain opens", [&] { return !app().menus.isSwitching(); }, ms(30'000));
-    // A newcomer is shown the world first, and can't touch it meanwhile.
+    // For a new player, the map scrolls by itself first and ignores touches.
     const auto* map = dynamic_cast<MapMenu*>(app().menus.screen());
     if (map && map->isNewToPlayer()) wait(ms(3000));
 }

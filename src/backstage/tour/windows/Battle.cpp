@@ -1,4 +1,4 @@
-// What is read in a battle, and at its end.
+// Texts in a battle, and the windows at its end.
 #include "backstage/tour/WordedWindows.h"
 #include "battle/hud/SayText.h"
 #include "battle/towers/WarriorHelp.h"
@@ -13,7 +13,7 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// "Knight 1", "Knight 2" ...
+/// All levels of all towers: "Knight 1", "Knight 2" ...
 Cases towerLevels(Game& game) {
     Cases levels;
     for (const auto& [name, card] : game.cardDefinitions.all()) {

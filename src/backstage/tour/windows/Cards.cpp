@@ -19,14 +19,14 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// All that can be told about.
+/// All cards that have an information window.
 Cases cardNames(Game& game) {
     Cases names;
     for (const Card& card : game.cardTypes.getAllCards()) names.push_back(card.name);
     return names;
 }
 
-/// At its highest level, where it has the most to tell.
+/// The card at its highest level, which has the longest description.
 Ref<Node> cardInfo(Showing& s) {
     const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     return s.add<CardInfoMenu>(s.game, Card{card.name, card.cardType, card.maxLevel});
@@ -40,7 +40,7 @@ Ref<Node> cardHelp(Showing& s) {
     return help;
 }
 
-/// Those of the event's last zone, which have the most to tell.
+/// The chests of the event's last zone, which have the longest lists.
 const Combo& eventChests(Game& game) {
     return game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>().events.back().combo;
 }
@@ -55,7 +55,7 @@ Cases chests(Game& game) {
     return wins;
 }
 
-/// With prizes on their way.
+/// The prize ladder after its first step.
 Ref<Node> ladder(Showing& s) {
     s.game.levels.addLevel("kazanova1");
     const NodeData& place = s.game.levels.getLevelDataFile("kazanova1");

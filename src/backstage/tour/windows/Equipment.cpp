@@ -1,4 +1,4 @@
-// The rooms in which cards are put on.
+// The rooms where the player equips heroes and units.
 #include "backstage/tour/WordedWindows.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/SetsMenu.h"

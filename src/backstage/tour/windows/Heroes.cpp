@@ -1,4 +1,4 @@
-// The rooms where the player looks after his heroes.
+// The hero room, and the window that sells heroes.
 #include "backstage/tour/WordedWindows.h"
 #include "model/heroes/HeroDataManager.h"
 #include "screens/heroes/BuyHeroMenu.h"
@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// As his own hero, with all that one can do for him.
+/// The player owns the hero, so the room shows all buttons.
 Ref<Node> heroRoom(Showing& s) {
     s.game.heroes.addHeroByName(s.caseName);
     return s.add<HeroRoom>(s.game, s.caseName);
@@ -23,7 +23,7 @@ WordedWindow::Cases heroesForSale(Game& game) {
     return names;
 }
 
-/// Side by side in all that he could be bought with.
+/// All offers that contain the hero, side by side.
 Ref<Node> heroOffers(Showing& s) {
     return s.add<BuyHeroMenu>(s.game, s.caseName, s.game.heroSets.getHeroOffers(s.caseName));
 }

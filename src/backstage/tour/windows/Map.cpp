@@ -1,4 +1,4 @@
-// The windows of the map and the way into a battle.
+// The windows of the map, and those between the map and a battle.
 #include "backstage/tour/WordedWindows.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
@@ -33,14 +33,14 @@ Ref<Node> guide(Showing& s) {
     return s.add<GuideMenu>(s.game, std::stoi(s.caseName));
 }
 
-/// With all its buttons.
+/// The deck of a later level, which has all buttons.
 Ref<Node> deck(Showing& s) {
     s.game.levels.addLevel("level4");
     s.game.levels.getLevelData("level4")->progress = 1;
     return openScreen<SelectCardsMenu>(s);
 }
 
-/// It opens with the next mode that is still to be won.
+/// A level that was won in mode `caseName` - 1, so the window opens with the next mode.
 Ref<Node> harderLevel(Showing& s) {
     s.game.levels.addLevel("level2");
     NodeRecord& record = *s.game.levels.getLevelData("level2");

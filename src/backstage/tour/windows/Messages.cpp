@@ -1,4 +1,4 @@
-// Questions, messages and what the desktop shows in place of a phone.
+// Questions and messages, and the windows by which a desktop replaces a phone's services.
 #include "backstage/tour/WordedWindows.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "services/Localization.h"

@@ -1,4 +1,4 @@
-// Pages that the player finds in battles.
+// Diary pages that the player finds in battles.
 #include "backstage/tour/WordedWindows.h"
 #include "levels/StoryManager.h"
 

@@ -1,4 +1,4 @@
-// The windows that a server fills.
+// The windows whose contents come from a server.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/WordedWindows.h"
 #include "model/map/LevelsManager.h"
@@ -16,7 +16,7 @@ namespace {
 
 const NodeData& place(Showing& s) { return s.game.levels.getLevelDataFile("tournament1"); }
 
-/// With the check that the case names, and no lessons.
+/// The tournament as the server describes it in this case, without lessons.
 Ref<Node> tournament(Showing& s) {
     for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
         s.game.data.setHelpShown(hint);

@@ -10,14 +10,14 @@
 namespace ravel {
 namespace {
 
-/// With a quest that can be skipped, a wait that a film ends, and a place for which none is left.
+/// The quest board with a quest that can be skipped, a wait that an ad can end, and an empty slot.
 Ref<Node> board(Showing& s) {
     TasksManager& tasks = s.game.tasks;
     tasks.addDefaultTasks();
     for (const char* quest : {"protectAvanpost", "kill100Enemys"}) tasks.addTask(quest);
     for (const int level : {2, 3}) {
         Quest* quest = tasks.slot(level);
-        if (!quest) continue;  // he has done all of that level
+        if (!quest) continue;  // all quests of that level are done
         quest->isDone = true;
         if (level == 2) quest->timer = s.game.data.getTime() + 30 * MINUTE;
     }

@@ -1,4 +1,4 @@
-// Where the player buys.
+// The windows where the player buys something.
 #include "backstage/tour/WordedWindows.h"
 #include "model/shop/PassManager.h"
 #include "screens/shop/BuyMenu.h"
@@ -22,7 +22,7 @@ WordedWindow::Cases tabNames(Game& game) {
     return names;
 }
 
-/// One pass with days left beside one that can be bought.
+/// The shop with one active pass, and one that can be bought.
 Ref<Node> passes(Showing& s) {
     s.game.passes.add(PASS_VIP);
     return s.add<BuyMenu>(s.game, CATEGORY_ITEMS);

@@ -1,4 +1,4 @@
-// The windows of the battles beside the road.
+// The windows of the side battles: outposts, islands, events and arenas.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/Arenas.h"
@@ -14,11 +14,11 @@
 namespace ravel {
 namespace {
 
-/// Opens the window of a place whose wait ends in that many hours; 0: it has none.
+/// Opens the window of a place whose waiting time ends in `hours`; 0 for no waiting time.
 template <class Menu>
 Ref<Node> openWithWait(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
-    record.day = 7;  // the next ones pay two cards
+    record.day = 7;  // the next wins pay two cards
     record.bestDay = 9;
     record.time = hours == 0 ? 0 : s.game.data.getTime() + hours * HOUR - 90;
     return s.add<Menu>(s.game, s.game.levels.getLevelDataFile(place));
@@ -40,7 +40,7 @@ Ref<Node> event(Showing& s) { return openWithWait<StartEventMenu>(s, "timeEvent1
 Ref<Node> arena(Showing& s) { return openWithWait<StartSurvivalMenu>(s, s.caseName, 0); }
 
 Ref<Node> arenaResult(Showing& s) {
-    // It leads back into that battle.
+    // The window's button leads back to this battle.
     prepareArena(s.game, s.game.levels.getLevelDataFile("survivalLevel1"));
     return s.add<SurvivalMenu>(s.game, ArenaRun{.wave = 123, .seconds = 4210, .bestSeconds = 3725},
                                "survivalLevel1");

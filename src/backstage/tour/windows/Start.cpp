@@ -1,4 +1,4 @@
-// What is seen before and around the game: curtain, title, settings.
+// What surrounds the game: the curtain, the title screen, the settings.
 #include "app/Gate.h"
 #include "backstage/tour/WordedWindows.h"
 #include "screens/online/NameMenu.h"
