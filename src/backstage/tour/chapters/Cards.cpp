@@ -10,7 +10,7 @@
 namespace ravel::chapters {
 namespace {
 
-void look(Tour& tour) {
+void lookAtCards(Tour& tour) {
     tour.tap("page Cards");
     for (const std::string card : {"Knight", "KnightHead", "RabitFall", "G50"}) {
         tour.tap("show " + card);
@@ -47,7 +47,7 @@ void look(Tour& tour) {
     tour.picture("all there", ms(10'000));
 }
 
-void drag(Tour& tour) {
+void dragIntoSlot(Tour& tour) {
     tour.tap("page Tray");
     tour.picture("tray");
     const Vec2 head = tour.waitFor("slot head")->localToContent({});
@@ -99,9 +99,9 @@ void layOutDeck(Tour& tour) {
 
 void cards(Tour& tour) {
     tour.start({}, "gallery");
-    look(tour);
+    lookAtCards(tour);
     tour.start({}, "gallery");
-    drag(tour);
+    dragIntoSlot(tour);
     layOutDeck(tour);
 }
 

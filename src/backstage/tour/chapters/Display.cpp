@@ -32,35 +32,36 @@ void startOn(Tour& tour, const std::string& level) {
 }
 
 /// An orc on that road, `left` points before its end.
-GameUnit& sendOut(GameEngine& battle, int line, int left) {
+GameUnit& putNearExit(GameEngine& battle, int line, int left) {
     return putOnRoad(battle, SMALL_ORC, battle.way.getWay(line).size() - left, line);
 }
 
 /// The tallest buildings, one line after the other, to see what they hide.
 void fillSpots(Tour& tour, const std::string& level) {
     GameEngine& battle = tour.battle();
+    const std::vector<Card>& deck = *battle.setup.deck;
     std::size_t next = 0;
     for (const auto& tower : battle.towerArray()) {
-        const std::vector<Card>& deck = *battle.setup.deck;
-        const TowerCard card(battle.game.cardDefinitions, deck[next++ % deck.size()]);
+        const TowerCard card(battle.game.cardDefinitions, deck[next % deck.size()]);
         tower->setLevel(card, card.levelCount());
+        ++next;
     }
     tour.picture(level + "-towers", ms(1500));
 }
 
-void look(Tour& tour, const std::string& level) {
+void showDisplay(Tour& tour, const std::string& level) {
     startOn(tour, level);
     GameEngine& battle = tour.battle();
     tour.picture(level, ms(1500));
     if (std::getenv("FIELD")) return fillSpots(tour, level);
-    for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line) putNearExit(battle, line, 12);
     const int lives = battle.lives();
     tour.waitFor("somebody escapes", [&] { return battle.lives() < lives; });
     tour.picture(level + "-escape", ms(100));
 }
 
 /// What tells about one choice leaves the others free, wherever the ring is.
-void explain(Tour& tour) {
+void checkExplanations(Tour& tour) {
     for (const auto& tower : tour.battle().towerArray()) {
         tower->menu().showMenu();
         tour.tap("Healer");
@@ -76,7 +77,7 @@ void explain(Tour& tour) {
 }
 
 /// Whatever the window becomes, who comes next can be looked up.
-void reshape(Tour& tour) {
+void checkNewEnemySign(Tour& tour) {
     Game& game = tour.game();
     const ScreenGeometry own = game.screen;
     for (const int width : {1700, 1024, 1366}) {
@@ -89,10 +90,10 @@ void reshape(Tour& tour) {
 }
 
 void display(Tour& tour) {
-    if (const char* only = std::getenv("FIELD")) return look(tour, only);
-    look(tour, "newLand4_2");
-    reshape(tour);
-    explain(tour);
+    if (const char* only = std::getenv("FIELD")) return showDisplay(tour, only);
+    showDisplay(tour, "newLand4_2");
+    checkNewEnemySign(tour);
+    checkExplanations(tour);
 }
 
 const TourChapter CHAPTER{"display", display};

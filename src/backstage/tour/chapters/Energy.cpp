@@ -9,7 +9,7 @@
 namespace ravel::chapters {
 namespace {
 
-void tire(Tour& tour) {
+void takeEnergy(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_ENERGY, 1 - game.data.energy());
 }
@@ -23,15 +23,15 @@ void askToRestart(Tour& tour) {
     tour.tap("b_restart");
 }
 
-void waitForRestart(Tour& tour, const GameEngine& left) {
-    tour.waitFor("another battle", [&] { return tour.app().battle() != &left; });
+void waitForRestart(Tour& tour, const GameEngine& oldBattle) {
+    tour.waitFor("another battle", [&] { return tour.app().battle() != &oldBattle; });
     tour.waitForScreen();
 }
 
-void decline(Tour& tour) {
+void declineRefill(Tour& tour) {
     Game& game = tour.game();
     const GameEngine& battle = tour.battle();
-    tire(tour);
+    takeEnergy(tour);
     askToRestart(tour);
     tour.picture("restart-question");
     tour.tap("yes");
@@ -47,7 +47,7 @@ void decline(Tour& tour) {
     tour.picture("declined");
 }
 
-void restart(Tour& tour) {
+void restartWithEnergy(Tour& tour) {
     Game& game = tour.game();
     const int gems = game.data.gems(), cost = game.costs.RESTART_LEVEL_ENERGY;
     const GameEngine* battle = &tour.battle();
@@ -59,7 +59,7 @@ void restart(Tour& tour) {
                 "what had come back has paid for it");
     for (const char* way : {"ad", "pay"}) {
         battle = &tour.battle();
-        tire(tour);
+        takeEnergy(tour);
         askToRestart(tour);
         tour.tap("yes");
         tour.tap(way);
@@ -73,7 +73,7 @@ void goOnAfterWaiting(Tour& tour) {
     Game& game = tour.game();
     for (const char* button : {"timeContriller/Pause", "b_quit", "yes"}) tour.tap(button);
     tour.waitForScreen();
-    tire(tour);
+    takeEnergy(tour);
     tour.tap("level2");
     tour.tap("startE");
     tour.waitFor("pay");
@@ -89,8 +89,8 @@ void energy(Tour& tour) {
     tour.startAtMap();
     tour.winRoad(1);
     tour.enterBattle(tour.planWithoutScript("level2"));
-    decline(tour);
-    restart(tour);
+    declineRefill(tour);
+    restartWithEnergy(tour);
     goOnAfterWaiting(tour);
 }
 

@@ -31,14 +31,17 @@ void buySet(Tour& tour) {
     tour.tap("try");
     tour.picture("tried-on", ms(2000));
     tour.tap("buy DarkKnight");
-    tour.film("set-comes", {[] { return SCREEN_CENTRE; }, {1200, 740}, 12, 9});
+    tour.film("set-comes", {.centre = [] { return SCREEN_CENTRE; },
+                            .size = {1200, 740},
+                            .shots = 12,
+                            .framesApart = 9});
     tour.wait(ms(2000));
     tour.picture("set-worn");
     const Slots& worn = tour.game().cards.getHeroCardsByName("Hero1");
     tour.expect(worn.at("sword").name == "RedSword", "he wears what was bought for him");
 }
 
-void dress(Tour& tour) {
+void equipHero(Tour& tour) {
     const CardManager& cards = tour.game().cards;
     tour.tap("HERO_ITEMS_MENU");
     tour.tap("Hero1");
@@ -65,7 +68,7 @@ void dress(Tour& tour) {
     tour.picture("map-reminds", ms(2500));
 }
 
-void train(Tour& tour) {
+void trainTowers(Tour& tour) {
     tour.tap("UNIT_ITEMS_MENU");
     tour.picture("training", ms(2000));
     tour.pressBack();
@@ -90,8 +93,8 @@ void equipment(Tour& tour) {
     tour.startAtMap();
     giveCards(tour.game());
     tour.startAtMap();
-    dress(tour);
-    train(tour);
+    equipHero(tour);
+    trainTowers(tour);
 }
 
 const TourChapter CHAPTER{"equipment", equipment};

@@ -16,7 +16,7 @@ std::size_t kindsIn(const Wave& wave) {
     return recalculateArray(all).size();
 }
 
-void open(Tour& tour, const std::string& node) {
+void openBattleOf(Tour& tour, const std::string& node) {
     BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
     // Fighting through the earlier waves would take too long.
     WaveTable& waves = plan.balance.enemys;
@@ -30,10 +30,13 @@ void firstChapter(Tour& tour) {
     tour.startAtMap();
     for (int number = 1; number <= 10; ++number) {
         const std::string node = "level" + std::to_string(number);
-        open(tour, node);
+        openBattleOf(tour, node);
         tour.battle().addMoney(3000);
         std::size_t spot = 0;
-        for (const char* line : {"Knight", "Elf", "Shaman"}) tour.chooseAtTower(spot++, line);
+        for (const char* line : {"Knight", "Elf", "Shaman"}) {
+            tour.chooseAtTower(spot, line);
+            ++spot;
+        }
         tour.battle().waves().startNextWave();
         tour.picture(node, ms(14'000));
     }

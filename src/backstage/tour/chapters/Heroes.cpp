@@ -18,7 +18,7 @@ void startWithTwoHeroes(Tour& tour) {
     tour.waitFor("icon Hero2");
 }
 
-void send(Tour& tour, const GameUnit& first, const GameUnit& second) {
+void sendHeroes(Tour& tour, const GameUnit& first, const GameUnit& second) {
     const Path road = tour.battle().way.getWay(1);
     const Vec2 goal = road.point(road.size() / 2);
     const Group& field = *tour.battle().subBackModel;
@@ -45,7 +45,7 @@ void heroes(Tour& tour) {
     const Hero& first = *tour.battle().heroes().getHeroByName("Hero1");
     const Hero& second = *tour.battle().heroes().getHeroByName("Hero2");
     tour.picture("start");
-    send(tour, first.man(), second.man());
+    sendHeroes(tour, first.man(), second.man());
 
     tour.tap("timeContriller/Play");
     tour.waitFor(

@@ -80,7 +80,7 @@ void endFight(Tour& tour) {
     tour.wait(ticks(100));
 }
 
-void film(Tour& tour, const std::string& card) {
+void filmCard(Tour& tour, const std::string& card) {
     GameEngine& battle = tour.battle();
     const MagicDefinition& data = battle.game.cardDefinitions.magic(card);
     const int point = battle.way.getWay(1).size() / 2;
@@ -88,13 +88,15 @@ void film(Tour& tour, const std::string& card) {
     addFight(battle, point);
     tour.wait(ticks(10));
     const Record numbers = data.numbers(data.isOneTap ? 1 : data.maxLevel);
-    (*battle.game.shared<BattleKinds>().magic.find(card))(battle, numbers,
-                                                          data.isOneTap ? Vec2{} : place);
+    const auto& cast = *battle.game.shared<BattleKinds>().magic.find(card);
+    cast(battle, numbers, data.isOneTap ? Vec2{} : place);
     const Vec2 centre =
         data.isOneTap ? SCREEN_CENTRE : battle.subBackModel->localToContent(place - Vec2{0, 50});
     const Vec2 size = data.isOneTap ? tour.game().screen.visible().size() : Vec2{440, 330};
     for (const char* part : {"", "-2"})
-        tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
+        tour.film(
+            card + part,
+            {.centre = [centre] { return centre; }, .size = size, .shots = 24, .framesApart = 5});
     if (card == "TapOrcGame") {
         tour.waitFor("timeContriller/Pause");
         tour.picture("tap-game-over");
@@ -122,7 +124,10 @@ void filmHeroShows(Tour& tour) {
         addFight(battle, 50);
         begin();
         const Vec2 centre = battle.subBackModel->localToContent(place - Vec2{0, 50});
-        tour.film(name, {[centre] { return centre; }, {660, 490}, 24, 6});
+        tour.film(name, {.centre = [centre] { return centre; },
+                         .size = {660, 490},
+                         .shots = 24,
+                         .framesApart = 6});
         tour.wait(ticks(100));
         endFight(tour);
     }
@@ -153,7 +158,7 @@ void magic(Tour& tour) {
     if (!only) useBar(tour);
     endFight(tour);
     for (const auto& [name, card] : tour.game().cardDefinitions.all()) {
-        if (card->cardType == CardKind::Magic && (!only || only == name)) film(tour, name);
+        if (card->cardType == CardKind::Magic && (!only || only == name)) filmCard(tour, name);
     }
     if (!only || only == std::string("heroes")) filmHeroShows(tour);
     if (only && only != std::string("wasted")) return;

@@ -19,12 +19,12 @@
 namespace ravel::chapters {
 namespace {
 
-void leave(Tour& tour) {
+void closeOffer(Tour& tour) {
     tour.pressBack();
     tour.waitFor("the offer closes", [&] { return !tour.game().stage.find("offer"); });
 }
 
-const TimedOffer& running(Game& game, OfferLine line) {
+const TimedOffer& runningOffer(Game& game, OfferLine line) {
     const auto& offers = game.timedOffers.offers();
     return *std::ranges::find_if(offers, [&](const TimedOffer& offer) {
         return offer.line == line && game.timedOffers.isOnSale(offer);
@@ -37,13 +37,13 @@ void meetBothLines(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("a-hero", ms(2500));
-    leave(tour);
+    closeOffer(tour);
     tour.picture("signs", ms(1500));
 }
 
 void buyTower(Tour& tour) {
     Game& game = tour.game();
-    const TimedOffer& offer = running(game, OfferLine::Towers);
+    const TimedOffer& offer = runningOffer(game, OfferLine::Towers);
     const std::size_t cards = game.cards.getMyCards().size();
     tour.tap("offer " + offer.item);
     tour.waitFor("offer");
@@ -62,7 +62,7 @@ void buyTower(Tour& tour) {
 
 void buyHeroAtLast(Tour& tour) {
     Game& game = tour.game();
-    const TimedOffer& offer = running(game, OfferLine::Heroes);
+    const TimedOffer& offer = runningOffer(game, OfferLine::Heroes);
     game.calendar.advance(Tour::PAST_ANY_OFFER);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
@@ -76,7 +76,7 @@ void buyHeroAtLast(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("for-a-hero", ms(2000));
-    leave(tour);
+    closeOffer(tour);
 }
 
 void meetSales(Tour& tour) {
@@ -89,11 +89,11 @@ void meetSales(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     // Another tower, which has had no chance to show itself yet.
     tour.waitFor("offer");
-    leave(tour);
+    closeOffer(tour);
     tour.tap("offer tour");
     tour.waitFor("offer");
     tour.picture("from-a-server", ms(2500));
-    leave(tour);
+    closeOffer(tour);
     tour.waitFor("offer tour");
 
     Scope visit(game.screenScope);
@@ -101,7 +101,7 @@ void meetSales(Tour& tour) {
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
     tour.waitFor("offer");
     tour.picture("after-an-event", ms(2000));
-    leave(tour);
+    closeOffer(tour);
 }
 
 void callForHelp(Tour& tour) {

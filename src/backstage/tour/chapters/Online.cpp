@@ -29,7 +29,7 @@ void startAtTournament(Tour& tour) {
 }
 
 /// Until the defence breaks, which is not waited for.
-void play(Tour& tour) {
+void playBattle(Tour& tour) {
     tour.waitForScreen();
     tour.picture("deck");
     tour.tap("start");
@@ -42,7 +42,7 @@ void play(Tour& tour) {
     tour.waitFor("tournament score", ms(30'000));
 }
 
-void goOn(Tour& tour) {
+void continueToTournament(Tour& tour) {
     tour.tap("start");
     tour.waitForScreen();
     tour.waitFor("tournament");
@@ -51,13 +51,13 @@ void goOn(Tour& tour) {
 void firstTry(Tour& tour) {
     tour.picture("first-visit", ms(1500));
     tour.tap("start");
-    play(tour);
+    playBattle(tour);
     tour.picture("score", ms(3000));
     tour.server().answer("TOURNAMENT_CHECK", tournamentCheck(3));
-    goOn(tour);
+    continueToTournament(tour);
 }
 
-void learn(Tour& tour) {
+void followLesson(Tour& tour) {
     tour.waitFor("leaderboard");
     for (int page = 1; page <= 3; ++page) {
         tour.wait(ms(1500));
@@ -91,7 +91,7 @@ void paidTry(Tour& tour) {
     tour.picture("second-try", ms(1500));
     const int gems = tour.game().data.gems();
     tour.tap("start for gems");
-    play(tour);
+    playBattle(tour);
     tour.expect(tour.game().data.gems() == gems - 10, "the try is paid for");
     tour.wait(ms(4500));
     tour.pictureWithoutTextCheck("prizes-of-two-leagues");
@@ -100,12 +100,12 @@ void paidTry(Tour& tour) {
     tour.picture("two-leagues-up");
 }
 
-void end(Tour& tour) {
+void endTournament(Tour& tour) {
     Json check = tournamentCheck();
     check["WIN"] = {{"league", 7}, {"position", 0}};
     tour.server().answer("TOURNAMENT_CHECK", check);
     const int gems = tour.game().data.gems();
-    goOn(tour);
+    continueToTournament(tour);
     tour.waitFor("tournament result");
     tour.wait(ms(2500));
     tour.pictureWithoutTextCheck("result");
@@ -118,7 +118,7 @@ void end(Tour& tour) {
     tour.picture("next-tournament");
 }
 
-void redeem(Tour& tour, const std::string& picture) {
+void enterGiftCode(Tour& tour, const std::string& picture) {
     Game& game = tour.game();
     const auto window = game.stage.add<PromoMenu>(game);
     tour.wait(ms(600));
@@ -136,7 +136,7 @@ void redeem(Tour& tour, const std::string& picture) {
 
 void withoutServer(Tour& tour) {
     tour.server().replies.clear();
-    redeem(tour, "no-gift");
+    enterGiftCode(tour, "no-gift");
     reopen(tour);
     tour.picture("no-server", ms(1000));
 }
@@ -146,12 +146,12 @@ void online(Tour& tour) {
     tour.server().answer("TOURNAMENT_CHECK", tournamentCheck());
     startAtTournament(tour);
     firstTry(tour);
-    learn(tour);
+    followLesson(tour);
     paidTry(tour);
-    end(tour);
+    endTournament(tour);
     tour.tap("buttons/close");
     tour.wait(ms(1000));
-    redeem(tour, "gift");
+    enterGiftCode(tour, "gift");
     withoutServer(tour);
 }
 

@@ -28,12 +28,15 @@ void spinWheel(Tour& tour) {
     tour.wait(ms(4500));
     tour.pictureWithoutTextCheck("wheel-spins");
     tour.tap("stop");
-    tour.film("wheel-stops", {[] { return SCREEN_CENTRE; }, {640, 700}, 24, 9});
+    tour.film("wheel-stops", {.centre = [] { return SCREEN_CENTRE; },
+                              .size = {640, 700},
+                              .shots = 24,
+                              .framesApart = 9});
     tour.waitFor("the wheel leaves", [&] { return wheel->isRemoved(); }, ms(15'000));
     tour.expect(won > 0 && game.data.gems() == gems + won, "it has paid what it showed");
 }
 
-void hurryPortal(Tour& tour) {
+void openPortalEarly(Tour& tour) {
     Game& game = tour.game();
     NodeRecord& record = *game.levels.getLevelData("bridge1_2");
     record.time = game.data.getTime() + 2 * HOUR - 60;
@@ -82,7 +85,7 @@ void climbTower(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-void seeOffers(Tour& tour) {
+void acceptOffers(Tour& tour) {
     Game& game = tour.game();
     game.data.data["IT_1_TEST"] = "TEST_B";
     game.screenScope.start(offerNoAds(game));
@@ -129,9 +132,9 @@ void popUps(Tour& tour) {
     game.saves.save();
     tour.startAtMap();
     spinWheel(tour);
-    hurryPortal(tour);
+    openPortalEarly(tour);
     climbTower(tour);
-    seeOffers(tour);
+    acceptOffers(tour);
     useOfferWall(tour);
 }
 

@@ -40,7 +40,7 @@ void changeSettings(Tour& tour) {
     tour.wait(ms(600));
 }
 
-void rate(Tour& tour) {
+void rateGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
     tour.picture("rating", ms(1200));  // an answer is only taken from whoever has seen the question
@@ -49,7 +49,7 @@ void rate(Tour& tour) {
     tour.picture("rated", ms(200));
 }
 
-void loseTheSave(Tour& tour) {
+void damageSave(Tour& tour) {
     tour.game().saves.flush();
     const std::string folder = tour.game().folders.documents;
     for (const std::string& file : listFiles(folder, ".dat")) {
@@ -69,8 +69,8 @@ void shell(Tour& tour) {
     consent(tour);
     tour.startAtMap();
     changeSettings(tour);
-    rate(tour);
-    loseTheSave(tour);
+    rateGame(tour);
+    damageSave(tour);
 }
 
 const TourChapter CHAPTER{"shell", shell};

@@ -42,7 +42,7 @@ void leaveResult(Tour& tour, const std::string& picture) {
 }
 
 /// It is won at once.
-void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+void winFight(Tour& tour, const std::string& picture, bool hasChest = false) {
     startFight(tour, picture);
     tour.battle().decide(true);
     if (hasChest) {
@@ -69,7 +69,7 @@ void holdOutpost(Tour& tour) {
     tour.tap("avanpost1");
     tour.picture("outpost", ms(1500));
     borrowHeroes(tour);
-    fight(tour, "outpost");
+    winFight(tour, "outpost");
     tour.lookAt("avanpost1");
     tour.picture("outpost-rests");
     tour.tap("avanpost1");
@@ -97,7 +97,8 @@ void landOnIsland(Tour& tour) {
     tour.picture("island-chest-told", ms(1500));
     tour.pressBack();
     tour.wait(ms(1000));
-    fight(tour, "island", true);
+    const bool hasChest = true;
+    winFight(tour, "island", hasChest);
     tour.lookAt("pudgeIslend1");
     tour.picture("island-shut");
     tour.tap("pudgeIslend1");
@@ -143,7 +144,7 @@ void enterGate(Tour& tour) {
     tour.picture("gate-closed", ms(1500));
 }
 
-void lastInArena(Tour& tour) {
+void fightInArena(Tour& tour) {
     Game& game = tour.game();
     tour.lookAt("survivalLevel1");
     tour.picture("arena-on-the-map");
@@ -163,7 +164,7 @@ void lastInArena(Tour& tour) {
 }
 
 /// With all that half of its waves pay.
-void holdOutLong(Tour& tour) {
+void endLongArenaRun(Tour& tour) {
     Game& game = tour.game();
     const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");
     game.levels.addLevel(arena.name);
@@ -178,7 +179,7 @@ void holdOutLong(Tour& tour) {
     leaveResult(tour, "arena-held-long");
 }
 
-void watchGiantGrow(Tour& tour) {
+void showGiants(Tour& tour) {
     Game& game = tour.game();
     NodeRecord& island = *game.levels.addLevel("pudgeIslend2");
     for (const int day : {4, 24, 44}) {
@@ -189,7 +190,7 @@ void watchGiantGrow(Tour& tour) {
     }
 }
 
-void fightAsGiant(Tour& tour) {
+void playGiantDuel(Tour& tour) {
     tour.start("islendT5");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -221,10 +222,10 @@ void sideBattles(Tour& tour) {
     holdOutpost(tour);
     landOnIsland(tour);
     enterGate(tour);
-    lastInArena(tour);
-    holdOutLong(tour);
-    watchGiantGrow(tour);
-    fightAsGiant(tour);
+    fightInArena(tour);
+    endLongArenaRun(tour);
+    showGiants(tour);
+    playGiantDuel(tour);
 }
 
 const TourChapter CHAPTER{"side-battles", sideBattles};

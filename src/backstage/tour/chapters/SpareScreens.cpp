@@ -47,7 +47,7 @@ void useTesterTools(Tour& tour) {
     tour.picture("all-open");
 }
 
-void winAtOnce(Tour& tour) {
+void winByTesterButtons(Tour& tour) {
     Game& game = tour.game();
     game.stage.add<StartEventMenu>(game, game.levels.getLevelDataFile("timeEvent1"));
     tour.wait(ms(1500));
@@ -100,7 +100,7 @@ void spareScreens(Tour& tour) {
     tour.startAtMap();
     useAccountRow(tour);
     useTesterTools(tour);
-    winAtOnce(tour);
+    winByTesterButtons(tour);
     tour.flags() = {};
     chooseSlots(tour);
 }

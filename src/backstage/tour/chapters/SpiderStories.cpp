@@ -55,7 +55,10 @@ void fullArmour(Tour& tour) {
     openScene(tour, "spider3");
     readStory(tour, "armour-before");
     const Vec2 stage = tour.game().screen.visible().size();
-    tour.film("armour-comes", {[] { return Vec2{820, 384}; }, stage * 0.4F, 24, 20});
+    tour.film("armour-comes", {.centre = [] { return Vec2{820, 384}; },
+                               .size = stage * 0.4F,
+                               .shots = 24,
+                               .framesApart = 20});
     readStory(tour, "armour-after");
 }
 
@@ -112,7 +115,8 @@ void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
     tour.waitFor(clip, isAtIt, ms(180'000));
     const Ref<BoneSprite> granny = findGranny(tour.battle());
     const auto follow = [granny] { return granny->localToContent({}) + Vec2{0, 60}; };
-    tour.film("granny-" + clip, {follow, {560, 460}, 24, framesApart});
+    tour.film("granny-" + clip,
+              {.centre = follow, .size = {560, 460}, .shots = 24, .framesApart = framesApart});
 }
 
 void granny(Tour& tour) {

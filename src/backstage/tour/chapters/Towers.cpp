@@ -54,7 +54,7 @@ void buildAndRaise(Tour& tour) {
     tour.wait(ms(400));
 }
 
-void send(Tour& tour) {
+void moveRallyPoint(Tour& tour) {
     const Tower& tower = *tour.battle().towerArray()[SPOT];
     const Vec2 before = *tower.moveToPoint;
     const Vec2 goal = tower.mcTower->localToContent({-120, 60});
@@ -71,7 +71,7 @@ void towers(Tour& tour) {
     tour.tap("wave 1");
     tour.picture("scouting", ms(1500));
     buildAndRaise(tour);
-    send(tour);
+    moveRallyPoint(tour);
 
     tour.tap("timeContriller/Play");
     tour.waitFor("wave 1", ms(60'000));

@@ -18,7 +18,10 @@ GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
 
 Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int framesApart) {
     const Vec2 centre = battle.subBackModel->localToContent(place);
-    return {[centre] { return centre; }, size, shots, framesApart};
+    return {.centre = [centre] { return centre; },
+            .size = size,
+            .shots = shots,
+            .framesApart = framesApart};
 }
 
 /// The bomb must pass from the hand into the air without a gap, and its blast must not hide the
@@ -57,13 +60,14 @@ void weapons(Tour& tour) {
         kinds.try_emplace(attack.get<std::string>("command"), type, attack);
     }
     int number = 0;
-    for (const auto& [name, kind] : kinds) {
+    for (const auto& [name, example] : kinds) {
+        const auto& [type, attack] = example;
         const Vec2 place{100 + 310 * static_cast<float>(number % 3),
                          230 + 150 * static_cast<float>(number / 3)};
-        GameUnit& man = standIn(battle, kind.first, TEAM_PLAYER, place);
-        const float apart = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
-        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{apart, 0});
-        AttackCommand(kind.second).execute(man, &orc);
+        GameUnit& man = standIn(battle, type, TEAM_PLAYER, place);
+        const float distance = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
+        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{distance, 0});
+        AttackCommand(attack).execute(man, &orc);
         ++number;
     }
     tour.picture("bolts", ticks(3));

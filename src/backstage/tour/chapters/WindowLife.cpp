@@ -8,7 +8,7 @@
 namespace ravel::chapters {
 namespace {
 
-void zoom(Tour& tour) {
+void zoomWithWheel(Tour& tour) {
     const Group& field = *tour.battle().subBackModel;
     const Vec2 pointer{300, 500};
     const Vec2 under = field.contentToLocal(pointer);
@@ -20,7 +20,7 @@ void zoom(Tour& tour) {
     tour.game().stage.wheel({pointer, -20});
 }
 
-void resize(Tour& tour) {
+void resizeWindow(Tour& tour) {
     Game& game = tour.game();
     const ScreenGeometry own = game.screen;
     for (const int width : {1690, 1024}) {
@@ -35,7 +35,7 @@ void resize(Tour& tour) {
     game.resize(own);
 }
 
-void turnAway(Tour& tour) {
+void loseFocus(Tour& tour) {
     Game& game = tour.game();
     for (int time = 0; time < 2; ++time) {
         game.suspend();
@@ -53,7 +53,7 @@ void turnAway(Tour& tour) {
     tour.expect(tour.battle().isPause(), "the back key pauses");
 }
 
-void type(Tour& tour) {
+void typeText(Tour& tour) {
     Game& game = tour.game();
     const auto window = game.stage.add<Window>(game, Vec2{620, 380});
     window->body->addAt<SoundMenu>({0, 80}, game);
@@ -67,10 +67,10 @@ void type(Tour& tour) {
 void windowLife(Tour& tour) {
     tour.start("level1");
     tour.waitFor("wave 1");
-    zoom(tour);
-    resize(tour);
-    turnAway(tour);
-    type(tour);
+    zoomWithWheel(tour);
+    resizeWindow(tour);
+    loseFocus(tour);
+    typeText(tour);
 }
 
 const TourChapter CHAPTER{"window-life", windowLife};
