@@ -1,4 +1,4 @@
-// The buildings of the map, used as a player would.
+// Uses all buildings of the map as a player would.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/Equipment.h"
@@ -16,7 +16,7 @@
 namespace ravel::chapters {
 namespace {
 
-/// A tap takes the place's alert away, and the next one that waits comes in and has its say.
+/// Taps the place, and waits until the next alert has slid in and shown its text.
 void tapPlace(Tour& tour, const std::string& place) {
     tour.tap(place);
     tour.wait(ms(6500));
@@ -145,7 +145,7 @@ void learnForging(Tour& tour) {
     tour.tap("forge");
     tour.picture("forge-lesson-wait", ms(1000));
     const int gems = game.data.gems();
-    tour.pressBack();  // nobody leaves his first card behind
+    tour.pressBack();  // the first card can't be left behind
     tour.wait(ms(1500));
     tour.tap("skip wait");
     tour.picture("forge-lesson-card", ms(1000));
@@ -201,7 +201,8 @@ void buyCard(Tour& tour) {
 }
 
 void useSlotMachine(Tour& tour) {
-    // Not earlier: its sign comes and goes by the real clock, and would get into other pictures.
+    // Added only now: the machine's sign comes and goes by the real clock, and would change the
+    // other pictures.
     tour.game().levels.addLevel("adsSlot1");
     tour.game().saves.save();
     tour.startAtMap();
@@ -223,7 +224,7 @@ void useSlotMachine(Tour& tour) {
         tour.wait(ms(1000));
     }
     tour.tap("spin");
-    tour.picture("slot-machine-spins", ms(4300));  // each can be stopped by now
+    tour.picture("slot-machine-spins", ms(4300));  // from now on each reel can be stopped
     tour.waitFor(
         "all reels have stopped", [&] { return std::ranges::count(record.paidReels, true) == 0; },
         ms(20'000));

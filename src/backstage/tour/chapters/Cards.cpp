@@ -1,4 +1,4 @@
-// A developer looks at the cards, and a player lays out his deck.
+// Shows cards in the gallery, then lets a player fill his deck.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -77,7 +77,8 @@ void layOutDeck(Tour& tour) {
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "who was laid into the deck comes along");
     game.data.isShowHelp = false;
-    // The lesson leads into the battle: the other doors are there on the next visit.
+    // During the lesson, the deck leads only into the battle. Opened again, it has buttons to other
+    // rooms.
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("grade");
     tour.wait(ms(2000));

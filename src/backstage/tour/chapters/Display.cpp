@@ -1,6 +1,5 @@
-// The display of a battle with full hands, on fields whose roads and exits come close to it. With
-// FIELD in the environment that level instead, and pictures only: empty, and with a tower
-// everywhere.
+// Checks a battle's display on fields whose roads come close to it. With the environment variable
+// FIELD=LEVEL, only takes pictures of that level: first empty, then with a tower on each spot.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
@@ -31,12 +30,12 @@ void startOn(Tour& tour, const std::string& level) {
     tour.waitFor("wave 1");
 }
 
-/// An orc on that road, `left` points before its end.
+/// Adds an orc on that road, `left` points before its end.
 GameUnit& putNearExit(GameEngine& battle, int line, int left) {
     return putOnRoad(battle, SMALL_ORC, battle.way.getWay(line).size() - left, line);
 }
 
-/// The tallest buildings, one line after the other, to see what they hide.
+/// Builds the tallest towers everywhere, of all lines in turn, to see what they hide.
 void fillSpots(Tour& tour, const std::string& level) {
     GameEngine& battle = tour.battle();
     const std::vector<Card>& deck = *battle.setup.deck;
@@ -60,7 +59,7 @@ void showDisplay(Tour& tour, const std::string& level) {
     tour.picture(level + "-escape", ms(100));
 }
 
-/// What tells about one choice leaves the others free, wherever the ring is.
+/// The explanation of one choice must not cover the others, wherever the tower is.
 void checkExplanations(Tour& tour) {
     for (const auto& tower : tour.battle().towerArray()) {
         tower->menu().showMenu();
@@ -76,7 +75,7 @@ void checkExplanations(Tour& tour) {
     }
 }
 
-/// Whatever the window becomes, who comes next can be looked up.
+/// The sign of a new enemy must stay visible at each width of the window.
 void checkNewEnemySign(Tour& tour) {
     Game& game = tour.game();
     const ScreenGeometry own = game.screen;

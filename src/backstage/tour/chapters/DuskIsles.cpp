@@ -1,4 +1,5 @@
-// Rain, a quarrel, a sword that takes people in, a ceremony, and the end of it all.
+// Stories of the dusk isles: rain, a quarrel, a sword that swallows people, a ceremony, and the
+// end.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"

@@ -1,5 +1,5 @@
-// A player without energy: what he is offered for a restart and for a start, and what becomes of
-// either when he takes it, declines it, or only waits.
+// A player without energy wants to restart and to start a battle. He declines the offered refill,
+// buys it, or waits until enough energy has come back.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/Costs.h"
@@ -14,7 +14,7 @@ void takeEnergy(Tour& tour) {
     game.observer.dispatchEvent(ADD_ENERGY, 1 - game.data.energy());
 }
 
-/// From a battle that has begun.
+/// Call this in a battle that has begun.
 void askToRestart(Tour& tour) {
     tour.waitFor("timeContriller/Pause");
     tour.tap("timeContriller/Play");

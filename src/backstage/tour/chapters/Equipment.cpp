@@ -1,4 +1,4 @@
-// A player dresses his heroes and trains his towers.
+// A player equips his heroes and trains his towers.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"

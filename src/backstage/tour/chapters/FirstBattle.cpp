@@ -1,4 +1,4 @@
-// A new player loses his first battle, wins it, and finds his stars again after a restart.
+// A new player loses his first battle, then wins it, and still has his stars after a restart.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
@@ -48,7 +48,8 @@ void win(Tour& tour) {
     tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
-    // In place of the hero and the princess, who come only to the lesson.
+    // For more towers: the hero and the princess, who usually help here, come only during the
+    // lesson.
     tour.battle().addMoney(1000);
     for (const std::size_t spot : {2, 2}) tour.chooseAtTower(spot, "Ninja");
     for (const std::size_t spot : {4, 4, 6, 6}) tour.chooseAtTower(spot, "Elf");
@@ -81,7 +82,7 @@ void firstBattle(Tour& tour) {
     win(tour);
     const int stars = tour.game().levels.getProgress("level1");
 
-    // The program ends before the map has shown the win.
+    // Restarts the program before the map has shown the win.
     tour.start();
     tour.skipComic();
     tour.waitFor("star " + std::to_string(stars), ms(20'000));

@@ -1,4 +1,5 @@
-// A rich player meets the most varied wave of each of the first ten battles.
+// In each of the first ten battles, a player with many coins fights the wave with the most kinds of
+// enemies.
 #include <algorithm>
 
 #include "backstage/tour/Tour.h"
@@ -18,7 +19,7 @@ std::size_t kindsIn(const Wave& wave) {
 
 void openBattleOf(Tour& tour, const std::string& node) {
     BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
-    // Fighting through the earlier waves would take too long.
+    // Moves that wave to the front, since fighting through the earlier ones would take too long.
     WaveTable& waves = plan.balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
     plan.deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};

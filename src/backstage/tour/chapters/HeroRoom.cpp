@@ -1,4 +1,4 @@
-// A player looks after his heroes.
+// A player trains heroes, buys levels and hires new heroes.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -39,7 +39,7 @@ void spendGems(Tour& tour) {
     tour.expect(game.heroes.getHeroFreeSkills("Hero1") == level + 1, "all points are free again");
 }
 
-/// One for gems, and one for money, who brings his equipment.
+/// Hires one hero for gems, and one for money, who brings his equipment.
 void hireHeroes(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_GEM, 1000);

@@ -1,4 +1,5 @@
-// Two heroes are sent by tap and by drag; one fights, falls, and is bought back.
+// A player sends one hero by a tap and one by a drag. One of them fights, dies and is revived for
+// gems.
 #include "backstage/tour/Tour.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"

@@ -1,5 +1,5 @@
-// A player wins three battles and a harder mode, and travels the map: the road grows with his wins,
-// a portal and a ship open more of it, and he leaves the game from there.
+// A player wins his first battles and travels the map: the road grows, and a portal and a ship lead
+// to new lands. At the end he quits the game there.
 #include <iostream>
 
 #include "backstage/journey/Player.h"
@@ -25,7 +25,7 @@ void win(Game& game, const std::string& level, int stars) {
     winLevel(game, planLevel(game, level), stars);
 }
 
-/// Once the alerts have told what they are about, since their words slide in and out.
+/// Takes the picture once no alert shows its text, since these texts slide in and out.
 void pictureWithoutAlerts(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
     tour.wait(settling);
     tour.waitFor(
@@ -34,7 +34,7 @@ void pictureWithoutAlerts(Tour& tour, const std::string& picture, Duration settl
     tour.picture(picture, frames(1));
 }
 
-/// They open by themselves, and hide what is to be seen.
+/// Closes all windows first, since offers open by themselves and would hide the place.
 void pictureOfPlace(Tour& tour, const std::string& place, const std::string& picture) {
     tour.closeWindows();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
@@ -63,7 +63,7 @@ void beginJourney(Tour& tour) {
 
 void openPortal(Tour& tour) {
     Game& game = tour.game();
-    // The ship may want more stars than he has won.
+    // The ship may need more stars than the player has won so far.
     const int stars = game.levels.getLevelDataFile("starBridge1").as<node::Lock>().count;
     tour.winRoad((stars + 2) / 3);
     game.levels.addLevel("bridge1_2");
@@ -91,7 +91,7 @@ void setSail(Tour& tour) {
     pictureWithoutAlerts(tour, "ship-at-the-islands", ms(3000));
 }
 
-/// What features and offices post when they have something for the player.
+/// Shows the signs by which buildings and offers call the player.
 void showSigns(Tour& tour) {
     Game& game = tour.game();
     int taps = 0;
@@ -118,7 +118,7 @@ void travelFar(Tour& tour) {
         if (record->type == NodeKind::level && place.name != "darkIsland6") record->progress = 3;
     }
     tour.show(MENU_COMIX_MAP);
-    tour.wait(ms(6000));  // until the alerts have told what they are about
+    tour.wait(ms(6000));  // until the alerts have shown their texts
     for (const char* place : {"levelO2", "island3", "magicForest4", "spider4", "darkIsland6"})
         pictureOfPlace(tour, place, "rain-" + std::string(place));
 }
@@ -126,7 +126,7 @@ void travelFar(Tour& tour) {
 void quitGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::showRateOnClose(game) = true;
-    // An offer may have opened by itself.
+    // Closes offers that have opened by themselves.
     for (int window = 0; window < 3 && !game.stage.find("b_later"); ++window) {
         tour.pressBack();
         tour.wait(ms(900));

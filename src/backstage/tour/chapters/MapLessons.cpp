@@ -1,4 +1,4 @@
-// What the map tells a new player, from the first gear to the Hard mode.
+// All lessons that the map gives a new player, from the first gear to the Hard mode.
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"

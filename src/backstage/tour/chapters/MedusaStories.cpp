@@ -1,4 +1,4 @@
-// Madame Marmora, all that she does to her guests, and the statues on the way to her.
+// The boss Madame Marmora with all her attacks, and the statues on the way to her.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -35,7 +35,7 @@ void medusa(Tour& tour) {
     }
 }
 
-/// Sir Dunstan comes with the last wave, and stands where she looks.
+/// Sir Dunstan comes with the last wave and stands where Madame Marmora looks.
 void mirror(Tour& tour) {
     openBattle(tour, "meduza3");
     readStory(tour, "medusa");

@@ -1,5 +1,5 @@
-// A player who has come far finds offers on the map, leaves one and buys another, and gets help in
-// his next battle.
+// An experienced player finds offers on the map, closes one and buys another, and gets help in his
+// next battle.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -87,7 +87,7 @@ void meetSales(Tour& tour) {
             "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
             .with("time", static_cast<double>(game.data.getTime() + DAY)));
     tour.show(MENU_COMIX_MAP);
-    // Another tower, which has had no chance to show itself yet.
+    // An offer for another tower opens first, since it hasn't been shown yet.
     tour.waitFor("offer");
     closeOffer(tour);
     tour.tap("offer tour");

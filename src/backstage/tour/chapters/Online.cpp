@@ -1,5 +1,5 @@
-// A tournament from its first try to its prize, against a server that follows a script; then what
-// the player sees while there is none.
+// A player takes part in a tournament, from his first try to his prize; a scripted server answers.
+// Then the server fails.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -28,7 +28,7 @@ void startAtTournament(Tour& tour) {
     tour.waitFor("tournament");
 }
 
-/// Until the defence breaks, which is not waited for.
+/// Plays from the deck to the score. Loses the battle by command after a while.
 void playBattle(Tour& tour) {
     tour.waitForScreen();
     tour.picture("deck");
@@ -78,7 +78,7 @@ void followLesson(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-/// The second try costs gems, and lifts the player over two leagues.
+/// The second try costs gems, and moves the player up by two leagues.
 void paidTry(Tour& tour) {
     FakeServer& server = tour.server();
     Json check = tournamentCheck(3);

@@ -1,5 +1,5 @@
-// A new player's first hour. He reads no rules: he taps where the hand points, drags where it
-// drags, and taps on when he is asked to. Only his fingers reach the game.
+// A new player in his first hour. He knows no rules: he taps where the hand points, drags where it
+// drags, and taps when asked to. He influences the game only by touches.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"
@@ -13,8 +13,8 @@ class Beginner {
 public:
     explicit Beginner(Tour& tour) : tour_(tour) {}
 
-    /// Finds his way to that battle and through it. Looks at the screen every few seconds and does
-    /// what he sees.
+    /// Finds the way to that battle and wins it. Looks at the screen again and again, and does what
+    /// is shown there.
     void win(const std::string& place) {
         place_ = place;
         for (int turn = 1; !hasWon(); ++turn) {
@@ -51,7 +51,7 @@ private:
         return node && tour_.game().screen.visible().contains(node->localToContent({}));
     }
 
-    /// How far the first battle's lesson has come.
+    /// True if the lesson of the first battle has passed that step.
     bool hasPassed(std::string_view step) const {
         return battle() && place_ == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, step) > 0;
@@ -61,10 +61,10 @@ private:
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
             if (find(layer)) return tour_.tap(SCREEN_CENTRE);
         }
-        // It covers whatever else is shown.
+        // This window covers everything else.
         if (isInSight("startE")) return tour_.tap("startE");
         const Ref<Node> hand = find("hand");
-        // A window that he has opened by mistake, or has no more use for.
+        // Closes windows that were opened by mistake or aren't needed any more.
         if (!hand && isInSight("buttons/close")) return tour_.tap("buttons/close");
         if (!hand) return playWithoutHelp();
         const auto [from, to] = watchHand(*hand);
@@ -73,10 +73,10 @@ private:
         tour_.tap(from);
     }
 
-    /// Where the hand presses, and where it lets go; the same place, if it only taps. It shows a
-    /// drag again and again, fading out in between, and he may have looked up in the middle of one.
+    /// Returns where the hand presses and where it lets go; both are the same if it only taps. The
+    /// hand repeats a drag and fades out in between, so the first drag seen may be incomplete.
     std::pair<Vec2, Vec2> watchHand(const Node& hand) {
-        constexpr int STEP = 80, LONGEST = 2400, TIME_OF_RESTING_HAND = 640;  // milliseconds
+        constexpr int STEP = 80, LONGEST = 2400, TIME_OF_RESTING_HAND = 640;  // in milliseconds
         enum class Phase { InTheMiddle, Fading, Whole } phase = Phase::InTheMiddle;
         Vec2 from = hand.localToContent({}), to = from;
         for (int time = 0; time < LONGEST && !hand.isRemoved(); time += STEP) {
@@ -95,8 +95,8 @@ private:
         return {from, to};
     }
 
-    /// Only when nobody tells him anything. A lesson may just begin to move the map or the field:
-    /// then he misses, and looks again.
+    /// Plays on if no lesson tells what to do. If a lesson just begins to move the map or the
+    /// field, the tap misses, and the next turn tries again.
     void playWithoutHelp() {
         if (isFighting()) return fight();
         for (const char* teacher : {"helper", "hand"}) {
@@ -108,13 +108,13 @@ private:
         if (isInSight(place_)) tour_.tap(find(place_)->localToContent({}));
     }
 
-    /// Builds wherever there is room, and then calls whoever waits.
+    /// Builds on all free spots, then calls the next wave.
     void fight() {
-        // Told to turn the mouse's wheel, he does.
+        // At this step the lesson asks the player to turn the mouse's wheel.
         if (hasPassed("8_arch_build") && !hasPassed("9_show_start_wave"))
             return tour_.game().stage.wheel({SCREEN_CENTRE, 1});
         if (find("help")) return;
-        // He has been taught how to play, and finds out what the other buttons do.
+        // After the first battle he also tries other buttons: once in each battle he speeds it up.
         if (place_ != FIRST_LEVEL && spedUpPlace_ != place_) {
             spedUpPlace_ = place_;
             return tour_.tap("timeContriller/SpeedUp");

@@ -1,5 +1,4 @@
-// Windows that no player is led to: the gem wheel, what ends a portal's wait, the tower with its
-// floors, the offers against films and for friends, and the wall of other people's offers.
+// Windows that nothing in the game opens yet, such as the gem wheel, and the tower on the map.
 #include "backstage/PracticeWall.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"

@@ -1,5 +1,5 @@
-// The windows around a battle: its start with harder modes, the scout's report, the guide to
-// enemies, and results with all their steps.
+// The windows before and after a battle: its start with harder modes, the scout's report, the guide
+// to enemies, victory and defeat.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"

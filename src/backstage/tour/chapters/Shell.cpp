@@ -1,5 +1,5 @@
-// All around the battles: logo, curtain, settings, rating, a damaged save, and the question of
-// consent at the third start.
+// What surrounds the battles: logo, curtain, settings, rating and a damaged save. At the third
+// start, the game asks for consent.
 #include "backstage/tour/Tour.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
@@ -43,7 +43,8 @@ void changeSettings(Tour& tour) {
 void rateGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
-    tour.picture("rating", ms(1200));  // an answer is only taken from whoever has seen the question
+    tour.picture("rating", ms(1200));  // the window ignores taps until the question has been
+                                       // visible for a while
     tour.tap("rate 4");
     tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));

@@ -1,4 +1,4 @@
-// A player with money, gems and time to watch a film buys one thing of each sort.
+// A player buys one thing of each sort for money or gems, and watches an ad.
 #include "backstage/tour/Tour.h"
 #include "battle/BattleHost.h"
 #include "battle/GameEngine.h"
@@ -59,7 +59,7 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     closeReveal(tour);
 }
 
-/// The new cards have called the player to the forge, and that sign still moves behind the shop.
+/// Texts aren't checked here: because of the new cards, the forge's sign moves behind the shop.
 void buyPasses(Tour& tour) {
     Game& game = tour.game();
     openShop(tour);
@@ -90,7 +90,7 @@ void fillEnergy(Tour& tour) {
     tour.expect(game.data.energy() == GameData::MAX_ENERGY, "gems fill it to the brim");
 }
 
-/// Where a fallen hero comes back for gems that the player lacks.
+/// Opens the gem shop in a battle, as for a player who lacks the gems to revive a hero.
 void openInBattle(Tour& tour) {
     tour.start("level2");
     tour.waitFor("wave 1");

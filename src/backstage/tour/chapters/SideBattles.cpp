@@ -1,4 +1,4 @@
-// The battles beside the road: each window, a fight and what it brings.
+// The side battles of the map: their windows, fights and prizes.
 #include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -20,14 +20,14 @@ bool isChestShown(const Tour& tour) {
     });
 }
 
-/// From the place's window through the deck into its battle.
+/// Goes from the place's window through the deck into its battle.
 void startFight(Tour& tour, const std::string& picture) {
     if (tour.game().stage.find("startE")) tour.tap("startE");
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
     tour.tap("start");
     tour.wait(ms(1500));
-    // A prize may have been a tower that would still fit in.
+    // The deck asks whether to start with a free slot, as a prize may have been a tower card.
     if (tour.game().stage.find("yes")) tour.tap("yes");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -41,7 +41,7 @@ void leaveResult(Tour& tour, const std::string& picture) {
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
 }
 
-/// It is won at once.
+/// Enters the battle, wins it at once by command, and returns to the map.
 void winFight(Tour& tour, const std::string& picture, bool hasChest = false) {
     startFight(tour, picture);
     tour.battle().decide(true);
@@ -163,7 +163,7 @@ void fightInArena(Tour& tour) {
     leaveResult(tour, "arena-result");
 }
 
-/// With all that half of its waves pay.
+/// Ends an arena run at wave 60, with all prizes earned until then.
 void endLongArenaRun(Tour& tour) {
     Game& game = tour.game();
     const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");

@@ -1,5 +1,5 @@
-// Every skill on film, from its own code in a fight among dummies: those that are cast, and those
-// that come with a blow. With SKILL in the environment only that one.
+// Films every skill in a fight among dummies. With the environment variable SKILL=NAME, films only
+// that one.
 #include <set>
 
 #include "backstage/tour/Extras.h"
@@ -29,10 +29,11 @@ namespace {
 const std::set<std::string> WIDE_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell",
                                         "MinotaurRunSpell"};
 
-/// Whose fighters are filmed.
+/// Index of the tower whose fighters are filmed.
 constexpr std::size_t TOWER = 3;
 
-/// An enemy counts as one who walks the road, since some skills look for those only.
+/// Adds a unit that does nothing. Enemies get a road, since some skills only look for units that
+/// walk on one.
 GameUnit& addDummy(GameEngine& battle, int team, Vec2 place) {
     Spawn spawn{.type = KNIGHT, .team = team, .position = place};
     if (team == TEAM_ENEMY) {
@@ -44,7 +45,7 @@ GameUnit& addDummy(GameEngine& battle, int team, Vec2 place) {
     GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
-    man.hp = 2000;  // so that he is worth healing
+    man.hp = 2000;  // hurt, so that healers have something to do
     return man;
 }
 
@@ -56,7 +57,7 @@ Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
             .framesApart = framesApart};
 }
 
-/// For what comes from afar, or goes there.
+/// A film of the whole field, for skills that reach far.
 Take fieldTake(const Tour& tour, int shots, int framesApart) {
     return {.centre = [] { return SCREEN_CENTRE; },
             .size = tour.game().screen.visible().size(),
@@ -73,7 +74,8 @@ void endFight(Tour& tour) {
     tour.wait(ticks(60));
 }
 
-/// The warrior of a tower that fields this type, if there is such a line.
+/// Builds a tower that sends out units of this type, and returns its warrior; null if no tower
+/// does.
 GameUnit* buildTowerWith(GameEngine& battle, Tower& tower, int type) {
     const CardDefinitions& cards = battle.game.cardDefinitions;
     for (const auto& [name, card] : cards.all()) {
@@ -92,7 +94,7 @@ bool fightsForPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
-/// The unit of the first hero who may wear it.
+/// Unit type of the first hero who can wear the item.
 int wearerOf(const Game& game, const ItemDefinition& item) {
     for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
         const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
@@ -102,8 +104,8 @@ int wearerOf(const Game& game, const ItemDefinition& item) {
     return 0;
 }
 
-/// One of that type with that skill at the place, who stays there. A tower's fighter comes out of
-/// one.
+/// Adds a unit of this type with this skill, which stays at `place`. If a tower sends out such
+/// units, builds the tower.
 GameUnit& addCaster(GameEngine& battle, int type, const Record& entry, Vec2 place, int team) {
     Tower& tower = *battle.towerArray()[TOWER];
     tower.moveToPoint = place;
@@ -119,7 +121,8 @@ GameUnit& addCaster(GameEngine& battle, int type, const Record& entry, Vec2 plac
     return man;
 }
 
-/// One who hits back, but neither he nor the next one stands much; the last only passes by.
+/// Adds three victims: a weak knight who hits back, a weaker dummy, and a unit that only walks
+/// past.
 void addVictims(GameEngine& battle, int team, Vec2 place) {
     const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
     battle.createMan({.type = KNIGHT, .team = team, .position = before})->hp = 15;
@@ -133,7 +136,8 @@ void addVictims(GameEngine& battle, int team, Vec2 place) {
                       .currentPoint = point});
 }
 
-/// Until he casts the skill or, if it comes with his blows, strikes. False if he does neither.
+/// Waits until the unit casts the skill; if the skill comes with its blows, until it strikes.
+/// Returns false if neither happens.
 bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool isWithBlows) {
     constexpr int LONGEST = 1900;
     bool isCast = false;
@@ -149,7 +153,7 @@ bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool
     return isShown();
 }
 
-/// Leaves no picture of skills that wait for something else than a fight.
+/// Films the skill in a fight. Takes no picture if the skill waits for something else.
 void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
@@ -166,7 +170,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     }
     for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}})
         addDummy(battle, team, place + beside);
-    // With room between them, or small ones would not be seen.
+    // With gaps between them, so that small effects can be seen.
     for (const Vec2 beside :
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
         addDummy(battle, enemy, place + beside);
@@ -178,7 +182,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     endFight(tour);
 }
 
-/// For skills of enemies that nobody casts: one who is hurt comes along, meets knights, and falls.
+/// For skills that enemies don't cast: a hurt enemy walks along, meets knights and dies.
 void filmPassiveSkill(Tour& tour, int type, const std::string& skill) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
@@ -205,7 +209,7 @@ void filmSkill(Tour& tour, int type, const Record& entry) {
     }
 }
 
-/// What several skills, cards and levels have in common.
+/// Films shows that several skills, cards and levels share.
 void filmSharedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
@@ -239,7 +243,7 @@ void filmSharedShows(Tour& tour) {
     }
 }
 
-/// All status effects side by side, each on a knight of its own.
+/// Shows all status effects side by side, each on its own knight.
 void filmStatusEffects(Tour& tour) {
     GameEngine& battle = tour.battle();
     int number = 0;
@@ -260,7 +264,7 @@ void filmStatusEffects(Tour& tour) {
     endFight(tour);
 }
 
-/// Shows for which the game has no use yet.
+/// Films shows that the game doesn't use yet.
 void filmUnusedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
@@ -299,7 +303,9 @@ void skills(Tour& tour) {
         filmSkill(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
-        if (type == levels::TAMSIN) continue;  // her skills are the ninjas', who are filmed already
+        if (type == levels::TAMSIN)
+            continue;  // her skills are those of the ninjas, which are
+                       // filmed already
         for (const Record& entry : data.spells) filmSkillOnce(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {

@@ -1,4 +1,4 @@
-// Fighters of every kind meet a crowd of orcs: shots, blood, skills and corpses.
+// Units of every kind fight a crowd of orcs: shots, blood, skills and corpses.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/units/CreateFriend.h"
@@ -9,7 +9,7 @@ namespace {
 
 constexpr int ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121, TOUGH_ORC = 42;
 
-/// Puts a unit on the first road, `point` points from its middle.
+/// Adds a unit on the first road, `point` points after its middle.
 GameUnit& addToRoad(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
     const Path way = battle.way.getWay(1);
     point += way.size() / 2;

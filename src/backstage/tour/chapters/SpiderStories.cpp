@@ -1,4 +1,4 @@
-// The spider woods: six stories along Sir Dunstan's way, his diary, and Granny Gulp's dinner.
+// Stories of the spider woods: Sir Dunstan's way, his diary, and the boss, Granny Gulp.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -106,7 +106,7 @@ Ref<BoneSprite> findGranny(const GameEngine& battle) {
     return nullptr;
 }
 
-/// From the moment at which she begins it.
+/// Films Granny from the moment when she begins that clip.
 void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
     const auto isAtIt = [&tour, &clip] {
         const Ref<BoneSprite> figure = findGranny(tour.battle());

@@ -1,4 +1,4 @@
-// Everything that the forge has made is put on the theatre's boards once.
+// Shows everything that the theatre can show once: figures, effects, tricks, fields and sounds.
 #include "backstage/theatre/Theatre.h"
 
 #include "backstage/tour/Tour.h"

@@ -1,4 +1,4 @@
-// A seasoned player scouts a wave, then builds, raises, sends, revives and sells a tower.
+// An experienced player looks at the next wave, then builds, raises, moves, revives and sells.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"

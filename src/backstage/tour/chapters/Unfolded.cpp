@@ -1,4 +1,5 @@
-// A phone is unfolded or folded up, or an edge of the window dragged, while the player reads.
+// Checks that open windows follow the screen when its shape changes, as on a phone that is
+// unfolded.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/TextChecks.h"
 #include "backstage/tour/Tour.h"
@@ -8,7 +9,8 @@
 namespace ravel::chapters {
 namespace {
 
-/// Opens it on a screen of another shape, and answers what is wrong with it afterwards.
+/// Opens the window on a screen of another shape, changes back to the present shape, and returns
+/// the faults of its texts.
 std::string faultsOf(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
     const ScreenGeometry own = game.screen;
@@ -27,7 +29,8 @@ std::string faultsOf(Tour& tour, const WordedWindow& window) {
 
 void unfolded(Tour& tour) {
     tour.useServer();
-    tour.server().replies.erase("account");  // settings are shown as the player has them
+    tour.server().replies.erase("account");  // without an account from the server, the settings
+                                             // look as they do for players
     tour.startAtMap();
     std::string faults;
     for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))

@@ -1,4 +1,5 @@
-// Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
+// Shows every kind of attack side by side, films a throw and dying warriors, and shows units that
+// cheer.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/ai/AttackCommands.h"
@@ -24,8 +25,8 @@ Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int fram
             .framesApart = framesApart};
 }
 
-/// The bomb must pass from the hand into the air without a gap, and its blast must not hide the
-/// orc.
+/// The film must show that the bomb flies on from the hand without a gap, and that the explosion
+/// doesn't hide the orc.
 void filmThrow(Tour& tour) {
     constexpr int BOMBER = 150;
     GameEngine& battle = tour.battle();
@@ -53,7 +54,7 @@ void weapons(Tour& tour) {
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
 
-    // The first unit of the roster that has it shows each kind.
+    // For each kind of attack, the first unit type of the roster that has it.
     std::map<std::string, std::pair<int, Record>> kinds;
     for (const auto& [type, data] : battle.game.roster.all()) {
         const Record attack = data.distAttackCommand.value_or(data.attackCommand);

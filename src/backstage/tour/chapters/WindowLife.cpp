@@ -1,4 +1,5 @@
-// What a desktop does to a battle: the wheel, another size, the loss of the focus, the keyboard.
+// What a desktop can do to a battle: turn the wheel, change the window's size, take its focus, use
+// the keyboard.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "ui/SoundMenu.h"
