@@ -25,7 +25,8 @@ public:
     }
     void collect() override {
         scope_.after(ms(1000), [this] {
-            if (++transactions_ % 2 == 0) {
+            ++transactions_;
+            if (transactions_ % 2 == 0) {
                 earned.emit(10,
                             std::to_string(game_.data.getTime()) + std::to_string(transactions_));
             }

@@ -72,12 +72,13 @@ void Session::tap(const std::string& name) { tap(placeOf(name)); }
 
 Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
-    Vec2 place{-1000, -1000};
+    Vec2 place{-1000, -1000};  // off the screen
     waitFor(name + " comes to rest", [&] {
         const bool isSeen = node->opacity() > 0.3F && !node->isNew();
         if (!isSeen && !node->isRemoved()) return false;  // he may have come too late
-        const Vec2 now = node->localToContent({});
-        return std::exchange(place, now) == now && game().screen.visible().contains(now);
+        const Vec2 before = place;
+        place = node->localToContent({});
+        return place == before && game().screen.visible().contains(place);
     });
     return place;
 }

@@ -10,7 +10,7 @@ namespace ravel {
 class CardTray;
 
 /// The topmost of those that can be seen, however deep; null if there is none.
-Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt);
+Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& matches);
 
 /// Goes through all that can be seen, topmost first.
 void forEachShown(const Group& group, const std::function<void(Node&)>& visit);

@@ -11,28 +11,29 @@ class ThumbTap {
 public:
     ThumbTap(Vec2 aim, Random& dice)
         : start_(aim + slip(dice)),
-          end_(start_ + away(dice, 2, 8)),
+          end_(start_ + randomOffset(dice, 2, 8)),
           frames_(dice.integer(2, 10)),
-          rolls_(dice.integer(1, frames_)) {}
+          rollFrame_(dice.integer(1, frames_)) {}
 
     /// How far beside it comes down.
-    static Vec2 slip(Random& dice) { return away(dice, 0, 12); }
+    static Vec2 slip(Random& dice) { return randomOffset(dice, 0, 12); }
 
     /// From the one in which it comes down to the one in which it is lifted.
     int frames() const { return frames_; }
     /// So many of them after it has come down. It rolls nearly all of its way at once.
     Vec2 at(int frame) const {
-        return frame < rolls_ ? start_ : frame < frames_ ? lerp(start_, end_, 0.8F) : end_;
+        if (frame < rollFrame_) return start_;
+        return frame < frames_ ? lerp(start_, end_, 0.8F) : end_;
     }
 
 private:
-    static Vec2 away(Random& dice, int nearest, int farthest) {
-        const Vec2 way = direction(dice.offset(0, 359));
-        return way * dice.offset(nearest, farthest);
+    static Vec2 randomOffset(Random& dice, int nearest, int farthest) {
+        const Vec2 unit = direction(dice.offset(0, 359));
+        return unit * dice.offset(nearest, farthest);
     }
 
     Vec2 start_, end_;
-    int frames_, rolls_;
+    int frames_, rollFrame_;
 };
 
 }  // namespace ravel

@@ -29,7 +29,7 @@ and those of the game:
 
 struct Request {
     std::string tour, chapter, screen, language = "en";
-    bool isList = false;
+    bool listsChapters = false;
     bool hasServer = false;
     std::vector<const char*> forGame{};
 
@@ -42,7 +42,7 @@ struct Request {
                                  : name == "--language" ? &language
                                                         : nullptr;
             if (name == "--chapters") {
-                isList = true;
+                listsChapters = true;
             } else if (name == "--server") {
                 hasServer = true;
             } else if (!value) {
@@ -106,7 +106,7 @@ void playTour(const Request& request, const Options& options) {
 int run(std::span<char* const> arguments) {
     const Request request(arguments);
     const Options options = Options::parse(request.forGame);
-    if (request.isList) {
+    if (request.listsChapters) {
         listChapters();
     } else if (!request.tour.empty()) {
         playTour(request, options);

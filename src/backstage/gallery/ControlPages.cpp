@@ -15,7 +15,8 @@ void buttons(GalleryPage& page) {
     counter->name = "clicks";
     counter->setText("0");
     const auto count = [counter, clicks = std::make_shared<int>()] {
-        counter->setText(std::to_string(++*clicks));
+        ++*clicks;
+        counter->setText(std::to_string(*clicks));
     };
     const Caption caption{.icon = "duel", .text = "Count", .width = 200};
     page.stand("BtnNew").add<BtnNew>(game, caption, count)->name = "count";

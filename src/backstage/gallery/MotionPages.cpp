@@ -42,8 +42,10 @@ void timers(GalleryPage& page) {
         TO_AND_FRO);
 
     const auto clock = page.stand("every second").add<Text>("0", digits);
-    page.scope.every(ms(1000),
-                     [clock, seconds = 0]() mutable { clock->setText(std::to_string(++seconds)); });
+    page.scope.every(ms(1000), [clock, seconds = 0]() mutable {
+        ++seconds;
+        clock->setText(std::to_string(seconds));
+    });
 
     Group& stand = page.stand("after, then");
     page.scope.after(ms(500), [&page, &stand] {

@@ -16,12 +16,12 @@ void tabs(GalleryPage& page) {
     Group& row = page.stand("Button: tabs");
     for (const std::string icon : {"orc", "minotaur", "sea-beast"}) {
         const std::size_t index = row.children().size();
-        const auto chooseAtTower = [&row, index] {
+        const auto selectTab = [&row, index] {
             for (const Ref<Node>& tab : row.children())
                 static_cast<Button&>(*tab).setActiv(tab == row.children()[index]);
         };
         row.addAt<Button>({100 * static_cast<float>(index) - 100, 0}, page.game,
-                          Button::Look{.icon = icon, .width = 96}, chooseAtTower)
+                          Button::Look{.icon = icon, .width = 96}, selectTab)
             ->setActiv(index == 0);
     }
     const auto worded = page.stand("Button with words")

@@ -24,7 +24,7 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
 }
 
 /// As large as the room allows, standing on its lower edge.
-void enlarge(Node& node, const Rect& room) {
+void enlargeToFit(Node& node, const Rect& room) {
     const Vec2 size = node.bounds().size();
     const float factor = std::min({LARGE, room.width() / size.x, room.height() / size.y});
     node.setScale(node.yScale * factor);
@@ -90,14 +90,14 @@ class Fight final : public BattleAct {
 public:
     Fight(Game& game, Group& parent, const UnitDefinition& unit) : BattleAct(game, parent) {
         const bool isEnemy = std::ranges::count(unit.statesArray, "MoveLineState") > 0;
-        keepComing({.type = isEnemy ? KNIGHT : unit.type,
-                    .team = TEAM_PLAYER,
-                    .position = BOARDS + Vec2{50, 0}});
+        respawnForever({.type = isEnemy ? KNIGHT : unit.type,
+                        .team = TEAM_PLAYER,
+                        .position = BOARDS + Vec2{50, 0}});
         const Path road = battle_.way.getWay(1);
-        keepComing({.type = isEnemy ? unit.type : ORC,
-                    .position = road.point(12),
-                    .way = road,
-                    .currentPoint = 12});
+        respawnForever({.type = isEnemy ? unit.type : ORC,
+                        .position = road.point(12),
+                        .way = road,
+                        .currentPoint = 12});
     }
 
     void tick() override {
@@ -106,7 +106,7 @@ public:
     }
 
 private:
-    void keepComing(const Spawn& spawn) {
+    void respawnForever(const Spawn& spawn) {
         battle_.scope.every(ticks(30), [this, spawn, man = battle_.createMan(spawn)]() mutable {
             if (man->model->isRemoved()) man = battle_.createMan(spawn);
         });
@@ -134,7 +134,8 @@ Ref<BoneSprite> Act::addLoop(Group& parent, const std::string& skin, const std::
 
 namespace acts {
 
-std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, std::size_t large) {
+std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin,
+                           std::size_t largeIndex) {
     constexpr std::size_t COLUMNS = 7;
     auto act = std::make_unique<Act>(game, parent);
     game.effects.preload(skin);
@@ -149,9 +150,11 @@ std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, s
         const Vec2 place{300 + 720 * across, 660 - 110 * static_cast<float>(rows - 1 - row)};
         act->addLoop(*act->view, skin, clip, place);
         act->addCaption(place + Vec2{0, 22}, clip);
-        if (index++ != large % all.size()) continue;
+        const bool isLarge = index == largeIndex % all.size();
+        ++index;
+        if (!isLarge) continue;
         const auto figure = act->addLoop(*act->view, skin, clip, {});
-        enlarge(*figure, {320, 90, 1000, 400});
+        enlargeToFit(*figure, {320, 90, 1000, 400});
         addFrameCount(*act, {BOARDS.x, 424}, clip, *figure);
     }
     return act;
@@ -170,7 +173,7 @@ std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name) 
     game.pictures.preload(game.pictures.get(name));
     const UnitDefinition& orc = game.roster.getData(ORC);
     const auto large = game.effects.createAnimation(*act->view, name, {});
-    enlarge(*large, {320, 90, 1000, 440});
+    enlargeToFit(*large, {320, 90, 1000, 440});
     addFrameCount(*act, {BOARDS.x, 464}, "frame", *large);
     game.effects.createAnimation(*act->view, name, {420, 600});
     for (const Vec2 feet : {Vec2{660, 640}, Vec2{900, 640}}) {

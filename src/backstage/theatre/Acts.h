@@ -33,7 +33,8 @@ public:
 namespace acts {
 
 /// Every clip at the size it has in the game, and the one of that number large.
-std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, std::size_t large);
+std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin,
+                           std::size_t largeIndex);
 /// To and fro at the unit's pace, past marks on the ground that give sliding feet away.
 std::unique_ptr<Act> walk(Game& game, Group& parent, const UnitDefinition& unit);
 /// A real battle against a knight or an orc; who falls comes again.
