@@ -21,7 +21,7 @@ const char* idOf(DuelSide side) { return IDS[static_cast<std::size_t>(side)]; }
 
 BackEndReply ok(const Json& data) { return {BackEndReply::Status::Ok, Record::parse(data.dump())}; }
 
-/// As long as the game; the screens only borrow it.
+/// Keeps the opponent as long as the game exists, since the screens only store a pointer to it.
 struct PracticeSeat {
     std::unique_ptr<DuelOpponent> opponent;
 };

@@ -1,5 +1,5 @@
-// An offer wall to practise with: a second after each request its answer comes, and every other
-// time the player has earned something.
+// An offer wall for tests. It answers each request after a second, and pays coins at every second
+// `collect`.
 #pragma once
 
 #include "model/Game.h"

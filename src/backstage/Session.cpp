@@ -41,8 +41,8 @@ void Session::expect(bool isSo, const std::string& what) const {
     if (!isSo) throw std::runtime_error("Expected: " + what);
 }
 
-// Loading takes no game time here, so everything runs the same on every machine, with or without
-// pictures.
+// Waits for pictures without letting game time pass, so that everything runs the same on every
+// machine.
 void Session::step() {
     game().frame();
     game().pictures.waitUntilReady();
@@ -75,7 +75,9 @@ Vec2 Session::placeOf(const std::string& name) {
     Vec2 place{-1000, -1000};  // off the screen
     waitFor(name + " comes to rest", [&] {
         const bool isSeen = node->opacity() > 0.3F && !node->isNew();
-        if (!isSeen && !node->isRemoved()) return false;  // he may have come too late
+        if (!isSeen && !node->isRemoved())
+            return false;  // a removed object never rests, so don't
+                           // wait for it
         const Vec2 before = place;
         place = node->localToContent({});
         return place == before && game().screen.visible().contains(place);

@@ -1,12 +1,12 @@
-// How all who play by themselves touch the screen. A thumb is no pointer: it comes down beside what
-// it aims at, stays for a moment, and rolls before it is lifted.
+// Imitates the touches of a real thumb. It touches the screen slightly beside its aim, stays for a
+// moment, and rolls before it is lifted.
 #pragma once
 
 #include "engine/Random.h"
 
 namespace ravel {
 
-/// One tap of it, frame by frame.
+/// One tap of a thumb, frame by frame.
 class ThumbTap {
 public:
     ThumbTap(Vec2 aim, Random& dice)
@@ -15,12 +15,13 @@ public:
           frames_(dice.integer(2, 10)),
           rollFrame_(dice.integer(1, frames_)) {}
 
-    /// How far beside it comes down.
+    /// Random distance between the aim and the touch.
     static Vec2 slip(Random& dice) { return randomOffset(dice, 0, 12); }
 
-    /// From the one in which it comes down to the one in which it is lifted.
+    /// Number of frames from touch-down until the thumb is lifted.
     int frames() const { return frames_; }
-    /// So many of them after it has come down. It rolls nearly all of its way at once.
+    /// The thumb's position so many frames after touch-down. It rolls most of its way within one
+    /// frame.
     Vec2 at(int frame) const {
         if (frame < rollFrame_) return start_;
         return frame < frames_ ? lerp(start_, end_, 0.8F) : end_;

@@ -79,8 +79,8 @@ void play(const TourChapter& chapter, const Request& request, const Options& opt
     std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
 }
 
-/// The game gives each large block back at once. Here nobody needs the memory, and fresh blocks
-/// would take half of the time.
+/// Keeps large blocks of memory for the next use. By default they are returned to the system at
+/// once, and getting new ones would take half of the tour's time.
 void keepLargeBlocks() {
 #ifdef M_MMAP_THRESHOLD
     constexpr int MOST = 1 << 25;
@@ -90,7 +90,7 @@ void keepLargeBlocks() {
 }
 
 void playTour(const Request& request, const Options& options) {
-    // SDL would turn Ctrl-C into an event, and a tour reads none.
+    // Lets Ctrl-C end the program. SDL would turn it into an event, which the tour doesn't read.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     const auto& chapters = TourChapter::all();
     if (!request.chapter.empty() && !chapters.contains(request.chapter))

@@ -1,4 +1,4 @@
-// The small things that screens are put together from.
+// Small widgets that screens are made of.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "ui/AnimTextField.h"
@@ -51,7 +51,7 @@ void scroller(GalleryPage& page, const std::string& caption, Axis axis) {
     view->setLength(place - 40);
 }
 
-/// As if the phone had been flipped over, at every tap.
+/// Each tap tells the game that the phone was turned upside down.
 void flip(GalleryPage& page) {
     Group& stand = page.stand("Rotator");
     stand.addAt<Rotator>({0, -44}, page.game)->add<Image>(page.game.pictures.get("crow"));

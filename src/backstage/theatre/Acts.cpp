@@ -14,7 +14,7 @@ namespace {
 constexpr int KNIGHT = 100, ORC = 41;
 constexpr float LARGE = 3;
 
-/// Tells which frame it is at, which is what timings are talked about in.
+/// Shows the number of the animation's present frame, since developers describe timings by frame.
 void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& animation) {
     const auto label = act.view->addAt<Text>(place, title, act.game.texts.light(20));
     animation.stepped.connect(act.scope, [label, title, &animation] {
@@ -23,7 +23,8 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
     });
 }
 
-/// As large as the room allows, standing on its lower edge.
+/// Makes the node as large as `room` allows, but at most three times as large, and puts it on the
+/// lower edge of `room`.
 void enlargeToFit(Node& node, const Rect& room) {
     const Vec2 size = node.bounds().size();
     const float factor = std::min({LARGE, room.width() / size.x, room.height() / size.y});
@@ -43,7 +44,8 @@ BattleSetup straightRoad() {
     return setup;
 }
 
-/// Its battle is paused for good and ticked by hand, so that it runs at any speed.
+/// An act with a battle. The battle stays paused and the act runs its ticks, so that the theatre
+/// can choose the speed.
 class BattleAct : public Act {
 public:
     BattleAct(Game& game, Group& parent)
@@ -65,13 +67,13 @@ class Walk final : public BattleAct {
 public:
     Walk(Game& game, Group& parent, int type)
         : BattleAct(game, parent), man_(*battle_.createMan({.type = type, .position = BOARDS})) {
-        battle_.mcBackContainer->removeChildren();  // the footprints that announce a wave
+        battle_.mcBackContainer->removeChildren();  // removes the footprints that announce a wave
         for (int mark = -REACH; mark <= REACH; mark += 20)
             battle_.mcBackContainer->addAt<Shape>(aside(mark), Vec2{1, 24}, WHITE);
         man_.loadSkin(ANIM_RUN);
     }
 
-    // Only the battle's clock, or the unit would follow a will of its own.
+    // Steps only the battle's clock. A full tick would also run the unit's AI.
     void tick() override {
         if (man_.position() == aside(goal_)) goal_ = -goal_;
         man_.doMoveTo(aside(goal_));

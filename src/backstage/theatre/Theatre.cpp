@@ -32,7 +32,7 @@ bool containsIgnoringCase(std::string_view name, std::string_view word) {
            std::search(name.begin(), name.end(), word.begin(), word.end(), isAlike) != name.end();
 }
 
-/// One of `count` equal boxes side by side.
+/// Box number `index` if the row is divided into `count` equal boxes.
 Rect cellOf(const Rect& row, int index, int count) {
     const float width = row.width() / static_cast<float>(count);
     const float left = row.left + width * static_cast<float>(index);
@@ -57,7 +57,7 @@ Theatre::Theatre(Game& game, Group& parent) : Screen(game, parent) {
 
 void Theatre::readNames() {
     const std::string& assets = game.folders.assets;
-    // The things of the fields lie in a folder for each theme, and are named with it.
+    // Decorations are in a folder for each kind of field; the folder is part of their name.
     std::set<std::string> figures;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets + "/figures")) {
         if (entry.path().extension() != ".figure") continue;

@@ -1,4 +1,4 @@
-// The acts in which code lays hands on a figure.
+// Acts that show what code can do to a figure: tint it, hide or exchange its parts, add effects.
 #include "backstage/theatre/Acts.h"
 #include "model/EmitterWorld.h"
 #include "model/cards/CardDefinitions.h"
@@ -10,7 +10,8 @@ namespace {
 
 constexpr Rect ROOM{300, 70, 1020, 700};
 
-/// Equal booths in rows. Each has a group like that of a unit, enlarged about the feet.
+/// Places figures in rows of equal cells. Each figure has a group of its own, as a unit has, and is
+/// enlarged around its feet.
 class FigureGrid {
 public:
     FigureGrid(Act& act, int columns, int rows, float zoom)
@@ -96,7 +97,8 @@ void showGuests(Act& act) {
 void showParts(Act& act) {
     FigureGrid grid(act, 3, 2, 2.2F);
     for (const float facing : {1.F, -1.F}) {
-        // The knight stands before the ogre, and yet behind what the ogre has lent.
+        // The knight covers the ogre, but the parts that the ogre has lent to the layer cover the
+        // knight.
         Group& layer = grid.next("lent");
         layer.xScale = facing;
         const auto ogre = act.addLoop(layer, "Ogre", "melee", {-12, -4});
@@ -136,7 +138,7 @@ constexpr struct {
     {"tints", showTints},
 };
 
-/// The names of the cards that change his look, by their place.
+/// The names of all items that change the hero's look, by the place where he wears them.
 std::map<std::string, std::vector<std::string>> visibleItems(const Game& game,
                                                              const HeroDataFile& hero) {
     std::map<std::string, std::vector<std::string>> items;
