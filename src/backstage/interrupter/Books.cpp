@@ -26,7 +26,8 @@ std::string differenceOf(const std::string& before, const std::string& now) {
 void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& map : record["levels"]) {
         for (nlohmann::json& place : map["levels"]) {
-            if (place.erase("isReady") > 0) place.erase("time");
+            const bool isSlotMachine = place.erase("isReady") > 0;
+            if (isSlotMachine) place.erase("time");
         }
     }
     for (nlohmann::json& quest : record["tasks"]["tasks"]) quest.erase("count");
@@ -103,7 +104,7 @@ void Books::checkAnswer(Game& game, const Callback& answer, bool isNeedless) {
     const std::string now = saveWithout(game);
     if (isNeedless && now != before)
         faults_.push_back("is given a second time: " + differenceOf(before, now));
-    if (!isNeedless && now == before) faults_.push_back("a film or a payment brings nothing");
+    if (!isNeedless && now == before) faults_.push_back("an ad or a payment brings nothing");
 }
 
 void Books::rememberSave(Game& game) {

@@ -9,7 +9,7 @@ namespace {
 
 // Frames until an answer comes: at the end of an ad, for the second time, or after the game has
 // stopped waiting for it.
-constexpr int FILM = 30, UNTIL_REPEATED = 200, LATE = ms(20'000).steps();
+constexpr int PROMPT = 30, REPEATED = 200, LATE = ms(20'000).steps();
 /// The callback is kept for ever, as by a service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
 
@@ -18,7 +18,7 @@ int delayOf(AnswerMode answerMode) {
         case AnswerMode::Late: return LATE;
         case AnswerMode::Never:
         case AnswerMode::Held: return NEVER;
-        default: return FILM;
+        default: return PROMPT;
     }
 }
 
@@ -29,7 +29,7 @@ void FakeServices::FakeAds::present(const Answer<AdResult>& answer) {
     all_.answer([this, answer] {
         answer(AdResult::Earned);
         // The next ad is loaded a little later.
-        all_.pending_.push_back({FILM, [this] {
+        all_.pending_.push_back({PROMPT, [this] {
                                      isLoaded_ = true;
                                      tellLoaded();
                                  }});
@@ -57,14 +57,13 @@ void FakeServices::FakeStore::charge(std::string_view product, const PaymentAnsw
 
 void FakeServices::answer(const Callback& callback, const Receipt& receipt) {
     ++requests_;
-    pending_.push_back({delayOf(answerMode), delivered(callback, false), receipt});
-    if (answerMode == AnswerMode::Twice)
-        pending_.push_back({UNTIL_REPEATED, delivered(callback, true)});
+    pending_.push_back({delayOf(answerMode), deliveryOf(callback, false), receipt});
+    if (answerMode == AnswerMode::Twice) pending_.push_back({REPEATED, deliveryOf(callback, true)});
     if (answerMode == AnswerMode::Late || answerMode == AnswerMode::Held)
         answerMode = AnswerMode::Prompt;
 }
 
-Callback FakeServices::delivered(const Callback& callback, bool isRepeated) {
+Callback FakeServices::deliveryOf(const Callback& callback, bool isRepeated) {
     return [this, callback, isRepeated] {
         if (deliver) {
             deliver(callback, isRepeated);
@@ -106,7 +105,7 @@ void FakeServices::attachTo(Platform& platform) {
     store_.emplace(*this);
     std::erase_if(pending_, [](const PendingAnswer& later) { return later.receipt.id.empty(); });
     const auto confirmationOf = [this](const Receipt& receipt) {
-        return delivered([this, receipt] { store_->confirm(receipt); }, false);
+        return deliveryOf([this, receipt] { store_->confirm(receipt); }, false);
     };
     for (PendingAnswer& later : pending_) later.answer = confirmationOf(later.receipt);
     for (const auto& [id, receipt] : receipts_) {

@@ -79,7 +79,7 @@ private:
     };
 
     void answer(const Callback& callback, const Receipt& receipt = {});
-    Callback delivered(const Callback& callback, bool isRepeated);
+    Callback deliveryOf(const Callback& callback, bool isRepeated);
 
     std::optional<FakeAds> ads_;
     std::optional<FakeStore> store_;

@@ -85,8 +85,9 @@ void FlowRun::start() {
 }
 
 bool FlowRun::hasPaid() const {
-    return std::ranges::any_of(transactions(),
-                               [](const std::string& deed) { return deed.starts_with("gems"); });
+    return std::ranges::any_of(transactions(), [](const std::string& transaction) {
+        return transaction.starts_with("gems");
+    });
 }
 
 /// Tries the flow once. If the interruption allows a failure, and nothing was bought or changed by
@@ -168,8 +169,8 @@ std::string FlowRun::attemptFlow() {
         flow_.play(*walk_);
         walk_->wait(VISIT);  // for ads, flying prizes and other animations
         return {};
-    } catch (const Walk::FlowBroken& cut) {
-        if (cut.isProgramOver) {
+    } catch (const Walk::FlowBroken& broken) {
+        if (broken.isProgramOver) {
             const std::string won = walk_->settledWin();
             killProgram();
             start();
@@ -224,9 +225,9 @@ void FlowRun::checkNextStart() {
     start();
     walk_->startCounting(nullptr, 0);
     walk_->wait(VISIT);
-    const bool isCutShort = cost() == Cost::WholeFlow;
+    const bool mayBeCutShort = cost() == Cost::WholeFlow;
     for (const std::string& text : notes_.told) {
-        if (!isCutShort && toldBefore.contains(text)) addFault("is told again: " + text);
+        if (!mayBeCutShort && toldBefore.contains(text)) addFault("is told again: " + text);
     }
     notes_.told = toldBefore;
     progressAtEnd_ = progressMarks(walk_->game());
@@ -237,8 +238,8 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) addFault(what + item);
     };
-    const bool isWhole = isComplete_ && cost() != Cost::WholeFlow;
-    if (isWhole)
+    const bool mustBeComplete = isComplete_ && cost() != Cost::WholeFlow;
+    if (mustBeComplete)
         report("is missing in the save: ",
                findMissing({undisturbed.progressAtEnd_.begin(), undisturbed.progressAtEnd_.end()},
                            progressAtEnd_));
@@ -247,7 +248,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
             const bool isOptional = std::ranges::any_of(
                 flow_.optionalTexts,
                 [&text](const std::string& start) { return text.starts_with(start); });
-            if (isWhole && !isOptional && !notes_.told.contains(text))
+            if (mustBeComplete && !isOptional && !notes_.told.contains(text))
                 addFault("is never told: " + text);
         }
         return;
@@ -261,15 +262,16 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
     }
     const auto expected = transactionsToCompare(undisturbed);
     report("is booked, but not in an undisturbed run: ", findMissing(made, expected));
-    if (isWhole) report("is never booked: ", findMissing(expected, made));
+    if (mustBeComplete) report("is never booked: ", findMissing(expected, made));
 }
 
 std::multiset<std::string> FlowRun::transactionsToCompare(const FlowRun& run) const {
     std::multiset<std::string> transactions(run.transactions().begin(), run.transactions().end());
     // Restarts cost energy, and gems in a tournament.
     if (cost() == Cost::RetryAndFee) {
-        std::erase_if(transactions, [this](const std::string& deed) {
-            return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));
+        std::erase_if(transactions, [this](const std::string& transaction) {
+            return transaction.starts_with("energy") ||
+                   (flow_.isOnline && transaction.starts_with("gems"));
         });
     }
     return transactions;

@@ -89,8 +89,8 @@ void Walk::tap(Vec2 onScreen) {
     });
 }
 
-void Walk::drag(Vec2 from, Vec2 to, Duration otherDataAtTouch) {
-    performTouch(from, Notes::Touch::Kind::Drag, [&] { Tour::drag(from, to, otherDataAtTouch); });
+void Walk::drag(Vec2 from, Vec2 to, Duration rest) {
+    performTouch(from, Notes::Touch::Kind::Drag, [&] { Tour::drag(from, to, rest); });
 }
 
 void Walk::openWithoutTouch(const Callback& open) {

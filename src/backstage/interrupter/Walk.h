@@ -50,7 +50,7 @@ public:
     void openGame();
     using Tour::tap;
     void tap(Vec2 onScreen) override;
-    void drag(Vec2 from, Vec2 to, Duration otherDataAtTouch = frames(0)) override;
+    void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
     /// Drags the object of that name to `place`.
     void dragTo(const std::string& name, Vec2 place);
     /// Opens something that the game wouldn't open now. It counts as a tap on the middle of the

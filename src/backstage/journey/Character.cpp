@@ -171,8 +171,8 @@ std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& rando
     if (battle.setup.towerCards.empty()) return std::nullopt;
     std::vector<Purchase> affordable;
     for (const auto& tower : battle.towerArray()) {
-        const TowerCard card = tower->card().value_or(
-            TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
+        const TowerCard newCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards));
+        const TowerCard card = tower->card().value_or(newCard);
         const bool canPay = tower->getMaxLevel(card).has_value();
         if (canPay) affordable.push_back({tower.get(), card.line->name});
     }

@@ -130,15 +130,19 @@ void Player::goToMap() {
     constexpr std::size_t MOST_HANDS = 16;
     const std::size_t lastHand = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;
-    while (!isOnMap(handsFollowed_ >= lastHand)) act();
+    const auto isDone = [&] {
+        const bool ignoresHand = handsFollowed_ >= lastHand;
+        return isOnMap(ignoresHand);
+    };
+    while (!isDone()) act();
     isLeaving_ = false;
 }
 
-bool Player::isOnMap(bool isHandLeft) const {
+bool Player::isOnMap(bool ignoresHand) const {
     const MenuManager& menus = session_.app().menus;
     return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()) &&
-           !findTopmost(session_.game().stage, [isHandLeft](const Node& node) {
-               return asksForAnswer(node) && !(isHandLeft && node.name == "hand");
+           !findTopmost(session_.game().stage, [ignoresHand](const Node& node) {
+               return asksForAnswer(node) && !(ignoresHand && node.name == "hand");
            });
 }
 

@@ -44,7 +44,7 @@ private:
     bool fightOnce(const SingleBattles& singles, const std::string& battle);
     /// True if the map is shown without open windows or lessons; `isHandLeft` ignores a lesson's
     /// hand.
-    bool isOnMap(bool isHandLeft = false) const;
+    bool isOnMap(bool ignoresHand = false) const;
     bool canLeaveBattle() const;
     /// True if he has lost the present battle so often that he now uses all that the game offers.
     bool usesEverything() const;

@@ -108,7 +108,7 @@ private:
     /// Cards may be exchanged or merged, but their total worth must never fall.
     void check() {
         const Game& game = session_.game();
-        session_.expect(game.data.gems() >= 0, "no debts");
+        session_.expect(game.data.gems() >= 0, "gems are never below 0");
         const int worth = game.cards.getCardProgress();
         session_.expect(worth >= cardWorth_, "no card is lost");
         cardWorth_ = worth;

@@ -132,28 +132,30 @@ void raiseHero(Walk& walk) {
 
 void refillMagic(Walk& walk) {
     GameEngine& battle = enterBattle(walk, LEVEL_WITHOUT_TALK);
-    walk.expect(!battle.magic().icons().empty(), "he has a magic card");
+    walk.expect(!battle.magic().icons().empty(), "the player has a magic card");
     MagicIcon& icon = *battle.magic().icons().front();
     for (int casts = 0; icon.count() > 0; ++casts) {
-        walk.expect(casts < 50, "it can be used up");
+        walk.expect(casts < 50, "the magic card can be used up");
         walk.wait(ticks(40));
         icon.cast(battle.way.getWay(1).point(40));
     }
-    walk.waitFor("it is ready", [&] { return !icon.isReloading(); }, ms(60'000));
+    walk.waitFor("the magic card is ready", [&] { return !icon.isReloading(); }, ms(60'000));
     walk.tap(icon.model->name);
     walk.tap("pay");
 }
 
-void restart(Walk& walk, bool isTired) {
+enum class Energy { Enough, None };
+
+void restart(Walk& walk, Energy energy) {
     enterBattle(walk, LEVEL_WITHOUT_TALK);
     walk.wait(ms(3000));
-    if (isTired) {
+    if (energy == Energy::None) {
         walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
         walk.acceptChanges();  // the amount depends on how much energy has come back, so it isn't
                                // compared
     }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
-    if (isTired) walk.tap("pay");
+    if (energy == Energy::None) walk.tap("pay");
     walk.wait(ms(3000));
     walk.tap("timeContriller/Play");
 }
@@ -207,8 +209,8 @@ const Flows BATTLES([] {
             besideRoad("survivalLevel1"),
             {"raise-hero", "level6", addGems, raiseHero},
             {"refill-magic", "level6", addGems, refillMagic},
-            {"restart", "level6", {}, [](Walk& walk) { restart(walk, false); }},
-            {"restart-tired", "level6", addGems, [](Walk& walk) { restart(walk, true); }},
+            {"restart", "level6", {}, [](Walk& walk) { restart(walk, Energy::Enough); }},
+            {"restart-tired", "level6", addGems, [](Walk& walk) { restart(walk, Energy::None); }},
             {"restart-defeat", "level6", {}, restartAfterDefeat},
             {.name = "tournament",
              .save = "darkIslandBoss",

@@ -69,7 +69,7 @@ std::function<void(Walk&)> layInto(const char* room, const char* card, const cha
         };
         const auto before = countUnused();
         walk.dragTo(card, walk.placeOf(place));
-        walk.expect(countUnused() < before, "the card lies there");
+        walk.expect(countUnused() < before, "the card is in the slot");
         walk.tap("buttons/close");
     };
 }

@@ -166,7 +166,7 @@ void climbToTop(Tour& tour) {
     const auto& record = *tour.game().levels.getLevelData("kazanova1");
     for (int step = 1; step <= 5; ++step) {
         tour.tap("climb");
-        tour.waitFor("the film is over", [&] { return record.counter == step; });
+        tour.waitFor("the ad is over", [&] { return record.counter == step; });
         tour.wait(ms(1500));
         if (step == 1) tour.picture("ladder-step", ms(800));
     }
@@ -218,9 +218,9 @@ void useSlotMachine(Tour& tour) {
     tour.waitFor("the machine is ready", [&] { return record.isReady; });
     for (int reel = 1; reel <= 3; ++reel) {
         if (reel == 2) tour.picture("slot-machine");
-        tour.waitFor("there is a film", [&] { return tour.game().ads.isReady(); });
+        tour.waitFor("an ad is ready", [&] { return tour.game().ads.isReady(); });
         tour.tap("film " + std::to_string(reel));
-        tour.waitFor("the film is over", [&] { return record.paidReels.at(reel - 1); });
+        tour.waitFor("the ad is over", [&] { return record.paidReels.at(reel - 1); });
         tour.wait(ms(1000));
     }
     tour.tap("spin");

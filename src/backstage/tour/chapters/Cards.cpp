@@ -75,7 +75,7 @@ void layOutDeck(Tour& tour) {
     tour.drag(middleOf("Hero2"), middleOf("hero slot 2"));
     tour.picture("other deck", ms(5000));
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
-                "who was laid into the deck comes along");
+                "the cards and heroes in the deck come along");
     game.data.isShowHelp = false;
     // During the lesson, the deck leads only into the battle. Opened again, it has buttons to other
     // rooms.

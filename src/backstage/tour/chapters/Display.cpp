@@ -78,14 +78,14 @@ void checkExplanations(Tour& tour) {
 /// The sign of a new enemy must stay visible at each width of the window.
 void checkNewEnemySign(Tour& tour) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
+    const ScreenGeometry presentShape = game.screen;
     for (const int width : {1700, 1024, 1366}) {
         game.resize(ScreenGeometry::of(width, 768));
         tour.wait(ms(100));
         const Rect sign = tour.waitFor("new enemy")->contentBounds();
         tour.expect(game.screen.visible().contains(sign), "the new enemy's sign is in view");
     }
-    game.resize(own);
+    game.resize(presentShape);
 }
 
 void display(Tour& tour) {

@@ -64,11 +64,11 @@ void ceremony(Tour& tour) {
     tour.waitFor("dream", ms(200'000));
     filmPlace(tour, "ritual-break", {440, 200}, 60);
     GameEngine& battle = tour.battle();
-    const auto isLast = [&battle] {
+    const auto isLastWave = [&battle] {
         return battle.waves().isWaveGoTime() &&
                battle.waves().currentWave() == battle.waves().waveCount();
     };
-    while (!isLast()) {
+    while (!isLastWave()) {
         killEnemies(battle);
         battle.waves().startNextWave();
         tour.wait(ms(1000));

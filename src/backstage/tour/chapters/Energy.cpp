@@ -39,11 +39,12 @@ void declineRefill(Tour& tour) {
     tour.picture("refill", ms(1500));
     game.calendar.advance(2 * HOUR);
     tour.wait(ms(3000));
-    tour.expect(game.stage.find("pay") != nullptr, "the refill lies there for hours");
+    tour.expect(game.stage.find("pay") != nullptr, "the refill stays open for hours");
     tour.pressBack();
     tour.wait(ms(3000));
-    tour.expect(tour.app().battle() == &battle && battle.isPause(), "he is still in his battle");
-    tour.expect(game.data.energy() == 1, "nothing came back there");
+    tour.expect(tour.app().battle() == &battle && battle.isPause(),
+                "the player is still in the same battle");
+    tour.expect(game.data.energy() == 1, "no energy came back in the battle");
     tour.picture("declined");
 }
 
@@ -56,7 +57,7 @@ void restartWithEnergy(Tour& tour) {
     tour.tap("yes");
     waitForRestart(tour, *battle);
     tour.expect(game.data.energy() == GameData::MAX_ENERGY - cost && game.data.gems() == gems,
-                "what had come back has paid for it");
+                "the energy that came back has paid for the restart");
     for (const char* way : {"ad", "pay"}) {
         battle = &tour.battle();
         takeEnergy(tour);
@@ -64,9 +65,10 @@ void restartWithEnergy(Tour& tour) {
         tour.tap("yes");
         tour.tap(way);
         waitForRestart(tour, *battle);
-        tour.expect(game.data.energy() == 1, "he has bought what the restart costs");
+        tour.expect(game.data.energy() == 1,
+                    "the player has bought only the energy for the restart");
     }
-    tour.expect(game.data.gems() < gems, "only one of them was a film");
+    tour.expect(game.data.gems() < gems, "one of the two restarts was paid for with gems");
 }
 
 void goOnAfterWaiting(Tour& tour) {
@@ -82,7 +84,8 @@ void goOnAfterWaiting(Tour& tour) {
     tour.picture("refill-on-map");
     tour.pressBack();
     tour.waitForScreen();
-    tour.expect(game.data.energy() == 1, "the start has gone on with what came back on the map");
+    tour.expect(game.data.energy() == 1,
+                "the battle starts with the energy that came back on the map");
 }
 
 void energy(Tour& tour) {

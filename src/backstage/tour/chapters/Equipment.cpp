@@ -38,7 +38,8 @@ void buySet(Tour& tour) {
     tour.wait(ms(2000));
     tour.picture("set-worn");
     const Slots& worn = tour.game().cards.getHeroCardsByName("Hero1");
-    tour.expect(worn.at("sword").name == "RedSword", "he wears what was bought for him");
+    tour.expect(worn.at("sword").name == "RedSword",
+                "the hero wears the set that was bought for him");
 }
 
 void equipHero(Tour& tour) {
@@ -54,12 +55,13 @@ void equipHero(Tour& tour) {
         tour.drag(middleOf(tour, card), middleOf(tour, std::string("place ") + place));
         tour.wait(ms(700));
         tour.expect(cards.getHeroCardsByName("Hero1").contains(place),
-                    "he wears what he was given");
+                    "the hero wears the card that was dragged to him");
     }
     tour.picture("dressed", ms(1500));
     tour.drag(middleOf(tour, "place sword"), {512, 650});
     tour.wait(ms(700));
-    tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"), "a card comes off again");
+    tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"),
+                "a card can be taken off again");
     tour.picture("unarmed");
     tour.tap("Hero2");
     tour.picture("other-hero", ms(1500));

@@ -45,7 +45,7 @@ void win(Tour& tour) {
     tour.tap("timeContriller/Pause");
     const int tick = tour.battle().tickCount();
     tour.picture("pause");
-    tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
+    tour.expect(tour.battle().tickCount() == tick, "no ticks pass during the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
     // For more towers: the hero and the princess, who usually help here, come only during the
@@ -55,7 +55,7 @@ void win(Tour& tour) {
     for (const std::size_t spot : {4, 4, 6, 6}) tour.chooseAtTower(spot, "Elf");
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
-    tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
+    tour.expect(tour.battle().result()->isWon, "four towers win the first battle");
     tour.waitFor("continueBig", ms(30'000));
     tour.picture("victory");
 }

@@ -27,7 +27,7 @@ void newEnemies(Tour& tour) {
     tapThrough(tour);
     tour.tap("new enemy");
     tour.picture("new-enemy");
-    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    tour.expect(tour.battle().isPause(), "the battle is paused while the player reads");
     while (tour.game().stage.find("next")) {
         tour.tap("next");
         tour.wait(ms(900));

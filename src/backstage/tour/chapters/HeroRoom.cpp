@@ -58,7 +58,7 @@ void hireHeroes(Tour& tour) {
                                  .size = {1200, 740},
                                  .shots = 9,
                                  .framesApart = 9});
-    tour.expect(game.cards.getHeroCardsByName("Hero5").size() == 4, "he wears the set");
+    tour.expect(game.cards.getHeroCardsByName("Hero5").size() == 4, "the hero wears his set");
     tour.wait(ms(3000));
 }
 

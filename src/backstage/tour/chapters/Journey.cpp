@@ -107,7 +107,7 @@ void showSigns(Tour& tour) {
                                 {.name = "gift", .back = open, .time = game.data.getTime() + HOUR});
     pictureWithoutAlerts(tour, "signs", ms(2000));
     tour.tap("offer gift");
-    tour.expect(taps == 1, "a tap on a sign opens what it is about");
+    tour.expect(taps == 1, "a tap on a sign calls its callback");
     pictureWithoutAlerts(tour, "signs-at-rest", ms(5000));
 }
 
@@ -131,11 +131,12 @@ void quitGame(Tour& tour) {
         tour.pressBack();
         tour.wait(ms(900));
     }
-    tour.expect(!game.stage.find("no"), "the rating comes before the question");
+    tour.expect(!game.stage.find("no"),
+                "the game asks for a rating before it asks whether to quit");
     tour.pressBack();
     tour.tap("no");
     tour.wait(ms(900));
-    tour.expect(!game.device.isQuitting(), "no means no");
+    tour.expect(!game.device.isQuitting(), "the answer no keeps the game running");
     tour.pressBack();
     pictureWithoutAlerts(tour, "quit");
     tour.tap("yes");

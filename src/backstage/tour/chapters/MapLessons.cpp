@@ -43,9 +43,9 @@ void followHardModeLesson(Tour& tour) {
     tour.waitFor("tap to go on", ms(20'000));
     tour.picture("hard-mode", ms(2500));
     tour.tap("level1");
-    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "he has read it");
+    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "the lesson counts as read");
     tour.picture("where-he-was-sent", ms(1500));
-    tour.expect(isWindowOpen(game), "his tap has opened the level, too");
+    tour.expect(isWindowOpen(game), "the tap that ends the lesson also opens the level");
 }
 
 void mapLessons(Tour& tour) {

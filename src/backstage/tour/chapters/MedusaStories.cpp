@@ -29,7 +29,8 @@ void medusa(Tour& tour) {
         clearField(battle);
         const GameUnit& model = putKnight(battle, MODEL);
         tour.waitFor(
-            "she picks him", [&] { return model.getEffect("anim/Danger") != nullptr; }, ms(60'000));
+            "the knight is marked", [&] { return model.getEffect("anim/Danger") != nullptr; },
+            ms(60'000));
         tour.wait(ms(6800));
         filmPlace(tour, move, MODEL, 3);
     }

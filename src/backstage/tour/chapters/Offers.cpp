@@ -54,10 +54,10 @@ void buyTower(Tour& tour) {
     tour.wait(ms(1600));
     tour.pictureWithoutTextCheck("what-he-got");
     tour.expect(game.data.isBuyed(offer.item), "the tower's cards are paid for");
-    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    tour.expect(game.cards.getMyCards().size() > cards, "the player has the cards");
     tour.pressBack();
     tour.wait(ms(1000));
-    tour.expect(!game.stage.find("offer " + offer.item), "it is sold only once");
+    tour.expect(!game.stage.find("offer " + offer.item), "the offer is sold only once");
 }
 
 void buyHeroAtLast(Tour& tour) {
@@ -127,7 +127,8 @@ void callForHelp(Tour& tour) {
     tower.menu().addAdsIcon(900);
     tour.picture("a-film-for-a-tower", ms(500));
     tour.tap("film for a tower");
-    tour.waitFor("the film raises it", [&] { return tower.card()->currentLevel == level + 1; });
+    tour.waitFor("the ad raises the tower",
+                 [&] { return tower.card()->currentLevel == level + 1; });
 }
 
 void offers(Tour& tour) {

@@ -109,7 +109,7 @@ void endTournament(Tour& tour) {
     tour.waitFor("tournament result");
     tour.wait(ms(2500));
     tour.pictureWithoutTextCheck("result");
-    tour.expect(tour.game().data.gems() > gems, "the prize is there");
+    tour.expect(tour.game().data.gems() > gems, "the player has the prize");
     tour.tap("ok");
     tour.wait(ms(1500));
     tour.pictureWithoutTextCheck("prize");

@@ -18,7 +18,7 @@ public:
     void win(const std::string& place) {
         place_ = place;
         for (int turn = 1; !hasWon(); ++turn) {
-            tour_.expect(turn < 900, "the child gets on");
+            tour_.expect(turn < 900, "the beginner makes progress");
             const int turnsPerPicture = isFighting() ? 8 : 3;
             if (turn % turnsPerPicture == 1) tour_.picture(place, ms(0));
             if (!hasFilmedPrincess_ && hasPassed("22_show_bike")) {
@@ -40,7 +40,7 @@ private:
     bool isFighting() const { return battle() && !battle()->result(); }
     bool hasWon() const {
         if (!battle() || !battle()->result() || battle()->setup.node != place_) return false;
-        tour_.expect(battle()->result()->isWon, "whoever does what he is shown wins " + place_);
+        tour_.expect(battle()->result()->isWon, "a player who follows the lessons wins " + place_);
         return true;
     }
 

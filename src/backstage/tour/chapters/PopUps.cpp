@@ -32,7 +32,8 @@ void spinWheel(Tour& tour) {
                               .shots = 24,
                               .framesApart = 9});
     tour.waitFor("the wheel leaves", [&] { return wheel->isRemoved(); }, ms(15'000));
-    tour.expect(won > 0 && game.data.gems() == gems + won, "it has paid what it showed");
+    tour.expect(won > 0 && game.data.gems() == gems + won,
+                "the wheel has paid the prize that it showed");
 }
 
 void openPortalEarly(Tour& tour) {
@@ -93,7 +94,7 @@ void acceptOffers(Tour& tour) {
     const int gems = game.data.gems();
     tour.tap("buy");
     tour.wait(ms(1500));
-    tour.expect(game.data.gems() == gems + 300, "the gems come with the quiet");
+    tour.expect(game.data.gems() == gems + 300, "the offer against ads also pays gems");
 
     game.stage.add<ShareMenu>(game);
     tour.picture("share", ms(1200));
@@ -101,7 +102,7 @@ void acceptOffers(Tour& tour) {
     tour.wait(ms(1000));
     game.device.resumed.emit();
     tour.picture("share-rewarded", ms(5000));
-    tour.expect(game.data.isHelpShown("SHARE_BUTTON_DONE"), "whoever comes back is paid");
+    tour.expect(game.data.isHelpShown("SHARE_BUTTON_DONE"), "the player is rewarded for sharing");
 }
 
 void useOfferWall(Tour& tour) {

@@ -36,11 +36,11 @@ void buyGems(Tour& tour) {
     tour.tap("free gems");
     tour.picture("film", ms(1000));
     const int gift = tour.game().costs.ADS_GEMS_BONUS;
-    tour.waitFor("the film pays", [&] { return tour.game().data.gems() == gems + gift; });
+    tour.waitFor("the ad pays", [&] { return tour.game().data.gems() == gems + gift; });
     tour.picture("after-the-film");
     tour.tap("com.tavrune.1gems");
     waitUntilClosed(tour);
-    tour.expect(tour.game().data.gems() == gems + gift + 2800, "the gems are there");
+    tour.expect(tour.game().data.gems() == gems + gift + 2800, "the player has the gems");
     tour.picture("richer");
 }
 
@@ -55,7 +55,7 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     tour.tap("buy");
     tour.wait(ms(1600));
     tour.pictureWithoutTextCheck("reveal-" + goods);
-    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    tour.expect(game.cards.getMyCards().size() > cards, "the player has the cards");
     closeReveal(tour);
 }
 

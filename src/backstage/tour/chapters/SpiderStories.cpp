@@ -32,7 +32,7 @@ void woolTrail(Tour& tour) {
         tour.tap(SCREEN_CENTRE);
         tour.picture("diary-page");
     }
-    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    tour.expect(tour.battle().isPause(), "the battle is paused while the player reads");
     tour.tap("buttons/close");
     tour.wait(ms(900));
     tour.expect(!tour.battle().isPause(), "the battle goes on");
@@ -108,11 +108,11 @@ Ref<BoneSprite> findGranny(const GameEngine& battle) {
 
 /// Films Granny from the moment when she begins that clip.
 void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
-    const auto isAtIt = [&tour, &clip] {
+    const auto isPlayingClip = [&tour, &clip] {
         const Ref<BoneSprite> figure = findGranny(tour.battle());
         return figure && figure->animation() == clip;
     };
-    tour.waitFor(clip, isAtIt, ms(180'000));
+    tour.waitFor(clip, isPlayingClip, ms(180'000));
     const Ref<BoneSprite> granny = findGranny(tour.battle());
     const auto follow = [granny] { return granny->localToContent({}) + Vec2{0, 60}; };
     tour.film("granny-" + clip,

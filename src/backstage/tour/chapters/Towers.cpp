@@ -37,7 +37,7 @@ void buildAndRaise(Tour& tour) {
     tour.picture("shortcut-explained", ms(1200));
     tour.tap("shortcut");
     tour.expect(tour.battle().smallHelps().isHelpShowed() && !tour.battle().isPause(),
-                "the tap on what the helper points at counts there, too");
+                "the tap that closes the lesson also presses the control");
     tour.wait(ms(600));
     tower.warriors()[0]->death();
     tour.tap("rise");

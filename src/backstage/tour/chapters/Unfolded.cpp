@@ -13,12 +13,13 @@ namespace {
 /// the faults of its texts.
 std::string faultsOf(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
-    game.resize(isPhone(own) ? ScreenGeometry::of(1024, 768) : ScreenGeometry::of(1600, 720));
+    const ScreenGeometry presentShape = game.screen;
+    game.resize(isPhone(presentShape) ? ScreenGeometry::of(1024, 768)
+                                      : ScreenGeometry::of(1600, 720));
     Showing showing{tour, game, window.cases(game).front()};
     const Ref<Node> shown = window.open(showing);
     tour.wait(ms(1050));
-    game.resize(own);
+    game.resize(presentShape);
     tour.wait(ms(500));
     tour.pictureWithoutTextCheck(window.name);
     std::string faults;

@@ -33,10 +33,10 @@ void filmThrow(Tour& tour) {
     const GameUnit& bomber =
         *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
     const GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, {380, 330});
-    tour.waitFor("he winds up", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
+    tour.waitFor("the bomber begins to throw", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
     tour.wait(ticks(bomber.timeToAttack - 3));
     tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
-    tour.expect(orc.hp < orc.maxHp, "the film shows the blast");
+    tour.expect(orc.hp < orc.maxHp, "the film shows the explosion");
 }
 
 void filmDeaths(Tour& tour) {

@@ -16,14 +16,15 @@ void zoomWithWheel(Tour& tour) {
     const float scale = field.xScale;
     tour.game().stage.wheel({pointer, 2});
     tour.expect(field.xScale > scale, "the wheel zooms in");
-    tour.expect(dist2(field.localToContent(under), pointer) < 1, "it does so about the pointer");
+    tour.expect(dist2(field.localToContent(under), pointer) < 1,
+                "the point under the pointer stays there");
     tour.picture("zoomed");
     tour.game().stage.wheel({pointer, -20});
 }
 
 void resizeWindow(Tour& tour) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
+    const ScreenGeometry presentShape = game.screen;
     for (const int width : {1690, 1024}) {
         game.resize(ScreenGeometry::of(width, 768));
         const Rect pause = tour.waitFor("timeContriller/Pause")->contentBounds();
@@ -33,7 +34,7 @@ void resizeWindow(Tour& tour) {
             tour.battle().subBackModel->contentBounds().grown(1).contains(game.screen.visible()),
             "the field covers the screen");
     }
-    game.resize(own);
+    game.resize(presentShape);
 }
 
 void loseFocus(Tour& tour) {
@@ -42,14 +43,15 @@ void loseFocus(Tour& tour) {
         game.suspend();
         game.resume();
     }
-    tour.expect(tour.battle().isPause(), "the battle waits for the player");
+    tour.expect(tour.battle().isPause(), "the battle is paused when the focus is lost");
     tour.picture("after-focus-loss");
     const float scale = tour.battle().subBackModel->xScale;
     game.stage.wheel({SCREEN_CENTRE, 2});
-    tour.expect(tour.battle().subBackModel->xScale == scale, "a window stops the wheel");
+    tour.expect(tour.battle().subBackModel->xScale == scale,
+                "the wheel doesn't zoom behind a window");
     tour.pressBack();
     tour.wait(ms(600));
-    tour.expect(!tour.battle().isPause(), "the back key ends the one pause");
+    tour.expect(!tour.battle().isPause(), "the back key ends the pause, since there is only one");
     tour.pressBack();
     tour.expect(tour.battle().isPause(), "the back key pauses");
 }
