@@ -75,9 +75,7 @@ Vec2 Session::placeOf(const std::string& name) {
     Vec2 place{-1000, -1000};  // off the screen
     waitFor(name + " comes to rest", [&] {
         const bool isSeen = node->opacity() > 0.3F && !node->isNew();
-        if (!isSeen && !node->isRemoved())
-            return false;  // a removed object never rests, so don't
-                           // wait for it
+        if (!isSeen && !node->isRemoved()) return false;  // a removed object never rests
         const Vec2 before = place;
         place = node->localToContent({});
         return place == before && game().screen.visible().contains(place);

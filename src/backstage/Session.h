@@ -63,8 +63,7 @@ protected:
     virtual bool isExcused(const std::string& /*error*/) const { return false; }
 
 private:
-    std::vector<std::string> errors_;  // declared first, since the program adds errors until it is
-                                       // destroyed
+    std::vector<std::string> errors_;  // first, since the program adds to it until it ends
     Platform platform_;
     Random thumb_;
     std::unique_ptr<FakeServer> server_;

@@ -8,7 +8,7 @@
 namespace ravel::gallery {
 namespace {
 
-/// Each button ends the previous lesson and starts its own.
+/// What the buttons of the page share. Each button ends the previous lesson and starts its own.
 struct Stand {
     explicit Stand(GalleryPage& page) : page(page), help(page.game, page.scope, *page.top) {}
 

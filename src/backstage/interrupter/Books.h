@@ -28,6 +28,7 @@ public:
     void addPossibleSave(Game& game) { possibleSaves_.push_back(dataToKeep(game)); }
     /// Call this when the next program has loaded its save.
     void checkLoadedSave(Game& game);
+    /// Call this in every frame: records a transaction if the figures have changed.
     void update(Game& game);
     /// Takes the player's present possessions as the new start; changes since the last `update` are
     /// neither transactions nor faults.
@@ -42,7 +43,7 @@ public:
     /// notifications and the save's number.
     const std::string& otherDataAtTouch() const { return otherDataAtTouch_; }
 
-    /// Energy that comes back by itself is left out.
+    /// All changes so far, except energy that has come back by itself.
     const std::vector<std::string>& transactions() const { return transactions_; }
     const std::vector<std::string>& faults() const { return faults_; }
 

@@ -87,8 +87,7 @@ private:
     Game* game_ = nullptr;
     std::vector<PendingAnswer> pending_;
     std::set<std::string> paid_;
-    std::map<std::string, Receipt> receipts_;  // by their ids; the payments that the game hasn't
-                                               // acknowledged
+    std::map<std::string, Receipt> receipts_;  // by id; those that the game hasn't acknowledged
     int requests_ = 0;
 };
 

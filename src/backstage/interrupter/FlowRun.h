@@ -1,5 +1,5 @@
-// Plays one flow, goes to the map and restarts the program, with one interruption at most. Then
-// `faults` tells what went wrong.
+// Plays one flow, a task of the player, with one interruption at most. Then it restarts the program
+// and checks that nothing was lost; `faults` tells what went wrong.
 #pragma once
 
 #include "backstage/interrupter/Flow.h"

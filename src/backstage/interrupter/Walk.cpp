@@ -21,8 +21,8 @@ constexpr int REACTION_TIME = 45;
 
 Platform platformOf(const SaveFolder& saves, const Notes& notes, FakeServices& services) {
     Platform platform = saves.platform(1);
-    platform.waitsForDisk = true;  // game time passes faster here than real time, so the game has
-                                   // to wait for the disk
+    // Game time passes faster than real time here, so the game has to wait for the disk.
+    platform.waitsForDisk = true;
     if (notes.calendar) platform.calendar = *notes.calendar;
     services.attachTo(platform);
     return platform;

@@ -68,8 +68,8 @@ public:
     // ---- for interruptions, whose touches don't count
 
     void touchUncounted(Vec2 place);
-    /// Touches `place` so many frames after the last touch began, but not before that one has
-    /// ended.
+    /// Touches `place` so many frames after the last touch began, but not before that
+    /// touch has ended.
     void touchAfter(int framesApart, Vec2 place);
     /// For changes made by the interruption itself: they are no transactions.
     void acceptChanges() { notes_.books.acceptChanges(game()); }
@@ -101,6 +101,7 @@ private:
 
     void step() override;
     bool isExcused(const std::string& error) const override;
+    /// Calls `touch`, and the interruption before and after it if this touch is to be interrupted.
     void performTouch(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
     void interruptAfterTransaction();
     void checkExpectedChange();

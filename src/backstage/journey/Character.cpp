@@ -94,7 +94,7 @@ int coinsPerSpot(const Game& game, const BattlePlan& battle, const std::map<int,
 }
 
 /// The damage per tick of the line's fighter, at its most useful level. Low levels waste the few
-/// spots; levels that are too dear leave some spots empty.
+/// spots; expensive levels leave some spots empty.
 double usefulness(const Game& game, const BattlePlan& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);

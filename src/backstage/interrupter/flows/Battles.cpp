@@ -151,8 +151,7 @@ void restart(Walk& walk, Energy energy) {
     walk.wait(ms(3000));
     if (energy == Energy::None) {
         walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
-        walk.acceptChanges();  // the amount depends on how much energy has come back, so it isn't
-                               // compared
+        walk.acceptChanges();  // not compared, since the amount varies
     }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
     if (energy == Energy::None) walk.tap("pay");

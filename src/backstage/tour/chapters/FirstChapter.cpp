@@ -19,7 +19,8 @@ std::size_t kindsIn(const Wave& wave) {
 
 void openBattleOf(Tour& tour, const std::string& node) {
     BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
-    // Moves that wave to the front, since fighting through the earlier ones would take too long.
+    // Puts the wave with the most kinds of enemies first, since fighting the earlier ones would
+    // take too long.
     WaveTable& waves = plan.balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
     plan.deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};

@@ -51,8 +51,7 @@ void enterBattle(Tour& tour) {
 
 void showAll(Tour& tour, std::string_view language) {
     tour.useServer();
-    tour.server().replies.erase("account");  // without an account from the server, the settings
-                                             // look as they do for players
+    tour.server().replies.erase("account");  // shows settings as players see them
     tour.startAtMap();
     tour.game().texts.setLanguage(language);
     tour.show(MENU_COMIX_MAP);

@@ -108,7 +108,7 @@ private:
         if (isInSight(place_)) tour_.tap(find(place_)->localToContent({}));
     }
 
-    /// Builds on all free spots, then calls the next wave.
+    /// Builds a tower if there is room and money for one, then calls the next wave.
     void fight() {
         // At this step the lesson asks the player to turn the mouse's wheel.
         if (hasPassed("8_arch_build") && !hasPassed("9_show_start_wave"))

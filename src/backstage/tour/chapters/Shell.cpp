@@ -43,8 +43,7 @@ void changeSettings(Tour& tour) {
 void rateGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
-    tour.picture("rating", ms(1200));  // the window ignores taps until the question has been
-                                       // visible for a while
+    tour.picture("rating", ms(1200));  // earlier taps would be ignored
     tour.tap("rate 4");
     tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));

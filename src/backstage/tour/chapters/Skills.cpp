@@ -303,9 +303,7 @@ void skills(Tour& tour) {
         filmSkill(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
-        if (type == levels::TAMSIN)
-            continue;  // her skills are those of the ninjas, which are
-                       // filmed already
+        if (type == levels::TAMSIN) continue;  // she shares her skills with the ninjas
         for (const Record& entry : data.spells) filmSkillOnce(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {

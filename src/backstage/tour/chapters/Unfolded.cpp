@@ -30,8 +30,7 @@ std::string faultsOf(Tour& tour, const WordedWindow& window) {
 
 void unfolded(Tour& tour) {
     tour.useServer();
-    tour.server().replies.erase("account");  // without an account from the server, the settings
-                                             // look as they do for players
+    tour.server().replies.erase("account");  // shows settings as players see them
     tour.startAtMap();
     std::string faults;
     for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))
