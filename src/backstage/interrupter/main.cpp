@@ -143,12 +143,13 @@ std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
 void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << flow.name << ":";
     for (const Notes::Touch& touch : undisturbed.touches()) std::cout << " [" << touch.what << "]";
-    for (const std::string& deed : undisturbed.transactions()) std::cout << "\n    " << deed;
+    for (const std::string& transaction : undisturbed.transactions())
+        std::cout << "\n    " << transaction;
     std::cout << std::endl;
 }
 
-/// Runs every `request.jobs`-th run of the flow, beginning with number `part`. Returns how many had
-/// faults.
+/// Divides the flow's runs into `request.jobs` parts and does one of them. Returns how many runs
+/// had faults.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
     const FlowRun undisturbed(flow);
