@@ -20,8 +20,8 @@ public:
 
     /// Number of frames from touch-down until the thumb is lifted.
     int frames() const { return frames_; }
-    /// The thumb's position so many frames after touch-down. It rolls most of its way within one
-    /// frame.
+    /// The thumb's position when `frame` frames have passed since touch-down. It rolls most of its
+    /// way within one frame.
     Vec2 at(int frame) const {
         if (frame < rollFrame_) return start_;
         return frame < frames_ ? lerp(start_, end_, 0.8F) : end_;

@@ -39,7 +39,7 @@ public:
     bool hasReceipts() const { return !receipts_.empty(); }
 
     AnswerMode answerMode = AnswerMode::Prompt;
-    /// Selling the same product again is an error.
+    /// If true, selling a product a second time is an error.
     bool isSoldOnce = false;
     /// Calls `answer`, and may check what it changes. `isRepeated` if the game has had this answer
     /// before.

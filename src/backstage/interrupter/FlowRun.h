@@ -30,7 +30,8 @@ private:
     void playAgainWithoutAnswer();
     /// Returns why the flow couldn't be finished; empty if it was.
     std::string attemptFlow();
-    /// Also closes all windows on the map, unless the flow is a journey.
+    /// Waits until all services have answered. Then closes all windows on the map, unless the flow
+    /// is a journey.
     void waitForAnswers();
     /// `before` is `Books::otherDataAtTouch` at the start of the flow.
     bool canTryAgain(const std::string& before) const;

@@ -19,7 +19,7 @@
 namespace ravel {
 namespace {
 
-/// Seconds with the same window or lesson on top; after that, the game has no way out of it.
+/// If the same window or lesson stays on top for so many seconds, the game has no way out of it.
 constexpr int LONGEST_TIME_ON_SAME_THING = 60;
 /// Seconds from one battle to the next.
 constexpr int LONGEST_TIME_WITHOUT_BATTLE = 1500;

@@ -46,7 +46,8 @@ private:
     /// hand.
     bool isOnMap(bool ignoresHand = false) const;
     bool canLeaveBattle() const;
-    /// True if he has lost the present battle so often that he now uses all that the game offers.
+    /// True if the player has lost the present battle so often that he now uses all that the game
+    /// offers.
     bool usesEverything() const;
     /// True if the place that was passed to `win` is won.
     bool hasWonWantedPlace() const;

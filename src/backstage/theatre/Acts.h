@@ -52,7 +52,7 @@ std::vector<std::string> trickNames();
 std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name);
 /// Shows the decorations, roads and tower spots of a field.
 std::unique_ptr<Act> field(Game& game, Group& parent, const std::string& name);
-/// `kind` is the sound's kind in sounds.json.
+/// Plays a sound. `kind` is its kind in sounds.json.
 std::unique_ptr<Act> sound(Game& game, Group& parent, const std::string& id, std::string_view kind);
 
 /// The first unit type in the roster with this figure; null if there is none.

@@ -24,7 +24,8 @@ public:
 
     /// The names of everything of that kind in the assets.
     const std::vector<std::string>& namesOf(Kind kind) const { return names_.at(kind); }
-    /// Shows that thing. A field also stays as the background for what is shown next.
+    /// Shows the thing of that kind and name. A field also stays as the background for what is
+    /// shown next.
     void show(Kind kind, std::string name, Role role = Role::Clips);
 
 private:

@@ -1,5 +1,4 @@
-// Messages over any screen: the one that the network is missing, in three scripts, and the testers'
-// log.
+// Messages over any screen: that there is no network, in three scripts, and the testers' log.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
 #include "ui/LogOverlay.h"
