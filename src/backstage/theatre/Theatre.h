@@ -1,5 +1,6 @@
 // A screen for developers: `--screen theatre` shows any figure, effect, trick, field or sound on
-// any field and at any speed. Type a part of a name to shorten the list.
+// any field and at any speed. Type a part of a name to shorten the list. Tapping a name again may
+// show another random variant.
 #pragma once
 
 #include "backstage/theatre/Acts.h"
