@@ -24,7 +24,7 @@ void Blink::showDust() const {
 int Blink::appear(Vec2 place, std::string_view clip) {
     man_.setPosition(place);
     man_.rotateUnit(man_.battle.random.sign());
-    man_.loadSkin(ANIM_STAY);  // so that the clip begins anew
+    man_.loadSkin(ANIM_STAY);  // restarts the clip if it is playing already
     man_.loadSkin(clip);
     man_.battle.playSound("2face_superpunch");
     return man_.mcGuy->numFrames();

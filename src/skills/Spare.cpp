@@ -1,4 +1,5 @@
-// The skills that no unit has yet. Spare ones of a tower's line or of a land are in its own file.
+// Skills that no unit has yet. Unused skills that belong to a tower or land are in its file
+// instead.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/PointQueries.h"
@@ -12,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// Thorns fly off it when it is hit.
+/// When the unit is hit, thorns fly off it and hurt the enemies around.
 class BristleSpell final : public Spell {
 public:
     BristleSpell(GameUnit& man, const Record& entry)
@@ -37,13 +38,13 @@ public:
     }
 
 private:
-    const double damage_;  ///< below 1 a share of a blow
+    const double damage_;  ///< below 1: a share of the unit's own damage
     const double chance_;
     const float range_;
     const int count_;
 };
 
-/// Its ghost starts out of it with every hit.
+/// When the unit is hit, a pale copy of its figure jumps out of it and back.
 class FireBallSpell final : public Spell {
 public:
     FireBallSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
@@ -67,7 +68,7 @@ private:
     }
 };
 
-/// Talks to itself, and says everything once before it begins anew.
+/// The unit talks to itself. It says all its texts in random order before it repeats one.
 class SayTextSpell final : public Spell {
 public:
     SayTextSpell(GameUnit& man, const Record& entry)
@@ -95,7 +96,7 @@ private:
     int counter_;
 };
 
-/// Twinkles.
+/// Now and then, a star twinkles on the unit.
 class SomeSpell final : public Spell {
 public:
     SomeSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
@@ -112,8 +113,8 @@ private:
     int counter_ = 0;
 };
 
-/// Burns whomever it chooses. The dead rise as minotaurs, each at the end of a trail of flames that
-/// leads to the road.
+/// Burns random enemies in range. Everyone it kills is replaced by a minotaur on the road, where a
+/// trail of flames ends.
 class SpiritSpell1 final : public ActiveSkill {
 public:
     SpiritSpell1(GameUnit& man, const Record& entry)
@@ -165,7 +166,7 @@ private:
         battle().effects.createEffect(*battle().mcBackContainer, "effGGround", place);
         blaze(place, 8);
     }
-    /// The middles of the cells after `start` up to `end`; none if one can't walk there.
+    /// The centres of the cells that lead from `start` to `end`. Empty if there is no way.
     static std::vector<Vec2> trailBetween(PathFinder& finder, Vec2 start, Vec2 end) {
         const std::optional<Cell> from = finder.findPoint(getMapPoint(start), PathFinder::NEARBY);
         const std::optional<Cell> to = finder.findPoint(getMapPoint(end), PathFinder::NEARBY);
@@ -221,7 +222,7 @@ void skills::addSpare(BattleKinds& kinds) {
     kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
-    kinds.spells.add("UfoRevengeSpell", makesNothing);  // it has a name, and nothing else so far
+    kinds.spells.add("UfoRevengeSpell", makesNothing);  // has only a name so far
     kinds.brings["SpiritSpell1"] = {.units = {49}};
 }
 

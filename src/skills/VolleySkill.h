@@ -1,5 +1,5 @@
-// Some shots take others along: one for each of several enemies around the target. Dark elves and
-// shamans have it, each under a name of its own.
+// Some shots are followed by one at each of several enemies around the target. Dark elves and
+// shamans have this skill, under different names.
 #pragma once
 
 #include "battle/ai/AttackCommands.h"
@@ -38,7 +38,8 @@ private:
                                    .order = UnitOrder::Shuffled,
                                    .count = count_});
         if (units.empty()) return;
-        // The group is no larger if the target, who gets the shot itself, is not in it.
+        // The target itself gets the normal shot, so it is removed from the list. If it isn't in
+        // the list, the last unit is removed instead.
         const auto target = std::ranges::find(units, man.currentTarget);
         units.erase(target == units.end() ? units.end() - 1 : target);
         for (GameUnit* unit : units) command_.execute(man, unit);

@@ -1,4 +1,4 @@
-// The bomb throwers' line: bombs that scatter, and rockets that follow whom they are meant for.
+// Skills of the bomb throwers: bombs full of smaller ones, and rockets that follow their target.
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -18,7 +18,7 @@ namespace {
 constexpr Arc BOMB_ARC{.isRotate = true, .isScale = true, .scale = 1};
 constexpr float ROCKET_RADIUS = 100;
 
-/// A bomb full of smaller ones, thrown at somebody near while he stands still.
+/// While idle, the unit throws a bomb full of smaller ones at an enemy nearby.
 class BombSkill : public ActiveSkill {
 protected:
     BombSkill(GameUnit& man, const Record& entry, int drawn)
@@ -66,7 +66,7 @@ private:
     const int drawn_;
 };
 
-/// It bursts high over the road and rains on all who come along there.
+/// The bomb bursts high above the target, and the small bombs come down along the target's road.
 class FatBoomSpell final : public BombSkill {
 public:
     FatBoomSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 5) {}
@@ -95,7 +95,8 @@ private:
         }
     }
 
-    /// Along his road, before and behind him. Around those who walk none.
+    /// Random places along the target's road, before and behind the target. If the target walks no
+    /// road, they are around it.
     std::vector<Vec2> drawPlaces(const GameUnit& target) const {
         constexpr int APART = 4;
         const bool isOnRoad = target.isBot && target.pointToGo;
@@ -116,7 +117,7 @@ private:
     }
 };
 
-/// Its small bombs lie about for a while before they go off.
+/// The small bombs lie on the ground for a while before they explode.
 class FatStunSpell final : public BombSkill {
 public:
     FatStunSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 10) {}
@@ -155,7 +156,7 @@ private:
     }
 };
 
-/// A rocket at the most dangerous enemy, however far off.
+/// Fires a rocket at the most dangerous enemy, however far away it is.
 class FatRocketSpell final : public ActiveSkill {
 public:
     FatRocketSpell(GameUnit& man, const Record& entry)
@@ -192,7 +193,7 @@ private:
     GameUnit* target_ = nullptr;
 };
 
-/// His tower sends a rocket of its own, while he goes on with what he does.
+/// The unit's tower fires a rocket of its own, while the unit goes on with what it does.
 class FatManTowerSpell final : public ActiveSkill {
 public:
     FatManTowerSpell(GameUnit& man, const Record& entry)
@@ -215,7 +216,7 @@ private:
     void onStart() override { man.parentTower->building().playOnce("cast"); }
 
     bool doAttack() override {
-        if (!man.parentTower) return false;  // he has fallen, or his tower is gone
+        if (!man.parentTower) return false;  // the unit has died, or its tower is gone
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
         battle.createRocket(

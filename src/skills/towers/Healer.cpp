@@ -1,4 +1,4 @@
-// The healers' line: they slow whom they hit, and mend and hearten whoever fights beside them.
+// Skills of the healers: they slow down enemies, and heal and strengthen the friends around them.
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Whoever is hit walks more slowly for a while.
+/// Enemies whom the healer hits walk more slowly for a while.
 class SlowSpell final : public Spell {
 public:
     SlowSpell(GameUnit& man, const Record& entry)
@@ -27,8 +27,8 @@ private:
     const double count_, chance_;
 };
 
-/// At most nine friends within his reach: of the first ten who are found there he himself is left
-/// out, or the tenth if he isn't among them.
+/// Up to nine friends within the healer's range. The query finds ten; the healer is removed from
+/// them, or the last one if the healer isn't among them.
 std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = man.range,
@@ -40,7 +40,7 @@ std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::C
     return units;
 }
 
-/// Mends whoever is worst off.
+/// Heals the friend who has lost the largest share of health.
 class HealerHealSpell final : public ActiveSkill {
 public:
     HealerHealSpell(GameUnit& man, const Record& entry)
@@ -70,11 +70,12 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1 a number, else a share of the whole
+    const double hp_;  ///< above 1: an amount of health, otherwise a share of the friend's full
+                       ///< health
     GameUnit* target_ = nullptr;
 };
 
-/// All around him hit harder for a while.
+/// The friends around the healer hit harder for a while.
 class HealerDamageSpell final : public ActiveSkill {
 public:
     HealerDamageSpell(GameUnit& man, const Record& entry)
@@ -105,7 +106,8 @@ void skills::addHealer(BattleKinds& kinds) {
     kinds.spells.add("SlowSpell", makes<SlowSpell>);
     kinds.spells.add("HealerHealSpell", makes<HealerHealSpell>);
     kinds.spells.add("HealerDamageSpell", makes<HealerDamageSpell>);
-    kinds.spells.add("HealerZeroSpell", makesNothing);  // his ball itself splashes
+    kinds.spells.add("HealerZeroSpell", makesNothing);  // the ball of his normal attack also hurts
+                                                        // those around the target
 }
 
 }  // namespace ravel

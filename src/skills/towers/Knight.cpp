@@ -1,4 +1,5 @@
-// The knights' line: blows with the shield, a shield for everybody, and a sword from the tower.
+// Skills of the knights: blows with the shield, protection for friends nearby, and a sword that the
+// tower throws.
 #include "battle/commands/Beams.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
@@ -14,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// After a swing, a blow with the shield that stuns.
+/// After a melee swing, the knight hits his target with the shield and stuns it.
 class KnightStunSpell final : public ActiveSkill {
 public:
     KnightStunSpell(GameUnit& man, const Record& entry)
@@ -39,7 +40,8 @@ private:
     const int time_;
 };
 
-/// When enemies are near, he and the friends around him are proof against blows for a while.
+/// When enemies are near, the knight protects himself and the friends around him against blows for
+/// a while.
 class KnightArmorSpell final : public ActiveSkill {
 public:
     KnightArmorSpell(GameUnit& man, const Record& entry)
@@ -68,7 +70,7 @@ private:
     const int time_;
 };
 
-/// After a swing, now and then, a critical blow to all in front of him.
+/// After some melee swings, the knight deals a critical blow to all enemies in front of him.
 class KnightSplashSpell final : public ActiveSkill {
 public:
     KnightSplashSpell(GameUnit& man, const Record& entry)
@@ -96,7 +98,7 @@ private:
     const double chance_, crit_;
 };
 
-/// He may stand up again where he fell.
+/// A fallen warrior sometimes rises again where he fell.
 class WarriorRiseSpell final : public Spell {
 public:
     WarriorRiseSpell(GameUnit& man, const Record& entry)
@@ -121,7 +123,8 @@ private:
     const double chance_;
 };
 
-/// His tower throws him a sword, which he catches with a flash of lightning and keeps for a while.
+/// The tower throws the knight a sword. Lightning strikes the enemies around him as he catches it,
+/// and he fights with it for a while.
 class KnightSwordSpell final : public ActiveSkill {
 public:
     KnightSwordSpell(GameUnit& man, const Record& entry)
@@ -162,7 +165,7 @@ private:
         pending.start(waitForSword(man));
     }
 
-    /// He holds his shield up until it comes.
+    /// The knight holds up his shield until the sword arrives.
     static Task waitForSword(GameUnit& man) {
         co_await ticks(man.mcGuy->numFrames());
         man.loadSkin(SHIELD_UP);

@@ -1,4 +1,4 @@
-// The line of mages who throw lightning.
+// Skills of the mages who throw lightning.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// Some of his hits stun. A hero has it, too.
+/// Some of the mage's hits stun. A hero has this skill, too.
 class NarutoStunSpell final : public Spell {
 public:
     NarutoStunSpell(GameUnit& man, const Record& entry)
@@ -28,7 +28,7 @@ private:
     const int time_;
 };
 
-/// Against a crowd, lightning from the sky on many at once.
+/// When many enemies are near, lightning strikes several of them from the sky.
 class NarutoUlt final : public ActiveSkill {
 public:
     NarutoUlt(GameUnit& man, const Record& entry)
@@ -68,7 +68,7 @@ private:
     const int count_;
 };
 
-/// A unit's own shot, with a reload of its own.
+/// The unit's normal shot as a skill, with a reload time of its own.
 class DistAttackSpell final : public ActiveSkill {
 public:
     DistAttackSpell(GameUnit& man, const Record& entry)
@@ -92,7 +92,7 @@ private:
     bool doAttack() override {
         if (target_->isDead) return false;
         command_.execute(man, target_);
-        counter = rules.attackTime;  // it reloads from the start of the clip
+        counter = rules.attackTime;  // the reload time includes the clip
         return false;
     }
 
@@ -103,7 +103,8 @@ private:
 }  // namespace
 
 void skills::addNaruto(BattleKinds& kinds) {
-    kinds.spells.add("NarutoZeroSpell", makesNothing);  // his attack leaps on by itself
+    kinds.spells.add("NarutoZeroSpell", makesNothing);  // the lightning of his normal attack hops
+                                                        // between enemies
     kinds.spells.add("NarutoStunSpell", makes<NarutoStunSpell>);
     kinds.spells.add("NarutoUlt", makes<NarutoUlt>);
     kinds.spells.add("DistAttackSpell", makes<DistAttackSpell>);

@@ -1,4 +1,5 @@
-// The ninjas' line: blows out of nowhere that cost heads, coins out of enemies, and dodging.
+// Skills of the ninjas: surprise attacks that cost heads, coins knocked out of enemies, and
+// dodging.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreDeaths.h"
@@ -12,9 +13,10 @@
 namespace ravel {
 namespace {
 
-constexpr int VANISHING = 4;  ///< ticks
+constexpr int VANISHING = 4;  ///< ticks between the puff of dust and the first blow
 
-/// Blows beside a victim, one after another; he comes back after the last or the victim's death.
+/// Strikes beside the victim, `blows` times in a row, and then sends the ninja back. He returns
+/// early if the victim is dead.
 void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
             const std::function<void(GameUnit& victim)>& hit) {
     if (victim.isDead) {
@@ -33,7 +35,8 @@ void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
     steps.after(ticks(frames - 3), [&blink] { blink.comeBack(); });
 }
 
-/// An enemy whom his next blow would kill loses its head.
+/// When the ninja attacks an enemy whom his next blow would kill, he may vanish and behead it
+/// instead.
 class NinjaFatalitySpell final : public Spell {
 public:
     NinjaFatalitySpell(GameUnit& man, const Record& entry)
@@ -42,7 +45,8 @@ public:
           blood_(entry.get("blood", 5)),
           pending_(man.battle.scope) {}
 
-    /// The blow itself goes on meanwhile, so no order cancels this.
+    /// This isn't a cast: the normal blow goes on meanwhile. Only a ninja who starts to walk gives
+    /// up.
     void changeAnim(std::string_view clip) override {
         if (clip == man.anim_run.get() && blink_.isAway()) {
             pending_.clear();
@@ -77,7 +81,7 @@ private:
     Blink blink_{man};
 };
 
-/// His hits knock coins out of enemies.
+/// Some of the ninja's hits knock coins out of the enemy.
 class NinjaMonetSpell final : public Spell {
 public:
     NinjaMonetSpell(GameUnit& man, const Record& entry)
@@ -104,7 +108,8 @@ private:
     const int count_;
 };
 
-/// Often a blow only meets his shadow. Warriors and heroes may have it from cards.
+/// Some hits only meet the unit's shadow, and do no damage. Cards can give this skill to warriors
+/// and heroes.
 class DodgeAttackSpell final : public Spell {
 public:
     DodgeAttackSpell(GameUnit& man, const Record& entry)
@@ -137,7 +142,7 @@ private:
     Scope images_;
 };
 
-/// Two critical blows against somebody nearby.
+/// The ninja appears beside a random enemy nearby and deals it two critical blows.
 class NinjaAttackSpell final : public ActiveSkill {
 public:
     NinjaAttackSpell(GameUnit& man, const Record& entry)
@@ -159,7 +164,8 @@ private:
     bool hasTarget() override {
         return findUnit(man.battle, groundEnemies(man, RANGE, 100)) != nullptr;
     }
-    /// He looks for walkers first, but once he has set out he strikes flyers, too.
+    /// The cast only begins when an enemy on the ground is near, but the victim may also be a
+    /// flyer.
     void onStart() override {
         const std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                                     .radius = RANGE,
