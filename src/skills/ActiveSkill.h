@@ -14,11 +14,11 @@ public:
     /// Start value of `counter`, which counts ticks. The skill is ready once this exceeds the
     /// reload time.
     enum class FirstCount {
-        Drawn,  ///< random, up to half the reload time, so that units of one type don't cast
-                ///< together
-        DrawnRoundedUp,  ///< the same, but half the reload time is rounded up
-        Full,            ///< the reload time itself: the skill is ready at once
-        Zero,            ///< the skill first has to reload completely
+        Random,  ///< random, up to half the reload time, so that units of one type don't cast
+                 ///< together
+        RandomRoundedUp,  ///< the same, but half the reload time is rounded up
+        Reloaded,         ///< the reload time itself: the skill is ready at once
+        Zero,             ///< the skill first has to reload completely
     };
     /// When `counter` is set back to 0.
     enum class Restart { AtEffect, AtStart, AtEnd };
@@ -38,7 +38,7 @@ public:
         std::string castAnim{ANIM_CAST};  ///< empty: casting takes the unit no time
         int attackTime = 0;
         std::string sound{};
-        FirstCount firstCount = FirstCount::Drawn;
+        FirstCount firstCount = FirstCount::Random;
         Restart restart = Restart::AtEffect;
         Cancel cancel = Cancel::KeepsCount;
         /// The unit's death cancels an effect that is still to come. By default, the effect comes
@@ -72,7 +72,7 @@ protected:
     /// Called when the cast begins. A skill with several steps starts them in `pending`, and
     /// overrides `isOver`; other casts end with their clip.
     virtual void onStart() {}
-    virtual bool isOver() { return clipEnded_(); }
+    virtual bool isOver() { return isClipOver_(); }
 
     const Rules rules;
     int counter;
@@ -84,8 +84,8 @@ private:
     void start();
     void stopSound();
 
-    bool isArmed_ = false;
-    Action clipEnded_;
+    bool wantsToCast_ = false;
+    Action isClipOver_;
     Handle effect_;
     Audio::Channel channel_ = Audio::NONE;
 };

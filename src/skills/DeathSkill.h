@@ -11,7 +11,11 @@ public:
     using Spell::Spell;
 
     double haveDamage(const Hit& hit) final {
-        if (man.hp <= hit.damage && !std::exchange(isDone_, true)) onKilled(hit);
+        const bool isDeadly = man.hp <= hit.damage;
+        if (isDeadly && !isTriggered_) {
+            isTriggered_ = true;
+            onKilled(hit);
+        }
         return hit.damage;
     }
 
@@ -19,7 +23,7 @@ protected:
     virtual void onKilled(const Hit& hit) = 0;
 
 private:
-    bool isDone_ = false;
+    bool isTriggered_ = false;
 };
 
 }  // namespace ravel

@@ -80,19 +80,19 @@ public:
     void update() override {
         if (++counter_ <= time_) return;
         counter_ = 0;
-        if (left_.empty()) {
-            left_ = texts_;
-            man.battle.looks.shuffle(left_);
+        if (unsaid_.empty()) {
+            unsaid_ = texts_;
+            man.battle.looks.shuffle(unsaid_);
         }
-        if (left_.empty()) return;
-        man.sayText(man.battle.game.texts.getText(left_.back()));
-        left_.pop_back();
+        if (unsaid_.empty()) return;
+        man.sayText(man.battle.game.texts.getText(unsaid_.back()));
+        unsaid_.pop_back();
     }
 
 private:
     const int time_;
     const std::vector<std::string> texts_;
-    std::vector<std::string> left_;
+    std::vector<std::string> unsaid_;
     int counter_;
 };
 
@@ -102,7 +102,7 @@ public:
     SomeSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
 
     void update() override { ++counter_; }
-    bool isSelect() override { return counter_ > 660; }
+    bool isSelect() override { return counter_ > PAUSE; }
     bool execute() override {
         counter_ = 0;
         man.showEffect("effFlashStar", man.data.hartPoint);
@@ -110,6 +110,8 @@ public:
     }
 
 private:
+    static constexpr int PAUSE = 660;  ///< ticks
+
     int counter_ = 0;
 };
 
@@ -141,7 +143,8 @@ private:
     bool doAttack() override {
         int delay = 0;
         for (const GameUnit* unit : findUnits(man.battle, inRange(count_, UnitOrder::Shuffled))) {
-            man.battle.scope.after(ticks(delay += 5), [this, place = unit->position()] {
+            delay += 5;
+            man.battle.scope.after(ticks(delay), [this, place = unit->position()] {
                 man.battle.scope.start(burn(*this, place));
             });
         }

@@ -16,7 +16,7 @@ public:
           reloading_(entry.get("reloading", -1)),
           count_(entry.get("count", 3)),
           chance_(entry.get("chance", 1.0)),
-          command_(distAttackOf(man)),
+          shot_(distAttackOf(man)),
           pending_(man.battle.scope) {}
 
     void update() override { ++counter_; }
@@ -41,14 +41,15 @@ private:
         // The target itself gets the normal shot, so it is removed from the list. If it isn't in
         // the list, the last unit is removed instead.
         const auto target = std::ranges::find(units, man.currentTarget);
-        units.erase(target == units.end() ? units.end() - 1 : target);
-        for (GameUnit* unit : units) command_.execute(man, unit);
+        const bool isListed = target != units.end();
+        units.erase(isListed ? target : units.end() - 1);
+        for (GameUnit* unit : units) shot_.execute(man, unit);
         if (units.size() > 1) man.battle.playSound("darkelf_mass_shot");
     }
 
     const int reloading_, count_;
     const double chance_;
-    const AttackCommand command_;
+    const AttackCommand shot_;
     Scope pending_;
     int counter_ = 0;
 };

@@ -42,7 +42,7 @@ public:
                       {.reloading = 300,
                        .castAnim = std::string(ANIM_RUN_FAST),
                        .sound = "minotaur_run",
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
@@ -148,7 +148,7 @@ public:
                       {.reloading = 300,
                        .castAnim = "jump",
                        .attackTime = 25,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}),
           damage_(entry.get("damage", 200.0)),
@@ -185,7 +185,7 @@ public:
                       {.reloading = 60,
                        .castAnim = "horn",
                        .attackTime = 12,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}) {}
 
@@ -213,7 +213,7 @@ public:
     MinotaurBashSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.attackTime = entry.get("hitTime", 28),
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .isAfterSwing = true}),
           chance_(entry.get<int>("chance")),
           damage_(damageOf(entry, man)),

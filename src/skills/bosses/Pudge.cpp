@@ -114,7 +114,7 @@ public:
         : CourseSkill(man, entry,
                       {.reloading = 300,
                        .castAnim = "eat",
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Restarts,
                        .isDroppedWithUnit = true,

@@ -59,7 +59,7 @@ public:
         : ActiveSkill(man, entry,
                       {.reloading = 150,
                        .attackTime = 13,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts}),
           stun_(entry.get("stun", 120)),
           armor_(entry.get("armor", 50.0)) {}
@@ -93,7 +93,7 @@ public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(
               man, entry,
-              {.attackTime = 16, .firstCount = FirstCount::Full, .cancel = Cancel::Restarts}),
+              {.attackTime = 16, .firstCount = FirstCount::Reloaded, .cancel = Cancel::Restarts}),
           range_(entry.get("range", 40.F)),
           damage_(entry.get("damage", 10.0) / 6) {}
 

@@ -133,7 +133,7 @@ public:
         : ActiveSkill(man, entry,
                       {.reloading = 150,
                        .attackTime = 18,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}) {}
 

@@ -261,7 +261,7 @@ private:
 class PandaCritSpell final : public ActiveSkill {
 public:
     PandaCritSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry, {.firstCount = FirstCount::Full, .isAfterSwing = true}),
+        : ActiveSkill(man, entry, {.firstCount = FirstCount::Reloaded, .isAfterSwing = true}),
           chance_(entry.get<double>("chance")),
           crit_(entry.get<double>("crit")) {}
 

@@ -25,7 +25,7 @@ public:
         : ActiveSkill(man, entry,
                       {.castAnim = entry.get<std::string>("anim"),
                        .attackTime = entry.get<int>("startTime"),
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           hp_(entry.get<double>("hp")),
           hpLevel_(entry.get<double>("hpLevel")),
           count_(entry.get<int>("count")) {}

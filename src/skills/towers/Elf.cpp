@@ -64,10 +64,11 @@ private:
         int number = 0;
         for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer)) {
             battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
-            battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
-                               [tower = tower_, number = ++number] {
-                                   tower->building().setPartVisible(ARROW, true, number);
-                               });
+            ++number;
+            const int regrowth = 90 + battle.looks.integer(1, 30);
+            battle.scope.after(ticks(regrowth), [tower = tower_, number] {
+                tower->building().setPartVisible(ARROW, true, number);
+            });
         }
         building.setPartVisible(ARROW, false);
         return true;
@@ -88,7 +89,9 @@ private:
                                  {.x = above.x + arrow->x - tower.spot.x, .y = above.y},
                                  {.ease = Ease::inOutQuad, .delay = 5});
         }
-        co_await ticks(2 + 3 * (*gathered)++);
+        const int arrowsBefore = *gathered;
+        ++*gathered;
+        co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
         arrow->rotation = headingOf(arrow->position() - aim);  // the picture shows the arrow
                                                                // pointing down
@@ -152,10 +155,11 @@ public:
         : ActiveSkill(man, entry, {.reloading = 150, .attackTime = 10, .isDroppedWithUnit = true}),
           damage_(damageOf(entry, man)),
           range_(man.range),
-          command_(distAttackOf(man)) {}
+          shot_(distAttackOf(man)) {}
 
 private:
-    bool hasTarget() override {
+    bool hasTarget() override { return chooseTarget(); }
+    bool chooseTarget() {
         GameUnit* found = findUnit(man.battle, {.centre = man.position(),
                                                 .radius = range_,
                                                 .team = man.team,
@@ -172,14 +176,14 @@ private:
     /// If there is no enemy left, the elf shoots at the place where the last one fell.
     void shoot() {
         counter = 0;
-        if (target_->isDead) hasTarget();
+        if (target_->isDead) chooseTarget();
         man.rotateTo(target_->position());
-        command_.execute(man, target_, damage_);
+        shot_.execute(man, target_, damage_);
     }
 
     const double damage_;
     const float range_;
-    const AttackCommand command_;
+    const AttackCommand shot_;
     GameUnit* target_ = nullptr;
 };
 

@@ -21,15 +21,16 @@ constexpr float ROCKET_RADIUS = 100;
 /// While idle, the unit throws a bomb full of smaller ones at an enemy nearby.
 class BombSkill : public ActiveSkill {
 protected:
-    BombSkill(GameUnit& man, const Record& entry, int drawn)
+    BombSkill(GameUnit& man, const Record& entry, int candidates)
         : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30}),
           count(entry.get("count", 6)),
           damage_(damageOf(entry, man)),
-          drawn_(drawn) {}
+          candidates_(candidates) {}
 
     bool hasTarget() final {
         if (man.currentAnim != ANIM_STAY) return false;
-        target = findUnit(man.battle, visibleGroundEnemies(man, 200, drawn_, UnitOrder::Shuffled));
+        target =
+            findUnit(man.battle, visibleGroundEnemies(man, 200, candidates_, UnitOrder::Shuffled));
         return target != nullptr;
     }
     void onStart() final { man.rotateTo(target->position()); }
@@ -63,7 +64,7 @@ protected:
 
 private:
     const double damage_;
-    const int drawn_;
+    const int candidates_;
 };
 
 /// The bomb bursts high above the target, and the small bombs come down along the target's road.
@@ -86,8 +87,9 @@ private:
         createFlash(battle, from, {.parent = &layer});
         battle.playSound("sndBarrelBoom");
         int number = 0;
-        for (const Vec2 place : drawPlaces(target)) {
-            const int side = number++ < count / 2 ? -1 : 1;
+        for (const Vec2 place : randomPlaces(target)) {
+            const int side = number < count / 2 ? -1 : 1;
+            ++number;
             battle.effects.createEffect(layer, "effFMLine", from,
                                         {.rotation = headingOf(place - from), .facing = side});
             battle.scope.after(ticks(6 + 3 * battle.random.integer(1, 5)),
@@ -97,8 +99,7 @@ private:
 
     /// Random places along the target's road, before and behind the target. If the target walks no
     /// road, they are around it.
-    std::vector<Vec2> drawPlaces(const GameUnit& target) const {
-        constexpr int APART = 4;
+    std::vector<Vec2> randomPlaces(const GameUnit& target) const {
         const bool isOnRoad = target.isBot && target.pointToGo;
         const int reach = isOnRoad ? 20 : 200;
         std::vector<Vec2> places;
@@ -109,10 +110,13 @@ private:
         }
         return places;
     }
+    static constexpr int APART = 4;  ///< points of the road between two bombs
+
     int firstPoint(const GameUnit& target) const {
         const int last = target.pointToGo->size();
-        const int half = 2 * count;
-        if (target.currentPoint > last - half) return std::max(1, last - 2 * half);
+        const int length = APART * count;
+        const int half = length / 2;
+        if (target.currentPoint > last - half) return std::max(1, last - length);
         return target.currentPoint > half ? target.currentPoint - half : 5;
     }
 };
@@ -184,7 +188,7 @@ private:
     }
     void hit(GameUnit& unit, Vec2 burst) {
         man.setDamage(unit, {.damage = damage_});
-        if (isFinished(unit)) bangManParts(unit, burst, true);
+        if (isFinished(unit)) bangManParts(unit, burst, /*isPaid=*/true);
         for (const char* sound : {"sndBarrelBoom", "sndBarrelExplosion"})
             man.battle.playSound(sound);
     }

@@ -137,14 +137,15 @@ private:
         const GameUnit* target = findUnit(man.battle, query);
         if (!target || isBlowing()) return true;
 
-        constexpr int REACH = 10;  ///< points of the road between the target and the start of the
+        constexpr int AHEAD = 10;  ///< points of the road between the target and the start of the
                                    ///< whirlwind
         const Path& way = *target->pointToGo;
-        int first = target->currentPoint + REACH;
-        if (first > way.size()) first = way.size() - 1;
-        if (first <= REACH) first = REACH + 2;
+        int start = target->currentPoint + AHEAD;
+        if (start > way.size()) start = way.size() - 1;
+        if (start <= AHEAD) start = AHEAD + 2;
+        const int end = start - AHEAD;
         man.battle.shared<Whirlwind>().middle =
-            raiseTornado(man.battle, way.point(first), way.point(first - REACH), damage_);
+            raiseTornado(man.battle, way.point(start), way.point(end), damage_);
         return true;
     }
 

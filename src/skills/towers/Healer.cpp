@@ -48,7 +48,7 @@ public:
                       {.reloading = 30,
                        .attackTime = 15,
                        .sound = "healer_heal",
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           hp_(entry.get("hp", 0.1)) {}
 
 private:
@@ -84,7 +84,7 @@ public:
                        .castAnim = std::string(ANIM_CAST2),
                        .attackTime = 5,
                        .sound = "healer_heal",
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           time_(entry.get("time", 150)),
           damage_(entry.get("damage", 0.3)) {}
 

@@ -144,21 +144,21 @@ public:
 
     void cancel() override {
         ActiveSkill::cancel();
-        stop();
+        endCast();
     }
     void remove() override {
         ActiveSkill::remove();
-        stop();
+        endCast();
     }
 
 private:
     bool hasTarget() override {
         return findUnit(man.battle, groundEnemies(man, 200, 10)) != nullptr;
     }
-    bool isOver() override { return !isRunning_; }
+    bool isOver() override { return !isCasting_; }
 
     void onStart() override {
-        isRunning_ = true;
+        isCasting_ = true;
         tower_ = man.parentTower;
         tower_->building().playOnce("cast");
         man.addCast("AddProtection", {.time = 90});
@@ -167,23 +167,24 @@ private:
 
     /// The knight holds up his shield until the sword arrives.
     static Task waitForSword(GameUnit& man) {
+        constexpr int RAISED = 9;  ///< the frame in which the shield is up
         co_await ticks(man.mcGuy->numFrames());
         man.loadSkin(SHIELD_UP);
         for (const int wait : {16, 8, 8, 8, 8, 8}) {
             co_await ticks(wait);
             man.loadSkin(SHIELD_UP);
-            man.mcGuy->setFrame(9);
+            man.mcGuy->setFrame(RAISED);
         }
     }
 
     bool doAttack() override {
         GameEngine& battle = man.battle;
         const auto facing = static_cast<float>(man.leftOrRight());
-        const Vec2 from = tower_->spot - Vec2{0, 100};
+        const Vec2 roof = tower_->spot - Vec2{0, 100};
         const Ref<Sprite> sword = battle.mcFireBallsLevel->addAt<Sprite>(
-            from, battle.game.pictures.sequence("items", sword_.picture));
+            roof, battle.game.pictures.sequence("items", sword_.picture));
         sword->rotation = 90;
-        const float turn = man.position().x <= from.x ? -360 : 360;
+        const float turn = man.position().x <= roof.x ? -360 : 360;
         battle.scope.tween(sword, ticks(28), {.rotation = -90 + 13 * facing + turn});
         upDownMove(battle.scope, sword, man.position() + Vec2{-7 * facing, -7}, 30,
                    {.isScale = true, .scale = 1})
@@ -218,15 +219,17 @@ private:
     }
 
     void land(const Ref<Sprite>& sword) {
+        if (!isCasting_) return dropUncaught(sword);
+        sword->removeSelf();
+        man.addCast("AddItem", {.time = time_, .damage = damage_, .item = itemName_});
+        man.mcGuy->setPartVisible(sword_.part, true);
+        const int framesLeft = man.mcGuy->numFrames() - man.mcGuy->frame();
+        pending.after(ticks(framesLeft), [this] { isCasting_ = false; });
+        strike();
+    }
+
+    void dropUncaught(const Ref<Sprite>& sword) {
         Scope& scope = man.battle.scope;
-        if (isRunning_) {
-            sword->removeSelf();
-            man.addCast("AddItem", {.time = time_, .damage = damage_, .item = itemName_});
-            man.mcGuy->setPartVisible(sword_.part, true);
-            pending.after(ticks(man.mcGuy->numFrames() - man.mcGuy->frame()),
-                          [this] { isRunning_ = false; });
-            return strike();
-        }
         upDownMove(scope, sword, sword->position(), 15);
         scope.tween(sword, ticks(28), {.rotation = sword->rotation + 90});
         scope.tween(sword, ticks(60), {.alpha = 0.1F}).then([sword] { sword->removeSelf(); });
@@ -243,8 +246,8 @@ private:
         });
     }
 
-    void stop() {
-        isRunning_ = false;
+    void endCast() {
+        isCasting_ = false;
         man.mcGuy->setPartVisible(sword_.part, true);
     }
 
@@ -255,7 +258,7 @@ private:
     const std::string itemName_;
     const WornPicture& sword_;
     Tower* tower_ = nullptr;
-    bool isRunning_ = false;
+    bool isCasting_ = false;
 };
 
 }  // namespace

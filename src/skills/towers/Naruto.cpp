@@ -40,7 +40,7 @@ public:
 
 private:
     UnitQuery around() const { return {.centre = man.position(), .radius = 500, .team = man.team}; }
-    bool hasTarget() override { return countUnits(man.battle, around()) >= 5; }
+    bool hasTarget() override { return countUnits(man.battle, around()) >= CROWD; }
     void onStart() override { man.parentTower->building().playOnce(ANIM_CAST); }
     bool doAttack() override {
         GameEngine& battle = man.battle;
@@ -64,6 +64,8 @@ private:
         battle.playSound("magic_lightning");
     }
 
+    static constexpr int CROWD = 5;
+
     const double damage_;
     const int count_;
 };
@@ -76,7 +78,7 @@ public:
                       {.reloading = man.reloading,
                        .castAnim = std::string(ANIM_ATTACK2),
                        .attackTime = man.timeToAttack}),
-          command_(distAttackOf(man)) {
+          shot_(distAttackOf(man)) {
         counter = man.battle.random.integer(1, (rules.reloading + 1) / 2 + 2);
     }
 
@@ -91,12 +93,12 @@ private:
     void onStart() override { man.rotateTo(target_->position()); }
     bool doAttack() override {
         if (target_->isDead) return false;
-        command_.execute(man, target_);
+        shot_.execute(man, target_);
         counter = rules.attackTime;  // the reload time includes the clip
         return false;
     }
 
-    const AttackCommand command_;
+    const AttackCommand shot_;
     GameUnit* target_ = nullptr;
 };
 

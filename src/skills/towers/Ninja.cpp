@@ -24,15 +24,16 @@ void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
         return blink.comeBack();
     }
     const int frames = blink.appear(victim.position() + Vec2{0, 5}, ANIM_CAST3);
+    const int end = frames - 3;
     steps.after(ticks(frames / 2), [&victim, hit] { hit(victim); });
     if (blows > 1) {
-        steps.after(ticks(frames - 3), [&blink, &steps, &victim, blows, hit] {
+        steps.after(ticks(end), [&blink, &steps, &victim, blows, hit] {
             strike(blink, steps, victim, blows - 1, hit);
         });
         return;
     }
-    steps.after(ticks(frames - 6), [&blink] { blink.showDust(); });
-    steps.after(ticks(frames - 3), [&blink] { blink.comeBack(); });
+    steps.after(ticks(end - 3), [&blink] { blink.showDust(); });
+    steps.after(ticks(end), [&blink] { blink.comeBack(); });
 }
 
 /// When the ninja attacks an enemy whom his next blow would kill, he may vanish and behead it
@@ -48,11 +49,12 @@ public:
     /// This isn't a cast: the normal blow goes on meanwhile. Only a ninja who starts to walk gives
     /// up.
     void changeAnim(std::string_view clip) override {
-        if (clip == man.anim_run.get() && blink_.isAway()) {
+        const bool startsToWalk = clip == man.anim_run.get();
+        if (startsToWalk && blink_.isAway()) {
             pending_.clear();
             return blink_.stayAway();
         }
-        if (clip != ANIM_ATTACK1 || blink_.isAway() || !isNearItsEnd(man.currentTarget)) return;
+        if (clip != ANIM_ATTACK1 || blink_.isAway() || !canBehead(man.currentTarget)) return;
         if (!man.battle.random.chance(chance_)) return;
         blink_.vanish();
         pending_.after(ticks(VANISHING), [this, &victim = *man.currentTarget] {
@@ -66,13 +68,16 @@ public:
     void remove() override { pending_.clear(); }
 
 private:
-    bool isNearItsEnd(const GameUnit* unit) {
-        return unit && !unit->isDead && unit->hp < man.getDemage() && !unit->isFlying &&
-               !unit->isSpirit && !man.battle.game.roster.isSpecial(unit->type);
+    bool canBehead(const GameUnit* unit) {
+        if (!unit || unit->isDead) return false;
+        const bool wouldDie = unit->hp < man.getDemage();
+        return wouldDie && !unit->isFlying && !unit->isSpirit &&
+               !man.battle.game.roster.isSpecial(unit->type);
     }
     void behead(GameUnit& unit) const {
         bloodFountain(unit, {.count = blood_});
-        bangManHead(unit, {.isLong = true, .isPaid = unit.isDead});
+        const bool hasGivenCoins = unit.isDead;
+        bangManHead(unit, {.isLong = true, .isPaid = hasGivenCoins});
     }
 
     const double chance_;

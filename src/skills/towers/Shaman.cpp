@@ -109,11 +109,11 @@ public:
 
     void cancel() override {
         ActiveSkill::cancel();
-        close();
+        endCast();
     }
     void remove() override {
         ActiveSkill::remove();
-        close();
+        endCast();
     }
 
 private:
@@ -151,7 +151,7 @@ private:
         }
         self.man.loadSkin("endDance");
         co_await ticks(self.man.mcGuy->numFrames() - 1);
-        self.close();
+        self.endCast();
     }
 
     void throwFire() {
@@ -182,10 +182,12 @@ private:
         battle.playSound("sndBarrelExplosion");
     }
 
-    void close() {
+    void endCast() {
         isDancing_ = false;
-        if (const Ref<BoneSprite> totem = std::exchange(totem_, nullptr))
-            man.battle.scope.start(leave(*this, totem));
+        if (!totem_) return;
+        const Ref<BoneSprite> totem = totem_;
+        totem_ = nullptr;
+        man.battle.scope.start(leave(*this, totem));
     }
     /// The reload time begins when the totem has disappeared.
     static Task leave(ShamanTotemSpell& self, Ref<BoneSprite> totem) {
