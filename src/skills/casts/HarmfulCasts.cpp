@@ -1,5 +1,5 @@
-// Status effects that hurt their bearer again and again, and those that bring something out of him
-// when he dies.
+// Status effects that hurt a unit repeatedly, and those that let other units come out of it when it
+// dies.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Summons.h"
 #include "services/constants/DamageType.h"
@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Hurts its bearer again and again for as long as it lasts, first at once.
+/// Hurts the unit at once, and then repeatedly for as long as it lasts.
 class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {
@@ -77,8 +77,8 @@ private:
     void showBlow() override { flash(); }
 };
 
-/// The blow that kills its bearer brings units out of him a little later. It may hurt him, too,
-/// from the end of its first period on. With a `time` of 0 it lasts as long as he does.
+/// When the unit is killed, other units come out of it a little later. Until then the effect may
+/// hurt it repeatedly, but not at once. With a `time` of 0, it lasts until the unit's death.
 class Seed : public ShownCast {
 public:
     void eventFrame() override {
@@ -92,7 +92,7 @@ public:
     double haveDamage(const Hit& hit) override {
         if (hit.damage >= man.hp && !std::exchange(isDone_, true)) {
             onKilled();
-            // It lives as long as the battle, like its bearer.
+            // This object exists until the end of the battle.
             man.battle.scope.after(ticks(definition.delay), [this] { hatch(); });
         }
         return hit.damage;
@@ -115,7 +115,7 @@ private:
     bool isDone_ = false;
 };
 
-/// Spiders, which go on for the side that has laid them.
+/// Spiders hatch from the unit, and walk on for the side that has infected it.
 class Parasite final : public Seed {
 public:
     Parasite(GameUnit& man, const CastData& data)
@@ -156,7 +156,7 @@ private:
     const double count_;
 };
 
-/// Whoever bears it passes it on with every blow, and rises again.
+/// The unit infects everybody whom it hits, and rises as a zombie after its death.
 class Zombie final : public Seed {
 public:
     Zombie(GameUnit& man, const CastData& data) : Seed(man, "Zombie", data) {}

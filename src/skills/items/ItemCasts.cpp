@@ -1,4 +1,5 @@
-// What cards and pets do with any status effect: put it on whom the unit hits, or on those around.
+// Skills from cards and pets that give a status effect to the enemies whom the unit hits, or to the
+// units around it.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"

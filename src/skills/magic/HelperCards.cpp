@@ -1,4 +1,4 @@
-// Magic cards that call somebody to the player's side for a while.
+// Magic cards that call helpers to the field for a while.
 #include "battle/ai/States.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -32,7 +32,7 @@ void showLightning(GameEngine& battle, Vec2 feet) {
     flashScreen(battle, {.alpha = 0.3F});
 }
 
-/// All enemies on the ground around that point.
+/// Hurts and stuns all enemies on the ground around that point.
 void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     const UnitQuery around{.centre = place,
                            .radius = numbers.get<float>("radius"),
@@ -46,7 +46,7 @@ void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     });
 }
 
-/// He stands still meanwhile.
+/// The knight stands still while he holds up his sword.
 void raiseSword(GameUnit& man, int fromFrame) {
     man.addUrgentState(StayState(30));
     man.loadSkin("swordUp");
@@ -96,7 +96,8 @@ void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
 }
 
 void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
-    // Not from beyond the edge of a wide screen, or it would come late there.
+    // Starts at the edge of the field. From beyond the edge of a wide screen, the hat would arrive
+    // late.
     const float start = place.x > GW / 2 ? GW + 100 : -100;
     sendRabbitHat(battle, {.from = {start, place.y},
                            .aim = place,

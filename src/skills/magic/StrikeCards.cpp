@@ -11,9 +11,9 @@
 namespace ravel {
 namespace {
 
-constexpr int FLIGHT = 30;  ///< ticks, of arrows and rabbits
+constexpr int FLIGHT = 30;  ///< ticks for which arrows and rabbits are in the air
 
-/// Beyond the edge that is nearer to the place.
+/// A position outside the screen, beyond the edge that is nearer to `x`.
 float outside(const GameEngine& battle, float x, float distance) {
     const ScreenGeometry& screen = battle.game.screen;
     return x > GW / 2 ? screen.right() + distance : screen.left() - distance;
@@ -23,7 +23,7 @@ float outside(const GameEngine& battle, float x, float distance) {
 
 struct ArrowRain {
     double damage;
-    float radius;  ///< within which an arrow finds somebody
+    float radius;  ///< how far from its landing point an arrow hits an enemy
 };
 
 Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain, int delay) {

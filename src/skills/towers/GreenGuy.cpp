@@ -137,8 +137,7 @@ private:
         const GameUnit* target = findUnit(man.battle, query);
         if (!target || isBlowing()) return true;
 
-        constexpr int AHEAD = 10;  ///< points of the road between the target and the start of the
-                                   ///< whirlwind
+        constexpr int AHEAD = 10;  ///< how far ahead of the target it starts, in points of the road
         const Path& way = *target->pointToGo;
         int start = target->currentPoint + AHEAD;
         if (start > way.size()) start = way.size() - 1;
