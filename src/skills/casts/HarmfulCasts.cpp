@@ -19,7 +19,8 @@ public:
     void eventFrame() override {
         if (timer % definition.every == 0) {
             showBlow();
-            man.haveDemage({perDamage_, definition.damageType, subType_});
+            man.haveDemage(
+                {.damage = perDamage_, .damageType = definition.damageType, .subType = subType_});
         }
         ShownCast::eventFrame();
     }
@@ -85,12 +86,14 @@ public:
         ++timer;
         if (perDamage_ > 0 && timer % definition.every == 0) {
             showBlow();
-            man.haveDemage({perDamage_, definition.damageType});
+            man.haveDemage({.damage = perDamage_, .damageType = definition.damageType});
         }
         if (timer == time) remove();
     }
     double haveDamage(const Hit& hit) override {
-        if (hit.damage >= man.hp && !std::exchange(isDone_, true)) {
+        const bool isDeadly = hit.damage >= man.hp;
+        if (isDeadly && !isTriggered_) {
+            isTriggered_ = true;
             onKilled();
             // This object exists until the end of the battle.
             man.battle.scope.after(ticks(definition.delay), [this] { hatch(); });
@@ -112,7 +115,7 @@ protected:
 
 private:
     const double perDamage_;
-    bool isDone_ = false;
+    bool isTriggered_ = false;
 };
 
 /// Spiders hatch from the unit, and walk on for the side that has infected it.

@@ -130,17 +130,17 @@ public:
           item_(man.battle.game.itemParts.getItemParts(need(data.item)).front()) {
         const double added = amountOf(data.damage.value_or(man.damage), man.damage);
         man.damage.add(this, std::floor(added));
-        flare();
-        dress();
-        changed_ = man.figureChanged.connect([this] { dress(); });
+        flashAtHand();
+        takeItem();
+        changed_ = man.figureChanged.connect([this] { takeItem(); });
     }
 
 private:
-    void dress() {
+    void takeItem() {
         own_ = man.mcGuy->changePart(item_.part,
                                      man.battle.game.pictures.sequence("items", item_.picture));
     }
-    void flare() const {
+    void flashAtHand() const {
         const std::optional<Affine> part = man.mcGuy->getPart(item_.part);
         if (!part || man.isDead) return;
         const Affine place = man.mcGuy->transform() * *part;
@@ -150,7 +150,7 @@ private:
     void undo() override {
         changed_.cancel();
         ShownCast::undo();
-        flare();
+        flashAtHand();
         man.mcGuy->changePart(item_.part, own_);
     }
 

@@ -25,7 +25,13 @@ protected:
         return will && will->isIn(stand_);
     }
     /// Has to be called in every tick: if the unit starts to walk, a paused figure would glide.
-    void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
+    void stopFigure() {
+        if (isHalted()) {
+            man.isPaused.set(this, true);
+        } else {
+            man.isPaused.remove(this);
+        }
+    }
     void jerk(bool isBent) const {
         if (isHalted()) twitch(*man.mcGuy, isBent);
     }
@@ -86,25 +92,25 @@ private:
 /// This effect doesn't count as a stun, so when it is renewed, the unit has to be stopped again.
 class Vomiting final : public Halt {
 public:
-    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { begin(); }
+    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { startRetching(); }
     void update(const CastData& data) override {
         ShownCast::update(data);
-        begin();
+        startRetching();
     }
     void eventFrame() override {
         stopFigure();
-        if (timer == next_) {
+        if (timer == nextRetch_) {
             isBent_ = !isBent_;
             jerk(isBent_);
             spew();
-            next_ += man.battle.looks.integer(5, 17);
+            nextRetch_ += man.battle.looks.integer(5, 17);
         }
         ShownCast::eventFrame();
     }
 
 private:
-    void begin() {
-        next_ = 2;
+    void startRetching() {
+        nextRetch_ = 2;
         isBent_ = false;
         man.battle.game.sounds.playOneOf("B");
         halt(StunState(man, time));
@@ -126,7 +132,7 @@ private:
         slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
     }
 
-    int next_ = 2;
+    int nextRetch_ = 2;
     bool isBent_ = false;
 };
 
@@ -144,8 +150,8 @@ Ref<Image> createIce(GameEngine& battle, const Picture& part) {
 Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
     Random& random = battle.looks;
     co_await ticks(random.integer(1, 6));
-    const float ground =
-        feet.y + (piece->name.empty() ? random.offset(1, 5) : random.offset(-5, 1));
+    const bool isIce = piece->name.empty();
+    const float ground = feet.y + (isIce ? random.offset(1, 5) : random.offset(-5, 1));
     co_await battle.scope.tween(piece, ticks(6), {.y = ground, .rotation = piece->rotation + 30});
     if (random.chance(0.2)) blood.newBot(piece->position());
     const Props gone{.x = piece->x + (piece->x - feet.x) * 1.1F,
@@ -189,7 +195,8 @@ public:
         Freeze::eventFrame();
     }
     double haveDamage(const Hit& hit) override {
-        if (std::exchange(isCanKill_, false)) {
+        if (isCanKill_) {
+            isCanKill_ = false;
             man.battle.scope.after(ticks(1), [&man = man] {
                 if (!man.isDead) shatter(man);
             });

@@ -35,9 +35,9 @@ public:
           isOnAnyDamage_(entry.get<bool>("isOnAnyDamage")) {}
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
-        if (man.battle.random.chance(chance_) &&
-            (isOnAnyDamage_ || man.currentAnim == ANIM_ATTACK1))
-            target.addCast(given_.name, given_.data);
+        if (!man.battle.random.chance(chance_)) return;
+        const bool isMeleeBlow = man.currentAnim == ANIM_ATTACK1;
+        if (isOnAnyDamage_ || isMeleeBlow) target.addCast(given_.name, given_.data);
     }
 
 private:

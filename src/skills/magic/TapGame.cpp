@@ -24,7 +24,7 @@ namespace {
 constexpr Vec2 PLATE{190, 116};
 constexpr Vec2 BANNER{520, 120};
 constexpr float DROP = 400;
-constexpr int HINTS = 10;
+constexpr int HINT_COUNT = 10;
 
 /// What the game shows at the top of the screen. It is removed when the task that owns this object
 /// ends.
@@ -113,9 +113,12 @@ Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
 
 void showHints(GameEngine& battle) {
     const std::vector<GameUnit*> enemies =
-        findUnits(battle, {.order = UnitOrder::Shuffled, .count = HINTS});
+        findUnits(battle, {.order = UnitOrder::Shuffled, .count = HINT_COUNT});
     int delay = 0;
-    for (const GameUnit* man : enemies) battle.scope.start(showHint(battle, *man, delay += 20));
+    for (const GameUnit* man : enemies) {
+        delay += 20;
+        battle.scope.start(showHint(battle, *man, delay));
+    }
 }
 
 void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
@@ -170,12 +173,12 @@ Task play(GameEngine& battle, Record numbers) {
     taps.cancel();
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
     hidden.reset();
-    const Handle left = board.scope.start(board.leave());
+    const Handle leaving = board.scope.start(board.leave());
     // The player may still be tapping, and would cast a card or call the next wave.
     co_await ms(700);
     board.catcher->removeSelf();
     battle.game.stage.uncover();
-    co_await left;
+    co_await leaving;
 }
 
 void tapOrcGame(GameEngine& battle, const Record& numbers, Vec2) {
