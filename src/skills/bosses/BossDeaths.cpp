@@ -1,4 +1,4 @@
-// With some bosses the battle is won: whoever follows them vanishes.
+// Skills of bosses whose death wins the battle: all enemies who are left disappear.
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
@@ -48,7 +48,7 @@ private:
     }
 };
 
-/// His spirit rises from the body, and the result waits until it has gone.
+/// The minotaur's spirit rises from his body. The battle's result waits until the spirit has gone.
 class MinotaurDeathSpell final : public DeathSkill {
 public:
     MinotaurDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}

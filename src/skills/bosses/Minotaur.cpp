@@ -1,5 +1,5 @@
-// The minotaur charges, leaps, stomps and tosses, and doesn't care whom he hits. His heavier kin
-// strike a stunning blow now and then.
+// Skills of the minotaur, who charges, jumps, stomps and tosses, and also hits his own side. The
+// last one belongs to his heavier relatives.
 #include "battle/ai/States.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
@@ -14,15 +14,16 @@
 namespace ravel {
 namespace {
 
-/// The charge leads from here off the field, and back.
+/// Where the charge off the field begins, and where the charge back ends.
 constexpr Vec2 POST{GW / 2, 440};
 
 Vec2 lair(const GameUnit& man) { return {man.battle.game.screen.left() - 100, 380}; }
 
-/// Far enough outside to be out of sight, even if the window becomes wider.
+/// True if the minotaur has left the field. The window doesn't matter, since its width may have
+/// changed meanwhile.
 bool isAway(const GameUnit& man) { return man.position().x < -50; }
 
-/// Whoever stands there, but not he himself.
+/// Calls `strike` for the units of both sides at that place, but not for the minotaur himself.
 void trample(GameUnit& man, Vec2 place, float radius, int count,
              const std::function<void(GameUnit&)>& strike) {
     const UnitQuery there{.centre = place,
@@ -48,7 +49,7 @@ public:
                        .isStubborn = true}) {}
 
 private:
-    /// Off the field nobody could fight him, so he charges back at once, without reloading.
+    /// Nobody could fight him outside the field, so he charges back at once, without reloading.
     bool isReloaded() const override { return isAway(man) || ActiveSkill::isReloaded(); }
     bool hasTarget() override { return isAway(man) || (man.position() - POST).length() < 20; }
 
@@ -71,7 +72,8 @@ private:
     }
 };
 
-/// Nobody can reach him in the air, where only his shadow is seen.
+/// The minotaur jumps off the field and comes down on an enemy, or in his lair. Nobody can reach
+/// him in the air, where only his shadow is seen.
 class MinotaurJumpSpell final : public CourseSkill {
 public:
     MinotaurJumpSpell(GameUnit& man, const Record& entry)
@@ -83,7 +85,7 @@ public:
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
-    /// Poison may kill him up there. He then comes down, so that his end is seen.
+    /// If poison kills him in the air, he comes down first, so that his death can be seen.
     double haveDamage(const Hit& hit) override {
         if (shadow_ && man.hp <= hit.damage) land();
         return hit.damage;

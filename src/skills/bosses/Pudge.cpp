@@ -1,5 +1,5 @@
-// The butcher and the cook fetch their food with a hook on a chain, and eat it on the spot. Heavy
-// units of several lands have `TrashHitSpell`: whom they kill leaves blood and no corpse.
+// Skills of the butcher and the cook, who pull enemies towards them with a hook on a chain, and eat
+// them. Heavy units of several lands have the last one.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -26,10 +26,10 @@ public:
           time_(entry.get("time", 30 * (entry.get("level", 1) + 2))) {}
 
 private:
-    static constexpr float SPEED = 100.F / 6;  ///< a tick
-    static constexpr float HEIGHT = 50;        ///< of the chain above the ground
+    static constexpr float SPEED = 100.F / 6;  ///< distance per tick
+    static constexpr float HEIGHT = 50;        ///< height of the chain above the ground
 
-    /// Whether somebody walks into its way just when it gets there.
+    /// True if an enemy will cross the hook's way just when the hook gets there.
     bool hasTarget() override {
         const auto facing = static_cast<float>(man.leftOrRight());
         const UnitQuery ahead{.centre = man.position() + Vec2{250 * facing, -HEIGHT},
@@ -47,7 +47,8 @@ private:
         });
     }
 
-    /// Lies behind its point. It shows only what has left his hand.
+    /// The hook and its chain, which lie behind the hook's point. `line` only shows what has left
+    /// the hand.
     Ref<Group> addHook(Container& line) const {
         const auto hook = line.add<Group>();
         for (const auto& [name, x] :
@@ -75,7 +76,7 @@ private:
         const Ref<Group> hook = addHook(*line);
         battle.playSound("pudge_hook");
 
-        int flown = FIRST;  // goes up on the way out, and down on the way back
+        int flown = FIRST;  // increases on the way out, and decreases on the way back
         GameUnit* caught = nullptr;
         while (!caught && flown < LAST) {
             co_await ticks(0);
@@ -88,7 +89,7 @@ private:
             man.setDamage(*caught, {.damage = damage_});
             battle.playSound("come_to_pudge_v2");
         }
-        // Whoever stood near is at hand before the pull is over.
+        // A victim who was caught close by is pulled in for less time.
         const int pull = std::min(flown, STOP + PULL);
         for (; flown > STOP; --flown) {
             if (flown == pull) {
@@ -107,7 +108,7 @@ private:
     const int time_;
 };
 
-/// Bite after bite out of whoever stands before him; each does him good.
+/// Bites an enemy in front of the unit several times. Each bite heals the unit.
 class PudgeMeatSpell final : public CourseSkill {
 public:
     PudgeMeatSpell(GameUnit& man, const Record& entry)
@@ -135,7 +136,7 @@ private:
 
     Task course() override {
         for (int bites = 0; bites < level_ && !enemy_->isDead; ++bites) {
-            man.loadSkin(man.anim_stay.get());  // so that the clip begins anew
+            man.loadSkin(man.anim_stay.get());  // restarts the clip
             man.loadSkin(rules.castAnim);
             pending.after(ticks(15), [this] { bite(); });
             man.battle.scope.after(ticks(15), [this] { splash("pudge_hit1"); });
@@ -164,7 +165,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// Whomever its blows kill leaves blood and no corpse.
+/// Those whom the unit's blows kill leave blood, but no corpse.
 class TrashHitSpell final : public Spell {
 public:
     TrashHitSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}

@@ -5,7 +5,7 @@
 namespace ravel {
 
 std::vector<GameUnit*> AllySkill::allies() const {
-    constexpr int ORC_BOSS = 53;  // strong enough
+    constexpr int ORC_BOSS = 53;  // strong enough without help
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = 200,
                                                           .team = man.team,

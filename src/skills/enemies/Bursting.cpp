@@ -1,4 +1,4 @@
-// Creatures that are made to burst.
+// Skills of creatures that explode.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// The rabbit bursts as it swings at somebody, or as it is killed.
+/// The rabbit bursts when it swings at an enemy, or when it is killed.
 class RabitSuiside final : public DeathSkill {
 public:
     RabitSuiside(GameUnit& man, const Record& entry)
@@ -29,7 +29,7 @@ private:
         showPop(man.battle, man.position());
         bigBumCommand(man.battle, groundEnemies(man, 80),
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-        // Not in the middle of its own blow.
+        // Deferred, because the rabbit may be in the middle of its own blow.
         man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
     }
 
@@ -37,7 +37,7 @@ private:
     bool isBurst_ = false;
 };
 
-/// The sheep counts down and bursts, alive or dead.
+/// The sheep counts down and then explodes, even if it is dead by then.
 class SheepBangSpell final : public Spell {
 public:
     SheepBangSpell(GameUnit& man, const Record& entry)
@@ -75,7 +75,7 @@ private:
         }
         text->removeSelf();
     }
-    /// All that is left of a dead one.
+    /// Shows the dynamite, which is all that is left of a dead sheep.
     void showDynamite() {
         if (isDone_ || dynamite_) return;
         const Vec2 beside{-8 * static_cast<float>(man.leftOrRight()), -5};

@@ -1,5 +1,5 @@
-// The dark elves and what they have tamed: spinning devils, knights who behead, ninjas with a
-// flurry of blades, and roots. The brewer's skills at the end belong to nobody yet.
+// Skills of the dark elves and their creatures: spinning devils, knights who behead, ninjas with a
+// flurry of blades, and roots. No unit has the brewer's skills at the end yet.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -15,7 +15,8 @@
 namespace ravel {
 namespace {
 
-/// Spins for five seconds and rests for half a minute. While it spins nobody can stop it.
+/// Spins for five seconds and rests for half a minute. A spinning devil counts as a flyer, so
+/// nobody can stop it.
 class Dl_devilSpinSpell final : public Whirl {
 public:
     Dl_devilSpinSpell(GameUnit& man, const Record& entry)
@@ -52,7 +53,8 @@ private:
     bool isSpinning_ = true;
 };
 
-/// His shield is up while he marches. It stuns, and his sword takes the heads of the weak.
+/// The knight's shield protects him while he marches, and stuns enemies. His sword beheads those
+/// whom it kills.
 class Dl_knightSpell final : public ActiveSkill {
 public:
     Dl_knightSpell(GameUnit& man, const Record& entry)
@@ -87,7 +89,8 @@ private:
     const double armor_;
 };
 
-/// Seven cuts at all around him, or around his blade.
+/// Seven quick cuts: at all enemies around the ninja, or at those around his blade when he swings
+/// it.
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)
@@ -105,7 +108,7 @@ public:
     }
 
 private:
-    /// From his own place to whoever fights him.
+    /// Far enough to reach everybody who fights the ninja hand to hand.
     static constexpr float AROUND = MELEE_DISTANCE + 20;
 
     UnitQuery near(Vec2 place, float radius) const {
@@ -139,7 +142,7 @@ private:
     int cuts_ = 0;
 };
 
-/// Roots hold somebody until the stun is over.
+/// Roots hold a random enemy until its stun is over.
 class Dl_witch_stun_spell final : public ActiveSkill {
 public:
     Dl_witch_stun_spell(GameUnit& man, const Record& entry)
@@ -170,14 +173,14 @@ private:
 
 // ---- the brewer
 
-/// Enemies on the ground where his blows come down.
+/// Enemies on the ground where the unit's blows land.
 UnitQuery beforeHim(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
     query.centre = strikePoint(man);
     return query;
 }
 
-/// After a swing, now and then, a lake of fire.
+/// After some swings, the ground in front of the brewer burns for a while.
 class BManBotleSpell final : public ActiveSkill {
 public:
     BManBotleSpell(GameUnit& man, const Record& entry)
@@ -231,7 +234,8 @@ private:
     const int count_;
 };
 
-/// A sip for emergencies, and then a belch.
+/// When he is badly wounded, the brewer takes a drink that heals him, and then belches at the
+/// enemies in front of him. Only once.
 class BManHeelSpell final : public ActiveSkill {
 public:
     BManHeelSpell(GameUnit& man, const Record& entry)
@@ -298,7 +302,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// After a swing, a blow that stuns all before him.
+/// After a swing, the brewer deals a blow that stuns all enemies in front of him.
 class BManStunSpell final : public ActiveSkill {
 public:
     BManStunSpell(GameUnit& man, const Record& entry)

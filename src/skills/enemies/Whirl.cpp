@@ -21,7 +21,7 @@ void Whirl::update() {
     const bool isSpinning = man.currentAnim == ANIM_RUN_FAST;
     const bool wantsToSpin = this->wantsToSpin(!near.empty());
     if (!isSpinning && man.currentAnim != ANIM_RUN) return;
-    // One that has been turned into a sheep can't.
+    // An enemy that has been turned into a sheep has no such clip.
     if (wantsToSpin != isSpinning && man.mcGuy->hasClip(ANIM_RUN_FAST)) setSpinning(wantsToSpin);
     for (GameUnit* unit : near) {
         addBlood(*unit, man, 0.5F);

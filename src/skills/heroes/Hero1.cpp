@@ -1,4 +1,4 @@
-// Captain Fanfare: a shotgun, a kick, telekinesis and a phone that calls a drone.
+// Skills of Captain Fanfare: a shotgun, a kick, telekinesis and a phone that calls a drone.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Drones.h"
 #include "battle/commands/GoreDeaths.h"
@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Enemies with their feet about the place that he strikes at.
+/// Enemies whose feet are near the point at which the hero strikes.
 UnitQuery inFrontOf(const GameUnit& man, float radius) {
     return {.centre = meleePoint(man), .radius = radius, .team = man.team, .isHarts = false};
 }
@@ -63,7 +63,7 @@ private:
     const float range_, radius_;
 };
 
-/// A kick; an enemy whom it kills flies off the field.
+/// A kick that stuns. If it kills the enemy, the body flies through the air.
 class Hero1LegHitSpell final : public ActiveSkill {
 public:
     Hero1LegHitSpell(GameUnit& man, const Record& entry)

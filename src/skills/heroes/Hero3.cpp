@@ -1,5 +1,5 @@
-// Mirro: copies of himself, critical hits, blows that finish, and a storm of them all over the
-// field.
+// Skills of Mirro: copies of himself, critical hits, hits that finish wounded enemies, and a storm
+// of blows all over the field.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/UnitQueries.h"
@@ -20,8 +20,8 @@ void showDust(const GameUnit& man) {
                                     man.position() + Vec2{0, 2});
 }
 
-/// Some of his blows bring a weaker copy of him, paler than he is, which fights for a while. What
-/// he has learnt his copies know, too.
+/// Some of the hero's blows create a weaker, paler copy of him, which fights for a while. A copy
+/// has all his skills.
 class TwoFaceCopySpell final : public Spell {
 public:
     TwoFaceCopySpell(GameUnit& man, const Record& entry)
@@ -52,7 +52,7 @@ private:
         copy.damage.setBase(std::floor(man.damage * share_));
         copy.maxHp = std::floor(man.maxHp * share_);
         copy.hp = std::floor(man.hp * share_);
-        copy.haveDemage({});  // of one point, so that its bar shows the new health
+        copy.haveDemage({});  // costs one point, so that the health bar shows the new value
         showDust(copy);
         battle.scope.after(ticks(time_), [&copy] {
             if (copy.isDead) return;
@@ -66,7 +66,7 @@ private:
     int generation_ = 0;
 };
 
-/// Some of his hits finish those who are badly wounded.
+/// Some of the hero's hits kill a badly wounded enemy at once.
 class TwoFaceKillSpell final : public Spell {
 public:
     TwoFaceKillSpell(GameUnit& man, const Record& entry)
@@ -96,7 +96,7 @@ private:
     const double chance_, hpLevel_;
 };
 
-/// He leaps from enemy to enemy, all over the field, and back to his place.
+/// The hero leaps from enemy to enemy, all over the field, and then returns to his place.
 class TwoFaceBladeStormSpell final : public ActiveSkill {
 public:
     TwoFaceBladeStormSpell(GameUnit& man, const Record& entry)

@@ -1,4 +1,4 @@
-// Fenna: bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
+// Skills of Fenna: bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/HeroStrikes.h"
@@ -13,7 +13,8 @@
 namespace ravel {
 namespace {
 
-/// Every blast of hers counts as her own hit, so it may stun.
+/// Hurts the enemies on the ground around `place`. This counts as the heroine's own hit, so it may
+/// also stun them.
 void blast(GameUnit& man, Vec2 place, float radius, double damage) {
     UnitQuery around = groundEnemies(man, radius);
     around.centre = place;
@@ -21,7 +22,7 @@ void blast(GameUnit& man, Vec2 place, float radius, double damage) {
                   [&](GameUnit& unit) { man.setDamage(unit, {.damage = damage}); });
 }
 
-/// Where the target will be when the bomb comes down.
+/// A plane drops a bomb where the target will be when the bomb lands.
 class HeroG_PlaneSpell final : public AimedSkill {
 public:
     HeroG_PlaneSpell(GameUnit& man, const Record& entry)
@@ -69,7 +70,7 @@ private:
     const int count_, time_;
 };
 
-/// Warriors may have it from a card, which gives the time by another name.
+/// Some hits stun the target. Cards can give this skill to warriors, too.
 class PasivStunSpell final : public Spell {
 public:
     PasivStunSpell(GameUnit& man, const Record& entry)
@@ -87,7 +88,8 @@ private:
     const int time_;
 };
 
-/// It comes running against the enemies, shells the worst of them, and blows itself up.
+/// A dog with a cannon runs towards the enemies, fires at the most dangerous ones, and then blows
+/// itself up.
 class HeroG_GunSpell final : public ActiveSkill {
 public:
     HeroG_GunSpell(GameUnit& man, const Record& entry)
@@ -180,7 +182,7 @@ private:
         AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
     }
-    /// Whom it kills leaves no corpse.
+    /// Hurts the enemies on the ground. Those who die leave no corpse.
     void shatter(Vec2 place, float radius) {
         UnitQuery around = groundEnemies(man, radius, 100);
         around.centre = place;

@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// There is an animal in each of these bombs, and so there is blood.
+/// The explosion of a bomb with an animal in it, and therefore with blood.
 void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
     battle.playSound("sndBrutalDeath");
@@ -69,7 +69,7 @@ private:
         return true;
     }
 
-    /// From the end of the road towards its beginning, until it meets somebody.
+    /// The pug walks from the end of the road towards its beginning, until it meets an enemy.
     Task walk(Path road) {
         GameEngine& battle = man.battle;
         SoundManager& sounds = battle.game.sounds;
@@ -108,7 +108,7 @@ private:
         return {
             .centre = place, .radius = radius, .team = man.team, .isHarts = false, .count = 100};
     }
-    /// No armour helps. Walkers may take fright, too.
+    /// Armour doesn't help against the blast. Some enemies on the road also flee.
     void blast(Vec2 place) {
         GameEngine& battle = man.battle;
         burst(battle, place, 3);

@@ -1,5 +1,4 @@
-// What weapons, armour and grades add to the blows that a unit deals and takes. None of it costs
-// the unit any time.
+// Skills from weapons, armour and grades that add something to the hits that a unit deals or takes.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
@@ -14,9 +13,9 @@
 namespace ravel {
 namespace {
 
-// ---- with every hit
+// ---- when the unit hits somebody
 
-/// Now and then whoever is hit suffers from it for a while.
+/// Some hits also give the target a status effect.
 class LastingHit : public Spell {
 public:
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
@@ -66,7 +65,7 @@ public:
                      {.time = entry.get("time", entry.get<int>("stun"))}, Sparing::Flyers) {}
 };
 
-/// Burns at once, and perhaps on.
+/// Each hit may burn the target at once, and some set it on fire for a while.
 class FireAttackSpell final : public Spell {
 public:
     FireAttackSpell(GameUnit& man, const Record& entry)
@@ -78,7 +77,7 @@ public:
         if (damage_ && *damage_ <= 1) damage_ = roundUp(*damage_ * man.getDemage());
     }
 
-    /// The flame goes straight to the target, so that it doesn't count as one more hit.
+    /// The flame doesn't go through `man.setDamage`, so it doesn't count as another hit.
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (damage_) {
             target.haveDemage(
@@ -111,7 +110,7 @@ private:
     const double chance_, vampire_;
 };
 
-// ---- against hits
+// ---- when the unit is hit
 
 class PoisonBlockSpell final : public Spell {
 public:
@@ -127,7 +126,7 @@ private:
     const double armor_;
 };
 
-/// Gives a part of each blow back to whoever stands near.
+/// Returns a share of some blows to the enemies nearby.
 class SpikeSpell final : public Spell {
 public:
     SpikeSpell(GameUnit& man, const Record& entry)
@@ -167,9 +166,9 @@ private:
     const float range_;
 };
 
-// ---- with a swing
+// ---- when the unit swings its weapon
 
-/// Now and then there is more in a swing than the blow itself.
+/// Some swings have a second effect besides the normal blow.
 class SwingSkill : public Spell {
 public:
     void changeAnim(std::string_view clip) final {
@@ -239,7 +238,7 @@ private:
     const double damage_;
 };
 
-/// Lightning that leaps from one to the next.
+/// Lightning that hops from one enemy to the next.
 class PasivMultyLightSpell final : public SwingSkill {
 public:
     PasivMultyLightSpell(GameUnit& man, const Record& entry)
@@ -278,9 +277,10 @@ private:
     const double chance_, crit_;
 };
 
-// ---- by itself
+// ---- at any time
 
-/// Every now and then a bolt strikes somebody, wherever he is. On flyers it is lost.
+/// From time to time, lightning strikes a random enemy, however far away it is. If that is a flyer,
+/// nothing happens.
 class PasivLightSpell final : public Spell {
 public:
     PasivLightSpell(GameUnit& man, const Record& entry)

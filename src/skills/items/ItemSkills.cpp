@@ -1,5 +1,5 @@
-// Staffs, books and a shield: they heal, call the dead, turn enemies into sheep or against each
-// other, send them back and strike from afar.
+// Skills from staffs, books and a shield: they heal, raise the dead, turn enemies into sheep or
+// against each other, send them back, and strike from afar.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
@@ -14,11 +14,11 @@
 namespace ravel {
 namespace {
 
-/// A random first count for an item's skill: up to half of `time`, which for some is not the reload
-/// but how long the effect lasts.
+/// A random start value for the skill's `counter`, up to half of `time`. For some skills, `time`
+/// isn't the reload time but how long the effect lasts.
 int drawCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
 
-/// Mends those who are worst off.
+/// Heals the friends with the smallest share of health left.
 class HealUnitsSpell final : public ActiveSkill {
 public:
     HealUnitsSpell(GameUnit& man, const Record& entry)
@@ -60,12 +60,13 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1 a number, else a share of the whole
+    const double hp_;  ///< above 1: an amount of health, otherwise a share of the friend's full
+                       ///< health
     const double hpLevel_;
     const int count_;
 };
 
-/// The dead fight for him for a while.
+/// Raises dead fighters, who help the unit for a while.
 class RiceUnitsSpell final : public ActiveSkill {
 public:
     RiceUnitsSpell(GameUnit& man, const Record& entry)
@@ -106,7 +107,7 @@ private:
         query.order = UnitOrder::Danger;
         return findUnits(man.battle, query);
     }
-    /// It is not wasted on a few.
+    /// True if there are enough enemies: more than half of those whom the spell could change.
     bool hasTarget() override {
         const std::vector<GameUnit*> units = enemies(10);
         if (2 * std::ssize(units) <= count_) return false;
@@ -126,7 +127,7 @@ private:
     const GameUnit* first_ = nullptr;
 };
 
-/// Enemies fight each other.
+/// Makes enemies fight each other.
 class StaffCrazySpell final : public ActiveSkill {
 public:
     StaffCrazySpell(GameUnit& man, const Record& entry)
@@ -162,7 +163,8 @@ private:
     const int count_, time_;
 };
 
-/// Sends enemies back along their road. He doesn't even try while a boss is the worst of them.
+/// Sends enemies back along their road, except bosses. The unit doesn't cast this while the most
+/// dangerous enemy is a boss.
 class StaffTameSpell final : public ActiveSkill {
 public:
     StaffTameSpell(GameUnit& man, const Record& entry)
@@ -231,7 +233,7 @@ private:
     GameUnit* target_ = nullptr;
 };
 
-/// Throws his shield at whoever is most dangerous.
+/// Throws the unit's shield at the most dangerous enemy.
 class SheildDropSpell final : public ActiveSkill {
 public:
     SheildDropSpell(GameUnit& man, const Record& entry)
@@ -261,7 +263,8 @@ private:
                                  .image = copyShield()});
         return true;
     }
-    /// The one that he wears. He may have it behind his back just now.
+    /// A copy of the shield that the unit wears. It comes from a figure that stands, since the unit
+    /// may hold its shield behind its back at the moment.
     Ref<Node> copyShield() const {
         Group& layer = *man.battle.mcFireBallsLevel;
         const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);
