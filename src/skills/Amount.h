@@ -5,10 +5,10 @@
 
 namespace ravel {
 
-/// Returns `given` if it is an amount: at least `points`, or at most `-points`. Anything between is
-/// a share of `whole`.
-inline double amountOf(double given, double whole, double points = 1) {
-    return std::abs(given) >= points ? given : given * whole;
+/// Returns `given` if it is an amount: at least `smallest`, or at most `-smallest`. Anything
+/// between is a share of `whole`.
+inline double amountOf(double given, double whole, double smallest = 1) {
+    return std::abs(given) >= smallest ? given : given * whole;
 }
 
 /// The same for positive numbers, except that 1 means all of `whole`.

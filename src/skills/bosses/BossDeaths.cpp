@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-void winOver(const GameUnit& boss, int fadeOut) {
+void winBattle(const GameUnit& boss, int fadeOut) {
     GameEngine& battle = boss.battle;
     const UnitQuery everyone{.centre = boss.position(), .radius = 2 * GW, .team = TEAM_PLAYER};
     bigBumCommand(battle, everyone, [](GameUnit& unit) { unit.deleteIt(); });
@@ -30,7 +30,7 @@ private:
         man.battle.scope.after(ticks(time_), [this] {
             createFlash(man.battle, man.position());
             shaker(man.battle, {.dy = 10});
-            winOver(man, 300);
+            winBattle(man, 300);
         });
     }
 
@@ -44,7 +44,7 @@ public:
 private:
     void onKilled(const Hit& /*hit*/) override {
         man.battle.playSound("orc_boss_death");
-        man.battle.scope.after(ticks(80), [this] { winOver(man, 200); });
+        man.battle.scope.after(ticks(80), [this] { winBattle(man, 200); });
     }
 };
 
@@ -76,7 +76,7 @@ private:
         co_await ticks(spirit->numFrames() - 2);
 
         spirit->setSequence(ANIM_RUN);
-        winOver(man, 300);
+        winBattle(man, 300);
         co_await battle.scope.tween(spirit, ticks(90), {.y = spirit->y - 100});
         co_await battle.scope.tween(spirit, ticks(30), {.y = spirit->y - 25, .alpha = 0.1F});
         spirit->removeSelf();

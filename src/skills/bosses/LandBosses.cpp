@@ -26,23 +26,24 @@ public:
         : Spell(man), reloading_(entry.get("reloading", 120)), steps_(man.battle.scope) {}
 
     void update() override {
-        if (++counter_ == reloading_) isArmed_ = true;
+        if (++counter_ == reloading_) wantsToStop_ = true;
     }
     void changeAnim(std::string_view clip) override {
         steps_.clear();
-        if (clip == ANIM_ATTACK1) isArmed_ = true;
+        if (clip == ANIM_ATTACK1) wantsToStop_ = true;
         if (clip == ANIM_RUN) steps_.every(ticks(50), [this] { step(); });
     }
     void remove() override { steps_.clear(); }
 
-    bool isSelect() override { return isArmed_; }
+    bool isSelect() override { return wantsToStop_; }
     bool execute() override {
-        if (std::exchange(isArmed_, false)) {
+        if (wantsToStop_) {
+            wantsToStop_ = false;
             counter_ = 0;
             show();
-            clipEnded_ = ActWaitEndAnimation(man);
+            isClipOver_ = ActWaitEndAnimation(man);
         }
-        return clipEnded_();
+        return isClipOver_();
     }
 
 private:
@@ -67,8 +68,8 @@ private:
     const int reloading_;
     Scope steps_;
     int counter_ = 0;
-    bool isArmed_ = false;
-    Action clipEnded_;
+    bool wantsToStop_ = false;
+    Action isClipOver_;
 };
 
 class TrentLegHitSpell final : public Spell {

@@ -129,7 +129,8 @@ private:
 
     void land() {
         man.setPosition(shadow_->position());
-        std::exchange(shadow_, nullptr)->removeSelf();
+        shadow_->removeSelf();
+        shadow_ = nullptr;
     }
     void strike() {
         if (man.isDead) return;
@@ -160,10 +161,9 @@ private:
     static constexpr float REACH = 60;
 
     bool hasTarget() override {
-        return findUnits(
-                   man.battle,
-                   {.centre = man.position(), .radius = REACH, .team = man.team, .isHarts = false})
-                   .size() >= 2;
+        const UnitQuery near{
+            .centre = man.position(), .radius = REACH, .team = man.team, .isHarts = false};
+        return findUnits(man.battle, near).size() >= 2;
     }
     void onStart() override { man.freeFromTarget(); }
     bool doAttack() override {
@@ -198,9 +198,9 @@ private:
         return man.position() + Vec2{65 * static_cast<float>(man.leftOrRight()), 0};
     }
     bool hasTarget() override {
-        return findUnit(man.battle,
-                        {.centre = horns(), .radius = REACH, .team = man.team, .isHarts = false}) !=
-               nullptr;
+        const UnitQuery inFront{
+            .centre = horns(), .radius = REACH, .team = man.team, .isHarts = false};
+        return findUnit(man.battle, inFront) != nullptr;
     }
     void onStart() override { man.battle.playSound("orc_boss_spit"); }
     bool doAttack() override {

@@ -61,9 +61,11 @@ private:
     }
 
     Task course() override {
-        // Ticks of flight from his hand. The hook is seen from FIRST on and turns back at LAST. He
-        // lets go of the catch at STOP, close before him, and puts the hook away PULL ticks before.
-        constexpr int FIRST = 8, LAST = 32, STOP = 5, PULL = 6;
+        // How far the hook is from the hand, in ticks of flight:
+        constexpr int FIRST = 8;         // when it becomes visible
+        constexpr int LAST = 32;         // when it turns back
+        constexpr int PUT_AWAY = 11;     // when the butcher puts it away
+        constexpr int VICTIM_STOPS = 5;  // when the victim has arrived
         constexpr Vec2 REACH{800, HEIGHT};
         GameEngine& battle = man.battle;
         co_await ticks(21);
@@ -76,23 +78,24 @@ private:
         const Ref<Group> hook = addHook(*line);
         battle.playSound("pudge_hook");
 
-        int flown = FIRST;  // increases on the way out, and decreases on the way back
+        int ticksAway = FIRST;  // increases on the way out, and decreases on the way back
         GameUnit* caught = nullptr;
-        while (!caught && flown < LAST) {
+        while (!caught && ticksAway < LAST) {
             co_await ticks(0);
-            hook->x = SPEED * static_cast<float>(++flown);
+            ++ticksAway;
+            hook->x = SPEED * static_cast<float>(ticksAway);
             const Vec2 point = hand + Vec2{hook->x * facing, 0};
             caught = findUnit(battle, {.centre = point, .radius = 50, .team = man.team});
         }
         if (caught) {
-            caught->addCast("Stun", {.time = flown - FIRST + time_});
+            caught->addCast("Stun", {.time = ticksAway - FIRST + time_});
             man.setDamage(*caught, {.damage = damage_});
             battle.playSound("come_to_pudge_v2");
         }
-        // A victim who was caught close by is pulled in for less time.
-        const int pull = std::min(flown, STOP + PULL);
-        for (; flown > STOP; --flown) {
-            if (flown == pull) {
+        // If the victim was caught close by, he puts the hook away at once.
+        const int putAway = std::min(ticksAway, PUT_AWAY);
+        for (; ticksAway > VICTIM_STOPS; --ticksAway) {
+            if (ticksAway == putAway) {
                 man.loadSkin("hookDown");
                 hook->alpha = 0;
             }

@@ -12,13 +12,14 @@ std::vector<GameUnit*> AllySkill::allies() const {
                                                           .isFriend = true,
                                                           .count = 100});
     std::erase_if(units, [this](const GameUnit* unit) {
+        const bool isOwnKind = unit->unitType == man.unitType;
         return unit->type == man.type || unit->type == ORC_BOSS ||
-               (blessing_.isForKinOnly && unit->unitType != man.unitType);
+               (blessing_.isForOwnKindOnly && !isOwnKind);
     });
     return units;
 }
 
-bool AllySkill::hasTarget() { return std::ssize(allies()) >= blessing_.least; }
+bool AllySkill::hasTarget() { return std::ssize(allies()) >= blessing_.minAllies; }
 
 bool AllySkill::doAttack() {
     for (GameUnit* unit : allies()) unit->addCast(blessing_.cast, blessing_.data);

@@ -9,8 +9,8 @@ namespace ravel {
 struct Blessing {
     std::string_view cast;
     CastData data{};
-    bool isForKinOnly = true;
-    int least = 1;  ///< fewest allies for whom it is cast
+    bool isForOwnKindOnly = true;
+    int minAllies = 1;  ///< fewest allies for whom it is cast
 };
 
 class AllySkill : public ActiveSkill {

@@ -38,9 +38,11 @@ public:
     void remove() override { man.model->isVisible = true; }
 
 private:
-    bool wantsToSpin(bool /*isAnybodyNear*/) override {
+    bool decideToSpin(bool /*isAnybodyNear*/) override {
         constexpr int SPIN = 24, REST = 144;
-        if (++steps_ > (isSpinning_ ? SPIN : REST)) {
+        const int length = isSpinning_ ? SPIN : REST;
+        ++steps_;
+        if (steps_ > length) {
             isSpinning_ = !isSpinning_;
             steps_ = 0;
         }
@@ -129,8 +131,9 @@ private:
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) bangManHead(unit, {.isLong = true});
         });
-        constexpr int MORE = 6;
-        if (++cuts_ > MORE) {
+        constexpr int MORE_CUTS = 6;
+        ++cuts_;
+        if (cuts_ > MORE_CUTS) {
             cuts_ = 0;
         } else {
             pending.after(ticks(3), [=, this] { cut(place, radius); });
@@ -174,7 +177,7 @@ private:
 // ---- the brewer
 
 /// Enemies on the ground where the unit's blows land.
-UnitQuery beforeHim(const GameUnit& man) {
+UnitQuery enemiesInFront(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
     query.centre = strikePoint(man);
     return query;
@@ -201,10 +204,11 @@ private:
         Random& random = man.battle.random;
         const Vec2 middle = strikePoint(man);
         for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
+        const int interval = 270 / count_;
         for (int i = 0; i < count_; ++i) {
             const Vec2 place = middle + random.scatter(15);
-            man.battle.scope.after(ticks(random.integer(1, 20) + 270 / count_ * i),
-                                   [this, place] { flare(place); });
+            const int delay = random.integer(1, 20) + interval * i;
+            man.battle.scope.after(ticks(delay), [this, place] { flare(place); });
         }
         return true;
     }
@@ -245,12 +249,12 @@ public:
           damage_(entry.get("damage", 100.0)) {}
 
 private:
-    bool hasTarget() override { return !isDrunk_ && man.hp < 0.3 * man.maxHp; }
-    void onStart() override { isDrunk_ = true; }
+    bool hasTarget() override { return !hasDrunk_ && man.hp < 0.3 * man.maxHp; }
+    void onStart() override { hasDrunk_ = true; }
     bool doAttack() override {
         man.addHp(man.maxHp, false);
         man.battle.scope.after(ticks(45), [this] {
-            UnitQuery near = beforeHim(man);
+            UnitQuery near = enemiesInFront(man);
             near.noFlying = near.noSpirits = false;
             bigBumCommand(man.battle, near,
                           [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
@@ -259,7 +263,7 @@ private:
     }
 
     const double damage_;
-    bool isDrunk_ = false;
+    bool hasDrunk_ = false;
 };
 
 class BManMolotSpell final : public ActiveSkill {
@@ -316,7 +320,7 @@ public:
 
 private:
     bool doAttack() override {
-        bigBumCommand(man.battle, beforeHim(man), [this](GameUnit& unit) {
+        bigBumCommand(man.battle, enemiesInFront(man), [this](GameUnit& unit) {
             unit.addCast("Stun", {.time = time_});
             man.setDamage(unit, {.damage = damage_});
         });

@@ -56,8 +56,8 @@ public:
                     {.cast = "AddMagicArmor",
                      .data = {.time = entry.get("time", 150),
                               .magicArmor = entry.get("magicArmor", 100.0)},
-                     .isForKinOnly = false,
-                     .least = 2}) {}
+                     .isForOwnKindOnly = false,
+                     .minAllies = 2}) {}
 };
 
 /// The mage strikes a distant enemy with lightning. The lightning that his normal blows show does
@@ -156,15 +156,16 @@ public:
         idleTime_ = man.isIdle() ? idleTime_ + 1 : 0;
         if (idleTime_ == 5) man.model->isVisible = true;
     }
-    bool isSelect() override { return !isUp_; }
+    bool isSelect() override { return !hasRisen_; }
     bool execute() override {
-        if (!std::exchange(isUp_, true)) {
+        if (!hasRisen_) {
+            hasRisen_ = true;
             man.loadSkin(clip_);
-            clipEnded_ = ActWaitEndAnimation(man);
+            isClipOver_ = ActWaitEndAnimation(man);
             man.model->isVisible = true;
             onRise();
         }
-        return clipEnded_();
+        return isClipOver_();
     }
     /// A unit that is killed before it has risen becomes visible for its fall.
     void remove() override { man.model->isVisible = true; }
@@ -179,8 +180,8 @@ protected:
 private:
     const std::string clip_;
     int idleTime_ = 0;
-    bool isUp_ = false;
-    Action clipEnded_;
+    bool hasRisen_ = false;
+    Action isClipOver_;
 };
 
 class UpAnimationSpell final : public Risen {

@@ -66,7 +66,8 @@ private:
         for (GameUnit* unit : findKin(man, man.range, 10, UnitOrder::Shuffled)) {
             if (unit == &man) continue;
             const int amount = roundHalfUp(unit->maxHp * share_);
-            man.battle.scope.after(ticks(delay += 5), [unit, amount] { heal(*unit, amount); });
+            delay += 5;
+            man.battle.scope.after(ticks(delay), [unit, amount] { heal(*unit, amount); });
         }
         return true;
     }
@@ -166,10 +167,11 @@ private:
         battle.scope.after(ticks(time_), [this] { drop(); });
     }
     void drop() const {
+        // The first variants are those of the bird's own parts.
+        constexpr int BIRD_VARIANTS = 2;
         SkinVariants variants = man.look.base().skinRandomArray;
-        constexpr std::size_t OF_THE_BIRD = 2;
-        variants.erase(variants.begin(),
-                       variants.begin() + std::min<int>(OF_THE_BIRD, std::ssize(variants)));
+        const int ofTheBird = std::min<int>(BIRD_VARIANTS, std::ssize(variants));
+        variants.erase(variants.begin(), variants.begin() + ofTheBird);
         const GameUnit* rider = leaveBehind(man, type_, std::move(variants));
         if (!rider) return;
         man.battle.effects.createEffect(*man.battle.mcBackContainer, "effDust", rider->position());

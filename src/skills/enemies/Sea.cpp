@@ -59,10 +59,14 @@ public:
         counter_ = 0;
         InkPools& pools = poolsOf(man);
         const auto near = std::ranges::find_if(pools, [this](const InkPool& pool) {
-            const Vec2 way = pool.ink->position() - man.position();
-            return std::abs(way.x) < 50 && std::abs(way.y) < 35;
+            const Vec2 distance = pool.ink->position() - man.position();
+            return std::abs(distance.x) < 50 && std::abs(distance.y) < 35;
         });
-        fill(near == pools.end() ? pools.emplace_back(lay()) : *near);
+        if (near != pools.end()) {
+            fill(*near);
+        } else {
+            fill(pools.emplace_back(lay()));
+        }
     }
 
 private:
@@ -117,7 +121,8 @@ public:
 
 private:
     void onKilled(const Hit& /*hit*/) override {
-        man.battle.scope.after(ticks(122), [this] { burst(); });
+        constexpr int DELAY = 122;
+        man.battle.scope.after(ticks(DELAY), [this] { burst(); });
     }
     void burst() {
         showBurst();
@@ -133,7 +138,9 @@ private:
              {"effBloodGray2", "effGBSmoke", "effBloodGray1", "effBloodGray1", "effGBSmoke"}) {
             const float scale = 1 + static_cast<float>(battle.looks.real()) / 2;
             const float rotation = battle.looks.offset(-30, 30);
-            battle.createEffect(effect, heart, {scale, rotation, side = -side});
+            side = -side;
+            battle.createEffect(effect, heart,
+                                {.scale = scale, .rotation = rotation, .facing = side});
         }
         battle.playSound(popSound(battle));
     }
@@ -174,7 +181,7 @@ public:
         : Whirl(man, entry.get("range", 60.F), entry.get("perDamage", 30)) {}
 
 private:
-    bool wantsToSpin(bool isAnybodyNear) override { return isAnybodyNear; }
+    bool decideToSpin(bool isAnybodyNear) override { return isAnybodyNear; }
 };
 
 /// Once its health is low, the creature walks inside its shell: slowly, but with much more armour.

@@ -15,7 +15,7 @@ protected:
     Whirl(GameUnit& man, float range, int perDamage);
 
     /// Called several times a second, even while the enemy stands still.
-    virtual bool wantsToSpin(bool isAnybodyNear) = 0;
+    virtual bool decideToSpin(bool isAnybodyNear) = 0;
 
 private:
     void setSpinning(bool isSpinning);

@@ -90,18 +90,18 @@ private:
         constexpr Duration HALF = ms(300), WHOLE = ms(600);
         GameEngine& battle = body.battle;
         const Vec2 feet = body.position();
+        const float landing = feet.x + 60 * side;
         const Ref<Node> model = body.model;
         const auto shadow = battle.scope.own(
             battle.mcBackContainer->addAt<Shape>(feet, 16.F, BLACK.withAlpha(0.4F)));
         shadow->yScale = 0.7F;
         for (const Ref<Node>& node : {model, Ref<Node>(shadow)})
-            battle.scope.tween(node, WHOLE, {.x = feet.x + 60 * side});
+            battle.scope.tween(node, WHOLE, {.x = landing});
         battle.scope.tween(shadow, HALF, {.xScale = 0.3F, .yScale = 0.2F});
         co_await battle.scope.tween(model, HALF, {.y = feet.y - 50}, {.ease = Ease::outQuad});
         battle.scope.tween(shadow, HALF, {.xScale = 1, .yScale = 0.7F});
         co_await battle.scope.tween(model, HALF, {.y = feet.y}, {.ease = Ease::inQuad});
-        battle.effects.createEffect(*battle.mcBackContainer, "effDust",
-                                    {feet.x + 60 * side, feet.y + 2});
+        battle.effects.createEffect(*battle.mcBackContainer, "effDust", {landing, feet.y + 2});
         shadow->removeSelf();
     }
 

@@ -133,14 +133,14 @@ public:
 
     void update() override {
         const double lost = 1 - man.hp / man.maxHp;
-        grow(man.damage, man.damage.base() * damage_ * lost);
-        grow(man.armor, (armor_ - man.armor.base()) * lost);
-        grow(man.magicArmor, (magicArmor_ - man.magicArmor.base()) * lost);
+        raise(man.damage, man.damage.base() * damage_ * lost);
+        raise(man.armor, (armor_ - man.armor.base()) * lost);
+        raise(man.magicArmor, (magicArmor_ - man.magicArmor.base()) * lost);
     }
 
 private:
     /// Raises the value so that it would be a whole number without other effects.
-    void grow(Layered<double>& value, double by) const {
+    void raise(Layered<double>& value, double by) const {
         value.add(this, std::floor(value.base() + by) - value.base());
     }
 

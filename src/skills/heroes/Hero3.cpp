@@ -63,7 +63,7 @@ private:
 
     const double chance_, share_;
     const int time_, lastGeneration_;
-    int generation_ = 0;
+    int generation_ = 0;  ///< 0 for the hero himself, 1 for his copies, 2 for theirs
 };
 
 /// Some of the hero's hits kill a badly wounded enemy at once.
@@ -75,7 +75,7 @@ public:
           hpLevel_(entry.get<double>("hpLevel")) {}
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
-        if (!man.battle.random.chance(chance_) || !isNearItsEnd(target)) return;
+        if (!man.battle.random.chance(chance_) || !canFinish(target)) return;
         GameEngine& battle = man.battle;
         const Ref<BoneSprite> skeleton = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "SkeletonBig",
@@ -88,7 +88,7 @@ public:
     }
 
 private:
-    bool isNearItsEnd(const GameUnit& unit) const {
+    bool canFinish(const GameUnit& unit) const {
         return !unit.isDead && !unit.isFlying && !unit.isSpirit &&
                !man.battle.game.roster.isSpecial(unit.type) && unit.hp / unit.maxHp < hpLevel_;
     }
@@ -142,12 +142,14 @@ private:
         }
         GameUnit& victim = *man.battle.random.pick(left);
         const int frames = blink_.appear(victim.hartPoint(), NINJA_HIT);
-        pending.after(ticks(frames / 2), [this, &victim] { blink_.hit(victim, damage_, true); });
+        const int end = frames - 3;
+        pending.after(ticks(frames / 2),
+                      [this, &victim] { blink_.hit(victim, damage_, /*paysTwice=*/true); });
         if (number < count_) {
-            pending.after(ticks(frames - 3), [this, number] { strike(number + 1); });
+            pending.after(ticks(end), [this, number] { strike(number + 1); });
         } else {
-            pending.after(ticks(frames - 6), [this] { blink_.showDust(); });
-            pending.after(ticks(frames - 3), [this] { comeBack(); });
+            pending.after(ticks(end - 3), [this] { blink_.showDust(); });
+            pending.after(ticks(end), [this] { comeBack(); });
         }
     }
     void comeBack() {

@@ -26,7 +26,7 @@ private:
     bool hasTarget() override {
         UnitQuery crowd = groundEnemies(man, range_, 10);
         crowd.noFlying = false;
-        return countUnits(man.battle, crowd) >= 3;
+        return countUnits(man.battle, crowd) >= CROWD;
     }
     bool doAttack() override {
         UnitQuery some = groundEnemies(man, range_, count_);
@@ -37,6 +37,8 @@ private:
         });
         return true;
     }
+
+    static constexpr int CROWD = 3;
 
     const int time_, count_;
     const float range_;

@@ -123,15 +123,16 @@ private:
     }
 
     Task sendDog(Path way) {
-        constexpr int RUN = 60, POST = 12;  // ticks; points before the last
+        constexpr int RUN_TIME = 60;
+        constexpr int RUN_LENGTH = 12;  // points of the road
         GameEngine& battle = man.battle;
         const Vec2 start = way.point(way.size());
-        const Vec2 post = way.point(way.size() - POST);
+        const Vec2 post = way.point(way.size() - RUN_LENGTH);
         const Ref<BoneSprite> dog = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "G_dog", start, ANIM_RUN));
         const int facing = start.x < SCREEN_CENTRE.x ? 1 : -1;
         dog->xScale *= static_cast<float>(facing);
-        co_await battle.scope.tween(dog, ticks(RUN), {.x = post.x, .y = post.y});
+        co_await battle.scope.tween(dog, ticks(RUN_TIME), {.x = post.x, .y = post.y});
 
         for (int left = count_; left > 0; --left) {
             GameUnit* target = findUnit(battle, worst(20));

@@ -133,16 +133,17 @@ public:
         : Spell(man),
           coef_(entry.get<double>("coef")),
           chance_(entry.get<double>("chance")),
-          above_(entry.get<double>("above")),
-          below_(entry.get<double>("below")),
+          minDamage_(entry.get<double>("above")),
+          maxDamage_(entry.get<double>("below")),
           count_(entry.get<int>("count")),
           range_(entry.get<float>("range")) {}
 
     double haveDamage(const Hit& hit) override {
         const double damage = hit.damage * coef_;
-        const bool isThorny = hit.damageType == DamageType::PHYS &&
-                              hit.subType != SubType::RETURN && damage > above_ && damage < below_;
-        if (isThorny && man.battle.random.chance(chance_)) giveBack(damage);
+        const bool isReturned = hit.damageType == DamageType::PHYS &&
+                                hit.subType != SubType::RETURN && damage > minDamage_ &&
+                                damage < maxDamage_;
+        if (isReturned && man.battle.random.chance(chance_)) giveBack(damage);
         return hit.damage;
     }
 
@@ -161,7 +162,7 @@ private:
         });
     }
 
-    const double coef_, chance_, above_, below_;
+    const double coef_, chance_, minDamage_, maxDamage_;
     const int count_;
     const float range_;
 };
@@ -203,7 +204,7 @@ class PasivDamageChanceSpell final : public SwingSkill {
 public:
     PasivDamageChanceSpell(GameUnit& man, const Record& entry)
         : SwingSkill(man, entry),
-          damage_(amountOf(entry.get<double>("damage"), man.getDemage(), 3)),
+          damage_(amountOf(entry.get<double>("damage"), man.getDemage(), /*smallest=*/3)),
           damageType_(readDamageType(entry)) {}
 
 private:

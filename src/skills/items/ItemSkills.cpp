@@ -16,7 +16,7 @@ namespace {
 
 /// A random start value for the skill's `counter`, up to half of `time`. For some skills, `time`
 /// isn't the reload time but how long the effect lasts.
-int drawCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
+int randomCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
 
 /// Heals the friends with the smallest share of health left.
 class HealUnitsSpell final : public ActiveSkill {
@@ -74,7 +74,7 @@ public:
           count_(entry.get<int>("count")),
           type_(entry.get<int>("unitType")),
           time_(entry.get("time", 2 * rules.reloading)) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -110,7 +110,8 @@ private:
     /// True if there are enough enemies: more than half of those whom the spell could change.
     bool hasTarget() override {
         const std::vector<GameUnit*> units = enemies(10);
-        if (2 * std::ssize(units) <= count_) return false;
+        const bool areEnough = 2 * std::ssize(units) > count_;
+        if (!areEnough) return false;
         first_ = units.front();
         return true;
     }
@@ -134,7 +135,7 @@ public:
         : ActiveSkill(man, entry, {}),
           count_(entry.get<int>("count")),
           time_(entry.get<int>("time")) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -172,7 +173,7 @@ public:
           range_(entry.get<float>("range")),
           count_(entry.get<int>("count")),
           steps_(entry.get<int>("time")) {
-        counter = drawCounter(man, steps_);
+        counter = randomCounter(man, steps_);
     }
 
 private:
@@ -208,7 +209,7 @@ class StaffTameSpellOld final : public ActiveSkill {
 public:
     StaffTameSpellOld(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}), time_(entry.get<int>("time")) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -242,7 +243,7 @@ public:
           stun_(entry.get<int>("stun")),
           range_(entry.get<float>("range")),
           radius_(entry.get<float>("radius")) {
-        counter = drawCounter(man, entry.get("time", 2 * rules.reloading));
+        counter = randomCounter(man, entry.get("time", 2 * rules.reloading));
     }
 
 private:
