@@ -41,7 +41,8 @@ private:
             for (int leg = 1; leg <= 4; ++leg) {
                 const Vec2 place{100 * facing * static_cast<float>(leg), man.data.hartPoint.y};
                 const Rect way = Rect::around(man.position() + place, {100, 50});
-                if (way.contains(unit->getNextPosition(9 + 6 * leg))) return true;
+                const int hookArrival = 9 + 6 * leg;  // ticks from now
+                if (way.contains(unit->getNextPosition(hookArrival))) return true;
             }
             return false;
         });

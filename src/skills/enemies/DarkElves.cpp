@@ -76,7 +76,8 @@ public:
         }
     }
     void setDamage(GameUnit& target, const Hit& hit) override {
-        if (target.hp <= hit.damage) bangManHead(target, {.isLong = true});
+        const bool isDeadly = target.hp <= hit.damage;
+        if (isDeadly) bangManHead(target, {.isLong = true});
     }
 
 private:
@@ -255,7 +256,8 @@ private:
         man.addHp(man.maxHp, false);
         man.battle.scope.after(ticks(45), [this] {
             UnitQuery near = enemiesInFront(man);
-            near.noFlying = near.noSpirits = false;
+            near.noFlying = false;
+            near.noSpirits = false;
             bigBumCommand(man.battle, near,
                           [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
         });

@@ -244,7 +244,8 @@ private:
     }
     bool hasTarget() override {
         UnitQuery anybody = inFront();
-        anybody.noFlying = anybody.noSpirits = false;
+        anybody.noFlying = false;
+        anybody.noSpirits = false;
         return findUnit(man.battle, anybody) != nullptr;
     }
     bool doAttack() override {

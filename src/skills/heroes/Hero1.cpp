@@ -31,7 +31,9 @@ private:
     bool hasTarget() override {
         UnitQuery query = inFrontOf(man, range_);
         query.count = 1;
-        query.noFlying = query.noInvisible = query.noSpirits = true;
+        query.noFlying = true;
+        query.noInvisible = true;
+        query.noSpirits = true;
         return findUnit(man.battle, query) != nullptr;
     }
     bool doAttack() override {

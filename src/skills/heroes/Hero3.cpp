@@ -38,6 +38,7 @@ public:
 
 private:
     void addCopy() const {
+        const int generation = generation_ + 1;
         GameEngine& battle = man.battle;
         GameUnit& copy = *battle.createMan({.type = man.data.type,
                                             .team = man.team,
@@ -45,10 +46,10 @@ private:
                                             .isCopy = true});
         for (const auto& spell : copy.spells()) {
             if (auto* own = dynamic_cast<TwoFaceCopySpell*>(spell.get()))
-                own->generation_ = generation_ + 1;
+                own->generation_ = generation;
         }
         copy.rotateUnit(man.leftOrRight());
-        copy.mcGuyContainer->alpha = 1 - 0.3F * static_cast<float>(generation_ + 1);
+        copy.mcGuyContainer->alpha = 1 - 0.3F * static_cast<float>(generation);
         copy.damage.setBase(std::floor(man.damage * share_));
         copy.maxHp = std::floor(man.maxHp * share_);
         copy.hp = std::floor(man.hp * share_);

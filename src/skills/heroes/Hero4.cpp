@@ -21,7 +21,8 @@ private:
     /// This skill can also be aimed at invisible enemies and spirits.
     UnitQuery targets() const override {
         UnitQuery query = AimedSkill::targets();
-        query.noInvisible = query.noSpirits = false;
+        query.noInvisible = false;
+        query.noSpirits = false;
         return query;
     }
     bool doAttack() override {

@@ -115,7 +115,8 @@ private:
     bool hasTarget() override { return countUnits(man.battle, onField(10)) >= count_; }
     bool doAttack() override {
         UnitQuery walkers = worst(10);
-        walkers.noInvisible = walkers.noSpirits = false;
+        walkers.noInvisible = false;
+        walkers.noSpirits = false;
         const GameUnit* first = findUnit(
             man.battle, walkers, [](const GameUnit& unit) { return unit.isBot && unit.pointToGo; });
         if (first) man.battle.scope.start(sendDog(*first->pointToGo));

@@ -74,7 +74,8 @@ public:
           perDamage_(entry.maybe<double>("perDamage")),
           chance_(entry.get<double>("chance")),
           time_(entry.get<int>("time")) {
-        if (damage_ && *damage_ <= 1) damage_ = roundUp(*damage_ * man.getDemage());
+        const bool isShare = damage_ && *damage_ <= 1;
+        if (isShare) damage_ = roundUp(*damage_ * man.getDemage());
     }
 
     /// The flame doesn't go through `man.setDamage`, so it doesn't count as another hit.

@@ -42,7 +42,8 @@ public:
 private:
     bool hasTarget() override {
         UnitQuery query = around(200);
-        query.noInvisible = query.noSpirits = true;
+        query.noInvisible = true;
+        query.noSpirits = true;
         std::vector<GameUnit*> units = findUnits(man.battle, query);
         std::erase_if(units, [](const GameUnit* unit) { return unit->isHaveCast("Poison"); });
         if (units.empty()) return false;

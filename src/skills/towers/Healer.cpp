@@ -36,7 +36,8 @@ std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::C
                                                           .isFriend = true,
                                                           .order = order,
                                                           .count = 10});
-    if (std::erase(units, &man) == 0 && !units.empty()) units.pop_back();
+    const bool wasAmongThem = std::erase(units, &man) > 0;
+    if (!wasAmongThem && !units.empty()) units.pop_back();
     return units;
 }
 

@@ -185,7 +185,8 @@ private:
             roof, battle.game.pictures.sequence("items", sword_.picture));
         sword->rotation = 90;
         const float turn = man.position().x <= roof.x ? -360 : 360;
-        battle.scope.tween(sword, ticks(28), {.rotation = -90 + 13 * facing + turn});
+        const float rotationInHand = -90 + 13 * facing;
+        battle.scope.tween(sword, ticks(28), {.rotation = rotationInHand + turn});
         upDownMove(battle.scope, sword, man.position() + Vec2{-7 * facing, -7}, 30,
                    {.isScale = true, .scale = 1})
             .then([this, sword] { land(sword); });
