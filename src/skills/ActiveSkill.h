@@ -11,21 +11,19 @@ namespace ravel {
 
 class ActiveSkill : public Spell {
 public:
-    /// Start value of `counter`, which counts ticks. The skill is ready once this exceeds the
+    /// Start value of `counter`, which counts ticks. The skill is ready once `counter` exceeds the
     /// reload time.
     enum class FirstCount {
-        Random,  ///< random, up to half the reload time, so that units of one type don't cast
-                 ///< together
-        RandomRoundedUp,  ///< the same, but half the reload time is rounded up
-        Reloaded,         ///< the reload time itself: the skill is ready at once
+        Random,           ///< random up to half of it, so that equal units don't cast together
+        RandomRoundedUp,  ///< the same, but half of it is rounded up
+        Reloaded,         ///< the whole of it: the skill is ready at once
         Zero,             ///< the skill first has to reload completely
     };
     /// When `counter` is set back to 0.
     enum class Restart { AtEffect, AtStart, AtEnd };
     /// What happens to a cast when the unit gets an order.
     enum class Cancel {
-        KeepsCount,  ///< the effect is dropped; `counter` stays, so the skill is usually ready
-                     ///< again at once
+        KeepsCount,  ///< the effect is dropped; the skill is usually ready again
         Restarts,    ///< the effect is dropped, and the skill has to reload completely
         StopsSound,  ///< the sound stops, but the effect still comes
         Nothing,
@@ -41,7 +39,7 @@ public:
         FirstCount firstCount = FirstCount::Random;
         Restart restart = Restart::AtEffect;
         Cancel cancel = Cancel::KeepsCount;
-        /// The unit's death cancels an effect that is still to come. By default, the effect comes
+        /// The unit's death cancels an effect that is still to come. Otherwise the effect comes
         /// anyway.
         bool isDroppedWithUnit = false;
         /// The skill looks for a target only when a melee swing begins, and is cast after the

@@ -115,8 +115,8 @@ private:
     int counter_ = 0;
 };
 
-/// Burns random enemies in range. Everyone it kills is replaced by a minotaur on the road, where a
-/// trail of flames ends.
+/// Burns random enemies in range. From everybody whom it kills, a trail of flames leads to the
+/// road, and a minotaur appears there.
 class SpiritSpell1 final : public ActiveSkill {
 public:
     SpiritSpell1(GameUnit& man, const Record& entry)

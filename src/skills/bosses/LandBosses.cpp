@@ -159,8 +159,7 @@ public:
                        {.castAnim = entry.get("anim", std::string(ANIM_CAST)),
                         .attackTime = 60,
                         .isDroppedWithUnit = true}) {
-        entry.ignore("range");  // the constructor of `MarkingSkill` has read it from a copy of the
-                                // entry
+        entry.ignore("range");  // `MarkingSkill` has read it from a copy
     }
 
 private:

@@ -1,5 +1,5 @@
-// Skills of the minotaur, who charges, jumps, stomps and tosses, and also hits his own side. The
-// last one belongs to his heavier relatives.
+// Skills of the minotaur, who charges, jumps, stomps and tosses, and also hits his own side.
+// `MinotaurBashSpell` belongs to his heavier relatives.
 #include "battle/ai/States.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"

@@ -1,5 +1,5 @@
 // Skills of the butcher and the cook, who pull enemies towards them with a hook on a chain, and eat
-// them. Heavy units of several lands have the last one.
+// them. Heavy units of several lands have `TrashHitSpell`, too.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"

@@ -95,7 +95,7 @@ public:
         if (isDeadly && !isTriggered_) {
             isTriggered_ = true;
             onKilled();
-            // This object exists until the end of the battle.
+            // This object exists until the end of the battle, so the timer can use it.
             man.battle.scope.after(ticks(definition.delay), [this] { hatch(); });
         }
         return hit.damage;

@@ -60,7 +60,7 @@ public:
                      .minAllies = 2}) {}
 };
 
-/// The mage strikes a distant enemy with lightning. The lightning that his normal blows show does
+/// The mage strikes an enemy nearby with lightning. The lightning that his normal blows show does
 /// no damage.
 class WolfMageAttackSpell final : public ActiveSkill {
 public:

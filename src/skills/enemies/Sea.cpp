@@ -204,8 +204,7 @@ public:
         return false;
     }
     void changeAnim(std::string_view clip) override {
-        const void* shell = &isScared_;  // owns the layers that exist only while the shell is
-                                         // closed
+        const void* shell = &isScared_;  // owns all layers of the closed shell
         man.removeLayers(shell);
         if (clip != ANIM_RUN_FAST) return;
         man.armor.set(shell, armor_);

@@ -53,7 +53,7 @@ private:
         copy.damage.setBase(std::floor(man.damage * share_));
         copy.maxHp = std::floor(man.maxHp * share_);
         copy.hp = std::floor(man.hp * share_);
-        copy.haveDemage({});  // costs one point, so that the health bar shows the new value
+        copy.haveDemage({});  // costs one health point, so that the health bar is updated
         showDust(copy);
         battle.scope.after(ticks(time_), [&copy] {
             if (copy.isDead) return;

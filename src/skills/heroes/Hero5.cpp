@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// The heroine only shouts when several enemies are near. Some of them flee, if they walk a road.
+/// The heroine only shouts when several enemies are near. Some of those who walk a road then flee.
 class Hero5FearSpell final : public ActiveSkill {
 public:
     Hero5FearSpell(GameUnit& man, const Record& entry)

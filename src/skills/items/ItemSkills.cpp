@@ -60,8 +60,7 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1: an amount of health, otherwise a share of the friend's full
-                       ///< health
+    const double hp_;  ///< above 1: health points; else a share of the full health
     const double hpLevel_;
     const int count_;
 };

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int FLIGHT = 30;  ///< ticks for which arrows and rabbits are in the air
 
-/// A position xOutside the screen, beyond the edge that is nearer to `x`.
+/// An x position outside the screen, beyond the edge that is nearer to `x`.
 float xOutside(const GameEngine& battle, float x, float distance) {
     const ScreenGeometry& screen = battle.game.screen;
     return x > GW / 2 ? screen.right() + distance : screen.left() - distance;

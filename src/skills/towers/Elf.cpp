@@ -93,8 +93,7 @@ private:
         ++*gathered;
         co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(arrow->position() - aim);  // the picture shows the arrow
-                                                               // pointing down
+        arrow->rotation = headingOf(arrow->position() - aim);  // in the picture it points down
         man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});

@@ -71,8 +71,7 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1: an amount of health, otherwise a share of the friend's full
-                       ///< health
+    const double hp_;  ///< above 1: health points; else a share of the full health
     GameUnit* target_ = nullptr;
 };
 
@@ -107,8 +106,7 @@ void skills::addHealer(BattleKinds& kinds) {
     kinds.spells.add("SlowSpell", makes<SlowSpell>);
     kinds.spells.add("HealerHealSpell", makes<HealerHealSpell>);
     kinds.spells.add("HealerDamageSpell", makes<HealerDamageSpell>);
-    kinds.spells.add("HealerZeroSpell", makesNothing);  // the ball of his normal attack also hurts
-                                                        // those around the target
+    kinds.spells.add("HealerZeroSpell", makesNothing);  // his normal attack also hits others nearby
 }
 
 }  // namespace ravel

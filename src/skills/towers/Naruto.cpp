@@ -105,8 +105,7 @@ private:
 }  // namespace
 
 void skills::addNaruto(BattleKinds& kinds) {
-    kinds.spells.add("NarutoZeroSpell", makesNothing);  // the lightning of his normal attack hops
-                                                        // between enemies
+    kinds.spells.add("NarutoZeroSpell", makesNothing);  // his normal attack hops on by itself
     kinds.spells.add("NarutoStunSpell", makes<NarutoStunSpell>);
     kinds.spells.add("NarutoUlt", makes<NarutoUlt>);
     kinds.spells.add("DistAttackSpell", makes<DistAttackSpell>);

@@ -254,8 +254,7 @@ private:
 
     const float sight_, range_;
     const int time_, castTime_;
-    const double damage_;  ///< above 1: an amount of damage, otherwise a share of the enemy's
-                           ///< present health
+    const double damage_;  ///< above 1: health points; else a share of the enemy's health
     Vec2 place_;
 };
 
