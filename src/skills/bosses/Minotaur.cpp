@@ -108,7 +108,8 @@ private:
         constexpr Vec2 SKY{GW / 2, -200};
         GameEngine& battle = man.battle;
         if (battle.random.chance(0.5)) goal_ = lair(man);
-        man.addUrgentState(StayState(600));
+        constexpr int LONGEST_JUMP = 600;
+        man.addUrgentState(StayState(LONGEST_JUMP));
         man.freeFromTarget();
         co_await ticks(man.mcGuy->numFrames() - 3);
         if (man.isDead) co_return;
@@ -124,7 +125,7 @@ private:
         man.loadSkin("jumpDown");
         battle.scope.after(ticks(21), [this] { strike(); });
         co_await ticks(man.mcGuy->numFrames() - 3);
-        man.addUrgentState(StayState(1));
+        man.addUrgentState(StayState(1));  // replaces the longer one
     }
 
     void land() {

@@ -153,8 +153,9 @@ public:
     /// If something keeps the unit from rising, for instance a stun, it still becomes visible after
     /// a moment.
     void update() override {
+        constexpr int LONGEST_WAIT = 5;
         idleTime_ = man.isIdle() ? idleTime_ + 1 : 0;
-        if (idleTime_ == 5) man.model->isVisible = true;
+        if (idleTime_ == LONGEST_WAIT) man.model->isVisible = true;
     }
     bool isSelect() override { return !hasRisen_; }
     bool execute() override {

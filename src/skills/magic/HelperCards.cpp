@@ -74,10 +74,10 @@ Task strikeTwice(GameUnit& man, Vec2 place, Record numbers) {
 
 void createKnight(GameEngine& battle, const Record& numbers, Vec2 place) {
     showLightning(battle, place);
-    const DefenderDefinition& line =
+    const DefenderDefinition& defender =
         battle.game.cardDefinitions.defender(numbers.get<std::string>("card"));
-    const int towerLevel = line.maxLevelArray.at(numbers.get<int>("level") - 1);
-    GameUnit* man = summon(battle, line.unitsArray.at(towerLevel - 1), place);
+    const int towerLevel = defender.maxLevelArray.at(numbers.get<int>("level") - 1);
+    GameUnit* man = summon(battle, defender.unitsArray.at(towerLevel - 1), place);
     raiseSword(*man, 15);
     battle.scope.start(strikeTwice(*man, place, numbers));
 }

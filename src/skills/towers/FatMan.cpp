@@ -104,15 +104,16 @@ private:
         const int reach = isOnRoad ? 20 : 200;
         std::vector<Vec2> places;
         for (int i = 0; i < count; ++i) {
-            const Vec2 middle = isOnRoad ? target.pointToGo->point(firstPoint(target) + APART * i)
-                                         : target.position();
+            const Vec2 middle = isOnRoad
+                                    ? target.pointToGo->point(firstBombPoint(target) + APART * i)
+                                    : target.position();
             places.push_back(middle + man.battle.random.scatter(reach));
         }
         return places;
     }
     static constexpr int APART = 4;  ///< points of the road between two bombs
 
-    int firstPoint(const GameUnit& target) const {
+    int firstBombPoint(const GameUnit& target) const {
         const int last = target.pointToGo->size();
         const int length = APART * count;
         const int half = length / 2;
