@@ -30,7 +30,8 @@ Task leaveUnhurt(GameUnit& giant) {
     for (int calm = 0; calm < MAX_CALM; calm += CHECK_PERIOD) {
         co_await ticks(CHECK_PERIOD);
         if (giant.isDead) co_return;
-        if (isLast(giant) && giant.hp > health - LEAST_WOUND * giant.maxHp) continue;
+        const bool isUnhurt = giant.hp > health - LEAST_WOUND * giant.maxHp;
+        if (isLast(giant) && isUnhurt) continue;
         health = giant.hp;
         calm = 0;
     }

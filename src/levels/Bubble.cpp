@@ -15,13 +15,20 @@ constexpr int FADE = 9;  // ticks
 void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     constexpr float SIDE = 30;
     // Not at a round corner, however small the plate is.
-    const auto along = [](float at, float half) {
-        const float reach = std::max(half - CORNER - SIDE / 2, 0.F);
-        return std::clamp(at, -reach, reach);
+    const auto awayFromCorners = [](float position, float halfEdge) {
+        const float reach = std::max(halfEdge - CORNER - SIDE / 2, 0.F);
+        return std::clamp(position, -reach, reach);
     };
-    Vec2 root{along(mouth.x, plate.right), mouth.y < 0 ? plate.top : plate.bottom};
-    if (std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width())
-        root = {mouth.x < 0 ? plate.left : plate.right, along(mouth.y, plate.bottom)};
+    const bool isMouthBeside =
+        std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width();
+    Vec2 root;
+    if (isMouthBeside) {
+        root.x = mouth.x < 0 ? plate.left : plate.right;
+        root.y = awayFromCorners(mouth.y, plate.bottom);
+    } else {
+        root.x = awayFromCorners(mouth.x, plate.right);
+        root.y = mouth.y < 0 ? plate.top : plate.bottom;
+    }
     const float heading = angleOf(mouth - root);
     const auto tip = bubble.addAt<Shape>(root, Vec2{SIDE, SIDE}, WHITE);
     tip->rotation = heading + 45;

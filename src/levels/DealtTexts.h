@@ -15,7 +15,7 @@ public:
     DealtTexts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder = false)
         : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
 
-    bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }
+    bool isAllHeard() const { return dealtCount_ > 0 && dealtCount_ == texts_.size(); }
     /// Empty if there are none at all.
     std::string next();
 
@@ -23,7 +23,7 @@ private:
     GameEngine& battle_;
     std::vector<std::string> texts_;
     bool isInOrder_;
-    std::size_t dealt_ = 0;
+    std::size_t dealtCount_ = 0;
 };
 
 /// "bite_1", "bite_2" ... up to that number.

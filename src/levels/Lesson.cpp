@@ -42,7 +42,7 @@ void finishLesson(const GameEngine& battle, std::string_view help) {
     battle.game.data.setHelpShown(help);
 }
 
-void progress(const GameEngine& battle, std::string_view step) {
+void reportProgress(const GameEngine& battle, std::string_view step) {
     battle.game.analytics.progressEvent(step);
 }
 
@@ -82,7 +82,7 @@ void Lesson::keepOffRings() {
 void Lesson::hint(const Hint& hint) {
     if (!isKnightShown()) showKnight();
     battle.room.take(showText(battle.game.texts.getText(hint.text)), ScreenRoom::Use::Passing);
-    if (!hint.step.empty()) progress(battle, hint.step);
+    if (!hint.step.empty()) reportProgress(battle, hint.step);
 }
 
 Task Lesson::lookAt(Vec2 point, float scale, int time) {
@@ -101,7 +101,8 @@ void Lesson::giveCoins(const Tower& tower, int enough) {
 
 Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
     Observer& observer = battle.game.observer;
-    for (const int before = levelOf(tower); levelOf(tower) == before;) {
+    const int levelBefore = levelOf(tower);
+    while (levelOf(tower) == levelBefore) {
         if (!tower.menu().isMenuShowed()) {
             hint(tap);
             co_await openMenu(tower);
@@ -114,10 +115,11 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
         const Token hole = addRect(spotOf(icon));
         const Token hand = getFinger(besidePrice(icon), {.isFront = true}),
                     clear = keepClear({spotOf(icon)});
-        const int heard =
+        const int event =
             co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
                              observer.heard(TOWER_HIDE_MENU));
-        if (heard != 0) continue;
+        const bool needsSecondTap = event == 0;
+        if (!needsSecondTap) continue;
         if (!again.text.empty()) hint(again);
         co_await firstOf(observer.heard(TOWER_GRADE_UNIT), observer.heard(TOWER_HIDE_MENU));
     }
@@ -142,37 +144,38 @@ Task Lesson::openMenu(Tower& tower) {
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
     // At his feet, where the hand hides neither him nor whoever stands beside him; unless a finger
     // would take hold of somebody else there.
-    const Spot grip = [this, &man] {
-        const bool isHis = battle.touches().ownUnitAt(man.position()) == &man;
-        return onField(Rect::around(isHis ? man.position() : man.hartPoint(), {}))();
+    const Spot start = [this, &man] {
+        const bool canGrabFeet = battle.touches().ownUnitAt(man.position()) == &man;
+        return onField(Rect::around(canGrabFeet ? man.position() : man.hartPoint(), {}))();
     };
     const Spot goal = onField(Rect::around(to, {}));
     // Whoever has zoomed in, or opened a ring of cards, may have covered what the hand shows.
-    const auto canFollow = [this, grip, goal] {
-        return battle.touches().zoom.isInReach(grip().centre()) &&
+    const auto isVisible = [this, start, goal] {
+        return battle.touches().zoom.isInReach(start().centre()) &&
                battle.game.screen.visible().contains(goal().centre());
     };
-    const auto isFar = [post, atLeast](Vec2 place) {
+    const auto isFarFromPost = [post, atLeast](Vec2 place) {
         return dist2(place, post) >= atLeast * atLeast;
     };
-    const auto isDone = [&man, isFar] {
-        return man.isDead || (isFar(man.pointToStay) && isFar(man.position()));
+    const auto isDone = [&man, isFarFromPost] {
+        return man.isDead || (isFarFromPost(man.pointToStay) && isFarFromPost(man.position()));
     };
     while (!isDone()) {
-        if (!canFollow()) {
+        if (!isVisible()) {
             clearField();
             co_await showField(20);
         }
-        const auto isLost = forLong([canFollow] { return !canFollow(); });
-        co_await dragDemo(grip, goal, [isDone, isLost] { return isDone() || isLost(); });
+        const auto isHiddenForLong = forLong([isVisible] { return !isVisible(); });
+        co_await dragDemo(start, goal,
+                          [isDone, isHiddenForLong] { return isDone() || isHiddenForLong(); });
     }
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {
     if (tower.card()) return tower.card()->getUnitCost(tower.card()->currentLevel);
-    const auto given = std::ranges::find(battle.setup.towerCards, card, &Card::name);
-    if (given == battle.setup.towerCards.end()) return 0;
-    return TowerCard(battle.game.cardDefinitions, *given).getUnitCost(1);
+    const auto towerCard = std::ranges::find(battle.setup.towerCards, card, &Card::name);
+    if (towerCard == battle.setup.towerCards.end()) return 0;
+    return TowerCard(battle.game.cardDefinitions, *towerCard).getUnitCost(1);
 }
 
 Spot Lesson::onField(const Rect& box) const {

@@ -21,7 +21,7 @@ bool isLessonDue(const GameEngine& battle, std::string_view help);
 void finishLesson(const GameEngine& battle, std::string_view help);
 
 /// Tells the analytics, once in the life of a save, how far a new player has come.
-void progress(const GameEngine& battle, std::string_view step);
+void reportProgress(const GameEngine& battle, std::string_view step);
 
 struct Hint {
     std::string_view text;    ///< a text key

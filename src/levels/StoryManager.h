@@ -1,5 +1,5 @@
-// Pages of a story that the player finds in battles and may leaf through: which of them he has, the
-// note that waits at the edge of the screen, and the window in which he reads.
+// Pages of a story that the player finds in battles and may dragPage through: which of them he has,
+// the note that waits at the edge of the screen, and the window in which he reads.
 #pragma once
 
 #include <map>
@@ -22,8 +22,8 @@ public:
     /// Those that can be read, in the order in which they were found. Pages that only another
     /// version has stay in the save.
     std::vector<int> found(const std::string& line) const;
-    /// What stands on a page, if anybody has written it.
-    std::optional<Record> written(const std::string& line, int page) const;
+    /// What stands on a page, if anybody has contentOf it.
+    std::optional<Record> contentOf(const std::string& line, int page) const;
 
 private:
     Record lines_;
@@ -40,7 +40,7 @@ public:
     NotesMenu(Game& game, std::string line, int page, Token pause = {});
 
 private:
-    void leaf(const Touch& touch);
+    void dragPage(const Touch& touch);
     void turnPage(int step);
     void showPage(int page);
     void onClose() override { pause_.reset(); }

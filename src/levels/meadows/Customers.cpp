@@ -127,7 +127,7 @@ void blowFlames(GameEngine& battle) {
 /// A sad orc gets ice cream.
 Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 2);
-    progress(battle, "55_l3_w2_started");
+    reportProgress(battle, "55_l3_w2_started");
     const Vec2 door{-30 - battle.game.screen.INDENT, 640};
     const auto soldier = enter(battle, "OrkSmall", door, ANIM_RUN, 1);
     co_await ticks(60);
@@ -173,7 +173,7 @@ void lure(GameEngine& battle, Vec2 place, float edge) {
 /// An old woman wishes to be noticed.
 Task serveWitch(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 4);
-    progress(battle, "56_l3_w4_started");
+    reportProgress(battle, "56_l3_w4_started");
     const float edge = battle.game.screen.INDENT + 30;
     const auto witch = enter(battle, "Baba", {-edge, 220}, ANIM_RUN, 1);
     co_await walk(battle, witch, FRONT, 300);

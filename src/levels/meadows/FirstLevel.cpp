@@ -201,7 +201,7 @@ Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await lesson.showField(30);
     co_await lesson.moveDemo(hero, HERO_PLACE, FIRST_WALK, 50);
-    progress(lesson.battle, "17_hero_move_done");
+    reportProgress(lesson.battle, "17_hero_move_done");
 }
 
 bool isPrincess(const GameUnit& man) { return man.data.type == TAMSIN; }
@@ -227,14 +227,14 @@ Task heroTalks(Lesson& lesson) {
     lesson.hint({"helpL1ItsOk"});
     co_await ticks(180);
     say(firstHero(battle), "helpL1NotMage");
-    progress(lesson.battle, "18_say_some");
+    reportProgress(lesson.battle, "18_say_some");
     co_await ticks(60);
     crowdTalk(battle, {"helpL1K1", "helpL1K2", "helpL1K3", "helpL1K4", "…", "…"}, 30);
     battle.scope.start(wonderAtHeads(battle));
     co_await ticks(90);
     lesson.hideKnight();
     co_await ticks(90);
-    progress(lesson.battle, "19_say_ends");
+    reportProgress(lesson.battle, "19_say_ends");
     say(firstHero(battle), "helpL1Parting");
 }
 
@@ -242,7 +242,7 @@ Task teach(GameEngine& battle) {
     const bool isSlowly = isSlow(battle.game);
     Waves& waves = battle.waves();
     Lesson lesson(battle);
-    progress(battle, "1_s_level");
+    reportProgress(battle, "1_s_level");
     {
         // A wave that is called now would run while he is still being greeted.
         const Token still = lesson.addBackRect();
@@ -255,7 +255,7 @@ Task teach(GameEngine& battle) {
     co_await teachZoom(lesson);
     co_await callFirstWave(lesson);
 
-    progress(battle, "10_start_wave");
+    reportProgress(battle, "10_start_wave");
     lesson.hideKnight();
     Token locked = waves.lock();
     battle.scope.start(orcsTalk(battle));
@@ -264,14 +264,14 @@ Task teach(GameEngine& battle) {
     locked.reset();
     co_await callSecondWave(lesson);
 
-    progress(battle, "14_start_wave_2");
+    reportProgress(battle, "14_start_wave_2");
     lesson.hideKnight();
     locked = waves.lock();
     co_await watchFight(lesson, isSlowly ? 1320 : 990);
     battle.scope.start(shineOnHero(battle));
     co_await lesson.showField(30);
     co_await ticks(60);
-    progress(battle, "15_hero_show");
+    reportProgress(battle, "15_hero_show");
     if (GameUnit* hero = bringHero(battle)) {
         say(hero, "helpL1WhereAmI");
         co_await ticks(90);

@@ -260,14 +260,14 @@ GameUnit& landPrincess(GameEngine& battle) {
 
 Task princessScene(GameEngine& battle) {
     const bool isSlowly = isSlow(battle.game);
-    progress(battle, "20_start_last_wave");
+    reportProgress(battle, "20_start_last_wave");
     co_await ticks(isSlowly ? 180 : 60);
     battle.scope.start(callForPrincess(battle));
     const auto minotaur = addMinotaur(battle);
     battle.scope.start(runInAndRoar(battle, minotaur, isSlowly ? 330 : 240));
     co_await ticks(isSlowly ? 180 : 60);
 
-    progress(battle, "21_show_rect");
+    reportProgress(battle, "21_show_rect");
     battle.cutScene().addRect();
     for (const auto& tower : battle.towerArray()) tower->menu().hideTweenMenu();
     battle.playSound("bike");
@@ -275,17 +275,17 @@ Task princessScene(GameEngine& battle) {
     co_await ticks(isSlowly ? 75 : 69);
 
     Scope scene(battle.scope, battle.showClock);
-    progress(battle, "22_show_bike");
+    reportProgress(battle, "22_show_bike");
     co_await scene.start(rideBy(scene, battle));
     co_await ticks(30);
     roar(battle);
     co_await ticks(30);
-    progress(battle, "23_show_s_bike");
+    reportProgress(battle, "23_show_s_bike");
     co_await scene.start(rideIn(scene, battle, minotaur));
     battle.scope.start(greet(battle, landPrincess(battle)));
     battle.cutScene().hideRect();
     co_await battle.game.observer.heard(WIN_EVENT);
-    progress(battle, "24_win");
+    reportProgress(battle, "24_win");
 }
 
 }  // namespace ravel::levels

@@ -45,7 +45,7 @@ Task showMove(Lesson& lesson, Vec2 post) {
 Task talkBetweenWaves(GameEngine& battle) {
     Observer& observer = battle.game.observer;
     co_await observer.heard(START_WAVE);
-    progress(battle, "37_start_wave");
+    reportProgress(battle, "37_start_wave");
     co_await observer.heard(WAVE_ENDED);
     if (co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE)) == 0)
         co_return;
@@ -65,7 +65,7 @@ Task talkBetweenWaves(GameEngine& battle) {
 Task teachMoving(GameEngine& battle) {
     Token locked = battle.waves().lock();
     const Vec2 post = *towerAt(battle, BRIDGE).moveToPoint;
-    progress(battle, "34_level2_start_help");
+    reportProgress(battle, "34_level2_start_help");
     co_await monologue(battle,
                        {"helpRiverHeroFlorrit1", "helpRiverHeroFlorrit2", "helpRiverHeroFlorrit3"});
     say(soldier(battle), "helpRiverKnightFlorrit1");

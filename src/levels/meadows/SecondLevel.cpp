@@ -50,7 +50,7 @@ MagicIcon& giveCard(GameEngine& battle) {
 
 /// From the hut to its place in the bar.
 Task throwCard(GameEngine& battle) {
-    progress(battle, "50_level3_card_move");
+    reportProgress(battle, "50_level3_card_move");
     battle.playSound("ui_card_take");
     Group& layer = *battle.mcMenuContainer;
     const auto card = battle.scope.own(layer.addAt<CardModel>(
@@ -65,7 +65,7 @@ Task throwCard(GameEngine& battle) {
     co_await battle.scope.tween(card, ticks(30), {.y = goal.y}, {.ease = Ease::inQuad});
     card->removeSelf();
     giveCard(battle).lock();
-    progress(battle, "51_level3_card_give");
+    reportProgress(battle, "51_level3_card_give");
 }
 
 /// Show only: nothing is taken, and each of the ten coins is one more for the player.
@@ -142,7 +142,7 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     co_await ticks(180);
     finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hideKnight();
-    progress(battle, "54_knight_hiden");
+    reportProgress(battle, "54_knight_hiden");
 }
 
 Task sellCard(GameEngine& battle) {
@@ -154,7 +154,7 @@ Task sellCard(GameEngine& battle) {
 
 Task teachMagic(GameEngine& battle) {
     co_await waveStarts(battle, 1);
-    progress(battle, "49_level3_start_1_Wave");
+    reportProgress(battle, "49_level3_start_1_Wave");
     if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     // Beneath the bars of a scene nobody could cast, and the battle would wait for it for ever.
@@ -172,7 +172,7 @@ Task teachMagic(GameEngine& battle) {
 
 Task tellProgress(GameEngine& battle) {
     co_await lastWaveStarts(battle);
-    progress(battle, "57_l3_wLast_started");
+    reportProgress(battle, "57_l3_wLast_started");
 }
 
 Task greet(GameEngine& battle) {
@@ -197,7 +197,7 @@ void secondLevel(GameEngine& battle, Scope& scope) {
     std::vector<Field::Decoration> ripples;
     for (const Vec2 place : RIPPLES) ripples.push_back({"w1", place, {1, 1}});
     addBackAnim(battle, ripples);
-    progress(battle, "48_level3_start");
+    reportProgress(battle, "48_level3_start");
     serveCustomers(battle, scope, hut);
     scope.start(greet(battle));
     scope.start(showMagic(battle));
