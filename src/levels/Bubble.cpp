@@ -11,10 +11,11 @@ namespace {
 constexpr float WIDTH = 240, CORNER = 20, LINE = 4;
 constexpr int FADE = 9;  // ticks
 
-/// Behind the plate, whose middle is 0, so that only its corner looks out.
+/// The tip is a rotated square behind the bubble's plate, so only one corner of it is visible. The
+/// plate's centre is 0.
 void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     constexpr float SIDE = 30;
-    // Not at a round corner, however small the plate is.
+    // Keeps the tip away from the rounded corners, even on a small plate.
     const auto awayFromCorners = [](float position, float halfEdge) {
         const float reach = std::max(halfEdge - CORNER - SIDE / 2, 0.F);
         return std::clamp(position, -reach, reach);
@@ -34,7 +35,7 @@ void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     tip->rotation = heading + 45;
     tip->strokeWidth = LINE;
     tip->toBack();
-    // The plate's line is open where the tip grows out of it.
+    // Covers the plate's outline where the tip begins.
     const auto opening = bubble.addAt<Shape>(root, Vec2{SIDE - LINE, SIDE - LINE}, WHITE);
     opening->rotation = heading + 45;
 }

@@ -1,4 +1,4 @@
-// A list of texts that is dealt out like cards: each comes once before any comes again.
+// Deals out texts like a shuffled deck of cards: none is repeated before all have been used.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ public:
         : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
 
     bool isAllHeard() const { return dealtCount_ > 0 && dealtCount_ == texts_.size(); }
-    /// Empty if there are none at all.
+    /// Returns the next text, or an empty one if the list is empty.
     std::string next();
 
 private:
@@ -26,7 +26,7 @@ private:
     std::size_t dealtCount_ = 0;
 };
 
-/// "bite_1", "bite_2" ... up to that number.
+/// Returns the keys from `stem` + "1" to `stem` + `count`, such as "bite_1", "bite_2".
 std::vector<std::string> numbered(const std::string& stem, int count);
 
 }  // namespace ravel::levels

@@ -22,7 +22,7 @@ constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
 
-/// Where a hand may tap the picture and leave the price below it to be read.
+/// Points at the right edge of the icon, so that the hand doesn't cover the price below it.
 Spot besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 14;
     return [icon = std::move(icon)] {
@@ -60,7 +60,8 @@ Lesson::Lesson(GameEngine& battle)
             boxes.push_back(icon->contentBounds());
         return boxes;
     };
-    // Who comes is listed on the field. While nothing is, the pause button must stay free anyway.
+    // Keeps the helper away from the field's list of coming enemies. While there is none, the area
+    // of the pause button takes its place, since that must stay free anyway.
     list_ = keepClear({[this, &field = *battle.mcTowersContainer] {
         const Ref<Node> list = field.find("enemys");
         return list ? list->contentBounds() : alwaysFree();
@@ -142,14 +143,15 @@ Task Lesson::openMenu(Tower& tower) {
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
-    // At his feet, where the hand hides neither him nor whoever stands beside him; unless a finger
-    // would take hold of somebody else there.
+    // Points at the unit's feet, so that the hand covers neither him nor units beside him. If a
+    // touch there would select another unit, it points at his heart.
     const Spot start = [this, &man] {
         const bool canGrabFeet = battle.touches().ownUnitAt(man.position()) == &man;
         return onField(Rect::around(canGrabFeet ? man.position() : man.hartPoint(), {}))();
     };
     const Spot goal = onField(Rect::around(to, {}));
-    // Whoever has zoomed in, or opened a ring of cards, may have covered what the hand shows.
+    // The player may have zoomed in or opened a tower's menu, and so have hidden one of the two
+    // places.
     const auto isVisible = [this, start, goal] {
         return battle.touches().zoom.isInReach(start().centre()) &&
                battle.game.screen.visible().contains(goal().centre());

@@ -17,7 +17,7 @@ struct LevelTalk {
     Story start, win;
     std::vector<std::pair<int, Story>> waves{};
     std::vector<Barks> barks{};
-    bool isPausing = true;  ///< at its waves
+    bool isPausing = true;  ///< whether scenes at waves pause the battle
 };
 
 Barks readBarks(const Record& record) {
@@ -58,7 +58,7 @@ struct Exchange {
     std::string call, answer;
 };
 
-/// Whoever has fallen meanwhile is still heard.
+/// Both lines are shown even if the caller has died meanwhile.
 void callAndAnswer(GameUnit& caller, const Exchange& exchange) {
     const Handle call = say(caller.battle, caller, exchange.call);
     if (exchange.answer.empty()) return;
@@ -133,7 +133,8 @@ Task bark(GameEngine& battle, Barks barks) {
             battle.scope.after(ticks(barks.delay),
                                [caller, exchange] { callAndAnswer(*caller, exchange); });
         }
-        // Of two who come in the same tick, both may call.
+        // Even `ticks(0)` would wait for the next tick, and miss a second unit that comes in this
+        // one.
         if (barks.rest > 0) co_await ticks(barks.rest);
     }
 }

@@ -14,10 +14,10 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PAPER{640, 600};
-constexpr float FADE_DISTANCE = 200;  // how far the finger goes until the page has faded
+constexpr float FADE_DISTANCE = 200;  // how far the finger moves until the page is invisible
 constexpr Duration FADE = ms(500);
 constexpr float NOTE_Y = 400;
-constexpr float OUT_OF_VIEW = -50;  // where nobody sees it
+constexpr float OUT_OF_VIEW = -50;  // x of the note while it is hidden
 
 void addPicture(Game& game, Group& page, const Record& record) {
     const auto image = page.addAt<Image>(record.get<Vec2>("at"),
@@ -50,7 +50,7 @@ void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
     };
     const auto read = [this](const Json& record) {
         found_.clear();
-        // Older saves have them outside.
+        // Older saves have the pages outside of "save".
         for (const Json* owner : {&record, &member(record, "save")}) {
             const Json& lines = member(*owner, "story");
             for (const auto& [line, pages] : members(*owner, "story")) {
@@ -137,7 +137,7 @@ NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
     showPage(page);
 }
 
-/// The page fades under a finger that pulls it aside.
+/// The page fades while a finger drags it sideways, and is turned when the finger is lifted.
 void NotesMenu::dragPage(const Touch& touch) {
     const float distance = touch.point.x - touch.start.x;
     const float opacity = std::max(0.F, FADE_DISTANCE - std::abs(distance)) / (FADE_DISTANCE / 2);
@@ -147,7 +147,7 @@ void NotesMenu::dragPage(const Touch& touch) {
     if (touch.phase == Touch::Phase::Cancelled) page_->alpha = 1;
 }
 
-/// Round and round through those that were found.
+/// Shows the next or the previous page that was found. After the last one comes the first.
 void NotesMenu::turnPage(int step) {
     const std::vector<int> pages = game.shared<StoryManager>().found(line_);
     if (pages.empty()) return;

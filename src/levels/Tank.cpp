@@ -27,7 +27,8 @@ Record readData(const GameEngine& battle) {
 
 float normalizedAngle(float angle) { return angle - 360 * std::floor(angle / 360); }
 
-/// At the first exit; on a wide screen, as distant out as its mark.
+/// The tank stops at the field's first exit, or farther outwards on wide screens if that exit has a
+/// direction.
 Vec2 parkingPlace(const GameEngine& battle) {
     const std::vector<Field::Mark>& marks = battle.setup.field.marks;
     if (marks.empty()) throw DataError("A tank needs a field with an exit");
@@ -41,7 +42,7 @@ Vec2 parkingPlace(const GameEngine& battle) {
 
 }  // namespace
 
-// ---- its will
+// ---- how it decides
 
 struct Tank::StayState final : StateFactory {
     explicit StayState(Tank& tank) : tank(tank) {}
@@ -184,7 +185,7 @@ void Tank::setRotation(float angle) {
 }
 
 void Tank::updateRotationAnimation() {
-    // "fire3" looks up and a little to the right; the others follow against the clock.
+    // "fire3" shoots up and a little to the right. The other clips follow counterclockwise.
     const int sector = static_cast<int>(turret_ / (360 / DIRECTIONS)) % DIRECTIONS;
     const int number = (2 - sector + DIRECTIONS) % DIRECTIONS + 1;
     sprite_->setSequence("fire" + std::to_string(number));
