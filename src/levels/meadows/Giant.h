@@ -49,17 +49,18 @@ private:
     };
 
     Ref<BoneSprite> addHand(const Hand& hand);
-    Hand& handAt(Vec2 place) { return place.x > GW / 2 ? right_ : left_; }
+    Hand& handFor(Vec2 place);
+    Hand& otherHand(const Hand& hand);
     Handle move(const Hand& hand, int time, Vec2 to);
     Handle moveBoth(int time, Vec2 left, Vec2 right);
     Task moveHandsBack();
     /// Adds to all else that moves them.
-    Handle drift(int time, Vec2 left, Vec2 right);
-    Task sway(int time);
+    Handle driftHands(int time, Vec2 left, Vec2 right);
+    Task sway(int wayThere);
     Task createFireBall(int delay, Vec2 aim);
     Task drop(Vec2 from, int type, Path road, int point);
     void killUnits(Vec2 place);
-    GameUnit* nearestFoe(Vec2 place, float radius);
+    GameUnit* nearestTarget(Vec2 place, float radius);
 
     GameEngine& battle_;
     Scope scope_;

@@ -40,7 +40,7 @@ HeroSetup guestInGear(const Game& game) {
 }
 
 /// To whom she explains herself: the captain, or whoever is there.
-GameUnit* answerer(GameEngine& battle) {
+GameUnit* findListener(GameEngine& battle) {
     const Hero* captain = battle.heroes().getHeroByName(CAPTAIN);
     if (captain && !captain->man().isDead) return &captain->man();
     const auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
@@ -62,7 +62,7 @@ Task marvelAtGuest(GameEngine& battle) {
     co_await ticks(50);
     crowdTalk(battle, {"helpL1S2", "helpL1S3", "comix_first_win_1", "…", "!!!"}, 20);
     co_await ticks(160);
-    say(answerer(battle), "storyLevel5_its_ok_girl");
+    say(findListener(battle), "storyLevel5_its_ok_girl");
     co_await ticks(90);
     say(guest, "storyLevel5_iam_good");
 }
@@ -86,16 +86,17 @@ Task bringGuest(GameEngine& battle) {
 Task talkOfRoads(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(30);
-    std::vector<GameUnit*> men =
+    std::vector<GameUnit*> units =
         findUnits(battle, {.isFriend = true, .order = UnitOrder::Shuffled, .count = 100});
-    const auto soldiers = std::ranges::stable_partition(men, &GameUnit::isHero);
-    if (soldiers.size() == men.size()) co_return;
-    GameUnit* hero = men.front();
-    const auto answer = [&](const std::string& lines, int count, int delay) {
+    const auto soldiers = std::ranges::stable_partition(units, &GameUnit::isHero);
+    const bool isHeroHere = soldiers.size() < units.size();
+    if (!isHeroHere) co_return;
+    GameUnit* hero = units.front();
+    const auto answer = [&](const std::string& textKey, int count, int delay) {
         for (int i = 0; i < std::min<int>(count, std::ssize(soldiers)); ++i) {
             battle.scope.after(
                 ticks(delay + 60 * i),
-                [man = soldiers[i], line = lines + std::to_string(i + 1)] { say(man, line); });
+                [man = soldiers[i], line = textKey + std::to_string(i + 1)] { say(man, line); });
         }
     };
     co_await ticks(30);

@@ -30,9 +30,12 @@ void riverLevel(GameEngine& battle, Scope& scope);
 /// Sells the first magic card, and teaches to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
 inline constexpr Vec2 HUT{145, 450};  ///< where it stands in that battle
+inline constexpr Vec2 ABOVE_HUT = HUT - Vec2{0, 70};
 /// Visitors come to the hut at the start, in wave 2 and in wave 4. All of it is show, but the last
 /// one lures enemies off their road.
 void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
+/// Frames of the picture "sprite/Emotions", which hangs over somebody's head.
+inline constexpr int THIRSTY = 1, GLAD = 2, IN_LOVE = 3, VAIN = 4, SPEECHLESS = 5;
 /// Out of a hero's pocket; the player gets it.
 void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight);
 /// A hero who steps into the ring beside the hut may make a wish, five in a battle.

@@ -39,8 +39,9 @@ constexpr std::array RIPPLES{
 MagicIcon& giveCard(GameEngine& battle) {
     CardManager& cards = battle.game.cards;
     std::string slot = "slot1";
-    for (const char* free : {"slot3", "slot2", "slot1"}) {
-        if (!cards.magicCards().contains(free)) slot = free;
+    for (const char* name : {"slot3", "slot2", "slot1"}) {
+        const bool isFree = !cards.magicCards().contains(name);
+        if (isFree) slot = name;
     }
     cards.addMagicCard(slot, RABITS);
     battle.game.data.data[GIFT] = GIVEN;
@@ -57,8 +58,10 @@ Task throwCard(GameEngine& battle) {
         battle.subBackModel->localToContent(HUT), battle.game, RABITS, CardSide::Back));
     card->setScale(0.2F);
     const ScreenGeometry& screen = battle.game.screen;
-    const auto count = static_cast<float>(battle.magic().icons().size() + 1);
-    const Vec2 goal{screen.right() - screen.SAFE_X - 100 * count, GH - 60 - screen.SAFE_Y};
+    constexpr float ICON_WIDTH = 100;
+    const auto cardsInBar = static_cast<float>(battle.magic().icons().size() + 1);
+    const Vec2 goal{screen.right() - screen.SAFE_X - ICON_WIDTH * cardsInBar,
+                    GH - 60 - screen.SAFE_Y};
     battle.scope.tween(card, ticks(60), {.x = goal.x, .scale = 0.8F, .rotation = 720});
     co_await battle.scope.tween(card, ticks(30), {.y = std::abs(goal.y - card->y) / 2 + 100},
                                 {.ease = Ease::outQuad});
@@ -73,22 +76,24 @@ Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
-    const int leg = std::max(1, static_cast<int>((hero->position() - HUT).length() / 16));
-    CoinShower flight{.count = 1, .spread = {}, .rise = leg, .fall = leg, .isThrown = true};
+    const float distance = (hero->position() - HUT).length();
+    const int halfFlight = std::max(1, static_cast<int>(distance / 16));
+    CoinShower flight{
+        .count = 1, .spread = {}, .rise = halfFlight, .fall = halfFlight, .isThrown = true};
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
         const float top = std::abs(hero->position().y - HUT.y) / 2 + 80;
         flight.height = pocket.y - top;
         throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
-        battle.scope.after(ticks(2 * leg), [&battle] { battle.playSound("ui_unit_sell"); });
+        battle.scope.after(ticks(2 * halfFlight), [&battle] { battle.playSound("ui_unit_sell"); });
     }
 }
 
 /// What the two say to each other meanwhile.
 struct Line {
     int time;  ///< ticks from the start of the first wave
-    bool isHeros;
+    bool isHeroSpeaking;
     std::string_view text;
 };
 constexpr std::array HAGGLING{
@@ -99,7 +104,11 @@ constexpr std::array HAGGLING{
 void haggle(GameEngine& battle) {
     for (const Line& line : HAGGLING) {
         battle.scope.after(ticks(line.time), [&battle, line, hero = firstHero(battle)] {
-            line.isHeros ? say(hero, line.text) : say(battle, HUT - Vec2{0, 70}, line.text);
+            if (line.isHeroSpeaking) {
+                say(hero, line.text);
+            } else {
+                say(battle, ABOVE_HUT, line.text);
+            }
         });
     }
 }
@@ -160,12 +169,13 @@ Task teachMagic(GameEngine& battle) {
     // Beneath the bars of a scene nobody could cast, and the battle would wait for it for ever.
     co_await until([&battle] { return !battle.cutScene().isShown(); });
     const auto& icons = battle.magic().icons();
-    const auto icon =
+    const auto found =
         std::ranges::find(icons, RABITS.name, [](const auto& each) { return each->card.name; });
-    if (icon == icons.end()) co_return;  // he has put it away
-    const bool canCast = (*icon)->count() > 0 && !(*icon)->isReloading();
-    if (battle.isGameOwer() || !canCast) co_return (*icon)->show();
-    co_await teachCast(battle, **icon);
+    if (found == icons.end()) co_return;  // he has put it away
+    MagicIcon& icon = **found;
+    const bool canCast = icon.count() > 0 && !icon.isReloading();
+    if (battle.isGameOwer() || !canCast) co_return icon.show();
+    co_await teachCast(battle, icon);
 }
 
 // ----
@@ -177,7 +187,7 @@ Task tellProgress(GameEngine& battle) {
 
 Task greet(GameEngine& battle) {
     co_await ticks(30);
-    say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba1");
+    say(battle, ABOVE_HUT, "helpLevel3Baba1");
     co_await ticks(60);
     say(firstHero(battle), "helpLevel3Boy");
 }

@@ -20,18 +20,23 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 LEDGE{645, 106};
-constexpr Vec2 CROWN{0, -170};  // from his feet, with his hand up
+constexpr Vec2 OVER_CROWN{0, -170};  // from his feet, with his hand up
 /// The air between makes him paler.
-constexpr float FAR = 0.3F;
+constexpr float HAZE = 0.3F;
 /// The wave in which he loses his throne, and comes down to fight.
 constexpr int LAST_ACT = 12;
+
+struct Volley {
+    int fireBalls;
+    int rest = 0;
+};
 
 class OrcKing {
 public:
     explicit OrcKing(GameEngine& battle);
 
     /// Does what the waves have asked of him, one after the other.
-    Task reign();
+    Task playActs();
     void startWave(int wave);
     Task greet();
     void loseThrone();
@@ -41,7 +46,7 @@ private:
     Task createDialog();
 
     // Where he may be.
-    Ref<BoneSprite> place(Group& layer, Vec2 where, std::string_view clip);
+    void showBoss(Group& layer, Vec2 place, std::string_view clip);
     Task setBosOnTron();
     Task jumpBoss();
     Task createBackBoss();
@@ -51,10 +56,10 @@ private:
     void removeBoss();
 
     Task startAttack();
-    Task attack(int count, int rest);
+    Task throwFireBalls(Volley volley);
     Task createFireBall();
     /// From the throne to the ledge, and back after `count` balls of fire.
-    Task visitLedge(int count, int rest);
+    Task visitLedge(Volley volley);
     /// From the throne behind the hills, and back as soon as the giant has done his part.
     Task callGiant(Task (*part)(Giant& giant));
     Task showBigBoss(Task (*part)(Giant& giant));
@@ -64,8 +69,8 @@ private:
     Ref<Group> bossLevel_;
     std::vector<Ref<Node>> throne_;
     Ref<BoneSprite> sBoss_;
-    std::deque<int> waves_;
-    Token coming_;  // until he has come to stay
+    std::deque<int> pendingActs_;
+    Token bossAwaited_;  // until he has come to stay
 };
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
@@ -84,7 +89,7 @@ OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
 
 Task OrcKing::greet() {
     co_await ticks(30);
-    if (sBoss_) say(battle_, Speaker(sBoss_, CROWN), "storyLevel10_ork");
+    if (sBoss_) say(battle_, Speaker(sBoss_, OVER_CROWN), "storyLevel10_ork");
 }
 
 void OrcKing::loseThrone() {
@@ -93,22 +98,22 @@ void OrcKing::loseThrone() {
 
 void OrcKing::startWave(int wave) {
     if (wave == LAST_ACT) {
-        coming_ = battle_.waves().awaitBoss();
-        waves_.clear();  // whoever has called the waves early needn't wait for older acts
+        bossAwaited_ = battle_.waves().awaitBoss();
+        pendingActs_.clear();  // whoever has called the waves early needn't wait for older acts
     }
     if (wave == 3) {
         battle_.scope.start(createDialog());
     } else {
-        waves_.push_back(wave);
+        pendingActs_.push_back(wave);
     }
 }
 
-Task OrcKing::reign() {
+Task OrcKing::playActs() {
     co_await setBosOnTron();
     for (int wave = 0; wave != LAST_ACT;) {
-        co_await until([this] { return !waves_.empty(); });
-        wave = waves_.front();
-        waves_.pop_front();
+        co_await until([this] { return !pendingActs_.empty(); });
+        wave = pendingActs_.front();
+        pendingActs_.pop_front();
         co_await actInWave(wave);
     }
 }
@@ -207,33 +212,33 @@ Task OrcKing::actInWave(int wave) {
     switch (wave) {
         case 2:
             co_await ticks(150);
-            co_await visitLedge(3, 150);
+            co_await visitLedge({.fireBalls = 3, .rest = 150});
             co_await ticks(600);
-            co_await visitLedge(3, 150);
+            co_await visitLedge({.fireBalls = 3, .rest = 150});
             break;
         case 3: co_await callGiant(firstVisit); break;
         case 5:
             co_await jumpBoss();
             co_await createBackBoss();
-            co_await attack(5, 90);
+            co_await throwFireBalls({.fireBalls = 5, .rest = 90});
             co_await callGiant(bringPresents);
             break;
         case 6:
             co_await ticks(600);
-            co_await visitLedge(5, 90);
+            co_await visitLedge({.fireBalls = 5, .rest = 90});
             break;
         case 7:
             co_await jumpBoss();
             co_await showBigBoss(bringPresents);
             co_await createBackBoss();
-            co_await attack(3, 0);
+            co_await throwFireBalls({.fireBalls = 3});
             co_await callGiant(spitFire);
             break;
         case 8:
             co_await ticks(450);
             co_await jumpBoss();
             co_await createBackBoss();
-            co_await attack(3, 30);
+            co_await throwFireBalls({.fireBalls = 3, .rest = 30});
             co_await callGiant(bringAnArmy);
             break;
         case 10:
@@ -245,17 +250,17 @@ Task OrcKing::actInWave(int wave) {
             co_await showBigBoss(loseTemper);
             co_await setBossOnPlace(true);
             co_await createBackBoss();
-            co_await attack(5, 0);
+            co_await throwFireBalls({.fireBalls = 5});
             co_await setBossOnPlace(false);
             break;
         default: break;
     }
 }
 
-Task OrcKing::visitLedge(int count, int rest) {
+Task OrcKing::visitLedge(Volley volley) {
     co_await jumpBoss();
     co_await createBackBoss();
-    co_await attack(count, rest);
+    co_await throwFireBalls(volley);
     co_await jumpBoss();
     co_await setBosOnTron();
 }
@@ -280,7 +285,7 @@ Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
 /// Two who can't stop talking about their entrances.
 Task OrcKing::createDialog() {
     const auto boast = [this](std::string_view key) {
-        return sBoss_ ? say(battle_, Speaker(sBoss_, CROWN), key) : Handle();
+        return sBoss_ ? say(battle_, Speaker(sBoss_, OVER_CROWN), key) : Handle();
     };
     const auto answer = [this](std::string_view key) {
         if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
@@ -307,22 +312,26 @@ Task OrcKing::createDialog() {
     }
     co_await ticks(90);
     // Only now: `startWave` leaves out the wave that begins with this dialogue.
-    waves_.push_back(3);
+    pendingActs_.push_back(3);
 }
 
 // ---- where he may be
 
 void OrcKing::removeBoss() {
-    if (sBoss_) std::exchange(sBoss_, nullptr)->removeSelf();
+    if (!sBoss_) return;
+    const Ref<BoneSprite> figure = sBoss_;
+    sBoss_.reset();
+    figure->removeSelf();
 }
 
-Ref<BoneSprite> OrcKing::place(Group& layer, Vec2 where, std::string_view clip) {
+void OrcKing::showBoss(Group& layer, Vec2 place, std::string_view clip) {
     removeBoss();
-    return sBoss_ = battle_.scope.own(battle_.effects.createAnim(layer, "OrkBoss", where, clip));
+    sBoss_ = battle_.scope.own(battle_.effects.createAnim(layer, "OrkBoss", place, clip));
 }
 
 Task OrcKing::setBosOnTron() {
-    place(*battle_.mcEffectsContainer, THRONE, ANIM_STAY)->playOnce("fallDown", "seat");
+    showBoss(*battle_.mcEffectsContainer, THRONE, ANIM_STAY);
+    sBoss_->playOnce("fallDown", "seat");
     co_await clipEnd(sBoss_);
 }
 
@@ -334,18 +343,18 @@ Task OrcKing::jumpBoss() {
 }
 
 Task OrcKing::createBackBoss() {
-    place(*bossLevel_, LEDGE, ANIM_STAY);
+    showBoss(*bossLevel_, LEDGE, ANIM_STAY);
     sBoss_->setScale(sBoss_->yScale / 2);
     sBoss_->xScale *= -1;
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     sBoss_->playOnce("fallDown");
     co_await clipEnd(sBoss_);
 }
 
 Task OrcKing::createFallBossDown() {
-    place(*bossLevel_, {GW / 2, -50}, "fall");
+    showBoss(*bossLevel_, {GW / 2, -50}, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = GH / 2});
     removeBoss();
     battle_.scope.start(landBehindHills());
@@ -375,9 +384,9 @@ Task OrcKing::landBehindHills() {
 }
 
 Task OrcKing::createFallBossUp() {
-    place(*bossLevel_, SCREEN_CENTRE, "fall");
+    showBoss(*bossLevel_, SCREEN_CENTRE, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = -100});
     removeBoss();
 }
@@ -386,7 +395,7 @@ Task OrcKing::createFallBossUp() {
 /// his health; else he stays to the end, and the act is over.
 Task OrcKing::setBossOnPlace(bool isRecalled) {
     const auto [road, point] = drawLanding(battle_);
-    place(*battle_.mcUnitsContainer, road.point(point), "fallDown");
+    showBoss(*battle_.mcUnitsContainer, road.point(point), "fallDown");
     co_await clipEnd(sBoss_);
     removeBoss();
     GameUnit& king = *battle_.createMan(
@@ -397,21 +406,24 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         king.setDamage(man, {.damage = 50, .damageType = DamageType::MAGIC});
     });
     shaker(battle_);
-    if (!isRecalled) co_return coming_.reset();
+    if (!isRecalled) {
+        bossAwaited_.reset();
+        co_return;
+    }
     // Or somebody has got rid of him in another way.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();
-    place(*battle_.mcUnitsContainer, feet, ANIM_STAY);
+    showBoss(*battle_.mcUnitsContainer, feet, ANIM_STAY);
     co_await jumpBoss();
 }
 
 // ---- his fire
 
-Task OrcKing::attack(int count, int rest) {
-    for (; count > 0; --count) {
+Task OrcKing::throwFireBalls(Volley volley) {
+    for (int ball = 0; ball < volley.fireBalls; ++ball) {
         co_await startAttack();
-        if (rest > 0) co_await ticks(rest);
+        if (volley.rest > 0) co_await ticks(volley.rest);
     }
 }
 
@@ -455,7 +467,7 @@ void throneBoss(GameEngine& battle, Scope& scope) {
         scope, START_WAVE, [&king = *king](const WaveStart& start) { king.startWave(start.wave); });
     observer.addEventListener(scope, REMOVE_TRON, [&king = *king] { king.loseThrone(); });
     goatGag(battle, scope);
-    scope.start(king->reign());
+    scope.start(king->playActs());
     scope.start(king->greet());
 }
 

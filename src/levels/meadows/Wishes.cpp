@@ -16,13 +16,10 @@ namespace {
 constexpr Vec2 RING = HUT + Vec2{105, 0};
 constexpr int FIRST_OFFER = 210, REST = 1800;  // ticks
 
-std::vector<GameUnit*> everybody(GameEngine& battle, bool isFriend, int count,
-                                 UnitOrder order = UnitOrder::Creation) {
-    return findUnits(battle, {.centre = SCREEN_CENTRE,
-                              .radius = GW,
-                              .isFriend = isFriend,
-                              .order = order,
-                              .count = count});
+std::vector<GameUnit*> unitsOnField(GameEngine& battle, UnitQuery query) {
+    query.centre = SCREEN_CENTRE;
+    query.radius = GW;
+    return findUnits(battle, query);
 }
 
 // ---- what can be wished for
@@ -30,14 +27,14 @@ std::vector<GameUnit*> everybody(GameEngine& battle, bool isFriend, int count,
 /// If there is nobody to burst, the hut takes whoever it finds.
 void burstEnemies(GameEngine& battle) {
     battle.playSound("sndThethingCast");
-    const std::vector<GameUnit*> enemies = everybody(battle, false, 10);
+    const std::vector<GameUnit*> enemies = unitsOnField(battle, {.count = 10});
     for (GameUnit* man : enemies) {
         battle.scope.after(ticks(battle.random.integer(1, 60)), [man] {
             if (!man->isDead) bangManParts2(*man);
         });
     }
     if (!enemies.empty()) return;
-    for (GameUnit* man : everybody(battle, true, 10)) {
+    for (GameUnit* man : unitsOnField(battle, {.isFriend = true, .count = 10})) {
         if (man->isHero) continue;
         bangManParts2(*man);
         battle.scope.after(ticks(90), [&battle] { say(firstHero(battle), "level3UnitDie"); });
@@ -45,7 +42,7 @@ void burstEnemies(GameEngine& battle) {
     }
 }
 
-Task rainCoins(GameEngine& battle, GameUnit* hero) {
+Task throwCoins(GameEngine& battle, GameUnit* hero) {
     const CoinShower shower{
         .count = 1, .spread = {100, 30}, .rise = 15, .fall = 15, .height = 100, .isThrown = true};
     for (int i = 0; i < 50; ++i) {
@@ -54,10 +51,10 @@ Task rainCoins(GameEngine& battle, GameUnit* hero) {
     }
 }
 
-void payHero(GameEngine& battle) {
+void rainCoinsOnHero(GameEngine& battle) {
     GameUnit* hero = firstHero(battle);
     if (!hero) return;
-    battle.scope.start(rainCoins(battle, hero));
+    battle.scope.start(throwCoins(battle, hero));
     battle.scope.after(ticks(30), [&battle, hero] {
         if (!hero->isDead) sayText(battle, *hero, "%@$#?!");
     });
@@ -65,7 +62,7 @@ void payHero(GameEngine& battle) {
 
 void healEverybody(GameEngine& battle) {
     battle.playSound("sndHeelAll");
-    for (GameUnit* man : everybody(battle, true, 100)) {
+    for (GameUnit* man : unitsOnField(battle, {.isFriend = true, .count = 100})) {
         man->addHp(man->maxHp, false);
         showHearts(*man);
     }
@@ -81,9 +78,10 @@ void callStorm(GameEngine& battle) {
                     .sound = THUNDER,
                     .hitSound = "sndLight"};
     Random& random = battle.random;
-    const auto enemies = everybody(battle, false, 10, UnitOrder::Shuffled);
+    const auto enemies = unitsOnField(battle, {.order = UnitOrder::Shuffled, .count = 10});
     for (const GameUnit* man : enemies) throwBolt(battle, man, {}, bolt, random.integer(1, 60));
-    for (int left = enemies.empty() ? 5 : 0; left > 0; --left) {
+    if (!enemies.empty()) return;
+    for (int stray = 0; stray < 5; ++stray) {
         const float x = random.offset(0, static_cast<int>(GW));
         const float y = random.offset(100, static_cast<int>(GH) - 100);
         throwBolt(battle, nullptr, {x, y}, bolt, random.integer(1, 60));
@@ -102,7 +100,7 @@ struct Wish {
     void (*grant)(GameEngine& battle);
 };
 constexpr std::array WISHES{Wish{"TrashHitSpell", "wish1", burstEnemies},
-                            Wish{"NinjaMonetSpell", "wish2", payHero},
+                            Wish{"NinjaMonetSpell", "wish2", rainCoinsOnHero},
                             Wish{"HealerHealSpell", "wish3", healEverybody},
                             Wish{"ShamanNearTargetsAttackSpell", "wish4", callStorm},
                             Wish{"GreenPandaSpell", "wish5", callPanda}};
@@ -172,12 +170,12 @@ bool isHeroInRing(GameEngine& battle) {
 }
 
 /// Until a hero steps in. Whoever stands there already needs no invitation.
-Task invite(GameEngine& battle) {
+Task waitForHeroInRing(GameEngine& battle) {
     if (isHeroInRing(battle)) co_return;
     Scope shown(battle.scope);
     shown.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/GoldRing", RING,
                                              {.scale = 2}));
-    shown.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
+    shown.after(ticks(60), [&battle] { say(battle, ABOVE_HUT, "helpLevel3Baba2"); });
     co_await until([&battle] { return isHeroInRing(battle); });
 }
 
@@ -195,7 +193,7 @@ Task grantWishes(GameEngine& battle) {
     std::vector<Wish> wishes(WISHES.begin(), WISHES.end());
     co_await ticks(FIRST_OFFER);
     while (!wishes.empty()) {
-        co_await invite(battle);
+        co_await waitForHeroInRing(battle);
         std::optional<std::size_t> choice;
         {
             const WishMenu menu(battle, wishes);
