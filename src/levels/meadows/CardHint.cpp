@@ -1,4 +1,4 @@
-// Shows how a magic card is cast whenever an enemy is about to get through.
+// Shows how to cast a magic card whenever an enemy is about to reach the exit.
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
@@ -8,8 +8,8 @@
 namespace ravel::levels {
 namespace {
 
-constexpr float CLOSE_TO_EXIT = 30;  ///< points of the road that are left
-constexpr int TICKS_AHEAD = 30;      ///< ticks; a card takes a moment
+constexpr float CLOSE_TO_EXIT = 30;  ///< points of its road that the enemy has left
+constexpr int TICKS_AHEAD = 30;      ///< a card takes effect a moment after it is cast
 
 GameUnit* nearestToExit(GameEngine& battle) {
     return findUnit(battle, {.order = UnitOrder::Danger, .count = 1});
@@ -34,7 +34,8 @@ Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDon
     const Spot target = [&battle] {
         const GameUnit* enemy = nearestToExit(battle);
         const Vec2 place = enemy ? enemy->getNextPosition(TICKS_AHEAD) : SCREEN_CENTRE;
-        // Whoever is about to leave would be aimed at beyond the screen's edge.
+        // An enemy who is about to leave may be beyond the screen's edge. The hand then points at
+        // the nearest place on the screen.
         const Vec2 shown = battle.subBackModel->localToContent(place);
         const Rect room = battle.game.screen.visible().grown(-60);
         return Rect::around(shown + Rect::around(shown, {}).shiftInto(room), {});

@@ -1,4 +1,4 @@
-// Whom the hut of the third battle serves: each leaves as somebody else.
+// The customers of the magic hut in the third battle. It turns each of them into somebody else.
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
@@ -29,7 +29,7 @@ Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int mood,
     return picture;
 }
 
-/// Comes in at the place, on its way to the left or to the right.
+/// Adds a figure at that place, facing right (`side` 1) or left (-1).
 Ref<BoneSprite> enter(GameEngine& battle, std::string_view skin, Vec2 place, std::string_view clip,
                       float side) {
     auto actor =
@@ -45,7 +45,7 @@ Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int tim
     return battle.scope.tween(actor, ticks(time), {.x = goal.x, .y = goal.y});
 }
 
-/// What the hunter left of an orc goes home by itself, grumbling.
+/// The head of a killed orc rolls in from the left edge of the screen.
 Task rollHead(GameEngine& battle, Vec2 place) {
     constexpr int TIME = 120;
     battle.playSound("death3");
@@ -67,7 +67,7 @@ Task rollHead(GameEngine& battle, Vec2 place) {
     head->removeSelf();
 }
 
-/// What he does there is not for children.
+/// Blood and sounds of a hunt just outside the screen.
 void showHunt(GameEngine& battle, Vec2 place) {
     for (int hit = 0; hit < 20; ++hit) {
         battle.scope.after(ticks(battle.looks.integer(1, 60)), [&battle, place] {
@@ -80,7 +80,7 @@ void showHunt(GameEngine& battle, Vec2 place) {
     }
 }
 
-/// A sad rabbit asks for help, and leaves as somebody else.
+/// A rabbit in love comes to the hut, and leaves as a hunter of orcs.
 Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await ticks(60);
     const float edge = battle.game.screen.INDENT + 30;
@@ -104,7 +104,7 @@ Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await rollHead(battle, away);
 }
 
-/// He has seen enough of war.
+/// The orc throws his sword away before he goes to the hut.
 Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
     const auto parts = copyParts(*orc, "Sword", *battle.mcFireBallsLevel);
     orc->setPartVisible("Sword", false);
@@ -117,7 +117,7 @@ Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
     sword->removeSelf();
 }
 
-/// To either side of the hut.
+/// Shoots one flame to each side of the hut.
 void blowFlames(GameEngine& battle) {
     for (const float side : {1.F, -1.F}) {
         const auto flame = battle.createEffect("effBluyFlame", HUT, {.rotation = -90});
@@ -125,7 +125,7 @@ void blowFlames(GameEngine& battle) {
     }
 }
 
-/// A sad orc gets ice cream.
+/// A sad, thirsty orc comes to the hut, and leaves happily with ice cream.
 Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 2);
     reportProgress(battle, "55_l3_w2_started");
@@ -163,7 +163,7 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     happy->removeSelf();
 }
 
-/// They follow her off the field, and come back when they have thought about it.
+/// Enemies nearby fall in love and follow her off the field. After that they return to their road.
 void lureEnemies(GameEngine& battle, Vec2 place, float edge) {
     static constexpr std::string_view LOVE = "newManEffects/Love";
     bigBumCommand(battle, {.centre = place, .radius = 120}, [&](GameUnit& man) {
@@ -173,7 +173,7 @@ void lureEnemies(GameEngine& battle, Vec2 place, float edge) {
     });
 }
 
-/// An old woman wishes to be noticed.
+/// An old woman comes to the hut, and leaves as a beautiful one.
 Task serveWitch(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 4);
     reportProgress(battle, "56_l3_w4_started");

@@ -1,4 +1,4 @@
-// The first battle of every player, and their first lesson.
+// The first battle and the first lesson of every player.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/commands/Impacts.h"
@@ -25,7 +25,8 @@ constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
 constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
 constexpr Vec2 FIRST_WALK{650, 480};
 constexpr std::size_t FIRST_SPOT = 5, ARCHER_SPOT = 3;
-/// What is left of the rest between two waves, however long a step of the lesson takes.
+/// Ticks of the rest between two waves that are left after a step of the lesson, however long it
+/// took.
 constexpr int HELD_REST = Waves::REST / 2;
 
 Task dropLeaves(GameEngine& battle) {
@@ -41,7 +42,7 @@ Task dropLeaves(GameEngine& battle) {
     }
 }
 
-/// The player's first towers, one of each card that he has.
+/// The player builds his first two towers, with two different cards if he has them.
 Task buildTowers(Lesson& lesson) {
     const std::vector<Card>& cards = lesson.battle.setup.towerCards;
     if (cards.empty()) co_return;
@@ -63,14 +64,14 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// With two fingers, or with the wheel of a mouse, which not every machine has. Whoever would
-/// rather fight calls the wave.
+/// The player zooms with two fingers, or with the mouse wheel on a desktop, where the step also
+/// ends after 15 seconds, since some mice have no wheel. Calling the first wave skips the step.
 Task teachZoom(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Scope watching(battle.scope);
     const float& scale = battle.subBackModel->yScale;
     float oldScale = scale;
-    // Another window shape changes it, too, and nobody has learnt anything by that.
+    // Resizing the window changes the scale, too, but that isn't zooming.
     battle.game.device.resized.connect(watching, [&] { oldScale = scale; });
     const auto isDone = [&] {
         const bool hasZoomed = scale != oldScale;
@@ -120,8 +121,8 @@ Task orcsTalk(GameEngine& battle) {
     say(archer, "firstArcherSay1");
 }
 
-/// The archer's tower; or another, if the player has been ahead of us there. Null if all are as
-/// high as their cards allow.
+/// Returns the archers' tower or, if that can't be upgraded any more, another one. Null if no tower
+/// can be upgraded.
 Tower* findUpgradableTower(const GameEngine& battle) {
     const auto canUpgrade = [](const Tower& tower) {
         if (!tower.card()) return false;
@@ -147,21 +148,22 @@ Task teachUpgrade(Lesson& lesson) {
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 
-/// The whole field, until the fight has gone on for `time` ticks.
+/// Shows the whole field while the units fight for `time` ticks.
 Task watchFight(Lesson& lesson, int time) {
     constexpr int GLIDE = 20;
     co_await lesson.showField(GLIDE);
     co_await ticks(time - GLIDE);
 }
 
-/// It also comes by itself, but not before he has had time to read how to call it.
+/// The wave also starts by itself, but only after the player has had time to read how to call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
     co_await ticks(10);
     co_await lesson.lookAt({0, towerAt(battle, ARCHER_SPOT).spot.y - 30}, 1.5F, 40);
-    // Whoever has dragged the field aside finds the button in its corner.
+    // If the player has moved the field so that the wave's icon isn't visible, the hand points at
+    // the button in the corner of the screen.
     const Spot waveButton = [&battle] {
         for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
             const Rect box = icon->contentBounds();
@@ -224,7 +226,8 @@ Task wonderAtHeads(GameEngine& battle) {
     say(firstHero(battle), "helpL1Lol");
 }
 
-/// The rest goes on meanwhile, and whatever calls the next wave afterwards is paid accordingly.
+/// The waves are locked, so this function counts down the rest before the next wave itself.
+/// Otherwise the player would be paid too much for calling that wave early.
 Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Waves& waves = battle.waves();
@@ -255,7 +258,7 @@ Task teach(GameEngine& battle) {
     Lesson lesson(battle);
     reportProgress(battle, "1_s_level");
     {
-        // A wave that is called now would run while he is still being greeted.
+        // Without this the player could call a wave while the helper still greets him.
         const Token noTouches = lesson.addBackRect();
         co_await ticks(15);
     }
@@ -295,7 +298,8 @@ Task teach(GameEngine& battle) {
     } else if (waves.currentWave() < waves.waveCount()) {
         co_await battle.game.observer.heard(START_WAVE);
     }
-    // Not earlier: who begins this battle anew would meet neither the hero nor the princess.
+    // If the lesson were finished earlier, a player who restarts the battle would never meet the
+    // hero and the princess.
     finishLesson(battle, HELP_FIRST_LEVEL);
     co_await princessScene(battle);
 }

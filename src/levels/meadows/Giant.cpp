@@ -13,10 +13,10 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 HEAD{GW / 2, 150};
-constexpr float DEPTH = 400;   // how far below that the head waits
-constexpr float HEIGHT = 600;  // and how far above their places the hands do
-constexpr int SLAM_TIME = 32;  // from the beginning of the clip to the blow
-constexpr int SWAY = 30;       // how long the quickest takes there, and each of them back
+constexpr float DEPTH = 400;   // how far below HEAD the head waits
+constexpr float HEIGHT = 600;  // how far above the field the hands wait
+constexpr int SLAM_TIME = 32;  // ticks from the start of the clip to the blow
+constexpr int SWAY = 30;       // ticks of the first sway, and of every way back
 constexpr std::string_view SHOUT = "buger";
 
 }  // namespace
@@ -112,7 +112,7 @@ GameUnit* Giant::nearestTarget(Vec2 place, float radius) {
     return units.empty() ? nullptr : units.front();
 }
 
-// ---- what he can do
+// ---- his actions
 
 Task Giant::crashScreen() {
     head_->playOnce(SHOUT);
@@ -157,7 +157,8 @@ Task Giant::createFireBall(int delay, Vec2 aim) {
     ball->removeSelf();
 }
 
-/// His hands have nothing to do. All sways begin at once, each slower than the one before.
+/// His hands sway while he waits. All sways start at once and add up; each is slower than the one
+/// before.
 Task Giant::wait(int time) {
     for (int wayThere = SWAY; wayThere + SWAY <= time; wayThere += 2 * SWAY)
         scope_.start(sway(wayThere));

@@ -1,4 +1,4 @@
-// The goat that nobody buys stands about in King Gorm's yard, until a gunner takes pity on her.
+// A goat stands in King Gorm's yard, until an orc shoots her with a machine gun.
 #include "battle/GameEngine.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
@@ -23,7 +23,6 @@ Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
     }
 }
 
-/// A burst of 31 shots.
 Task fire(GameEngine& battle, Vec2 gun) {
     constexpr int SHOTS = 31;
     Random& looks = battle.looks;

@@ -1,4 +1,4 @@
-// The fifth battle: Fenna comes in borrowed gear, saves the day and leaves the bill.
+// The fifth battle: the heroine Fenna comes to help, in borrowed gear.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Hero.h"
@@ -24,7 +24,7 @@ constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
 
-/// As she comes, whatever a former guest of that name has worn.
+/// The guest with fixed gear and skills, whatever a guest of that name wore before.
 HeroSetup guestInGear(const Game& game) {
     HeroSetup guest = getHeroSetup(game, GUEST);
     setHeroItems(guest, game,
@@ -39,7 +39,8 @@ HeroSetup guestInGear(const Game& game) {
     return guest;
 }
 
-/// To whom she explains herself: the captain, or whoever is there.
+/// Returns the unit that answers the guest: the captain if alive, otherwise a random one. Null if
+/// the player has no units.
 GameUnit* findListener(GameEngine& battle) {
     const Hero* captain = battle.heroes().getHeroByName(CAPTAIN);
     if (captain && !captain->man().isDead) return &captain->man();
@@ -82,7 +83,8 @@ Task bringGuest(GameEngine& battle) {
                  {.text = "storyLevel5_end_knight_say_girl"}});
 }
 
-/// Which road is the left one? Once, and only if somebody is there to ask.
+/// The hero asks which road is the left one, and the soldiers answer. This happens once per save,
+/// and only if there are both.
 Task talkOfRoads(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(30);

@@ -6,7 +6,7 @@
 namespace ravel::levels {
 namespace {
 
-/// An orc who has just come in and has another one beside him to talk to.
+/// Returns an orc who has just come in together with another one, or null.
 GameUnit* findGossip(GameEngine& battle) {
     const auto orcs = findUnits(battle, {.centre = {GW - 50, 200},
                                          .radius = 50,

@@ -22,12 +22,12 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 ROAR{270, 300};     // where the minotaur stops
-constexpr Vec2 CRASH{300, 330};    // and the motorbike, too
-constexpr Vec2 LANDING{500, 500};  // of the princess
+constexpr Vec2 CRASH{300, 330};    // where the motorbike hits him
+constexpr Vec2 LANDING{500, 500};  // where the princess lands
 constexpr float BIKE_HEIGHT = 90, BIKE_HEIGHT_NEAR = 640;
 
-/// The scene moves on the frames that the player sees, in slow motion and all, so its lengths are
-/// given in seconds.
+/// Converts seconds to ticks of the scene's clock. That clock counts displayed frames, so the scene
+/// moves smoothly even in slow motion.
 Duration seconds(float count) { return ticks(roundHalfUp(count * FRAMES_PER_SECOND)); }
 
 std::vector<GameUnit*> enemiesNear(GameEngine& battle, Vec2 centre, float radius, int count = 100) {
@@ -40,7 +40,7 @@ Task callForPrincess(GameEngine& battle) {
     co_await ticks(180);
 }
 
-/// He only looks like one of the wave: nobody can hit him before his time has come.
+/// Only a figure that looks like an enemy, so that nobody can kill him before the motorbike does.
 Ref<BoneSprite> addMinotaur(GameEngine& battle) {
     const Vec2 outside{-50 - battle.game.screen.INDENT, ROAR.y};
     return battle.scope.own(battle.effects.createAnim(
@@ -60,14 +60,14 @@ Ref<BoneSprite> addBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 pla
     return bike;
 }
 
-/// On the field, where it comes from the right.
+/// The motorbike as it is seen on the field. It faces left, since it comes from the right.
 Ref<BoneSprite> addSmallBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place) {
     const auto bike = addBike(scene, battle, layer, place, BIKE_HEIGHT);
     bike->xScale = -bike->xScale;
     return bike;
 }
 
-/// Right past the player's nose.
+/// The motorbike rides past in the foreground, much larger than on the field.
 Task rideBy(Scope& scene, GameEngine& battle) {
     const float aside = battle.game.screen.INDENT;
     const auto bike =
@@ -100,13 +100,13 @@ void hideRider(BoneSprite& bike) {
     }
 }
 
-/// Up and down again, while whatever else moves it goes on.
+/// Moves the object up and down again. Other tweens can move it sideways at the same time.
 Task leap(Scope& scene, Ref<Node> node, float height, float landingY) {
     co_await scene.tween(node, seconds(1), {.y = node->y - height}, {.ease = Ease::outQuad});
     co_await scene.tween(node, seconds(1), {.y = landingY}, {.ease = Ease::inQuad});
 }
 
-/// The kidnapper's helmet, which she leaves behind in the air.
+/// The princess loses the kidnapper's helmet, which flies to the ground.
 Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
     const auto copy = addSmallBike(scene, battle, *battle.mcEffectsContainer, bike->position());
     Ref<Image> helmet;
@@ -127,7 +127,7 @@ Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
 
 Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     constexpr int FLIGHT = 10;
-    const Vec2 aim = target.position();  // in slow motion he gets nowhere
+    const Vec2 aim = target.position();  // he hardly moves in slow motion
     const auto sword = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         from, battle.game.pictures.get("images/small/NinjaSword.png"), 0.5F));
     sword->rotation = angleOf(from - aim) - 90;
@@ -139,7 +139,8 @@ Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     bangManHead(target, {.point = headLanding, .isLong = true});
 }
 
-/// On the scene's clock, or the motorbike would be quicker.
+/// Start this in the scene's scope: the battle's clock is in slow motion, so the motorbike would
+/// crash before the swords are thrown.
 Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     co_await ticks(4);
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 300, 2)) {
@@ -148,7 +149,7 @@ Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     }
 }
 
-/// Her figure, turning about its middle.
+/// The princess flies through the air, turning around her centre.
 Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
     const auto flyer = scene.own(battle.mcEffectsContainer->addAt<Group>(from - Vec2{0, 30}));
     const auto figure = battle.effects.createAnim(*flyer, battle.game.roster.getData(TAMSIN).skin,
@@ -238,7 +239,7 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
 void letUnitsCheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
     const UnitQuery everybody{.isFriend = true};
     for (GameUnit* man : findUnits(battle, everybody)) {
-        // The risen fight for the player, too, and know no joy.
+        // Undead units of the player have no clip for cheering.
         if (man == hero || man == &princess || !man->mcGuy->hasClip(ANIM_WAIT)) continue;
         man->addUrgentState(DoState({ActChangeSkin(*man, ANIM_WAIT), ActWaitEndAnimation(*man)}));
     }

@@ -1,4 +1,4 @@
-// The second battle: soldiers are moved by hand, from bridge to bridge.
+// The second battle: the player learns to move soldiers from one bridge to the other.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
@@ -15,10 +15,10 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_RIVER_LEVEL = "HELP_RIVER_LEVEL";
-constexpr std::size_t BRIDGE = 3;  // the spot beside it
+constexpr std::size_t BRIDGE = 3;  // the tower's spot beside the first bridge
 constexpr Vec2 OTHER_BRIDGE{505, 441};
 
-/// The most central one, to answer the hero.
+/// Returns the soldier nearest to the centre of the screen, who answers the hero.
 GameUnit* centralSoldier(GameEngine& battle) {
     for (GameUnit* man : findUnits(battle, {.centre = SCREEN_CENTRE,
                                             .radius = GW,
@@ -37,11 +37,13 @@ Task showMove(Lesson& lesson, Vec2 post) {
     };
     while (const GameUnit* man = firstKnight()) {
         co_await lesson.moveDemo(*man, post, OTHER_BRIDGE, 20);
-        if (man == firstKnight()) co_return;  // else the tower was raised, and has another one
+        if (man == firstKnight())
+            co_return;  // otherwise the tower was upgraded and has new
+                        // knights
     }
 }
 
-/// Only if the player lets the field grow quiet.
+/// Only if all enemies of the first wave are gone before the player calls the second one.
 Task talkBetweenWaves(GameEngine& battle) {
     Observer& observer = battle.game.observer;
     co_await observer.heard(START_WAVE);
@@ -96,7 +98,7 @@ Task endMonologue(GameEngine& battle) {
                                 "helpRiverHeroEndFlorrit3"});
 }
 
-/// It bleats at the first tap, and bursts at the second.
+/// The sheep bleats at the first tap and bursts at the second.
 void addSheep(GameEngine& battle) {
     const auto sheep = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "SheepBlack", {762, 719}));
@@ -122,14 +124,14 @@ void fallInLove(GameUnit& man) {
     man.battle.scope.after(ticks(120), [&man] { man.removeEffect("sprite/Emotions"); });
 }
 
-/// Until somebody hits him.
+/// The unit walks there until somebody hits it.
 void walkUntilHurt(GameUnit& man, Vec2 place, bool isAtOnce) {
     const auto isHurt = [&man, hp = man.hp] { return man.hp != hp; };
     man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
-/// The first enemies who come near him walkUntilHurt him off the field, until somebody hits them.
-/// When he has got away he pays 50 coins.
+/// A rabbit lures the first enemies that come near it off the field. Each follows it until somebody
+/// hits him. Once the rabbit has left the field, the player gets 50 coins.
 Task lureEnemies(GameEngine& battle) {
     constexpr Vec2 TURN{200, 300};
     const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};

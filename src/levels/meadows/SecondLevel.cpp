@@ -1,4 +1,4 @@
-// The third battle: a hut that talks sells the player his first magic card.
+// The third battle: a talking hut sells the player his first magic card.
 #include "battle/FieldTouches.h"
 #include "battle/LevelLoader.h"
 #include "battle/Waves.h"
@@ -21,11 +21,12 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
-/// The card is given once, though the lesson about it may have to come again.
+/// Marks in the save that the player has the card. It is given only once, even if its lesson must
+/// be repeated.
 constexpr const char* GIFT = "RABITS";
 constexpr const char* GIVEN = "GIVEN";
 const Card RABITS{"RabitFall", CardKind::Magic};
-/// Ripples on the pond.
+/// Positions of ripples on the pond.
 constexpr std::array RIPPLES{
     Vec2{821.7F, 136.55F}, Vec2{846.2F, 124.35F},  Vec2{839.2F, 152.65F},  Vec2{816.45F, 116.3F},
     Vec2{808.05F, 89.35F}, Vec2{856.35F, 105.1F},  Vec2{858.45F, 51.2F},   Vec2{845.15F, 23.9F},
@@ -35,7 +36,8 @@ constexpr std::array RIPPLES{
 
 // ---- the lesson
 
-/// Into the first free slot, or else in place of the first card, which goes back to the others.
+/// Puts the card into the first free slot. If there is none, it replaces the first card, which
+/// stays in the player's collection.
 MagicIcon& giveCard(GameEngine& battle) {
     CardManager& cards = battle.game.cards;
     std::string slot = "slot1";
@@ -49,7 +51,7 @@ MagicIcon& giveCard(GameEngine& battle) {
     return battle.magic().addIcon(RABITS);
 }
 
-/// From the hut to its place in the bar.
+/// The card flies from the hut to its place among the player's cards.
 Task throwCard(GameEngine& battle) {
     reportProgress(battle, "50_level3_card_move");
     battle.playSound("ui_card_take");
@@ -71,7 +73,8 @@ Task throwCard(GameEngine& battle) {
     reportProgress(battle, "51_level3_card_give");
 }
 
-/// Show only: nothing is taken, and each of the ten coins is one more for the player.
+/// The hero throws ten coins to the hut. This costs the player nothing: he even gets a coin for
+/// each.
 Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
@@ -90,7 +93,7 @@ Task payForCard(GameEngine& battle) {
     }
 }
 
-/// What the two say to each other meanwhile.
+/// What the hero and the hut say while the card is sold.
 struct Line {
     int time;  ///< ticks from the start of the first wave
     bool isHeroSpeaking;
@@ -113,7 +116,7 @@ void haggle(GameEngine& battle) {
     }
 }
 
-/// The card, and whom it is for. The helper must not stand before them.
+/// The places of the card and of all enemies, which the helper must not cover.
 std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     constexpr Vec2 SIZE{50, 50};
     std::vector<Spot> places{spotOf(card.model)};
@@ -122,15 +125,15 @@ std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     return places;
 }
 
-/// The battle stands until the card is cast.
+/// The battle is paused until the player casts a card.
 Task teachCast(GameEngine& battle, MagicIcon& icon) {
     Observer& observer = battle.game.observer;
     Lesson lesson(battle);
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
-        // A ring might lie over the card, and at the edge of a part of the field the hand might
-        // show a place where none can be laid.
+        // An open tower menu might cover the card. If the field stayed zoomed in, the hand might
+        // point at a place near its edge where no card can be cast.
         lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
@@ -138,7 +141,7 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});
         icon.show();
         const Token hole = lesson.addRect([&battle] {
-            Rect bar;  // any card will do
+            Rect bar;  // the player may cast any of his cards
             for (const auto& each : battle.magic().icons())
                 bar = bar.united(each->model->contentBounds());
             return bar;
@@ -166,12 +169,13 @@ Task teachMagic(GameEngine& battle) {
     reportProgress(battle, "49_level3_start_1_Wave");
     if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
-    // Beneath the bars of a scene nobody could cast, and the battle would wait for it for ever.
+    // During a scene no touch reaches the cards, so the player couldn't cast one and the battle
+    // would stay paused for ever.
     co_await until([&battle] { return !battle.cutScene().isShown(); });
     const auto& icons = battle.magic().icons();
     const auto found =
         std::ranges::find(icons, RABITS.name, [](const auto& each) { return each->card.name; });
-    if (found == icons.end()) co_return;  // he has put it away
+    if (found == icons.end()) co_return;  // the player has put the card away
     MagicIcon& icon = **found;
     const bool canCast = icon.count() > 0 && !icon.isReloading();
     if (battle.isGameOwer() || !canCast) co_return icon.show();
@@ -192,7 +196,7 @@ Task greet(GameEngine& battle) {
     say(firstHero(battle), "helpLevel3Boy");
 }
 
-/// One hand at a time shows how a card is cast.
+/// The hints start only after the lesson, so that there is never more than one pointing hand.
 Task showMagic(GameEngine& battle) {
     if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
         co_await teachMagic(battle);

@@ -1,4 +1,4 @@
-// They are scenery: nobody fights them, and they know it.
+// Two sheep that are only scenery: they can't be attacked.
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
 #include "levels/meadows/Meadows.h"
@@ -7,8 +7,8 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int REST = 900;  // between two talks; a potion lies as long
-constexpr std::array POTION_PLACES{Vec2{424, 620}, Vec2{294, 280}};  // a road leads through each
+constexpr int REST = 900;  // ticks between two talks, and until a potion disappears
+constexpr std::array POTION_PLACES{Vec2{424, 620}, Vec2{294, 280}};  // each on a road
 constexpr float REACH = 30;
 
 struct Sheep {
@@ -34,7 +34,8 @@ Sheep addSheep(GameEngine& battle, Vec2 place, int facing) {
     return sheep;
 }
 
-/// Orc or hero: it helps whoever comes first.
+/// Heals and protects the first unit near the potion, on either side. Returns true if there was
+/// one.
 bool healFirstVisitor(GameEngine& battle, Vec2 place) {
     const auto isNear = [place](const GameUnit* man) {
         return !man->isDead && dist2(man->position(), place) < REACH * REACH;

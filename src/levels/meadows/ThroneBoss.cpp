@@ -1,6 +1,5 @@
-// The last battle of the meadows. King Gorm has more entrances than a theatre: he sits, leaps onto
-// a ledge and throws fire, falls behind the hills to come back as a giant, and in the end has to
-// walk like everybody else.
+// The last battle of the meadows, against King Gorm. He throws fireballs from a ledge, comes back
+// as a giant behind the hills, and finally fights on the road.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -20,12 +19,13 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 LEDGE{645, 106};
-constexpr Vec2 OVER_CROWN{0, -170};  // from his feet, with his hand up
-/// The air between makes him paler.
+constexpr Vec2 OVER_CROWN{0, -170};  // from his feet to above his raised hand
+/// Makes the king paler while he is far away.
 constexpr float HAZE = 0.3F;
-/// The wave in which he loses his throne, and comes down to fight.
+/// The wave in which the king loses his throne and comes down to fight.
 constexpr int LAST_ACT = 12;
 
+/// Fireballs, with a rest of some ticks after each.
 struct Volley {
     int fireBalls;
     int rest = 0;
@@ -35,7 +35,7 @@ class OrcKing {
 public:
     explicit OrcKing(GameEngine& battle);
 
-    /// Does what the waves have asked of him, one after the other.
+    /// Performs the king's acts one after another. Each wave may add one.
     Task playActs();
     void startWave(int wave);
     Task greet();
@@ -45,7 +45,7 @@ private:
     Task actInWave(int wave);
     Task createDialog();
 
-    // Where he may be.
+    // How the king gets from place to place.
     void showBoss(Group& layer, Vec2 place, std::string_view clip);
     Task setBosOnTron();
     Task jumpBoss();
@@ -58,9 +58,10 @@ private:
     Task startAttack();
     Task throwFireBalls(Volley volley);
     Task createFireBall();
-    /// From the throne to the ledge, and back after `count` balls of fire.
+    /// Jumps from the throne to the ledge, throws the fireballs and jumps back.
     Task visitLedge(Volley volley);
-    /// From the throne behind the hills, and back as soon as the giant has done his part.
+    /// The king jumps behind the hills, the giant performs `part`, and the king returns to his
+    /// throne.
     Task callGiant(Task (*part)(Giant& giant));
     Task showBigBoss(Task (*part)(Giant& giant));
     Task landBehindHills();
@@ -70,12 +71,13 @@ private:
     std::vector<Ref<Node>> throne_;
     Ref<BoneSprite> sBoss_;
     std::deque<int> pendingActs_;
-    Token bossAwaited_;  // until he has come to stay
+    Token bossAwaited_;  // held until the king has come down for good
 };
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
     bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
-    // The field once more, open where the sky is: he comes up between the two.
+    // The field's picture once more, but without the sky. The king appears behind it, so that the
+    // hills hide him.
     battle.scope.own(battle.mcBackContainer->addAt<Image>(
         SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
     for (const int frame : {1, 2}) {
@@ -99,7 +101,7 @@ void OrcKing::loseThrone() {
 void OrcKing::startWave(int wave) {
     if (wave == LAST_ACT) {
         bossAwaited_ = battle_.waves().awaitBoss();
-        pendingActs_.clear();  // whoever has called the waves early needn't wait for older acts
+        pendingActs_.clear();  // if the player has called waves early, older acts are skipped
     }
     if (wave == 3) {
         battle_.scope.start(createDialog());
@@ -118,7 +120,7 @@ Task OrcKing::playActs() {
     }
 }
 
-// ---- what the giant does when he is called
+// ---- acts of the giant
 
 Task firstVisit(Giant& giant) {
     co_await giant.crashScreen();
@@ -182,7 +184,7 @@ Task bringMinotaurs(Giant& giant) {
     co_await giant.laugh();
 }
 
-/// Without his throne he has nothing left to sit out.
+/// Smashes the throne, then attacks almost nonstop.
 Task loseTemper(Giant& giant) {
     co_await giant.crashTron();
     co_await giant.laugh();
@@ -282,7 +284,7 @@ Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
     co_await createFallBossUp();
 }
 
-/// Two who can't stop talking about their entrances.
+/// The king and the hero boast about their entrances, and everybody laughs.
 Task OrcKing::createDialog() {
     const auto boast = [this](std::string_view key) {
         return sBoss_ ? say(battle_, Speaker(sBoss_, OVER_CROWN), key) : Handle();
@@ -311,11 +313,11 @@ Task OrcKing::createDialog() {
                             [man, laugh] { say(man, "lol" + std::to_string(laugh)); });
     }
     co_await ticks(90);
-    // Only now: `startWave` leaves out the wave that begins with this dialogue.
+    // Added only now, so that the act of wave 3 begins after the dialogue.
     pendingActs_.push_back(3);
 }
 
-// ---- where he may be
+// ---- the king's places
 
 void OrcKing::removeBoss() {
     if (!sBoss_) return;
@@ -391,8 +393,8 @@ Task OrcKing::createFallBossUp() {
     removeBoss();
 }
 
-/// He comes down on a road as one whom everybody can hit. Recalled, he leaves when he has lost half
-/// his health; else he stays to the end, and the act is over.
+/// The king lands on a road, where units can hit him. If `isRecalled`, he leaves after losing half
+/// his health; otherwise he stays to the end.
 Task OrcKing::setBossOnPlace(bool isRecalled) {
     const auto [road, point] = drawLanding(battle_);
     showBoss(*battle_.mcUnitsContainer, road.point(point), "fallDown");
@@ -410,7 +412,7 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         bossAwaited_.reset();
         co_return;
     }
-    // Or somebody has got rid of him in another way.
+    // Some attacks kill at once.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();
@@ -418,7 +420,7 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
     co_await jumpBoss();
 }
 
-// ---- his fire
+// ---- the king's fireballs
 
 Task OrcKing::throwFireBalls(Volley volley) {
     for (int ball = 0; ball < volley.fireBalls; ++ball) {

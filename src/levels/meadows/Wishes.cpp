@@ -1,5 +1,5 @@
-// The ring beside the hut of the third battle. While a hero stands in it, the wishes that are left
-// hang around the hut.
+// The ring beside the hut of the third battle. While a hero stands in it, the remaining wishes are
+// shown around the hut.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -22,9 +22,9 @@ std::vector<GameUnit*> unitsOnField(GameEngine& battle, UnitQuery query) {
     return findUnits(battle, query);
 }
 
-// ---- what can be wished for
+// ---- the wishes
 
-/// If there is nobody to burst, the hut takes whoever it finds.
+/// Up to ten enemies burst. If there are none, one of the player's soldiers bursts instead.
 void burstEnemies(GameEngine& battle) {
     battle.playSound("sndThethingCast");
     const std::vector<GameUnit*> enemies = unitsOnField(battle, {.count = 10});
@@ -68,7 +68,8 @@ void healEverybody(GameEngine& battle) {
     }
 }
 
-/// It falls on both sides, so better not where one's own people stand.
+/// Lightning strikes enemies, or random places if there are none. It also hurts the player's units
+/// nearby.
 void callStorm(GameEngine& battle) {
     const Bolt bolt{.damage = 40,
                     .stun = 60,
@@ -107,7 +108,8 @@ constexpr std::array WISHES{Wish{"TrashHitSpell", "wish1", burstEnemies},
 
 // ---- the ring and its menu
 
-/// A ring of icons, the first at its top. It turns in around the hut, and out again when it goes.
+/// The icons of the wishes in a circle around the hut, the first at the top. The circle turns while
+/// it appears and disappears.
 class WishMenu {
 public:
     WishMenu(GameEngine& battle, const std::vector<Wish>& wishes)
@@ -146,9 +148,10 @@ private:
                                            battle_.game.texts.light(18).fitted(66));
         plate->add<Panel>(pictures.get("towers/priceBack"), Vec2{name->bounds().width() + 20, 0})
             ->toBack();
-        // Wherever the finger came down: it counts where it is lifted.
+        // A finger chooses the icon on which it is lifted, wherever it came down.
         icon->isControl = true;
-        // They whirl in past the place to which he has just sent his hero.
+        // The icons fly past the place to which the player has just sent his hero. The guard keeps
+        // him from choosing one before he has seen it.
         icon->guard(Guard::Seen);
         const Handle touched = icon->onTouch([this, i](const Touch& touch) {
             if (touch.isEnded()) choice = i;
@@ -169,7 +172,7 @@ bool isHeroInRing(GameEngine& battle) {
                                [](const GameUnit* man) { return man->isHero; });
 }
 
-/// Until a hero steps in. Whoever stands there already needs no invitation.
+/// Waits until a hero steps into the ring. If one stands there already, no invitation is shown.
 Task waitForHeroInRing(GameEngine& battle) {
     if (isHeroInRing(battle)) co_return;
     Scope shown(battle.scope);
@@ -198,7 +201,7 @@ Task grantWishes(GameEngine& battle) {
         {
             const WishMenu menu(battle, wishes);
             co_await until([&] { return menu.choice || !isHeroInRing(battle); });
-            // He may fall in the moment in which the player makes his choice.
+            // The hero may die in the moment in which the player chooses.
             if (isHeroInRing(battle)) choice = menu.choice;
         }
         if (!choice) continue;
