@@ -50,7 +50,7 @@ Task warn(GameEngine& battle) {
                         {.text = "NewLand5_story_4", .isLeft = false}});
 }
 
-GameUnit* seaCreature(GameEngine& battle) {
+GameUnit* findSeaCreature(GameEngine& battle) {
     const auto enemies =
         findUnits(battle, {.isHarts = false, .order = UnitOrder::Shuffled, .count = 100});
     const auto found = std::ranges::find(enemies, UnitType::SEA, &GameUnit::unitType);
@@ -67,7 +67,7 @@ void coast(GameEngine& battle, Scope& scope) {
                 {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2", "NewLand5_story_enemy_3",
                  "NewLand5_story_enemy_4", "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
                  "NewLand5_story_enemy_7"},
-                900, [&battle] { return seaCreature(battle); }));
+                900, [&battle] { return findSeaCreature(battle); }));
 }
 
 void coastAtPeace(GameEngine& battle, Scope& scope) { rockShip(battle, scope); }

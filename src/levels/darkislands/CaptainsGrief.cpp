@@ -43,7 +43,7 @@ Task keepCompany(GameEngine& battle) {
     battle.cutScene().hideRect();
 }
 
-Task fall(GameEngine& battle, Ref<BoneSprite> elf) {
+Task dieAndVanish(GameEngine& battle, Ref<BoneSprite> elf) {
     co_await ticks(20);
     const UnitDefinition& data = battle.game.roster.getData(DUSK_ELF);
     for (int splash = 0; splash < 3; ++splash) {
@@ -66,7 +66,7 @@ Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf
     showDust();
     captain->playOnce("shotGun");
     say(battle, Speaker(captain), "dl_1_end_2");
-    battle.scope.start(fall(battle, elf));
+    battle.scope.start(dieAndVanish(battle, elf));
     co_await clipEnd(captain);
     captain->playOnce("phone");
     co_await ticks(50);

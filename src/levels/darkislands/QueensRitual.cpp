@@ -18,6 +18,7 @@
 namespace ravel::levels {
 namespace {
 
+constexpr Vec2 ENTRANCE{216, 0};
 constexpr Vec2 QUEEN{670, 254};
 constexpr Vec2 POST{316, 261};  // of the brute
 constexpr Vec2 ALTAR{454, 304};
@@ -48,15 +49,15 @@ private:
     Task behead(Ref<BoneSprite> victim);
     Task smash(Ref<BoneSprite> victim);
     Task knockOut();
-    Task takeBreak();
+    Task goToToilet();
     Task breakSword();
     void freeSouls();
     Task freeVillage();
 
     Ref<BoneSprite> addFigure(std::string_view skin, Vec2 place, std::string_view clip);
     Ref<BoneSprite> addVictim(Vec2 place, std::string_view clip);
-    Handle command(const char* words);
-    Task dream(Ref<Node> dreamer, const char* picture);
+    Handle giveOrder(const char* words);
+    Task showDream(Ref<Node> dreamer, const char* picture);
     Task hitWithClub();
     void releaseSoul(Vec2 from);
     void showAtSword(std::string_view effect, float scale, Vec2 facing = {1, 1});
@@ -72,15 +73,15 @@ private:
 
 // ---- figures that walk, hover and fly
 
-void standAnywhere(BoneSprite& figure, std::string_view clip, Random& random) {
+void playFromRandomFrame(BoneSprite& figure, std::string_view clip, Random& random) {
     figure.setSequence(clip);
     figure.setFrame(random.integer(1, figure.numFrames()));
 }
 
 Task walk(GameEngine& battle, Ref<BoneSprite> figure, Vec2 place, int time) {
-    if (figure->animation() != ANIM_RUN) standAnywhere(*figure, ANIM_RUN, battle.looks);
+    if (figure->animation() != ANIM_RUN) playFromRandomFrame(*figure, ANIM_RUN, battle.looks);
     co_await battle.scope.tween(figure, ticks(time), {.x = place.x, .y = place.y});
-    standAnywhere(*figure, ANIM_STAY, battle.looks);
+    playFromRandomFrame(*figure, ANIM_STAY, battle.looks);
 }
 
 Task hover(GameEngine& battle, Ref<Node> thing) {
@@ -92,7 +93,7 @@ Task hover(GameEngine& battle, Ref<Node> thing) {
 }
 
 /// Somebody wants to get out of the glass.
-Task tremble(GameEngine& battle, Ref<BoneSprite> ball) {
+Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     while (!ball->isRemoved()) {
         ball->playOnce(ANIM_WAIT);
         co_await clipEnd(ball);
@@ -109,7 +110,7 @@ void makeSick(GameEngine& battle, Vec2 place) {
     }
 }
 
-Task fall(Ref<BoneSprite> victim) {
+Task dieAndVanish(Ref<BoneSprite> victim) {
     victim->setSequence(ANIM_DEATH);
     co_await clipEnd(victim);
     victim->removeSelf();
@@ -122,10 +123,10 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     const Vec2 neck = head->position();
     const Vec2 landing{512 + battle.random.offset(-200, 200),
                        612 + battle.random.offset(-100, 100)};
-    const float side = landing.x < neck.x ? -1 : 1;
+    const float direction = landing.x < neck.x ? -1 : 1;
     sounds.playOneOf("pudge_hit");
     battle.scope.tweenBy(head, ticks(FLIGHT - 1),
-                         {.rotation = side * (360 + battle.looks.offset(1, 360))});
+                         {.rotation = direction * (360 + battle.looks.offset(1, 360))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, landing, FLIGHT - 3, 8);
     co_await upDownMoveNew(battle.scope, head, landing, FLIGHT,
                            {.maxScale = 2 * head->yScale, .height = 0.75F});
@@ -135,7 +136,7 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     sounds.playSound("sndBrutalDeath");
     makeSick(battle, landing);
     const Vec2 rest = neck + (landing - neck) * 1.1F;
-    battle.scope.tweenBy(head, ticks(FLIGHT), {.rotation = side * 1080});
+    battle.scope.tweenBy(head, ticks(FLIGHT), {.rotation = direction * 1080});
     const Handle roll = battle.scope.tween(head, ticks(FLIGHT), {.x = rest.x, .y = rest.y});
     while (roll.isActive()) {
         co_await ticks(0);
@@ -152,7 +153,7 @@ Ritual::Ritual(GameEngine& battle)
     : battle_(battle),
       blood_(battle, UnitType::WARRIOR),
       queen_(addQueen(battle, QUEEN)),
-      brute_(addFigure("Dl_ambal", {216, 0}, ANIM_RUN)),
+      brute_(addFigure("Dl_ambal", ENTRANCE, ANIM_RUN)),
       knight_(addFigure("Dl_knight", KNIGHT, ANIM_WAIT)),
       ball_(battle.scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "Dl_quin_ball",
                                                        {BALL.x, OUT_OF_VIEW}))),
@@ -162,15 +163,17 @@ Ritual::Ritual(GameEngine& battle)
     const auto picture = sword_->add<Sprite>(battle.game.pictures.sequence("items", blade.picture));
     picture->setScale(1.25F);
     picture->rotation = 90;
-    for (int place = 0; place < 7; ++place)
-        victims_.push_back(
-            addVictim(Vec2{216, 0} - STEP_BACK * static_cast<float>(place), ANIM_RUN));
+    constexpr int VILLAGERS = 7;
+    for (int i = 0; i < VILLAGERS; ++i) {
+        const Vec2 place = ENTRANCE - STEP_BACK * static_cast<float>(i);
+        victims_.push_back(addVictim(place, ANIM_RUN));
+    }
 }
 
 Task Ritual::play() {
     battle_.scope.start(hover(battle_, sword_));
     battle_.scope.start(hover(battle_, ball_));
-    battle_.scope.start(tremble(battle_, ball_));
+    battle_.scope.start(shakeGlassBall(battle_, ball_));
     co_await enter();
     while (!isLastWaveComing()) co_await bringNext();
     const Token breaking = battle_.waves().awaitBoss();
@@ -226,15 +229,15 @@ void Ritual::moveQueue(int time) {
 }
 
 Task Ritual::decideFate(Ref<BoneSprite> victim) {
-    constexpr int KNOCK_OUT = 20, BREAK = 30;
-    if (kills_ == KNOCK_OUT) {
+    constexpr int KILLS_BEFORE_KNOCK_OUT = 20, KILLS_BEFORE_BREAK = 30;
+    if (kills_ == KILLS_BEFORE_KNOCK_OUT) {
         co_await knockOut();
-    } else if (kills_ == BREAK) {
-        co_await takeBreak();
+    } else if (kills_ == KILLS_BEFORE_BREAK) {
+        co_await goToToilet();
     } else {
-        co_await command("!!!");
+        co_await giveOrder("!!!");
     }
-    co_await (kills_ < KNOCK_OUT ? behead(victim) : smash(victim));
+    co_await (kills_ < KILLS_BEFORE_KNOCK_OUT ? behead(victim) : smash(victim));
 }
 
 // ---- what becomes of them
@@ -247,7 +250,7 @@ Task Ritual::behead(Ref<BoneSprite> victim) {
     victim->changePart("HeadD", face);
     const auto head =
         battle_.scope.own(battle_.mcFireBallsLevel->addAt<Sprite>({neck.tx, neck.ty}, face));
-    battle_.scope.start(fall(victim));
+    battle_.scope.start(dieAndVanish(victim));
     victim->setPartVisible("HeadD", false);
     battle_.scope.start(throwHead(battle_, head, victim->position(), blood_));
     releaseSoul(victim->position());
@@ -273,9 +276,9 @@ Task Ritual::smash(Ref<BoneSprite> victim) {
 
 /// The knight has had enough, too.
 Task Ritual::knockOut() {
-    co_await command("!!!");
-    co_await dream(knight_, "images/small/DreamHand.png");
-    co_await command(
+    co_await giveOrder("!!!");
+    co_await showDream(knight_, "images/small/DreamHand.png");
+    co_await giveOrder(
         "???"
         "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
@@ -287,12 +290,12 @@ Task Ritual::knockOut() {
     co_await clipEnd(brute_);
 }
 
-Task Ritual::takeBreak() {
-    constexpr Vec2 KITCHEN{POST.x + 200, OUT_OF_VIEW};
+Task Ritual::goToToilet() {
+    constexpr Vec2 TOILET{POST.x + 200, OUT_OF_VIEW};
     SoundManager& sounds = battle_.game.sounds;
-    co_await dream(brute_, "images/small/DreamPee.png");
-    co_await command("...");
-    co_await walk(battle_, brute_, KITCHEN, 300);
+    co_await showDream(brute_, "images/small/DreamPee.png");
+    co_await giveOrder("...");
+    co_await walk(battle_, brute_, TOILET, 300);
     brute_->xScale *= -1;
     co_await ticks(300);
     sounds.playLoopSound("toilet");
@@ -300,7 +303,7 @@ Task Ritual::takeBreak() {
     sounds.stopLoopSound("toilet");
     co_await walk(battle_, brute_, POST, 300);
     brute_->xScale *= -1;
-    co_await command("!!!");
+    co_await giveOrder("!!!");
 }
 
 // ---- the sword breaks
@@ -369,15 +372,15 @@ Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string
 
 Ref<BoneSprite> Ritual::addVictim(Vec2 place, std::string_view clip) {
     const auto victim = addFigure("Dl_victim", place, clip);
-    standAnywhere(*victim, clip, battle_.looks);
+    playFromRandomFrame(*victim, clip, battle_.looks);
     return victim;
 }
 
-Handle Ritual::command(const char* words) {
+Handle Ritual::giveOrder(const char* words) {
     return sayText(battle_, Speaker(queen_, {0, -90}), words);
 }
 
-Task Ritual::dream(Ref<Node> dreamer, const char* picture) {
+Task Ritual::showDream(Ref<Node> dreamer, const char* picture) {
     constexpr int GROW = 20, STAY = 150;
     const auto bubble = battle_.scope.own(battle_.mcFireBallsLevel->addAt<Image>(
         dreamer->position() - Vec2{0, 60}, battle_.game.pictures.get(picture)));
