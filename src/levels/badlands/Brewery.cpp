@@ -8,11 +8,13 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 BREWERY{863, 507}, ROOF{863, 422}, CHIMNEY{878, 375};
-constexpr int SLOGAN_PERIOD = 900, BOTTLE_PERIOD = 360;  ///< ticks from one to the next
+constexpr int SLOGAN_PERIOD = 900, BOTTLE_PERIOD = 360;  ///< ticks between two slogans and between
+                                                         ///< two bottles
 
 int roughly(int time, Random& random) { return time * random.integer(80, 120) / 100; }
 
-/// Holds soldiers of the player for a second and enemies for four, but nobody who flies.
+/// The player's soldiers are sick for one second, enemies are stunned for four. Flying units aren't
+/// affected.
 void makeSickOrStun(GameUnit& man) {
     if (man.isFlying) return;
     if (man.team == TEAM_PLAYER) {

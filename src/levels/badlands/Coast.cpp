@@ -1,4 +1,4 @@
-// A quiet day at the sea, until somebody comes running out of it.
+// A quiet day at the sea, until a starfish comes running out of the water.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-/// It runs on the frames, not on the battle's ticks, so the ship rocks in a pause, too.
+/// The ship moves on display frames, so it rocks even while the battle is paused.
 void rockShip(GameEngine& battle, Scope& scope) {
     const auto ship = scope.own(battle.mcEffectsContainer->addAt<Image>(
         {48, 37}, battle.game.pictures.get("images/other/Ship.png")));

@@ -13,7 +13,7 @@
 namespace ravel::levels {
 namespace {
 
-/// What the fizz does to people, for the rest of the battle.
+/// Makes the unit sick from time to time, until it dies.
 Task feelSickAgainAndAgain(GameUnit* man, int firstDelay) {
     co_await ticks(firstDelay);
     while (!man->isDead) {
@@ -27,9 +27,10 @@ Task sayLater(GameUnit* man, int delay, std::string_view key) {
     say(man, key);
 }
 
-// ---- eyes that don't want to open
+// ---- the player's view, as if he opened his eyes
 
-/// Above the buttons, some of which come later.
+/// Two black shapes that cover the screen like eyelids. They lie above the buttons, some of which
+/// are added later.
 class Eyelids {
 public:
     explicit Eyelids(GameEngine& battle)
@@ -70,7 +71,7 @@ Task wakeUp(GameEngine& battle) {
     co_await eyelids.open(6);
 }
 
-// ---- Mr Hinge, who sold them the door
+// ---- Mr Hinge, who has sold them the door to this maze
 
 Task burp(GameEngine& battle, Ref<BoneSprite> hinge) {
     battle.playSound("Burp");

@@ -27,7 +27,7 @@ Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
     return dog;
 }
 
-/// It has had a shock.
+/// The dog twitches and gives off sparks after a teleport.
 Task shakeDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     for (int change = 0; change < time / 2; ++change) {
         twitch(*dog, change % 2 == 0);
@@ -39,7 +39,7 @@ Task shakeDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     }
 }
 
-// ---- what comes out
+// ---- the dog at the exit
 
 Task burstDog(GameEngine& battle, Ref<BoneSprite> dog) {
     battle.scope.start(shakeDog(battle, dog, 20));
@@ -48,7 +48,7 @@ Task burstDog(GameEngine& battle, Ref<BoneSprite> dog) {
     dog->removeSelf();
 }
 
-/// The dog that an enemy became strikes one of the player's soldiers, in one of three ways.
+/// If the pad has taken an enemy, the dog attacks one of the player's units in one of three ways.
 void attackPlayersUnit(GameEngine& battle) {
     const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
                                                .radius = GW,
@@ -86,7 +86,8 @@ Task sendDogOut(GameEngine& battle, bool wasEnemy) {
 
 // ----
 
-/// A hero who stands on the pad keeps it from working, but not from being charged.
+/// Waits until the pad is charged, then takes the first unit that steps on it. While a hero stands
+/// on it, it may take nobody.
 Task guardPad(GameEngine& battle) {
     const auto dog = addDog(battle, GUARD);
     const UnitQuery onPad{

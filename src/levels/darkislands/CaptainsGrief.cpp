@@ -21,12 +21,12 @@ constexpr Vec2 ROCK{929, 138};
 
 void letItRain(GameEngine& battle, Scope& scope) {
     const auto sky = scope.own(battle.mcMenuContainer->add<Group>());
-    sky->toBack();  // the buttons stay dry
+    sky->toBack();  // so that no rain falls on the buttons
     startRain(scope, battle.effects, battle.looks, battle.game.screen, *sky,
               battle.mcBackContainer);
 }
 
-/// His friend comes to stand beside him, and then guards the road.
+/// Sir Dunstan stands beside the captain for a while, and then guards the road.
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
     GameUnit& friendly =
@@ -55,7 +55,7 @@ Task dieAndVanish(GameEngine& battle, Ref<BoneSprite> elf) {
     elf->removeSelf();
 }
 
-/// The captain gets up, and fights from then on.
+/// The captain gets up, kills the elf and calls a drone that attacks enemies.
 Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf) {
     const auto showDust = [&] {
         battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",
@@ -89,7 +89,7 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
 void captainsGrief(GameEngine& battle, Scope& scope) {
     const auto captain = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
-    // The player's own may stand beside him in his gear.
+    // If the player's own hero Captain Fanfare is in this battle, this figure wears the same gear.
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(FANFARE))
         wear(emitterWorld(battle.game, scope, *battle.mcEffectsContainer), *captain, hero->outfit);
     letItRain(battle, scope);

@@ -1,6 +1,6 @@
-// Queen Vesper's ceremony beside the road, in which one villager after another is beheaded. It
-// takes no notice of the battle: only the heads that roll into that make soldiers sick. But the
-// sword breaks after the next victim while the last wave is coming out, and then the battle is won.
+// Queen Vesper's ceremony beside the road, in which one villager after another is killed. It
+// doesn't affect the battle, except that heads roll onto the road and make soldiers sick. If the
+// last wave is coming out after such a death, the sword breaks and the battle is won.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr Vec2 ENTRANCE{216, 0};
 constexpr Vec2 QUEEN{670, 254};
-constexpr Vec2 POST{316, 261};  // of the brute
+constexpr Vec2 POST{316, 261};  // where the brute stands
 constexpr Vec2 ALTAR{454, 304};
 constexpr Vec2 KNIGHT{388, 307};
 constexpr Vec2 SWORD{529, 165};
@@ -30,8 +30,8 @@ constexpr float OUT_OF_VIEW = -100;
 constexpr const char* GLOW = "eff/16RedC";
 
 constexpr Vec2 QUEUE{316, 220};
-constexpr Vec2 STEP_BACK{18, 20};   // from one of the queue to the next
-constexpr Vec2 QUEUE_END{169, 45};  // of whoever joins it
+constexpr Vec2 STEP_BACK{18, 20};   // distance between two villagers in the queue
+constexpr Vec2 QUEUE_END{169, 45};  // where new villagers join the queue
 
 class Ritual {
 public:
@@ -92,7 +92,7 @@ Task hover(GameEngine& battle, Ref<Node> thing) {
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
-/// Somebody wants to get out of the glass.
+/// Somebody is caught in the glass ball, which shakes now and then.
 Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     while (!ball->isRemoved()) {
         ball->playOnce(ANIM_WAIT);
@@ -116,7 +116,7 @@ Task dieAndVanish(Ref<BoneSprite> victim) {
     victim->removeSelf();
 }
 
-/// Down to the soldiers, where it rolls on, grumbles and lies about.
+/// The head flies down to the soldiers, rolls on, and disappears after a while.
 Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) {
     constexpr int FLIGHT = 45;
     SoundManager& sounds = battle.game.sounds;
@@ -190,13 +190,15 @@ Task Ritual::enter() {
     co_await ticks(120);
 }
 
-/// A short one may be out before he comes back for the next: then only the player can win.
+/// The ritual checks this only between two victims, so it can miss a short last wave. Then the
+/// player has to win by himself.
 bool Ritual::isLastWaveComing() const {
     const Waves& waves = battle_.waves();
     return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();
 }
 
-/// The brute lifts the first of the queue onto the altar, and another villager joins its end.
+/// The brute lifts the first villager of the queue onto the altar, and another one joins the
+/// queue's end.
 Task Ritual::bringNext() {
     const Ref<BoneSprite> victim = victims_.front();
     victims_.pop_front();
@@ -240,12 +242,13 @@ Task Ritual::decideFate(Ref<BoneSprite> victim) {
     co_await (kills_ < KILLS_BEFORE_KNOCK_OUT ? behead(victim) : smash(victim));
 }
 
-// ---- what becomes of them
+// ---- how villagers, knight and brute end
 
 Task Ritual::behead(Ref<BoneSprite> victim) {
     knight_->playOnce("cut", ANIM_WAIT);
     co_await ticks(26);
     const Affine neck = victim->transform() * victim->getPart("HeadCry").value_or(Affine{});
+    // `changePart` returns the old pictures, so the head can be read by replacing it for a moment.
     const Sequence face = victim->changePart("HeadD", {});
     victim->changePart("HeadD", face);
     const auto head =
@@ -274,11 +277,12 @@ Task Ritual::smash(Ref<BoneSprite> victim) {
     brute_->xScale *= -1;
 }
 
-/// The knight has had enough, too.
+/// The brute knocks the knight out and takes over his work.
 Task Ritual::knockOut() {
     co_await giveOrder("!!!");
     co_await showDream(knight_, "images/small/DreamHand.png");
     co_await giveOrder(
+        // Two literals, because "??!" would be read as a trigraph.
         "???"
         "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
@@ -363,7 +367,7 @@ Task Ritual::freeVillage() {
                          {.ease = Ease::inBack});
 }
 
-// ---- pieces of the show
+// ---- helpers
 
 Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string_view clip) {
     return battle_.scope.own(

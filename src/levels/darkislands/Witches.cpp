@@ -16,7 +16,7 @@ constexpr Vec2 QUEEN{710, 264};
 constexpr std::array WITCHES{Vec2{628, 109}, Vec2{864, 149}};
 constexpr int ROOTED_TIME = 90;  // ticks
 
-/// Whoever stands there when the ring has closed is held, on either side.
+/// Warns with a ring, then roots whoever stands there, on either side.
 Task rootUnitAt(GameEngine& battle, Vec2 place) {
     {
         const Token mark = markDanger(battle, place);
@@ -51,7 +51,7 @@ Task castCurses(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
     }
 }
 
-/// The battle is won when he falls.
+/// Sends the queen's brother one wave before the last. His death wins the battle.
 Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
     co_await waveStarts(battle, battle.waves().waveCount() - 1);
     sendGiant(battle, QUEENS_BROTHER, 1);

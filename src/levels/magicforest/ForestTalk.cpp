@@ -1,4 +1,4 @@
-// Who meets whom in the first battles of the forest.
+// Dialogue on the field in the first battles of the forest.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
@@ -13,7 +13,7 @@ namespace {
 
 // ---- MagicForest2
 
-/// When the story that announces him has been told.
+/// The knight comes when the opening story, which announces him, is over.
 Task bringKnight(GameEngine& battle) {
     co_await battle.game.observer.heard(START_STORY_ENDED);
     const Vec2 entry{battle.game.screen.right() + 25, GH / 2};
@@ -64,7 +64,7 @@ Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 3);
 }
 
-/// Up to four soldiers answer a tree.
+/// Up to four soldiers comment on what a tree has said.
 void letSoldiersAnswer(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};
@@ -99,7 +99,7 @@ Task findOut(GameEngine& battle) {
     }
     if (speaking == 0) co_return;
     co_await chorus;
-    // If more were answered, nobody could read it.
+    // Only two trees are answered, since nobody could read more texts at once.
     const int answeredTrees = std::min(speaking, 2);
     for (int tree = 0; tree < answeredTrees; ++tree) letSoldiersAnswer(battle);
     co_await ticks(120);
@@ -110,7 +110,7 @@ Task findOut(GameEngine& battle) {
 
 Task gossip(GameEngine& battle) {
     co_await waveStarts(battle, 2);
-    co_await ticks(0);  // the battle stands while the wolf is questioned
+    co_await ticks(0);  // waits until the battle is no longer paused by the scene of this wave
     crowdTalk(battle,
               {"magic_forest_4_2_d_1", "magic_forest_4_2_d_2", "magic_forest_4_2_d_3",
                "magic_forest_4_2_d_4"},

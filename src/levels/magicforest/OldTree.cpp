@@ -1,4 +1,5 @@
-// Old Mumblebark, who knows the ending. He is no unit here: he only comes, mumbles and goes.
+// Old Mumblebark, a tree who has forgotten what he wants to tell. He is only a figure and takes no
+// part in the fights.
 #include "battle/GameEngine.h"
 #include "battle/commands/Impacts.h"
 #include "battle/hud/CutScene.h"
@@ -11,7 +12,7 @@
 namespace ravel::levels {
 namespace {
 
-/// Out of sight, however wide the screen.
+/// Returns an x beyond the right edge of the screen, however wide it is.
 float outsideX(const GameEngine& battle) {
     return GW + std::max(200.F, battle.game.screen.INDENT + 120);
 }
@@ -38,7 +39,8 @@ public:
         return say(battle_, Speaker(figure, mouth), key);
     }
 
-    /// Says it with all his branches, and is done with that before it can be read.
+    /// Shows the text and moves his branches. The task ends with the movement, while the text can
+    /// still be read.
     Task speakUp(std::string_view key, Vec2 mouth) {
         speak(key, mouth);
         figure->playOnce("say");
@@ -85,7 +87,7 @@ Task stamp(GameEngine& battle) {
     }
 }
 
-/// He looks to the left and to the right of him for what he wanted to say.
+/// The texts appear by turns on his left and on his right.
 Task mumble(OldTree& tree, std::vector<std::string_view> lines) {
     float side = -70;
     for (const std::string_view line : lines) {
