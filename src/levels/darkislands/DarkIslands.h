@@ -15,8 +15,8 @@ void captainsGrief(GameEngine& battle, Scope& scope);
 /// The sword in which the princess is caught hovers over the battle. After the win Queen Vesper
 /// takes it back.
 void souvenir(GameEngine& battle, Scope& scope);
-/// Queen Vesper has one villager after another killed to feed that sword. It breaks after a victim
-/// who dies while the last wave is coming out, and then the player wins.
+/// Queen Vesper has one villager after another killed to feed that sword. If the last wave is
+/// coming out after such a death, the sword breaks and the player wins.
 void queensRitual(GameEngine& battle, Scope& scope);
 /// Two witches root units of the player. Before the last wave the queen leaves and sends her
 /// brother.
