@@ -23,7 +23,7 @@ struct Statue {
     Vec2 place;
     int facing;
 };
-std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const Statue> statues);
+std::vector<Ref<BoneSprite>> addStatues(GameEngine& battle, std::span<const Statue> statues);
 /// Those around Madame Marmora's mirror.
 inline constexpr std::array GARDEN{Statue{"Knight2", ANIM_ATTACK1, 5, {343, 576}, 1},
                                    Statue{"Knight3", ANIM_WAIT, 12, {704, 568}, -1},

@@ -1,5 +1,5 @@
 // Madame Marmora wants models who hold still. She can't be hit: she picks one of the player's side,
-// counts down, and strikes. Only her own look, thrown back by polished armour, ends it.
+// counts down, and strikes. Only her own lookAtTarget, thrown back by polished armour, ends it.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
@@ -67,10 +67,10 @@ public:
 
     void startWave(const WaveStart& start);
     /// Strikes until she has seen herself.
-    Task pose();
+    Task strikeAgainAndAgain();
     /// In the end she always is, unless the battle is over before its last wave.
     bool isStone() const { return isStone_ || !dunstan_; }
-    /// She goes, with all whom her look has caught.
+    /// She goes, with all whom her lookAtTarget has caught.
     void leave();
 
 private:
@@ -78,14 +78,14 @@ private:
     Task attack(GameUnit& target);
     Task countDown(GameUnit& target);
     void showNumber(const GameUnit& target, int number);
-    Task windUp(const Blow* blow);
-    Task strike(GameUnit& target, const Blow& blow);
+    Task announceBlow(const Blow* blow);
+    Task strikeTarget(GameUnit& target, const Blow& blow);
 
-    Task look(GameUnit& target);
-    void lookPast(Vec2 goal);
+    Task lookAtTarget(GameUnit& target);
+    void lookIntoDistance(Vec2 goal);
     Task seeHerself(Vec2 shield);
     void petrify(GameUnit& man);
-    void glint(Vec2 place, Placing how, int time = SECOND);
+    void showGlint(Vec2 place, Placing how, int time = SECOND);
 
     bool isVisible() const { return figure_->alpha > 0.5F; }
     Task hide();
@@ -97,10 +97,10 @@ private:
 
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
-    std::vector<Ref<BoneSprite>> caught_;
-    const Vec2* base_ = nullptr;  ///< where she stands, or last stood
-    int attacks_ = 0;             ///< left in this wave
-    int rest_ = 300;              ///< between two of them
+    std::vector<Ref<BoneSprite>> statues_;
+    const Vec2* lastBase_ = nullptr;  ///< where she stands, or last stood
+    int attacks_ = 0;                 ///< left in this wave
+    int rest_ = 300;                  ///< between two of them
     bool isStone_ = false;
     GameUnit* dunstan_ = nullptr;  ///< since the last wave has come
 };
@@ -109,7 +109,7 @@ Medusa::Medusa(GameEngine& battle)
     : battle_(battle),
       figure_(battle.scope.own(
           battle.effects.createAnim(*battle.mcUnitsContainer, "Duza", {600, 300}))),
-      caught_(standStatues(battle, GARDEN)) {
+      statues_(addStatues(battle, GARDEN)) {
     figure_->alpha = 0;
 }
 
@@ -130,9 +130,10 @@ GameUnit* Medusa::pickTarget() const {
         battle_, {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
 }
 
-Task Medusa::pose() {
+Task Medusa::strikeAgainAndAgain() {
     while (!isStone_) {
-        if (battle_.isGameOwer() && battle_.lives() > 0 && dunstan_ && dunstan_->isDead) {
+        const bool isNearlyWon = battle_.isGameOwer() && battle_.lives() > 0;
+        if (isNearlyWon && dunstan_ && dunstan_->isDead) {
             // His shield shines on where he has fallen.
             if (!isVisible()) co_await showSomewhere();
             co_await seeHerself(dunstan_->position());
@@ -155,8 +156,8 @@ Task Medusa::pose() {
 }
 
 void Medusa::leave() {
-    caught_.push_back(figure_);
-    for (const Ref<BoneSprite>& figure : caught_)
+    statues_.push_back(figure_);
+    for (const Ref<BoneSprite>& figure : statues_)
         battle_.scope.tween(figure, ticks(30), {.alpha = 0});
 }
 
@@ -164,15 +165,16 @@ void Medusa::leave() {
 
 Task Medusa::attack(GameUnit& target) {
     const Waves& waves = battle_.waves();
+    const bool isLastWave = waves.currentWave() >= waves.waveCount();
+    const bool usesLook = isLastWave || battle_.random.chance(0.33);
     const Blow* blow = nullptr;
-    if (waves.currentWave() < waves.waveCount() && !battle_.random.chance(0.33))
-        blow = battle_.random.chance(0.5) ? &TAIL : &FIST;
+    if (!usesLook) blow = battle_.random.chance(0.5) ? &TAIL : &FIST;
 
     const Handle countdown = battle_.scope.start(countDown(target));
-    co_await windUp(blow);
+    co_await announceBlow(blow);
     co_await countdown;
     if (target.isDead) co_return;
-    co_await (blow ? strike(target, *blow) : look(target));
+    co_await (usesLook ? lookAtTarget(target) : strikeTarget(target, *blow));
 }
 
 Task Medusa::countDown(GameUnit& target) {
@@ -203,7 +205,7 @@ void Medusa::showNumber(const GameUnit& target, int number) {
 }
 
 /// Whoever watches her knows what is coming.
-Task Medusa::windUp(const Blow* blow) {
+Task Medusa::announceBlow(const Blow* blow) {
     if (isVisible()) {
         co_await ticks(2 * SECOND);
     } else {
@@ -214,7 +216,7 @@ Task Medusa::windUp(const Blow* blow) {
 
 // ---- from close by
 
-Task Medusa::strike(GameUnit& target, const Blow& blow) {
+Task Medusa::strikeTarget(GameUnit& target, const Blow& blow) {
     co_await hide();
     const int facing = -target.leftOrRight();
     const Vec2 place = target.position();
@@ -237,15 +239,15 @@ Task Medusa::strike(GameUnit& target, const Blow& blow) {
     co_await showSomewhere();
 }
 
-// ---- the look that turns to stone
+// ---- the lookAtTarget that turns to stone
 
-Task Medusa::look(GameUnit& target) {
-    if (const float x = target.position().x; x != GW / 2) {
-        const Vec2& near = BASES.at(x > GW / 2 ? 1 : 0);
-        if (base_ != &near) {
-            co_await hide();
-            co_await showAt(near);
-        }
+Task Medusa::lookAtTarget(GameUnit& target) {
+    const float x = target.position().x;
+    const Vec2& nearestBase = BASES.at(x > GW / 2 ? 1 : 0);
+    const bool isInMiddle = x == GW / 2;
+    if (!isInMiddle && lastBase_ != &nearestBase) {
+        co_await hide();
+        co_await showAt(nearestBase);
     }
     figure_->playOnce(ANIM_ATTACK2);
     co_await ticks(18);
@@ -256,8 +258,8 @@ Task Medusa::look(GameUnit& target) {
     createLineEffect(battle_, LOOK, eyes, SCREEN_CENTRE);
     battle_.scope.after(ticks(5),
                         [this, goal] { createLineEffect(battle_, LOOK, SCREEN_CENTRE, goal); });
-    glint(SCREEN_CENTRE, {.rotation = -90});
-    glint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
+    showGlint(SCREEN_CENTRE, {.rotation = -90});
+    showGlint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
     battle_.playSound("dusa_beam");
 
     co_await ticks(10);
@@ -268,15 +270,17 @@ Task Medusa::look(GameUnit& target) {
         man.addCast("StunStone", {.time = 150});
     });
     if (dunstan) co_return co_await seeHerself(dunstan->hartPoint());
-    if (!isAnybodyThere) lookPast(goal);
+    if (!isAnybodyThere) lookIntoDistance(goal);
     co_await ticks(2 * SECOND);
 }
 
-/// Whoever was there has gone: her look flies on, out of the picture.
-void Medusa::lookPast(Vec2 goal) {
-    glint(goal, {.scale = 2, .rotation = -90}, 25);
-    const float x = (goal.x > GW / 2 ? GW / 2 : 0) + battle_.looks.offset(1, GW / 2);
-    createLineEffect(battle_, LOOK, goal, {x, goal.y > GH / 2 ? GH : 0});
+/// Whoever was there has gone: her lookAtTarget flies on, out of the picture.
+void Medusa::lookIntoDistance(Vec2 goal) {
+    showGlint(goal, {.scale = 2, .rotation = -90}, 25);
+    const float halfStart = goal.x > GW / 2 ? GW / 2 : 0;
+    const float x = halfStart + battle_.looks.offset(1, GW / 2);
+    const float nearestEdge = goal.y > GH / 2 ? GH : 0;
+    createLineEffect(battle_, LOOK, goal, {x, nearestEdge});
 }
 
 Task Medusa::seeHerself(Vec2 shield) {
@@ -303,12 +307,12 @@ void Medusa::petrify(GameUnit& man) {
     if (man.isDead) return;
     const auto copy = battle_.scope.own(createManCopy(man, *battle_.mcUnitsContainer));
     copy->saturation = 0;
-    caught_.push_back(copy);
+    statues_.push_back(copy);
     man.deleteIt();
     battle_.playSound("sndIceStun");
 }
 
-void Medusa::glint(Vec2 place, Placing how, int time) {
+void Medusa::showGlint(Vec2 place, Placing how, int time) {
     const auto light = battle_.scope.own(
         battle_.effects.createAnimation(*battle_.mcEffectsContainer, "anim/Blick", place, how));
     battle_.scope.after(ticks(time), [light] { light->removeSelf(); });
@@ -331,7 +335,7 @@ Task Medusa::show(Vec2 place, int facing) {
 }
 
 Task Medusa::showAt(const Vec2& base) {
-    base_ = &base;
+    lastBase_ = &base;
     return show(base, base.x < GW / 2 ? 1 : -1);
 }
 
@@ -353,7 +357,7 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
                        {left("OrkArmored", "meduza_3_1"),
                         {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
                         left("Hero3", "meduza_3_3")});
-    co_await medusa.pose();
+    co_await medusa.strikeAgainAndAgain();
 }
 
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {

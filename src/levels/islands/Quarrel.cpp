@@ -9,13 +9,13 @@
 namespace ravel::levels {
 namespace {
 
-std::vector<GameUnit*> listeners(GameEngine& battle, int count) {
+std::vector<GameUnit*> findListeners(GameEngine& battle, int count) {
     return findUnits(
         battle, {.isFriend = true, .isHarts = false, .order = UnitOrder::Shuffled, .count = count});
 }
 
-GameUnit* listener(GameEngine& battle) {
-    const auto found = listeners(battle, 1);
+GameUnit* findListener(GameEngine& battle) {
+    const auto found = findListeners(battle, 1);
     return found.empty() ? nullptr : found.front();
 }
 
@@ -33,10 +33,11 @@ Task claimTowers(GameEngine& battle) {
                          {anselm("Islends2_story_1"), right("HelpHero", "Islends2_story_2"),
                           anselm("Islends2_story_3"), right("HelpHeroShocked", "Islends2_story_4"),
                           anselm("Islends2_story_5")});
-    const Tower* first = nullptr;
-    co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&first](const TowerOffer& bought) {
-        if (!first) first = &bought.tower;
-        return first != &bought.tower;
+    const Tower* firstTower = nullptr;
+    co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&firstTower](const TowerOffer& bought) {
+        if (!firstTower) firstTower = &bought.tower;
+        const bool isSecondTower = &bought.tower != firstTower;
+        return isSecondTower;
     });
     co_await ticks(30);  // the ring of cards closes first
     co_await tellNow(battle,
@@ -49,7 +50,7 @@ Task gossip(GameEngine& battle) {
         battle,
         {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
          "Islends2_story_random_4", "Islends2_story_random_5"},
-        150, [&battle] { return battle.isGameOwer() ? nullptr : listener(battle); });
+        150, [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
 }
 
 Task askSoldier(GameEngine& battle) {
@@ -57,10 +58,10 @@ Task askSoldier(GameEngine& battle) {
     co_await waveStarts(battle, 3);
     co_await tellNow(battle,
                      {anselm("Islends2_story_wave_3_1"), anselm("Islends2_story_wave_3_2")});
-    GameUnit* soldier = listener(battle);
+    GameUnit* soldier = findListener(battle);
     if (!soldier) co_return;
     co_await say(soldier, "Islends2_story_wave_3_3");
-    for (GameUnit* man : listeners(battle, 5)) {
+    for (GameUnit* man : findListeners(battle, 5)) {
         if (man == soldier) continue;
         battle.scope.after(ticks(battle.looks.integer(1, 30)),
                            [man, laugh = battle.looks.pick(LAUGHS)] { say(man, laugh); });

@@ -28,21 +28,22 @@ private:
         Ref<BoneSprite> figure;
         Vec2 home;
         float xPos = 0;  ///< where it rises
-        double damage = 0;
+        double damageTaken = 0;
         double hp = 1;
         Ref<HealthBar> health;
     };
 
     void addClouds(Group& layer, float y);
+    void addButton(std::size_t turn, const Record& record);
     Fighter makeFighter(const Record& record, int facing);
     void addHealth(Fighter& fighter, const std::string& image, int facing);
-    void drift();
+    void moveClouds();
 
     Task enter();
     Task leave();
     Task announce(std::string words);
     Task pickSide();
-    Task exchange();
+    Task playTurn();
     Task hurt(Fighter& victim);
     Task knockOut(Fighter& loser, Fighter& winner);
 

@@ -43,11 +43,13 @@ std::size_t stageOf(const GameEngine& battle) {
     const NodeData* island = levels.definitions.find(battle.setup.node);
     const NodeRecord* record = levels.getLevelData(battle.setup.node);
     if (!island || !record || island->win.empty()) return STAGES.size();
-    const std::size_t tenths = static_cast<std::size_t>(record->progress) * (STAGES.size() + 1);
-    return std::min(tenths / island->win.size(), STAGES.size());
+    const std::size_t stageCount = STAGES.size() + 1;
+    const std::size_t days = island->win.size();
+    const std::size_t daysWon = static_cast<std::size_t>(record->progress);
+    return std::min(daysWon * stageCount / days, STAGES.size());
 }
 
-void put(GameEngine& battle, const Piece& piece) {
+void addPiece(GameEngine& battle, const Piece& piece) {
     if (!piece.anim) {
         battle.effects.createAnimation(*battle.mcUnitsContainer, piece.name, piece.place);
         return;
@@ -100,7 +102,7 @@ void giantInTheMaking(GameEngine& battle, Scope& scope) {
         scope.start(fightOfGiants(battle));
         return;
     }
-    for (const Piece& piece : STAGES.at(stage)) put(battle, piece);
+    for (const Piece& piece : STAGES.at(stage)) addPiece(battle, piece);
 }
 
 }  // namespace ravel::levels

@@ -20,11 +20,11 @@ public:
     void show(double share);
 
 private:
-    void fill(Shape& bar, float share) const;
+    void setLength(Shape& bar, float share) const;
 
     const float side_;
     Ref<Shape> trail_, bar_;
-    float trailing_ = 1;
+    float trailShare_ = 1;
 };
 
 }  // namespace ravel::levels

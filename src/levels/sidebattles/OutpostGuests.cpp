@@ -18,7 +18,7 @@ constexpr int GUEST_LEVEL = 20;
 using Items = std::map<std::string, std::string>;
 
 /// By their places.
-const Items& gearOf(const std::string& hero) {
+const Items& findGear(const std::string& hero) {
     static const std::map<std::string, Items> GEAR{
         {"Hero2",
          {{"armor", "ArmorTotem"},
@@ -53,10 +53,10 @@ const Items& gearOf(const std::string& hero) {
 }
 
 /// With all skills at their best. Whatever he wears already he keeps on.
-HeroSetup inGear(const Game& game, const std::string& name) {
+HeroSetup guestInGear(const Game& game, const std::string& name) {
     HeroSetup guest = getHeroSetup(game, name);
     std::map<std::string, Card> items = guest.items;
-    for (const auto& [place, item] : gearOf(name))
+    for (const auto& [place, item] : findGear(name))
         items.try_emplace(place, Card{item, CardKind::Item});
     setHeroItems(guest, game, std::move(items));
     guest.skills.clear();
@@ -66,12 +66,13 @@ HeroSetup inGear(const Game& game, const std::string& name) {
 }
 
 /// He has the strength at once, and the health that goes with it once he has rested.
-void lift(const HeroNews& news) {
+void raiseToGuestLevel(const HeroNews& news) {
     const Game& game = news.man.battle.game;
     const Stats& perLevel = game.heroDefinitions.getHeroDataFile(news.hero).perLevel;
-    const int levels = GUEST_LEVEL - game.heroes.getHeroLevel(news.hero);
+    const int missingLevels = GUEST_LEVEL - game.heroes.getHeroLevel(news.hero);
     Stats gains;
-    for (const Stat stat : {Stat::damage, Stat::maxHp}) gains[stat] = perLevel[stat] * levels;
+    for (const Stat stat : {Stat::damage, Stat::maxHp})
+        gains[stat] = perLevel[stat] * missingLevels;
     news.man.addStats(gains);
     news.man.haveDemage({});  // of one point, so that the bars show the new health
 }
@@ -86,11 +87,11 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     game.observer.addEventListener(scope, START_WAVE,
                                    [&game](const WaveStart&) { dismissGuests(game); });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
-        if (std::ranges::count(guests, news.hero) > 0) lift(news);
+        if (std::ranges::count(guests, news.hero) > 0) raiseToGuestLevel(news);
     });
     const Path road = battle.way.getWay(1);
     for (const std::string& name : guests) {
-        battle.lendHero(inGear(game, name));
+        battle.lendHero(guestInGear(game, name));
         const int point = road.size() * 3 / 5 + battle.random.integer(-5, 5);
         battle.heroes().addHero(name, road.point(point) + Vec2{0, battle.random.offset(-5, 5)});
     }

@@ -15,11 +15,11 @@ namespace {
 // How far her two walking clips carry her.
 constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
-constexpr float TOLERANCE = 100;  // up and down, when she walks to a place
+constexpr float SAME_HEIGHT = 100;  // up and down, when she walks to a place
 
-constexpr float TOP = 160;     // any higher, and her bun is out of sight
-constexpr Vec2 MOUTH{0, 40};   // when she eats
-constexpr Vec2 FACE{60, -60};  // when she speaks
+constexpr float HIGHEST_Y = 160;  // any higher, and her bun is out of sight
+constexpr Vec2 MOUTH{0, 40};      // when she eats
+constexpr Vec2 FACE{60, -60};     // when she speaks
 constexpr int STAMP_FRAME = 23;
 constexpr Jump STAMPING{"jump_hit", 21, 6};
 constexpr int STAMPING_FRAME = 31;
@@ -52,7 +52,7 @@ constexpr std::array SOUNDS{
     ClipSound{"jump_hit", "minotaur_land", 31},
 };
 
-std::vector<std::string> threats() {
+std::vector<std::string> threatKeys() {
     std::vector<std::string> keys = numbered("SpiderBooSpeach_", 8);
     keys.emplace_back("spiders_5_rand_4");
     return keys;
@@ -62,12 +62,12 @@ std::vector<std::string> threats() {
 
 Granny::Granny(GameEngine& battle)
     : battle_(battle),
-      threats_(battle, threats()),
+      threats_(battle, threatKeys()),
       praise_(battle, numbered("SpiderBooSpeachEat_", 4)),
       greetings_(battle, numbered("SpiderBooSpeach_start_", 4)) {}
 
 void Granny::invite(int actions, Mood mood) {
-    playCount_ = actions;
+    actionsAsked_ = actions;
     mood_ = mood;
 }
 
@@ -76,17 +76,20 @@ void Granny::stayForGood() {
     mood_ = Mood::Hunt;
 }
 
-Task Granny::live() {
+Task Granny::visitUntilFizzing() {
     while (!isFizzing_) {
-        co_await until([this] { return isStaying_ || playCount_ > 0; });
-        int left = playCount_;
+        co_await until([this] { return isStaying_ || actionsAsked_ > 0; });
+        int actionsLeft = actionsAsked_;
         co_await arrive();
         co_await playAnimation("boo");
         co_await sayText(greetings_.next());
         co_await playAnimation("hi_hi_hi");
-        while (!isFizzing_ && (isStaying_ || left-- > 0)) co_await act();
+        while (!isFizzing_ && (isStaying_ || actionsLeft > 0)) {
+            if (!isStaying_) --actionsLeft;
+            co_await act();
+        }
         if (!isFizzing_) co_await leave();
-        playCount_ = 0;  // whoever has called her meanwhile has only changed her mood
+        actionsAsked_ = 0;  // whoever has called her meanwhile has only changed her mood
     }
 }
 
@@ -94,13 +97,13 @@ Task Granny::act() {
     if (mood_ == Mood::Hunt) {
         const std::string threat = threats_.next();
         GameUnit* guest = chooseGuest();
-        return guest ? hunt(*guest, threat) : idle();
+        return guest ? huntAndEat(*guest, threat) : idle();
     }
     if (const auto aim = getEnemy(legsAt("hit", STAMP_FRAME), 25))
         return stamp(aim->victim->position());
     if (const auto aim = getEnemy(legsAt(STAMPING.clip, STAMPING_FRAME), 300))
         return jumpStamp(aim->victim->position(), aim->point);
-    if (const auto aim = getEnemy({TABLE.begin(), TABLE.end()}, 300))
+    if (const auto aim = getEnemy({TABLE.startClip(), TABLE.end()}, 300))
         return swoop(aim->victim->position());
     return idle();
 }
@@ -131,11 +134,11 @@ Task Granny::arrive(Jump jump) {
     figure_->alpha = 0.1F;
     battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
     battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
-    battle_.scope.after(ticks(45), [this] { startle(); });
+    battle_.scope.after(ticks(45), [this] { letUnitsReact(); });
     co_await jumpTo(HOME, jump);
 }
 
-void Granny::startle() {
+void Granny::letUnitsReact() {
     const auto face = battle_.scope.own(
         battle_.mcEffectsContainer->add<TouchArea>(Rect::around(HOME, {130, 140})));
     battle_.room.take(face, ScreenRoom::Use::Passing);
@@ -157,7 +160,7 @@ Task Granny::leave() {
 // ---- walking and jumping
 
 /// With its sounds.
-void Granny::begin(std::string_view clip) {
+void Granny::startClip(std::string_view clip) {
     SoundManager& sounds = battle_.game.sounds;
     for (const ClipSound& entry : SOUNDS) {
         if (entry.clip == clip)
@@ -169,7 +172,7 @@ void Granny::begin(std::string_view clip) {
 }
 
 Task Granny::playAnimation(std::string_view clip) {
-    begin(clip);
+    startClip(clip);
     co_await clipEnd(figure_);
 }
 
@@ -179,7 +182,7 @@ Task Granny::stepAside(bool isLeft) {
 }
 
 Task Granny::jumpTo(Vec2 place, Jump jump) {
-    begin(jump.clip);
+    startClip(jump.clip);
     co_await ticks(jump.start);
     battle_.scope.tween(figure_, ticks(jump.time), {.x = place.x, .y = place.y});
     co_await clipEnd(figure_);
@@ -187,19 +190,24 @@ Task Granny::jumpTo(Vec2 place, Jump jump) {
 
 /// Ends up to a step beyond it.
 Task Granny::goToPoint(Vec2 place) {
-    const bool isLeft = figure_->x > place.x;
-    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
-    while (isLeft ? figure_->x >= place.x : figure_->x <= place.x) co_await stepAside(isLeft);
-    if (figure_->y + TOLERANCE < place.y) {
+    const bool isPlaceLeft = figure_->x > place.x;
+    const auto isTooLow = [&] { return figure_->y - SAME_HEIGHT > place.y; };
+    const auto isTooHigh = [&] { return figure_->y + SAME_HEIGHT < place.y; };
+    const auto hasPassed = [&] {
+        return isPlaceLeft ? figure_->x < place.x : figure_->x > place.x;
+    };
+    if (isTooLow()) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    while (!hasPassed()) co_await stepAside(isPlaceLeft);
+    if (isTooHigh()) {
         co_await jumpTo(place, FORWARD);
-    } else if (figure_->y - TOLERANCE > place.y) {
+    } else if (isTooLow()) {
         co_await jumpTo(place, BACKWARD);
     }
 }
 
 /// Ends up to a step before it.
 Task Granny::goBackPoint(Vec2 place) {
-    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    if (figure_->y - SAME_HEIGHT > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
     while (figure_->x > place.x + LEFT_STEP) co_await stepAside(true);
     while (figure_->x < place.x - RIGHT_STEP) co_await stepAside(false);
 }
@@ -218,14 +226,14 @@ std::vector<Vec2> Granny::legPoints() const {
     return points;
 }
 
-/// Where they will strike in a clip that she has not begun.
+/// Where they will crushUnderLegs in a clip that she has not begun.
 std::vector<Vec2> Granny::legsAt(std::string_view clip, int frame) {
-    const int now = figure_->frame();
+    const int currentFrame = figure_->frame();
     figure_->setSequence(clip);
     figure_->setFrame(frame);
     std::vector<Vec2> points = legPoints();
     figure_->setSequence(ANIM_STAY);
-    figure_->setFrame(now);
+    figure_->setFrame(currentFrame);
     return points;
 }
 
@@ -247,11 +255,11 @@ GameUnit* Granny::chooseGuest() {
     const auto guests = findUnits(
         battle_,
         {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true, .order = UnitOrder::Shuffled});
-    const auto best =
-        std::ranges::find_if(guests, [isOver = battle_.isGameOwer()](const GameUnit* man) {
-            return isOver ? man->data.type == FIZZY_SHEEP : man->isHero;
-        });
-    if (best != guests.end()) return *best;
+    const auto isFavourite = [isDecided = battle_.isGameOwer()](const GameUnit* man) {
+        return isDecided ? man->data.type == FIZZY_SHEEP : man->isHero;
+    };
+    const auto favourite = std::ranges::find_if(guests, isFavourite);
+    if (favourite != guests.end()) return *favourite;
     return guests.empty() ? nullptr : guests.front();
 }
 
@@ -262,13 +270,14 @@ Task Granny::stamp(Vec2 victim) {
     figure_->playOnce("hit");
     co_await ticks(STAMP_FRAME);
     mark.reset();
-    strike();
+    crushUnderLegs();
     co_await clipEnd(figure_);
 }
 
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     Token mark = markDanger(battle_, victim, {.scale = 0.5F});
-    const Vec2 goal = figure_->position() + victim - leg;
+    const Vec2 fromLegToVictim = victim - leg;
+    const Vec2 goal = figure_->position() + fromLegToVictim;
     battle_.playSound("boss_spider_jump");
     co_await runUp(goal);
     figure_->playOnce(STAMPING.clip);
@@ -276,7 +285,7 @@ Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     battle_.scope.tween(figure_, ticks(STAMPING.time), {.x = goal.x, .y = goal.y});
     co_await ticks(STAMPING.time + 2);
     mark.reset();
-    const bool isHit = strike();
+    const bool isHit = crushUnderLegs();
     for (const Vec2 tip : legPoints()) createGroundDust(battle_, tip);
     co_await clipEnd(figure_);
     if (!isHit) co_await playAnimation("resent");
@@ -289,10 +298,10 @@ Task Granny::runUp(Vec2 goal) {
 }
 
 /// Answers whether there was anybody.
-bool Granny::strike() {
+bool Granny::crushUnderLegs() {
     bool isHit = false;
     for (const Vec2 leg : legPoints()) {
-        isHit |= crush(battle_, leg);
+        if (crush(battle_, leg)) isHit = true;
         battle_.effects.createEffect(*battle_.mcBackContainer, "effDustBig", leg);
     }
     shaker(battle_);
@@ -313,10 +322,10 @@ Task Granny::swoop(Vec2 victim) {
 }
 
 /// Whoever has walked on when she lands is not eaten.
-Task Granny::hunt(GameUnit& victim, std::string threat) {
+Task Granny::huntAndEat(GameUnit& victim, std::string threat) {
     static constexpr std::string_view MARK = "anim/Danger";
     const Vec2 guest = victim.position();
-    co_await goToPoint({guest.x, std::max(TOP, guest.y - 130)});
+    co_await goToPoint({guest.x, std::max(HIGHEST_Y, guest.y - 130)});
     if (const Ref<Sprite> mark = victim.addEffect(MARK, {}, true)) mark->setScale(0.5F);
     co_await sayText(threat);
     co_await goBackPoint(HOME);
@@ -353,7 +362,7 @@ bool Granny::swallow(Vec2 place) {
         .centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false};
     return bigBumCommand(battle_, within, [this](GameUnit& man) {
         lastEatedManType_ = man.data.type;
-        isFizzing_ |= man.data.type == FIZZY_SHEEP;
+        if (man.data.type == FIZZY_SHEEP) isFizzing_ = true;
         man.deleteIt();
     });
 }
@@ -361,7 +370,7 @@ bool Granny::swallow(Vec2 place) {
 Task Granny::doEgg() {
     const Vec2 jitter = battle_.random.scatter(50);
     co_await goToPoint(battle_.random.pick(EGG_POINTS) + jitter);
-    begin("belchs");
+    startClip("belchs");
     co_await ticks(45);
     battle_.scope.start(layEgg(battle_, figure_->position(), lastEatedManType_));
     co_await clipEnd(figure_);

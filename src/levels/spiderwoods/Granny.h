@@ -32,7 +32,7 @@ public:
     void stayForGood();
     bool isStaying() const { return isStaying_; }
     /// Comes, acts and leaves, again and again, until she has swallowed the sheep.
-    Task live();
+    Task visitUntilFizzing();
     const Ref<BoneSprite>& figure() const { return figure_; }
 
     // ---- for scenes
@@ -51,8 +51,8 @@ private:
 
     Task act();
     Task idle();
-    void begin(std::string_view clip);
-    void startle();
+    void startClip(std::string_view clip);
+    void letUnitsReact();
 
     Task stepAside(bool isLeft);
     Task jumpTo(Vec2 place, Jump jump);
@@ -68,16 +68,16 @@ private:
     Task stamp(Vec2 victim);
     Task jumpStamp(Vec2 victim, Vec2 leg);
     Task runUp(Vec2 goal);
-    bool strike();
+    bool crushUnderLegs();
     Task swoop(Vec2 victim);
-    Task hunt(GameUnit& victim, std::string threat);
+    Task huntAndEat(GameUnit& victim, std::string threat);
     Task eatPoint(Vec2 place);
     bool swallow(Vec2 mouth);
     Task doEgg();
 
     GameEngine& battle_;
     Ref<BoneSprite> figure_;  // while she is here
-    int playCount_ = 0;       // actions that she was asked for
+    int actionsAsked_ = 0;    // actions that she was asked for
     Mood mood_ = Mood::Hunt;
     bool isStaying_ = false;
     bool isFizzing_ = false;
