@@ -1,4 +1,4 @@
-// Nobody books a table at Chef Ladle's, so he fetches his guests, with a hook.
+// Chef Ladle has no customers, so he catches units with a hook.
 #include "battle/Waves.h"
 #include "battle/commands/Abductions.h"
 #include "battle/units/GameUnit.h"
@@ -20,7 +20,8 @@ GameUnit* pickGuest(GameEngine& battle) {
     return isLastOne ? nullptr : battle.random.pick(guests);
 }
 
-/// Which way the hook comes: from the nearer edge, and rather from the side.
+/// Returns the angle of the hook. It comes from the left or right edge if that is near, otherwise
+/// from the nearer of the other two.
 float hookDirection(Vec2 place, const ScreenGeometry& screen) {
     constexpr float SIDE = 400;
     if (place.x > screen.right() - SIDE) return -90;
@@ -28,8 +29,8 @@ float hookDirection(Vec2 place, const ScreenGeometry& screen) {
     return place.y < GH / 2 ? 180 : 0;
 }
 
-/// Until the last wave, marks where one of the player's side stands. Four seconds later the hook
-/// takes whoever is there.
+/// Until the last wave, marks the place of one of the player's units from time to time. Four
+/// seconds later the hook catches whoever stands there.
 Task fetchGuests(GameEngine& battle, int firstDelay) {
     constexpr int WARNING = 120, REST = 600, RETRY = 30;
     const Waves& waves = battle.waves();

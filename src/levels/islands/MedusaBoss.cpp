@@ -1,5 +1,6 @@
-// Madame Marmora wants models who hold still. She can't be hit: she picks one of the player's side,
-// counts down, and strikes. Only her own lookAtTarget, thrown back by polished armour, ends it.
+// Madame Marmora can't be hit. She chooses one of the player's units, counts down, and strikes it
+// or turns it to stone. The battle ends when polished armour reflects her look, so that she turns
+// to stone herself.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
@@ -26,8 +27,8 @@ namespace {
 
 constexpr Vec2 GATE{692, -50}, MIRROR{512, 484};
 
-constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // from her feet
-/// Where she looks on, at either side of her garden.
+constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // relative to her feet
+/// The places from which she watches the battle, at both sides of her garden.
 constexpr std::array BASES{Vec2{150, 650}, Vec2{GW - 150, 650}};
 
 constexpr std::string_view LOOK = "light/DuzaLight";
@@ -37,7 +38,7 @@ constexpr int SECOND = 30;
 constexpr int IDLE = 150;
 constexpr double DAMAGE = 300;
 
-/// An attack from close by.
+/// An attack from beside the target.
 struct Blow {
     std::string_view clip, sound;
     float radius;
@@ -66,11 +67,11 @@ public:
     explicit Medusa(GameEngine& battle);
 
     void startWave(const WaveStart& start);
-    /// Strikes until she has seen herself.
+    /// Attacks the player's units until she has turned to stone.
     Task strikeAgainAndAgain();
-    /// In the end she always is, unless the battle is over before its last wave.
+    /// Also true if the last wave never came, since she can't turn to stone before it.
     bool isStone() const { return isStone_ || !dunstan_; }
-    /// She goes, with all whom her lookAtTarget has caught.
+    /// She and all statues fade away.
     void leave();
 
 private:
@@ -98,11 +99,11 @@ private:
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
     std::vector<Ref<BoneSprite>> statues_;
-    const Vec2* lastBase_ = nullptr;  ///< where she stands, or last stood
+    const Vec2* lastBase_ = nullptr;  ///< where she stands or last stood
     int attacks_ = 0;                 ///< left in this wave
-    int rest_ = 300;                  ///< between two of them
+    int rest_ = 300;                  ///< ticks between two attacks
     bool isStone_ = false;
-    GameUnit* dunstan_ = nullptr;  ///< since the last wave has come
+    GameUnit* dunstan_ = nullptr;  ///< set when the last wave begins
 };
 
 Medusa::Medusa(GameEngine& battle)
@@ -123,7 +124,8 @@ void Medusa::startWave(const WaveStart& start) {
     moveCommand(*dunstan_, MIRROR, {.isStayPoint = true});
 }
 
-/// Anybody; but once the battle is won she has eyes only for the one who shines.
+/// Returns a random unit of the player. Once the battle is won, returns Sir Dunstan, whose armour
+/// reflects her look.
 GameUnit* Medusa::pickTarget() const {
     if (battle_.isGameOwer() && dunstan_ && !dunstan_->isDead) return dunstan_;
     return findUnit(
@@ -134,7 +136,7 @@ Task Medusa::strikeAgainAndAgain() {
     while (!isStone_) {
         const bool isNearlyWon = battle_.isGameOwer() && battle_.lives() > 0;
         if (isNearlyWon && dunstan_ && dunstan_->isDead) {
-            // His shield shines on where he has fallen.
+            // Sir Dunstan's shield reflects her look even after his death.
             if (!isVisible()) co_await showSomewhere();
             co_await seeHerself(dunstan_->position());
             break;
@@ -204,7 +206,8 @@ void Medusa::showNumber(const GameUnit& target, int number) {
     scope.tween(text, ticks(3 * SECOND), {.y = text->y - 60}).then([text] { text->removeSelf(); });
 }
 
-/// Whoever watches her knows what is coming.
+/// She appears and plays the clip of the blow before she strikes, so that the player can see which
+/// one is coming.
 Task Medusa::announceBlow(const Blow* blow) {
     if (isVisible()) {
         co_await ticks(2 * SECOND);
@@ -214,7 +217,7 @@ Task Medusa::announceBlow(const Blow* blow) {
     if (blow) co_await play(*blow);
 }
 
-// ---- from close by
+// ---- blows from beside the target
 
 Task Medusa::strikeTarget(GameUnit& target, const Blow& blow) {
     co_await hide();
@@ -239,7 +242,7 @@ Task Medusa::strikeTarget(GameUnit& target, const Blow& blow) {
     co_await showSomewhere();
 }
 
-// ---- the lookAtTarget that turns to stone
+// ---- the look that turns to stone
 
 Task Medusa::lookAtTarget(GameUnit& target) {
     const float x = target.position().x;
@@ -274,7 +277,7 @@ Task Medusa::lookAtTarget(GameUnit& target) {
     co_await ticks(2 * SECOND);
 }
 
-/// Whoever was there has gone: her lookAtTarget flies on, out of the picture.
+/// The target has walked away, so her look flies on and leaves the screen.
 void Medusa::lookIntoDistance(Vec2 goal) {
     showGlint(goal, {.scale = 2, .rotation = -90}, 25);
     const float halfStart = goal.x > GW / 2 ? GW / 2 : 0;
@@ -318,7 +321,7 @@ void Medusa::showGlint(Vec2 place, Placing how, int time) {
     battle_.scope.after(ticks(time), [light] { light->removeSelf(); });
 }
 
-// ---- here and gone
+// ---- appearing and disappearing
 
 Task Medusa::hide() {
     figure_->setSequence(ANIM_STAY);

@@ -1,5 +1,5 @@
-// He is scenery and can't be hit. Whenever a clip of his ends he picks what to do next, by the mood
-// that the wave has put him in.
+// Mr Inkwell is scenery and can't be hit. Whenever one of his clips ends, he chooses his next
+// action; how he chooses depends on the wave.
 #include "battle/Waves.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -22,11 +22,11 @@ namespace {
 constexpr Vec2 PLACE{511, 318};
 constexpr Vec2 FACE{40, -60};
 
-/// Where a tentacle comes out of the water.
+/// The place where a tentacle comes out of the water.
 struct Tentacle {
     Vec2 base;
     int facing;
-    float reach = 0;  ///< how far beside its usual mark it can hit
+    float reach = 0;  ///< how far from its usual target it can hit
 };
 
 constexpr Vec2 alongTentacle(int facing, Vec2 offset) {
@@ -119,7 +119,7 @@ Task Octopus::act() {
     while (true) co_await (this->*behaviour_)();
 }
 
-// ---- what he may do next
+// ---- choosing the next action
 
 Task Octopus::stayLessTime() { return playAnimation(ANIM_STAY); }
 
@@ -163,7 +163,7 @@ Task Octopus::killEnemys() {
     return strike ? doHit(*strike) : stayMoreTime();
 }
 
-/// Even he can't rage for a whole wave.
+/// After 12 actions he calms down, until the next wave.
 void Octopus::limitRage() {
     constexpr int PATIENCE = 12;
     ++actions_;
@@ -172,9 +172,10 @@ void Octopus::limitRage() {
     behaviour_ = &Octopus::killAllSaySome;
 }
 
-// ---- a tentacle comes down
+// ---- hitting with a tentacle
 
-/// At somebody who will be within reach of a tentacle when it lands.
+/// Chooses a unit that will be within reach of a tentacle when that comes down. Returns nothing if
+/// there is none.
 std::optional<Strike> Octopus::aim(int team, bool isSpoken) {
     const bool isAtPlayer = team == TEAM_PLAYER;
     const int delay = isSpoken && isAtPlayer ? WARNING : 0;
@@ -211,7 +212,7 @@ Task Octopus::doHit(Strike strike) {
     shaker(battle_);
     const bool isHit = crush(battle_, strike.place);
     co_await hit;
-    taunt.cancel();  // a long one may still stand there
+    taunt.cancel();  // a long text may still be visible
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
         taunt_ = (taunt_ + 1) % taunts_.size();
@@ -221,7 +222,7 @@ Task Octopus::doHit(Strike strike) {
     }
 }
 
-// ---- starfish
+// ---- dropping starfish
 
 Task Octopus::doDrop() {
     battle_.scope.start(drop(battle_.random.pick(DROPPING)));
@@ -252,9 +253,9 @@ Task Octopus::drop(Tentacle from) {
     battle_.effects.createEffect(*battle_.mcBackContainer, "effDust", shore);
 }
 
-// ---- bolts out of his two crystals
+// ---- bolts from his two crystals
 
-/// He sees only whom he has before him.
+/// Returns a random unit of the player in front of him, or null. He can't see those behind him.
 GameUnit* Octopus::findUnitInFront() {
     std::vector<GameUnit*> units = battle_.manArray();
     std::erase_if(units, [](const GameUnit* man) {
@@ -288,7 +289,7 @@ Task Octopus::bolt(Vec2 crystal, Vec2 target) {
     });
 }
 
-// ---- his show
+// ---- his figure and his words
 
 Ref<BoneSprite> Octopus::addTentacle(const Tentacle& tentacle, std::string_view clip) {
     const auto figure = battle_.scope.own(battle_.effects.createAnim(
@@ -304,7 +305,7 @@ Task Octopus::playAnimation(std::string_view clip) {
     co_await clipEnd(figure_);
 }
 
-/// Until it can have been read.
+/// Shows a text until the player can have read it.
 Task Octopus::sayText(std::string key) {
     const Token bubble = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
     figure_->setSequence("say");
@@ -316,7 +317,7 @@ std::string Octopus::nextTaunt(int line) const {
     return "Islends_bt_" + std::to_string(taunts_.at(taunt_)) + "_" + std::to_string(line);
 }
 
-/// The first wave comes as soon as he has talked, unless it has been called already.
+/// After the dialogue the first wave begins, unless the player has called it already.
 Task welcomePlayer(GameEngine& battle) {
     const auto inkwell = [](std::string text) {
         return StoryLine{

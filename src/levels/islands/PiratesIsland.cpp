@@ -1,4 +1,4 @@
-// Captain Soggy is the first to set foot on his island. Somebody else sets down a larger one.
+// Captain Soggy is the first to set foot on his island, until a giant foot comes down on him.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
@@ -15,7 +15,7 @@
 namespace ravel::levels {
 namespace {
 
-/// The player's side makes room.
+/// The player's units walk aside.
 void makeRoom(GameEngine& battle) {
     for (GameUnit* man : std::vector(battle.manArray())) {
         if (man->team == TEAM_PLAYER)
@@ -29,7 +29,7 @@ Task walkAshore(GameEngine& battle, Ref<BoneSprite> pirate) {
     pirate->setSequence(ANIM_STAY);
 }
 
-/// It comes down on that place.
+/// The leg comes down on that place.
 Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
     battle.playSound("cthulhu_leg_stomp");
     co_await battle.scope.tween(leg, ticks(5), {.x = place.x, .y = place.y + 2, .rotation = 0});

@@ -1,4 +1,4 @@
-// The second island: Anselm isn't speaking to the actor, and everybody has to listen.
+// Dialogue on the second island: Anselm tells everybody that he doesn't speak to the hero.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
@@ -19,7 +19,7 @@ GameUnit* findListener(GameEngine& battle) {
     return found.empty() ? nullptr : found.front();
 }
 
-/// The battle stands meanwhile.
+/// Pauses the battle during the scene.
 Task tellNow(GameEngine& battle, Story story) {
     const Token pause = battle.pauseGame();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
@@ -27,7 +27,7 @@ Task tellNow(GameEngine& battle, Story story) {
 
 StoryLine anselm(std::string text) { return {.text = std::move(text), .anim = "HelpKnightHate"}; }
 
-/// Building was his idea, as soon as there are two towers.
+/// Once the player has bought something for a second tower, Anselm claims that this was his idea.
 Task claimTowers(GameEngine& battle) {
     co_await tellAtStart(battle,
                          {anselm("Islends2_story_1"), right("HelpHero", "Islends2_story_2"),
@@ -39,7 +39,7 @@ Task claimTowers(GameEngine& battle) {
         const bool isSecondTower = &bought.tower != firstTower;
         return isSecondTower;
     });
-    co_await ticks(30);  // the ring of cards closes first
+    co_await ticks(30);  // until the tower's menu has closed
     co_await tellNow(battle,
                      {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
 }

@@ -1,4 +1,5 @@
-// The last wave of the first island: a crew loses its heads, and behind them comes their reader.
+// The last wave of the first island: heads of a crew fly onto the field, and behind them comes
+// Tamsin, who reads while she fights.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
 constexpr int HEADS = 12, ARRIVAL = 210;
 
-/// The later ones come later, but not by a fixed beat.
+/// Delay of the head with that number. Later heads come later, at slightly random times.
 Duration delayOf(GameEngine& battle, int head) {
     return ticks(battle.looks.integer(1, 15) + 35 * (head - 1) / 2);
 }
@@ -42,7 +43,7 @@ Task throwHead(GameEngine& battle, int number) {
     head->removeSelf();
 }
 
-/// What of the fight can be seen at the edge.
+/// Blood at the edge of the screen, from the fight outside.
 Task splash(GameEngine& battle, int number) {
     Random& random = battle.looks;
     co_await delayOf(battle, number);

@@ -1,4 +1,4 @@
-// Madame Marmora's earlier guests. They stand among the units, and nothing can move or hurt them.
+// Units that Madame Marmora has turned to stone. They are scenery: nothing can move or hurt them.
 #include "battle/GameEngine.h"
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"

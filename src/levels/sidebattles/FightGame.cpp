@@ -11,7 +11,8 @@ namespace {
 constexpr Color SKY = Color::hex(0x7fc4ea);
 constexpr Color RED = Color::hex(0xd8352a);
 
-// A line of clouds is wider than any screen, and goes round.
+// A line of clouds is wider than any screen. A cloud that leaves it on the left comes back on the
+// right.
 constexpr int CLOUDS_IN_A_LINE = 13;
 constexpr float CLOUD_STEP = 200;
 constexpr float FIRST_CLOUD = -400;
@@ -23,14 +24,16 @@ constexpr float BUTTON_Y = GH - 150;
 constexpr float HIDDEN_BUTTON_Y = GH + 100;
 constexpr Vec2 WORDS{GW / 2, 200};
 
-/// From the beginning of a blow to the moment at which it lands.
+/// Ticks from the start of a blow until it hits.
 constexpr int WIND_UP = 15;
 constexpr double KNOCKED_OUT = 0.01;
 
-/// The player has tapped that side; by whose turn it is.
+/// Events that tell which side the player has tapped: the first in his own turn, the second in the
+/// beast's.
 constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
 
-/// All that slides away: what of the stage holds the battle.
+/// Returns the object directly on the stage that contains the battle. It slides away during the
+/// duel.
 Ref<Node> sceneOf(const GameEngine& battle) {
     const Node* scene = battle.subBackModel.get();
     while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();
@@ -49,7 +52,7 @@ FightGame::FightGame(GameEngine& battle)
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
-    // The battle's own screen hears no key while it is out of sight.
+    // The battle's own screen gets no keys while it is hidden.
     model_->onBack([this] { battle_.showPauseMenu(); });
     back_ = model_->add<Group>();
     giants_ = model_->add<Group>();
@@ -140,7 +143,8 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
-    // It holds every screen, so it comes back also when the player leaves in the middle.
+    // This object contains all screens, so it must come back even if the player leaves during the
+    // duel.
     scope_.onEnd([scene, sceneY] {
         scene->y = sceneY;
         scene->isVisible = true;
@@ -199,7 +203,7 @@ Task FightGame::leave() {
     }
 }
 
-/// Goes on as soon as it can be read.
+/// Shows a large text. The task ends as soon as it can be read.
 Task FightGame::announce(std::string words) {
     const auto text =
         top_->addAt<Text>(WORDS, std::move(words),

@@ -8,7 +8,7 @@ namespace {
 constexpr Color RED = Color::hex(0xd8352a);
 constexpr float LENGTH = 380;
 constexpr Vec2 BAR{322, 24};
-constexpr float BAR_X = 20;  // the face covers one end of the frame
+constexpr float BAR_X = 20;  // leaves room for the face at one end
 constexpr float FACE_X = -168;
 constexpr float MEDALLION = 84, FACE = 62;
 

@@ -12,12 +12,12 @@
 namespace ravel::levels {
 namespace {
 
-/// As strong as a hero of that level.
+/// Guests are as strong as heroes of this level.
 constexpr int GUEST_LEVEL = 20;
 
 using Items = std::map<std::string, std::string>;
 
-/// By their places.
+/// Returns the hero's gear as a guest: items by the place where they are worn.
 const Items& findGear(const std::string& hero) {
     static const std::map<std::string, Items> GEAR{
         {"Hero2",
@@ -52,7 +52,7 @@ const Items& findGear(const std::string& hero) {
     return found == GEAR.end() ? NONE : found->second;
 }
 
-/// With all skills at their best. Whatever he wears already he keeps on.
+/// Returns the guest with all skills at their highest level. Items that he wears already are kept.
 HeroSetup guestInGear(const Game& game, const std::string& name) {
     HeroSetup guest = getHeroSetup(game, name);
     std::map<std::string, Card> items = guest.items;
@@ -65,7 +65,8 @@ HeroSetup guestInGear(const Game& game, const std::string& name) {
     return guest;
 }
 
-/// He has the strength at once, and the health that goes with it once he has rested.
+/// Raises the hero's damage and maximum health at once. His current health grows only when he
+/// rests.
 void raiseToGuestLevel(const HeroNews& news) {
     const Game& game = news.man.battle.game;
     const Stats& perLevel = game.heroDefinitions.getHeroDataFile(news.hero).perLevel;
@@ -74,7 +75,7 @@ void raiseToGuestLevel(const HeroNews& news) {
     for (const Stat stat : {Stat::damage, Stat::maxHp})
         gains[stat] = perLevel[stat] * missingLevels;
     news.man.addStats(gains);
-    news.man.haveDemage({});  // of one point, so that the bars show the new health
+    news.man.haveDemage({});  // one point of damage, so that the health bars show the new maximum
 }
 
 }  // namespace
@@ -83,7 +84,8 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
     const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
-    // They come for one battle. One that is begun anew after its first wave is another.
+    // Guests stay for one battle. Once its first wave has begun, a restart counts as another
+    // battle.
     game.observer.addEventListener(scope, START_WAVE,
                                    [&game](const WaveStart&) { dismissGuests(game); });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {

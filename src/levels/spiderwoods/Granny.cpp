@@ -12,14 +12,14 @@
 namespace ravel::levels {
 namespace {
 
-// How far her two walking clips carry her.
+// Distances that her two walking clips cover.
 constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
-constexpr float SAME_HEIGHT = 100;  // up and down, when she walks to a place
+constexpr float SAME_HEIGHT = 100;  // vertical distance that she ignores when she walks somewhere
 
-constexpr float HIGHEST_Y = 160;  // any higher, and her bun is out of sight
-constexpr Vec2 MOUTH{0, 40};      // when she eats
-constexpr Vec2 FACE{60, -60};     // when she speaks
+constexpr float HIGHEST_Y = 160;  // any higher, and her hair would be outside the screen
+constexpr Vec2 MOUTH{0, 40};      // relative to her position, while she eats
+constexpr Vec2 FACE{60, -60};     // relative to her position, while she speaks
 constexpr int STAMP_FRAME = 23;
 constexpr Jump STAMPING{"jump_hit", 21, 6};
 constexpr int STAMPING_FRAME = 31;
@@ -89,7 +89,7 @@ Task Granny::visitUntilFizzing() {
             co_await act();
         }
         if (!isFizzing_) co_await leave();
-        actionsAsked_ = 0;  // whoever has called her meanwhile has only changed her mood
+        actionsAsked_ = 0;  // invitations during her visit have only changed her mood
     }
 }
 
@@ -159,7 +159,7 @@ Task Granny::leave() {
 
 // ---- walking and jumping
 
-/// With its sounds.
+/// Plays a clip together with its sounds.
 void Granny::startClip(std::string_view clip) {
     SoundManager& sounds = battle_.game.sounds;
     for (const ClipSound& entry : SOUNDS) {
@@ -188,7 +188,7 @@ Task Granny::jumpTo(Vec2 place, Jump jump) {
     co_await clipEnd(figure_);
 }
 
-/// Ends up to a step beyond it.
+/// Walks there, and up to one step past that place.
 Task Granny::goToPoint(Vec2 place) {
     const bool isPlaceLeft = figure_->x > place.x;
     const auto isTooLow = [&] { return figure_->y - SAME_HEIGHT > place.y; };
@@ -205,16 +205,16 @@ Task Granny::goToPoint(Vec2 place) {
     }
 }
 
-/// Ends up to a step before it.
+/// Walks towards that place, and stops up to one step before it.
 Task Granny::goBackPoint(Vec2 place) {
     if (figure_->y - SAME_HEIGHT > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
     while (figure_->x > place.x + LEFT_STEP) co_await stepAside(true);
     while (figure_->x < place.x - RIGHT_STEP) co_await stepAside(false);
 }
 
-// ---- whom she means
+// ---- choosing a victim
 
-/// The tips of the legs that stand before her.
+/// Returns the tips of those legs that stand in front of her.
 std::vector<Vec2> Granny::legPoints() const {
     std::vector<Vec2> points;
     for (const std::string_view leg : {"LapR4", "LapL4"}) {
@@ -226,7 +226,8 @@ std::vector<Vec2> Granny::legPoints() const {
     return points;
 }
 
-/// Where they will crushUnderLegs in a clip that she has not begun.
+/// Returns where her legs will be in that frame of a clip. She takes this pose for a moment, only
+/// to measure it.
 std::vector<Vec2> Granny::legsAt(std::string_view clip, int frame) {
     const int currentFrame = figure_->frame();
     figure_->setSequence(clip);
@@ -250,7 +251,8 @@ std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radi
     return std::nullopt;
 }
 
-/// A hero, if there is one. Once the battle is decided, the sheep full of fizz, which ends her.
+/// Returns a hero if there is one, otherwise any unit of the player. Once the battle is decided,
+/// she prefers the sheep full of fizz, which ends the battle.
 GameUnit* Granny::chooseGuest() {
     const auto guests = findUnits(
         battle_,
@@ -292,12 +294,12 @@ Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     co_await jumpTo(HOME, BACKWARD);
 }
 
-/// High up, half of the way.
+/// Jumps half of the way, and higher up.
 Task Granny::runUp(Vec2 goal) {
     return jumpTo((figure_->position() + goal) / 2 - Vec2{0, 200}, BACKWARD);
 }
 
-/// Answers whether there was anybody.
+/// Kills all units under her legs. Returns true if there were any.
 bool Granny::crushUnderLegs() {
     bool isHit = false;
     for (const Vec2 leg : legPoints()) {
@@ -309,7 +311,7 @@ bool Granny::crushUnderLegs() {
     return isHit;
 }
 
-// ---- dinner
+// ---- eating
 
 Task Granny::swoop(Vec2 victim) {
     Token mark = markDanger(battle_, victim, {.scale = 0.5F});
@@ -321,7 +323,7 @@ Task Granny::swoop(Vec2 victim) {
     co_await jumpTo(HOME, BACKWARD);
 }
 
-/// Whoever has walked on when she lands is not eaten.
+/// If the victim walks on before she lands, it isn't eaten.
 Task Granny::huntAndEat(GameUnit& victim, std::string threat) {
     static constexpr std::string_view MARK = "anim/Danger";
     const Vec2 guest = victim.position();
@@ -355,7 +357,7 @@ Task Granny::eatPoint(Vec2 place) {
     co_await clipEnd(figure_);
 }
 
-/// They are gone without a corpse, on either side.
+/// Removes units of both sides, without corpses. Returns true if there were any.
 bool Granny::swallow(Vec2 place) {
     battle_.playSound("boss_spider_eat");
     const UnitQuery within{
@@ -377,9 +379,9 @@ Task Granny::doEgg() {
     if (battle_.random.chance(0.2)) co_await playAnimation("cries");
 }
 
-// ---- her words
+// ---- speaking
 
-/// Beside her face, where there is more room, until they can have been read.
+/// Shows a text beside her face, where there is more room, until the player can have read it.
 Task Granny::sayText(std::string key) {
     const float side = figure_->x < GW / 2 ? 1 : -1;
     const Vec2 feet = figure_->position();

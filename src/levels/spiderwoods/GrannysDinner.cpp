@@ -1,5 +1,5 @@
-// When she comes, what is told around her, and how she ends: only a sheep full of fizz makes her go
-// for good.
+// The last battle of the spider woods: when Granny Gulp comes, the dialogue around her, and how she
+// ends.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
@@ -25,7 +25,7 @@ struct Bang {
     std::string_view sound;
     float shake = 0;
 };
-/// What has fallen off her comes down again.
+/// Sounds and shakes while pieces of her fall to the ground, after she has burst.
 constexpr std::array LANDINGS{
     Bang{57, "bang"},
     Bang{87, "minotaur_land", 3},
@@ -45,7 +45,7 @@ Task tell(GameEngine& battle, Story story) {
     return showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
-// ---- Lady Lace comes to playWarning everybody, once in the life of a save
+// ---- Lady Lace warns the player, once per save
 
 void letHeroesWalkIn(GameEngine& battle) {
     const float outside = -battle.game.screen.INDENT - 30;
@@ -108,15 +108,15 @@ Task sendSheep(GameEngine& battle) {
     }
 }
 
-/// With the last wave, or with a win before it. From then on she stays, until she has eaten one of
-/// the sheep: that wins the battle, see `playDinner`.
+/// Begins with the last wave, or with a win before it. From now on she stays until she has eaten
+/// one of the sheep; that wins the battle, see `playDinner`.
 void startLastCourse(GameEngine& battle, Granny& granny) {
     granny.stayForGood();
     battle.scope.start(sendSheep(battle));
 }
 
-/// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
-/// for nobody.
+/// A win isn't final until she has eaten the sheep. Meanwhile the player can still lose, and then
+/// the battle ends at once.
 Task holdWinUntilEaten(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await nearlyWon(battle);
     const Token held = battle.holdOutcome();
@@ -155,7 +155,7 @@ Task burstWithFizz(GameEngine& battle, Ref<BoneSprite> granny) {
     shaker(battle, {.dy = 30});
     flashScreen(battle, {.fadeIn = 200, .hold = 300, .fadeOut = 600});
     co_await ticks(20);
-    // What falls off her lands in everybody's sight.
+    // Otherwise her pieces might fall outside the screen.
     granny->setPosition(SCREEN_CENTRE);
 }
 

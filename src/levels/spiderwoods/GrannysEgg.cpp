@@ -14,7 +14,7 @@ struct Brood {
 };
 constexpr std::array BROODS{Brood{SMALL_SPIDER, 4}, Brood{TRAVELLER, 2}, Brood{GREEN_SPIDER, 2}};
 
-/// What of a guest comes out again.
+/// Parts of a swallowed unit that come out again.
 constexpr std::array LEFTOVERS{"Head",  "Sword",  "HandR",  "HandL", "FistR",
                                "FistL", "Sheild", "Helmet", "BootL", "BootR"};
 

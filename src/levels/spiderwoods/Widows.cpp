@@ -39,7 +39,7 @@ Task showWidows(GameEngine& battle) {
     findPage(battle, 2);
 }
 
-/// What the others learn only later.
+/// Shows the player what his heroes learn only later.
 Task showDunstan(GameEngine& battle) {
     const float edge = GW + battle.game.screen.INDENT_MIN;
     const float y = GH / 2 + 170;
