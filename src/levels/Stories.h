@@ -32,8 +32,7 @@ Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&));
 
 /// Short calls of enemies, and answers to them.
 struct Barks {
-    std::vector<std::string> texts;  ///< in random order; none is repeated before all have been
-                                     ///< used
+    std::vector<std::string> texts;  ///< in random order; all are used before one is repeated
     /// Answers of the player's units, chosen in the same way.
     std::vector<std::string> answers{};
     int type = 0;            ///< type of the units that call; 0: all

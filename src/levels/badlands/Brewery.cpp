@@ -8,8 +8,7 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 BREWERY{863, 507}, ROOF{863, 422}, CHIMNEY{878, 375};
-constexpr int SLOGAN_PERIOD = 900, BOTTLE_PERIOD = 360;  ///< ticks between two slogans and between
-                                                         ///< two bottles
+constexpr int SLOGAN_PERIOD = 900, BOTTLE_PERIOD = 360;  // ticks
 
 int roughly(int time, Random& random) { return time * random.integer(80, 120) / 100; }
 

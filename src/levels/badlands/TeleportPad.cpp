@@ -11,7 +11,7 @@
 namespace ravel::levels {
 namespace {
 
-constexpr Vec2 PAD{552, 341}, GUARD{708, 183}, EXIT{900, 310};
+constexpr Vec2 PAD{552, 341}, GUARD_DOG{708, 183}, EXIT{900, 310};
 constexpr float REACH = 50;
 constexpr int CHARGE = 150;
 
@@ -89,7 +89,7 @@ Task sendDogOut(GameEngine& battle, bool wasEnemy) {
 /// Waits until the pad is charged, then takes the first unit that steps on it. While a hero stands
 /// on it, it may take nobody.
 Task guardPad(GameEngine& battle) {
-    const auto dog = addDog(battle, GUARD);
+    const auto dog = addDog(battle, GUARD_DOG);
     const UnitQuery onPad{
         .centre = PAD, .radius = REACH, .team = UnitQuery::EVERYBODY, .isHarts = false, .count = 1};
     while (true) {

@@ -29,16 +29,16 @@ void letItRain(GameEngine& battle, Scope& scope) {
 /// Sir Dunstan stands beside the captain for a while, and then guards the road.
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
-    GameUnit& friendly =
+    GameUnit& dunstan =
         *battle.createMan({.type = DUNSTAN_ON_GUARD, .team = TEAM_PLAYER, .position = {477, 284}});
-    moveCommand(friendly, {677, 284}, ON_GUARD);
+    moveCommand(dunstan, {677, 284}, ON_GUARD);
     battle.cutScene().addRect();
     PinchZoom& zoom = battle.touches().zoom;
     co_await zoom.glideTo(battle.scope, {777, 234}, 2, ticks(10));
     co_await ticks(120);
     for (const char* line : {"dl_1_st_1", "dl_1_st_2", "dl_1_st_3", "dl_1_st_4"})
-        co_await say(&friendly, line);
-    moveCommand(friendly, {159, 520}, ON_GUARD);
+        co_await say(&dunstan, line);
+    moveCommand(dunstan, {159, 520}, ON_GUARD);
     co_await zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     battle.cutScene().hideRect();
 }
@@ -74,7 +74,7 @@ Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf
                 {.from = captain->position(), .count = 100, .damage = 300, .team = TEAM_PLAYER});
 }
 
-Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
+Task laughAtCrown(GameEngine& battle, Ref<BoneSprite> captain) {
     co_await lastWaveStarts(battle);
     co_await ticks(150);
     const Vec2 outside{GW + battle.game.screen.INDENT + 30, 326};
@@ -94,7 +94,7 @@ void captainsGrief(GameEngine& battle, Scope& scope) {
         wear(emitterWorld(battle.game, scope, *battle.mcEffectsContainer), *captain, hero->outfit);
     letItRain(battle, scope);
     scope.start(keepCompany(battle));
-    scope.start(laughAtHim(battle, captain));
+    scope.start(laughAtCrown(battle, captain));
 }
 
 }  // namespace ravel::levels

@@ -231,15 +231,15 @@ void Ritual::moveQueue(int time) {
 }
 
 Task Ritual::decideFate(Ref<BoneSprite> victim) {
-    constexpr int KILLS_BEFORE_KNOCK_OUT = 20, KILLS_BEFORE_BREAK = 30;
-    if (kills_ == KILLS_BEFORE_KNOCK_OUT) {
+    constexpr int KNOCK_OUT_AT = 20, BREAK_AT = 30;
+    if (kills_ == KNOCK_OUT_AT) {
         co_await knockOut();
-    } else if (kills_ == KILLS_BEFORE_BREAK) {
+    } else if (kills_ == BREAK_AT) {
         co_await goToToilet();
     } else {
         co_await giveOrder("!!!");
     }
-    co_await (kills_ < KILLS_BEFORE_KNOCK_OUT ? behead(victim) : smash(victim));
+    co_await (kills_ < KNOCK_OUT_AT ? behead(victim) : smash(victim));
 }
 
 // ---- how villagers, knight and brute end

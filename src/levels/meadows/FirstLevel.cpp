@@ -106,7 +106,7 @@ Task orcsTalk(GameEngine& battle) {
                                         .isFriend = team == TEAM_PLAYER,
                                         .order = UnitOrder::Danger,
                                         .count = static_cast<int>(count)});
-        units.resize(count);
+        units.resize(count);  // adds nulls if there are fewer
         return units;
     };
     const auto orcs = nearestToExit(TEAM_ENEMY, 3);

@@ -104,12 +104,11 @@ void Giant::killUnits(Vec2 place) {
 }
 
 GameUnit* Giant::nearestTarget(Vec2 place, float radius) {
-    const auto units = findUnits(battle_, {.centre = place,
-                                           .radius = radius,
-                                           .team = TEAM_ENEMY,
-                                           .order = UnitOrder::Nearest,
-                                           .count = 1});
-    return units.empty() ? nullptr : units.front();
+    return findUnit(battle_, {.centre = place,
+                              .radius = radius,
+                              .team = TEAM_ENEMY,
+                              .order = UnitOrder::Nearest,
+                              .count = 1});
 }
 
 // ---- his actions
@@ -182,13 +181,13 @@ Handle Giant::driftHands(int time, Vec2 left, Vec2 right) {
 }
 
 Task Giant::hitSomeOne() {
-    const auto targets = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                             .radius = GW,
-                                             .team = TEAM_ENEMY,
-                                             .order = UnitOrder::Shuffled,
-                                             .count = 1});
-    if (targets.empty()) co_return;
-    const Vec2 place = targets.front()->position();
+    const GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                                .radius = GW,
+                                                .team = TEAM_ENEMY,
+                                                .order = UnitOrder::Shuffled,
+                                                .count = 1});
+    if (!target) co_return;
+    const Vec2 place = target->position();
     const Hand& hand = handFor(place);
     Token mark = markDanger(battle_, place);
     co_await move(hand, 90, place);
@@ -276,10 +275,11 @@ Task Giant::slapSomeOne() {
     const Hand& hand = handFor(place);
     otherHand(hand).figure->playOnce(ANIM_WAIT);
     co_await move(hand, 30, place);
+    constexpr int HAND_COMES_DOWN = 26;  // frame of the clip "drop"
     for (int slap = 0; slap < 5; ++slap) {
         hand.figure->playOnce("drop");
         co_await ticks(5);
-        hand.figure->setFrame(26);
+        hand.figure->setFrame(HAND_COMES_DOWN);
         co_await ticks(7);
     }
     hand.figure->setSequence(ANIM_STAY);

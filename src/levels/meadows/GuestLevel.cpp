@@ -44,12 +44,11 @@ HeroSetup guestInGear(const Game& game) {
 GameUnit* findListener(GameEngine& battle) {
     const Hero* captain = battle.heroes().getHeroByName(CAPTAIN);
     if (captain && !captain->man().isDead) return &captain->man();
-    const auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                          .radius = GW,
-                                          .isFriend = true,
-                                          .order = UnitOrder::Shuffled,
-                                          .count = 1});
-    return units.empty() ? nullptr : units.front();
+    return findUnit(battle, {.centre = SCREEN_CENTRE,
+                             .radius = GW,
+                             .isFriend = true,
+                             .order = UnitOrder::Shuffled,
+                             .count = 1});
 }
 
 Task marvelAtGuest(GameEngine& battle) {
@@ -94,18 +93,20 @@ Task talkOfRoads(GameEngine& battle) {
     const bool isHeroHere = soldiers.size() < units.size();
     if (!isHeroHere) co_return;
     GameUnit* hero = units.front();
-    const auto answer = [&](const std::string& textKey, int count, int delay) {
-        for (int i = 0; i < std::min<int>(count, std::ssize(soldiers)); ++i) {
-            battle.scope.after(
-                ticks(delay + 60 * i),
-                [man = soldiers[i], line = textKey + std::to_string(i + 1)] { say(man, line); });
+    constexpr int STEP = 60;
+    const auto answer = [&](const std::string& textKey, int lineCount, int delay) {
+        const int speakers = std::min<int>(lineCount, std::ssize(soldiers));
+        for (int i = 0; i < speakers; ++i) {
+            const std::string line = textKey + std::to_string(i + 1);
+            battle.scope.after(ticks(delay + STEP * i),
+                               [man = soldiers[i], line] { say(man, line); });
         }
     };
     co_await ticks(30);
     say(hero, "storyLevel5_hero_1");
     if (soldiers.empty()) co_return;
     answer("storyLevel5_units_1_", 3, 180);
-    co_await ticks(300 + 60 * std::min<int>(3, std::ssize(soldiers)));
+    co_await ticks(300 + STEP * std::min<int>(3, std::ssize(soldiers)));
     say(hero, "storyLevel5_hero_2");
     answer("storyLevel5_units_2_", 4, 210);
     finishLesson(battle, HELP_2_LINES_STORY);

@@ -37,9 +37,8 @@ Task showMove(Lesson& lesson, Vec2 post) {
     };
     while (const GameUnit* man = firstKnight()) {
         co_await lesson.moveDemo(*man, post, OTHER_BRIDGE, 20);
-        if (man == firstKnight())
-            co_return;  // otherwise the tower was upgraded and has new
-                        // knights
+        const bool isStillThere = man == firstKnight();
+        if (isStillThere) co_return;  // otherwise the tower was upgraded and has new knights
     }
 }
 

@@ -65,8 +65,8 @@ Task throwCard(GameEngine& battle) {
     const Vec2 goal{screen.right() - screen.SAFE_X - ICON_WIDTH * cardsInBar,
                     GH - 60 - screen.SAFE_Y};
     battle.scope.tween(card, ticks(60), {.x = goal.x, .scale = 0.8F, .rotation = 720});
-    co_await battle.scope.tween(card, ticks(30), {.y = std::abs(goal.y - card->y) / 2 + 100},
-                                {.ease = Ease::outQuad});
+    const float highestY = std::abs(goal.y - card->y) / 2 + 100;
+    co_await battle.scope.tween(card, ticks(30), {.y = highestY}, {.ease = Ease::outQuad});
     co_await battle.scope.tween(card, ticks(30), {.y = goal.y}, {.ease = Ease::inQuad});
     card->removeSelf();
     giveCard(battle).lock();
@@ -86,8 +86,8 @@ Task payForCard(GameEngine& battle) {
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
-        const float top = std::abs(hero->position().y - HUT.y) / 2 + 80;
-        flight.height = pocket.y - top;
+        const float highestY = std::abs(hero->position().y - HUT.y) / 2 + 80;
+        flight.height = pocket.y - highestY;
         throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
         battle.scope.after(ticks(2 * halfFlight), [&battle] { battle.playSound("ui_unit_sell"); });
     }

@@ -24,6 +24,7 @@ constexpr Vec2 OVER_CROWN{0, -170};  // from his feet to above his raised hand
 constexpr float HAZE = 0.3F;
 /// The wave in which the king loses his throne and comes down to fight.
 constexpr int LAST_ACT = 12;
+constexpr int DIALOGUE_WAVE = 3;
 
 /// Fireballs, with a rest of some ticks after each.
 struct Volley {
@@ -103,7 +104,7 @@ void OrcKing::startWave(int wave) {
         bossAwaited_ = battle_.waves().awaitBoss();
         pendingActs_.clear();  // if the player has called waves early, older acts are skipped
     }
-    if (wave == 3) {
+    if (wave == DIALOGUE_WAVE) {
         battle_.scope.start(createDialog());
     } else {
         pendingActs_.push_back(wave);
@@ -112,7 +113,8 @@ void OrcKing::startWave(int wave) {
 
 Task OrcKing::playActs() {
     co_await setBosOnTron();
-    for (int wave = 0; wave != LAST_ACT;) {
+    int wave = 0;
+    while (wave != LAST_ACT) {
         co_await until([this] { return !pendingActs_.empty(); });
         wave = pendingActs_.front();
         pendingActs_.pop_front();
@@ -218,7 +220,7 @@ Task OrcKing::actInWave(int wave) {
             co_await ticks(600);
             co_await visitLedge({.fireBalls = 3, .rest = 150});
             break;
-        case 3: co_await callGiant(firstVisit); break;
+        case DIALOGUE_WAVE: co_await callGiant(firstVisit); break;
         case 5:
             co_await jumpBoss();
             co_await createBackBoss();
@@ -291,12 +293,12 @@ Task OrcKing::createDialog() {
     };
     const auto answer = [this](std::string_view key) {
         if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
-        const auto units = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                               .radius = GW,
-                                               .isFriend = true,
-                                               .order = UnitOrder::Shuffled,
-                                               .count = 1});
-        return units.empty() ? Handle() : say(units.front(), key);
+        GameUnit* unit = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                            .radius = GW,
+                                            .isFriend = true,
+                                            .order = UnitOrder::Shuffled,
+                                            .count = 1});
+        return say(unit, key);
     };
     co_await boast("storyLevel10_dialog_b1");
     co_await boast("storyLevel10_dialog_b2");
@@ -314,7 +316,7 @@ Task OrcKing::createDialog() {
     }
     co_await ticks(90);
     // Added only now, so that the act of wave 3 begins after the dialogue.
-    pendingActs_.push_back(3);
+    pendingActs_.push_back(DIALOGUE_WAVE);
 }
 
 // ---- the king's places
@@ -439,14 +441,14 @@ Task OrcKing::startAttack() {
 Task OrcKing::createFireBall() {
     constexpr int FLIGHT = 90;
     co_await ticks(70);
-    const auto targets = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                             .radius = GW,
-                                             .team = TEAM_ENEMY,
-                                             .order = UnitOrder::Shuffled,
-                                             .count = 1});
-    if (targets.empty() || !sBoss_) co_return;
+    const GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                                .radius = GW,
+                                                .team = TEAM_ENEMY,
+                                                .order = UnitOrder::Shuffled,
+                                                .count = 1});
+    if (!target || !sBoss_) co_return;
     battle_.playSound("orc_boss_shot");
-    const Vec2 goal = targets.front()->position();
+    const Vec2 goal = target->position();
     const Vec2 start = sBoss_->position() - Vec2{15.5F, 21};
     const Token mark = markDanger(battle_, goal);
     const auto ball = battle_.scope.own(battle_.effects.createAnimation(

@@ -103,7 +103,7 @@ Task Granny::act() {
         return stamp(aim->victim->position());
     if (const auto aim = getEnemy(legsAt(STAMPING.clip, STAMPING_FRAME), 300))
         return jumpStamp(aim->victim->position(), aim->point);
-    if (const auto aim = getEnemy({TABLE.startClip(), TABLE.end()}, 300))
+    if (const auto aim = getEnemy({TABLE.begin(), TABLE.end()}, 300))
         return swoop(aim->victim->position());
     return idle();
 }
