@@ -7,7 +7,7 @@
 namespace ravel::levels {
 namespace {
 
-Task fearNothing(GameEngine& battle) {
+Task tellFirstWave(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(150);
     const Token pause = battle.pauseGame();
@@ -32,7 +32,7 @@ void runPast(GameEngine& battle, int type) {
     Actor(battle, type, start).leave(end, 360);
 }
 
-Task saveTheSheep(GameEngine& battle) {
+Task showSheep(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(
@@ -51,9 +51,9 @@ Task saveTheSheep(GameEngine& battle) {
 
 void woolTrail(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(fearNothing(battle));
+    scope.start(tellFirstWave(battle));
     scope.start(findWool(battle));
-    scope.start(saveTheSheep(battle));
+    scope.start(showSheep(battle));
 }
 
 }  // namespace ravel::levels
