@@ -144,9 +144,9 @@ NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
 void NotesMenu::dragPage(const Touch& touch) {
     const float distance = touch.point.x - touch.start.x;
     const float opacity = std::max(0.F, FADE_DISTANCE - std::abs(distance)) / (FADE_DISTANCE / 2);
-    const bool isPulledRight = opacity < 0.5F && distance > 0;
+    const bool isTurnedBack = opacity < 0.5F && distance > 0;
     if (touch.isMoved()) page_->alpha = std::min(1.F, opacity);
-    if (touch.isEnded()) turnPage(isPulledRight ? -1 : 1);
+    if (touch.isEnded()) turnPage(isTurnedBack ? -1 : 1);
     if (touch.phase == Touch::Phase::Cancelled) page_->alpha = 1;
 }
 

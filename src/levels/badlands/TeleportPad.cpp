@@ -12,8 +12,8 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 PAD{552, 341}, GUARD_DOG{708, 183}, EXIT{900, 310};
-constexpr float REACH = 50;
-constexpr int CHARGE = 150;
+constexpr float PAD_RADIUS = 50;
+constexpr int CHARGING_TIME = 150;
 
 void showJump(GameEngine& battle, Vec2 place) {
     battle.playSound("sndTp");
@@ -90,10 +90,13 @@ Task sendDogOut(GameEngine& battle, bool wasEnemy) {
 /// on it, it may take nobody.
 Task guardPad(GameEngine& battle) {
     const auto dog = addDog(battle, GUARD_DOG);
-    const UnitQuery onPad{
-        .centre = PAD, .radius = REACH, .team = UnitQuery::EVERYBODY, .isHarts = false, .count = 1};
+    const UnitQuery onPad{.centre = PAD,
+                          .radius = PAD_RADIUS,
+                          .team = UnitQuery::EVERYBODY,
+                          .isHarts = false,
+                          .count = 1};
     while (true) {
-        co_await ticks(CHARGE);
+        co_await ticks(CHARGING_TIME);
         GameUnit* man = nullptr;
         co_await until([&] {
             man = findUnit(battle, onPad);
