@@ -2,8 +2,9 @@
 // no file is ever written outside the folder.
 #pragma once
 
-#include <optional>
 #include <string>
+
+#include "engine/Files.h"
 
 namespace ravel {
 
