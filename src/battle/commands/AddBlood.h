@@ -41,10 +41,10 @@ public:
 
 private:
     /// `stem`, the colour's letter, and a number from 1 to `looks`.
-    std::string drawName(std::string_view stem, int looks) const;
+    std::string randomName(std::string_view stem, int variants) const;
 
     GameEngine& battle_;
-    char colour_;
+    char colourLetter_;
 };
 
 struct Fountain {

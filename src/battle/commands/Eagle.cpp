@@ -12,7 +12,8 @@ constexpr int LEG = 120;             ///< ticks to the point, and as many beyond
 constexpr Vec2 WAY{-346.41F, -200};  ///< of one leg
 constexpr Vec2 BESIDE{-50, -190};
 
-Task fly(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point, std::function<void(Vec2)> drop) {
+Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
+                std::function<void(Vec2)> drop) {
     Scope& scope = battle.scope;
     scope.tween(eagle, ticks(60), {.alpha = 1});
     const Handle coming = scope.tween(eagle, ticks(LEG), {.x = point.x, .y = point.y});
@@ -35,7 +36,7 @@ Ref<BoneSprite> launch(GameEngine& battle, Vec2 point, std::function<void(Vec2)>
     Ref<BoneSprite> eagle = battle.scope.own(
         battle.effects.createAnim(*battle.mcFireBallsLevel, EAGLE, point - WAY, GLIDE));
     eagle->alpha = 0;
-    battle.scope.start(fly(battle, eagle, point, std::move(drop)));
+    battle.scope.start(crossField(battle, eagle, point, std::move(drop)));
     return eagle;
 }
 

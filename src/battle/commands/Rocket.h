@@ -34,8 +34,8 @@ public:
     bool doSome();
 
 private:
-    void dress();
-    void aim();
+    void addImage();
+    void updateGoal();
     void scatterPieces(const std::vector<ProjectilePiece>& pieces);
     void showPiece(const ProjectilePiece& piece);
     void burst();
