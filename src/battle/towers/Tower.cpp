@@ -25,19 +25,21 @@ constexpr const char* EMPTY_SPOT = "TowerDefault";
 
 /// Where the stars stand that tell a level from the one before, which has the same building.
 std::vector<float> starPlaces(int level) {
+    const bool isLaterOddLevel = level >= 5 && level <= 11 && level % 2 == 1;
     if (level == 3) return {-10, 10};
-    if (level == 2 || (level >= 5 && level <= 11 && level % 2 == 1)) return {0};
+    if (level == 2 || isLaterOddLevel) return {0};
     return {};
 }
 
 /// Every other point is measured, and the one before the nearest is taken, as the waves are
 /// balanced for.
-std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
+std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
-    float least = FARTHEST_ROAD * FARTHEST_ROAD;
+    float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;
     for (std::size_t i = 0; i < points.size(); i += 2) {
-        if (fieldDist2(points[i], spot) >= least) continue;
-        least = fieldDist2(points[i], spot);
+        const float distance2 = fieldDist2(points[i], spot);
+        if (distance2 >= leastDistance2) continue;
+        leastDistance2 = distance2;
         chosen = i == 0 ? 0 : i - 1;
     }
     return chosen;
@@ -45,8 +47,9 @@ std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot)
 
 Vec2 besideRoad(Vec2 onRoad, Vec2 next, Vec2 spot) {
     const Vec2 aside = direction(angleOf(next - onRoad) + 90) * ROAD_HEIGHT;
-    return fieldDist2(onRoad + aside, spot) < fieldDist2(onRoad - aside, spot) ? onRoad + aside
-                                                                               : onRoad - aside;
+    const Vec2 oneSide = onRoad + aside;
+    const Vec2 otherSide = onRoad - aside;
+    return fieldDist2(oneSide, spot) < fieldDist2(otherSide, spot) ? oneSide : otherSide;
 }
 
 }  // namespace
@@ -59,8 +62,9 @@ TowerCard::TowerCard(const CardDefinitions& definitions, const Card& card)
 int TowerCard::getUnitCost(int towerLevel) const {
     if (towerLevel < currentLevel) return 0;
     const auto prices = line->costArray.begin();
-    return std::accumulate(prices + currentLevel - 1, prices + std::min(towerLevel, levelCount()),
-                           0);
+    const auto first = prices + currentLevel - 1;
+    const auto end = prices + std::min(towerLevel, levelCount());
+    return std::accumulate(first, end, 0);
 }
 
 Tower::Tower(GameEngine& battle, Vec2 spot)
@@ -136,8 +140,9 @@ void Tower::collapse() {
 }
 
 void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
-    const GameUnit* before = slots_[slot].warrior;
-    const Vec2 place = before && !before->isDead ? before->position() : spot + Vec2{0, 2};
+    const GameUnit* previous = slots_[slot].warrior;
+    const bool isReplacingLiving = previous && !previous->isDead;
+    const Vec2 place = isReplacingLiving ? previous->position() : spot + Vec2{0, 2};
     GameUnit& man = replace(slots_[slot], type, place);
     moveCommand(man, *moveToPoint + formationOffset(slot), {.isStayPoint = true});
     battle.createEffect("towers/TowerCreateEffect", place);
@@ -168,18 +173,20 @@ void Tower::dismiss(Slot& slot) {
 }
 
 Vec2 Tower::formationOffset(std::size_t slot) const {
-    const auto count = static_cast<float>(slots_.size());
     if (slots_.size() == 1) return {};
-    return direction(360 / count * static_cast<float>(slot) - 65) * (FORMATION_STEP * count / 3);
+    const auto count = static_cast<float>(slots_.size());
+    const float angle = 360 / count * static_cast<float>(slot) - 65;
+    const float radius = FORMATION_STEP * count / 3;
+    return direction(angle) * radius;
 }
 
 Vec2 Tower::findClosedPoint(int type) const {
     const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
-    const std::optional<std::size_t> nearest = nearestOf(points, spot);
-    if (!nearest) return spot;
-    const Vec2 onRoad = points[*nearest];
+    const std::optional<std::size_t> chosen = indexBeforeNearest(points, spot);
+    if (!chosen) return spot;
+    const Vec2 onRoad = points[*chosen];
     const bool isShooter = battle.game.roster.getData(type).isHaveSecondAttack;
-    return isShooter ? besideRoad(onRoad, points[*nearest + 1], spot) : onRoad;
+    return isShooter ? besideRoad(onRoad, points[*chosen + 1], spot) : onRoad;
 }
 
 void Tower::rallyAt(Vec2 place) {
@@ -216,10 +223,12 @@ void Tower::sellTower() {
 
 void Tower::youWariorDied(const GameUnit& unit) {
     for (std::size_t i = 0; i < slots_.size(); ++i) {
-        if (slots_[i].warrior != &unit || slots_[i].respawnTimer > 0) continue;
+        const bool isWaitingAlready = slots_[i].respawnTimer > 0;
+        if (slots_[i].warrior != &unit || isWaitingAlready) continue;
+        const Vec2 barPlace{0, 10 * static_cast<float>(i + 1)};
         slots_[i].respawnTimer = RESPAWN_TIME;
-        slots_[i].respawnBar = battle.effects.createSprite(
-            *mcTower, "newMenu/waveProgress", {0, 10 * static_cast<float>(i + 1)}, {.scale = 0.4F});
+        slots_[i].respawnBar = battle.effects.createSprite(*mcTower, "newMenu/waveProgress",
+                                                           barPlace, {.scale = 0.4F});
         menu_->showRiseIcon();
     }
 }
@@ -247,7 +256,8 @@ void Tower::doSome() {
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         Slot& slot = slots_[i];
         if (slot.respawnTimer == 0) continue;
-        slot.respawnBar->setProgress(1 - static_cast<double>(--slot.respawnTimer) / RESPAWN_TIME);
+        --slot.respawnTimer;
+        slot.respawnBar->setProgress(1 - static_cast<double>(slot.respawnTimer) / RESPAWN_TIME);
         if (slot.respawnTimer == 0) eventReloadingComplette(i);
     }
     if (coolDown > 0) --coolDown;

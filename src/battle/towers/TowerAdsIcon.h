@@ -19,14 +19,14 @@ public:
 
 private:
     void update(Step step, int time);
-    void follow();
-    void watch();
+    void followTower();
+    void watchAdForLevel();
 
     Tower& tower_;
     const int level_;
     Ref<Text> seconds_;
     bool isAside_ = false;
-    bool isGoing_ = false;
+    bool isHiding_ = false;
 };
 
 }  // namespace ravel

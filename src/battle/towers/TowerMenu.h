@@ -62,17 +62,17 @@ private:
 
     Tower& tower_;
     GameEngine& battle_;
-    Scope open_;
+    Scope ringScope_;
     Ref<Group> menuGroup_;
     Ref<Group> riseIcon_;
     Ref<Group> shortcut_;
     int shortcutLevel_ = 0;
-    Ref<Node> mark_;          // on the control that has had its first tap
+    Ref<Node> firstTapMark_;  // on the control that has had its first tap
     Ref<Group> gradeMarker_;  // that arrow
     Ref<TowerAdsIcon> adsIcon_;
     Handle bobbing_;
-    Handle circle_;
-    std::vector<Handle> listening_;  // the controls, until the ring closes
+    Handle rangeCircle_;
+    std::vector<Handle> controlListeners_;  // the controls, until the ring closes
     bool isClosing_ = false;
     Callback freeTaps_;  // that have bought or sold something in the last ring
 };

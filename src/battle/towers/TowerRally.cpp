@@ -25,20 +25,21 @@ bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
 TowerRally::TowerRally(Tower& tower)
     : tower_(tower),
       battle_(tower.battle),
-      circle_([this](bool isShown) { setCircle(isShown); }),
-      on_(battle_.scope) {}
+      circleHold_([this](bool isShown) { setCircle(isShown); }),
+      modeScope_(battle_.scope) {}
 
 void TowerRally::addListenerToStage() {
-    if (std::exchange(isOn_, true)) return;
-    on_.onEnd([this] {
+    if (isOn_) return;
+    isOn_ = true;
+    modeScope_.onEnd([this] {
         isOn_ = false;
         battle_.touches().marker.removeEffect();
     });
-    on_.keep(showCircle());
-    battle_.touches().takeOrders(on_, [this](const Touch& touch) { eventTouch(touch); });
+    modeScope_.keep(showCircle());
+    battle_.touches().takeOrders(modeScope_, [this](const Touch& touch) { eventTouch(touch); });
 }
 
-void TowerRally::removeBackImage() { on_.clear(); }
+void TowerRally::removeBackImage() { modeScope_.clear(); }
 
 void TowerRally::setUnitsToMove() {
     tower_.menu().hideMenu();
@@ -47,7 +48,13 @@ void TowerRally::setUnitsToMove() {
 
 void TowerRally::setCircle(bool isShown) {
     if (battle_.scope.isEnded()) return;
-    for (GameUnit* man : tower_.warriors()) isShown ? man->setSelected() : man->setUnSelected();
+    for (GameUnit* man : tower_.warriors()) {
+        if (isShown) {
+            man->setSelected();
+        } else {
+            man->setUnSelected();
+        }
+    }
     if (isShown) {
         radiusImage_ = battle_.scope.own(battle_.mcBackContainer->addAt<Image>(
             tower_.spot, battle_.game.pictures.get("towers/TowerRadius"), RANGE / 200));
@@ -60,10 +67,10 @@ void TowerRally::setCircle(bool isShown) {
 }
 
 void TowerRally::eventTouch(const Touch& touch) {
-    Tower* pressed = touch.isBegan() ? battle_.touches().getClickTower(touch.point) : nullptr;
-    if (!pressed) return follow(touch);
+    Tower* touchedTower = touch.isBegan() ? battle_.touches().getClickTower(touch.point) : nullptr;
+    if (!touchedTower) return follow(touch);
     removeBackImage();
-    pressed->menu().showMenu();
+    touchedTower->menu().showMenu();
 }
 
 void TowerRally::follow(const Touch& touch) {
@@ -92,16 +99,21 @@ bool TowerRally::isFitTarget(const GameUnit& enemy) const {
 
 TowerRally::Aim TowerRally::aimAt(Vec2 point) const {
     GameUnit* enemy = battle_.touches().getUnitInCube(point);
-    if (!isInAttackRange(point, enemy != nullptr)) return {point, enemy, std::nullopt};
+    const bool isTarget = enemy != nullptr;
+    if (!isInAttackRange(point, isTarget)) {
+        return {.point = point, .enemy = enemy, .place = std::nullopt};
+    }
     const float distance = std::min(RANGE, std::sqrt(fieldDist2(point, tower_.spot)));
     const Vec2 step = direction(angleOf(point - tower_.spot)) * distance;
-    return {point, enemy,
-            battle_.pathFinder.getEmptyPoint(tower_.spot + Vec2{step.x, step.y / 1.33F})};
+    const Vec2 inRange = tower_.spot + Vec2{step.x, step.y / 1.33F};
+    return {.point = point, .enemy = enemy, .place = battle_.pathFinder.getEmptyPoint(inRange)};
 }
 
 void TowerRally::showMarker(const Aim& aim) {
     OrderMarker& marker = battle_.touches().marker;
-    if (fieldDist2(aim.point, tower_.spot) <= NO_MARKER_WITHIN * NO_MARKER_WITHIN) {
+    const bool isOnTower =
+        fieldDist2(aim.point, tower_.spot) <= NO_MARKER_WITHIN * NO_MARKER_WITHIN;
+    if (isOnTower) {
         marker.removeEffect();
     } else if (!aim.place) {
         marker.showCross(aim.point);
@@ -129,11 +141,12 @@ void TowerRally::giveOrder(const Aim& aim) {
 
 void TowerRally::attack(GameUnit& enemy, Vec2 point) {
     for (GameUnit* man : tower_.warriors()) {
-        if (man->isDead || !mayAttack(*man, enemy) || !reaches(*man, point)) continue;
+        const bool canObey = !man->isDead && mayAttack(*man, enemy) && reaches(*man, point);
+        if (!canObey) continue;
         if (!isShooter(*man)) {
-            const Vec2 way = enemy.position() - tower_.spot;
-            man->pointToStay =
-                tower_.spot + direction(angleOf(way)) * std::min(RANGE, way.length());
+            const Vec2 toEnemy = enemy.position() - tower_.spot;
+            const float distance = std::min(RANGE, toEnemy.length());
+            man->pointToStay = tower_.spot + direction(angleOf(toEnemy)) * distance;
         }
         attackTargetCommand(*man, enemy);
         battle_.touches().marker.confirmFight(enemy);

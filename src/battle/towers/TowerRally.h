@@ -18,7 +18,7 @@ public:
     /// Rally mode in place of the menu.
     void setUnitsToMove();
     /// The range is shown and the warriors are selected until the last token is dropped.
-    [[nodiscard]] Token showCircle() { return circle_.take(); }
+    [[nodiscard]] Token showCircle() { return circleHold_.take(); }
 
     /// A phase of the finger that gives the order, on the field.
     void follow(const Touch& touch);
@@ -44,9 +44,9 @@ private:
     Tower& tower_;
     GameEngine& battle_;
     Ref<Node> radiusImage_;
-    Hold circle_;
+    Hold circleHold_;
     bool isOn_ = false;
-    Scope on_;
+    Scope modeScope_;
 };
 
 }  // namespace ravel
