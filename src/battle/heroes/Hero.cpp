@@ -31,7 +31,10 @@ Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)
       life_(battle.scope),
       shopping_(battle.scope) {}
 
-int Hero::price() const { return std::min(MAX_PRICE, 2 << std::min(riceCount_, 6)); }
+int Hero::price() const {
+    const int doublings = std::min(riceCount_, 6);
+    return std::min(MAX_PRICE, 2 << doublings);
+}
 
 int Hero::restoreTime() const { return 450 + 30 * setup_.level + 60 * dieCount_; }
 
@@ -76,7 +79,8 @@ void Hero::addGrave() {
 
 void Hero::doSome() {
     if (!isDead()) return;
-    icon.setRestoreProgress(--countdown_, restoreTime());
+    --countdown_;
+    icon.setRestoreProgress(countdown_, restoreTime());
     if (countdown_ == 1) riseHero();
 }
 
@@ -85,7 +89,8 @@ void Hero::buyRise() {
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
     battle_.host.showGemShop(shopping_.guard([this] {
-        if (isDead() && canPay() && !battle_.isEnding()) riseForGems();
+        const bool isStillWanted = isDead() && !battle_.isEnding();
+        if (isStillWanted && canPay()) riseForGems();
         shopping_.clear();
     }));
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Rect AREA = HeroRow::PORTRAIT;
 /// So far off, squared, the finger drags the hero and no longer taps him.
-constexpr float DRAGGED2 = AREA.width() * AREA.height();
+constexpr float DRAG_DISTANCE2 = AREA.width() * AREA.height();
 constexpr Vec2 BAR{0, 41};
 
 }  // namespace
@@ -81,11 +81,14 @@ void HeroIcon::eventTouch(const Touch& touch) {
         isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
         isBuying_ = isLocked_;
     } else if (touch.isOver()) {
+        const bool wasPressed = isPressed_;
+        isPressed_ = false;
         // A cancelled touch is no tap: it might spend gems.
-        if (!std::exchange(isPressed_, false) || !touch.isEnded()) return;
+        const bool isTap = wasPressed && touch.isEnded();
+        if (!isTap) return;
         if (!isLocked_) return tapped.emit();
         if (isBuying_) bought.emit();
-    } else if (isPressed_ && dist2(touch.point, touch.start) > DRAGGED2) {
+    } else if (isPressed_ && dist2(touch.point, touch.start) > DRAG_DISTANCE2) {
         isPressed_ = false;
         draggedOut.emit(touch.id);
     }

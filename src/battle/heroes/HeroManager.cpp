@@ -66,7 +66,9 @@ void HeroManager::selectHero(Hero& hero) {
     hero.setSelected(true);
     battle_.game.sounds.playVoice(hero.man().data.type);
     selection_.onEnd([this] {
-        std::exchange(selected_, nullptr)->setSelected(false);
+        Hero& deselected = *selected_;
+        selected_ = nullptr;
+        deselected.setSelected(false);
         battle_.touches().marker.removeEffect();
     });
     hero.fell.connect(selection_, [this] { unselect(); });
@@ -86,35 +88,38 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
         return;
     }
     FieldTouches& touches = battle_.touches();
-    const GameUnit* friendly = touches.ownUnitAt(touch.point);
-    if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
+    const GameUnit* ownUnit = touches.ownUnitAt(touch.point);
+    Hero* tappedHero = ownUnit ? getHeroByMan(*ownUnit) : nullptr;
+    if (tappedHero) return selectHero(*tappedHero);
     Tower* tower = touches.getClickTower(touch.point);
-    if (tower && !touches.getUnitInCube(touch.point)) {
+    const bool isEnemyThere = touches.getUnitInCube(touch.point) != nullptr;
+    if (tower && !isEnemyThere) {
         // No hero stands there: whoever taps it wants to build.
         unselect();
         return touches.openRing(*tower);
     }
-    obey(touch);
+    giveOrder(touch);
 }
 
 void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
     const Hero* hero = getHeroByMan(man);
     // A tap on the selected one, which ends as cancelled here, is still to find him selected.
-    if (hero && (hero != selected_ || touch.isEnded())) unselect();
+    const bool mayStillBeTap = hero == selected_ && !touch.isEnded();
+    if (hero && !mayStillBeTap) unselect();
     followOrder(man, touch);
 }
 
 void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
     if (Hero* hero = getHeroByMan(man)) return selectHero(*hero);
     // The others can't be selected, so the place is meant.
-    if (selected_) obey(touch);
+    if (selected_) giveOrder(touch);
 }
 
-void HeroManager::obey(Touch release) {
+void HeroManager::giveOrder(Touch touch) {
     // A button has gone from under the finger, or a card lets it through while it reloads.
-    if (battle_.game.stage.isRepeated()) release.phase = Touch::Phase::Cancelled;
-    followOrder(selected_->man(), release);
-    if (release.isEnded()) unselect();
+    if (battle_.game.stage.isRepeated()) touch.phase = Touch::Phase::Cancelled;
+    followOrder(selected_->man(), touch);
+    if (touch.isEnded()) unselect();
 }
 
 void HeroManager::dragFromIcon(Hero& hero, int finger) {

@@ -31,7 +31,7 @@ private:
     void eventFieldTouch(const Touch& touch);
     void eventUnitDragged(GameUnit& man, const Touch& touch);
     void eventUnitTapped(const GameUnit& man, const Touch& touch);
-    void obey(Touch release);
+    void giveOrder(Touch touch);
     void dragFromIcon(Hero& hero, int finger);
 
     GameEngine& battle_;
