@@ -22,7 +22,7 @@ constexpr Props HIGH_SHADOW{.xScale = 0.3F, .yScale = 0.2F},
     LOW_SHADOW{.xScale = 1, .yScale = 0.7F};
 constexpr const char* HUM = "handsome_quad_loop";
 
-/// A drone and its shadow, in a group whose point is on the ground below it.
+/// A drone and its shadow, in a group whose position is the point on the ground below the drone.
 struct Rig {
     Rig(GameEngine& battle, Vec2 place, float height)
         : battle(battle),
@@ -33,7 +33,7 @@ struct Rig {
         shadow->yScale = *HIGH_SHADOW.yScale;
     }
 
-    /// Whom it carries.
+    /// Adds the figure of a unit that the drone carries.
     Ref<BoneSprite> addFigure(int type, float height) const {
         const Ref<BoneSprite> figure =
             battle.effects.createAnim(*model, battle.game.roster.getData(type).skin, {0, -height});
@@ -52,7 +52,7 @@ struct Rig {
     Ref<Sprite> drone;
 };
 
-// ---- the strike
+// ---- attacking
 
 GameUnit* pickTarget(GameEngine& battle, int team) {
     const std::vector<GameUnit*> found = findUnits(battle, {.team = team,
@@ -152,9 +152,9 @@ Task attack(GameEngine& battle, DroneStrike strike) {
     co_await crash(rig);
 }
 
-// ---- bringing and fetching
+// ---- bringing and taking away
 
-/// A drone may miss somebody who fights, so it comes again.
+/// Repeated until the unit is gone, because a drone can miss a unit that moves.
 Task fetchRepeatedly(const GameUnit& man, int time) {
     while (true) {
         co_await ticks(time);
@@ -195,7 +195,7 @@ Task bringUnit(GameEngine& battle, DroneDelivery delivery) {
     rig.model->removeSelf();
 }
 
-/// What it has lifted falls down again and bursts.
+/// Drops the figure of the unit that the drone has lifted; it bursts on the ground.
 Task dropBody(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood) {
     const Ref<Group> holder =
         battle.scope.own(battle.mcEffectsContainer->addAt<Group>(ground - Vec2{0, 245}));

@@ -8,8 +8,8 @@ namespace {
 constexpr std::string_view EAGLE = "Orel";
 constexpr std::string_view CALLED = "called eagle";
 constexpr std::string_view GLIDE = "fly2", FLAP = "fly", DROP = "cast";
-constexpr int LEG = 120;             ///< ticks to the point, and as many beyond it
-constexpr Vec2 WAY{-346.41F, -200};  ///< of one leg
+constexpr int LEG = 120;  ///< ticks from the start to the point, and from there to the end
+constexpr Vec2 WAY{-346.41F, -200};  ///< the distance flown in this time
 constexpr Vec2 BESIDE{-50, -190};
 
 Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
@@ -28,7 +28,8 @@ Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
     drop(eagle->position() + BESIDE);
     co_await leaving;
     eagle->removeSelf();
-    // With one gone, the next may be called, though another is still on its way.
+    // As soon as any eagle has left, the player can call the next, even if a called one still
+    // flies.
     if (const Ref<Node> other = battle.mcFireBallsLevel->find(CALLED)) other->name.clear();
 }
 

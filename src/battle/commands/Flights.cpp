@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Counts as flown sideways, so that even a throw straight down has an arc.
+/// Added to the horizontal distance, so that objects thrown straight down also fly in a curve.
 constexpr float LEAST_SPAN = 65;
 constexpr float NEAR_ENOUGH = 25;
 

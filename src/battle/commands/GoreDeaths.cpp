@@ -24,7 +24,7 @@ Vec2 neckOf(const BoneSprite& body) {
     return top ? body.transform() * Vec2{top->tx, top->ty} : body.position();
 }
 
-/// The loose head, whose point is the neck. It always looks to the right, as it was drawn.
+/// Returns a copy of the unit's head; its position is that of the neck. It always faces right.
 Ref<Group> takeHead(GameUnit& man, Vec2 place) {
     Group& layer = *man.battle.mcFireBallsLevel;
     const auto twin = createManCopy(man, layer);
@@ -83,7 +83,7 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     body->removeSelf();
 }
 
-/// It comes down once more, and rolls on to that point.
+/// The head lands a second time, then rolls to `end`.
 Task bounceHead(GameEngine& battle, Ref<Group> head, Vec2 secondLanding, Vec2 end, AddBlood blood) {
     constexpr int HOP = 20, ROLL = 30;
     Scope& scope = battle.scope;
@@ -141,7 +141,7 @@ void burstHead(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const Ad
     }
 }
 
-/// Small parts fly far, the smallest off the screen.
+/// Returns how far a part flies: the smaller, the farther, and the smallest leave the screen.
 int lightness(const Image& part) {
     const Vec2 size = part.bounds().size();
     return static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1;

@@ -34,7 +34,7 @@ Task raiseTrinkets(GameEngine& battle, Vec2 feet) {
     }
 }
 
-/// Small ones and every second of the others are gone at once.
+/// Throws the body's parts to all sides. Small parts, and half of the others, burst at once.
 void scatterParts(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& blood) {
     constexpr float SMALL_AREA = 25;
     Random& random = battle.looks;
@@ -68,7 +68,7 @@ void scatterParts(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBloo
     }
 }
 
-/// Jerks between two poses, and swells and shrinks with them.
+/// Switches between two poses, and changes the body's size by `swelling` each time.
 Task tremble(Ref<BoneSprite> body, float swelling) {
     bool isBent = true;
     while (true) {
@@ -177,7 +177,7 @@ void bangManParts2(GameUnit& man) {
     body->setPartVisible("Shadow", false);
     battle.scope.start(liftAndBurst(battle, body, AddBlood(man)));
     battle.scope.start(raiseTrinkets(battle, man.position()));
-    if (!man.isDead) man.giveMoney();  // else his death has paid
+    if (!man.isDead) man.giveMoney();  // the death of a dead unit has already paid
     man.deleteIt();
 }
 
@@ -197,7 +197,7 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     body->setSequence(ANIM_STAY);
     body->play();
     body->setPartVisible("Shadow", false);
-    // It turns about its middle.
+    // Lets the body spin around its middle.
     body->setPosition({0, body->bounds().height() / 2});
     const auto side = static_cast<float>(how.direction);
     const int time = how.time ? *how.time : battle.looks.integer(15, 24);

@@ -20,7 +20,7 @@ Ref<Sprite> addSmoke(GameEngine& battle, Vec2 place, float scale) {
     return smoke;
 }
 
-/// Rises and goes with the wind.
+/// The smoke rises and drifts with the wind.
 void addRisingSmoke(GameEngine& battle, Vec2 place, float scale) {
     const Ref<Sprite> smoke = addSmoke(battle, place, scale);
     const auto frames = static_cast<float>(smoke->numFrames());
@@ -37,7 +37,7 @@ void addRisingSmoke(GameEngine& battle, Vec2 place, float scale) {
 
 constexpr int DIVE = 20;
 
-/// One bee with its shadow, which moves along on the ground.
+/// A bee and its shadow on the ground.
 struct Bee {
     GameEngine& battle;
     Ref<Sprite> body;
@@ -56,7 +56,7 @@ struct Bee {
     }
 };
 
-/// A share of `base` that differs from bee to bee.
+/// Returns a random number near `base`, so that the bees don't all move alike.
 int varied(Random& random, int base) {
     return std::max(1, base * 6 / 10 + random.integer(1, base * 8 / 10));
 }
@@ -131,10 +131,10 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
 
 struct Bomb {
     Ref<Group> carrier;
-    Ref<Sprite> fuse;  ///< not all have one
+    Ref<Sprite> fuse;  ///< null if this bomb has none
 };
 
-/// The plane's own is hidden from now on.
+/// Creates the falling bomb, and hides the one on the plane.
 Bomb releaseBomb(GameEngine& battle, BoneSprite& plane, int kind, float side) {
     const Ref<Group> carrier =
         battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position()));

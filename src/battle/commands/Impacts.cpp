@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// Keeps objects off their places for as long as it lives.
+/// Moves objects away from their positions, and back when it is destroyed.
 class Displacement {
 public:
     Displacement(std::vector<Ref<Node>> nodes, bool isWholeField)
@@ -15,7 +15,7 @@ public:
     Displacement& operator=(const Displacement&) = delete;
     ~Displacement() { moveTo({}); }
 
-    /// The field grows about its middle by as much as it moves, or its edge would be seen.
+    /// The whole field also grows a little; otherwise its edge would become visible.
     void moveTo(Vec2 displacement) {
         const float distance = std::max(std::abs(displacement.x), std::abs(displacement.y));
         const float growth = isWholeField_ ? distance / (GH / 2) : 0;
@@ -48,7 +48,7 @@ Task swingNodes(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int
     }
 }
 
-/// Wider than any screen, which may be resized meanwhile.
+/// Wider than any screen, because the window may be resized during the flash.
 class Glare final : public Shape {
 public:
     explicit Glare(const ScreenFlash& flash)
@@ -117,7 +117,7 @@ void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
     const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
-    // The layers, since the place of the field itself belongs to the player's fingers.
+    // Moves the layers instead of the whole field, because the player pans and zooms that.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
     return battle.scope.start(
@@ -167,7 +167,7 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
 
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
     Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
-    // Its point is where it enters the ground, so that it is sorted rightly among the units.
+    // Placed where the object enters the ground, so that units in front of it cover it.
     const Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
     container->window = {
         .left = -100, .top = stuck.addDist - 200, .right = 100, .bottom = stuck.addDist};

@@ -16,7 +16,7 @@ constexpr int PITS = 16;
 constexpr float PIT_SCALE = 0.5F;
 constexpr float RIM = 80;
 
-/// A row of them along the bottom of the screen; they wait below it.
+/// Adds a row of pits below the bottom edge of the screen.
 std::vector<Ref<Image>> addPits(const Game& game, Group& layer) {
     std::vector<Ref<Image>> pits;
     const float pitWidth = game.screen.GWS / PITS;
@@ -37,7 +37,7 @@ void spinPits(Scope& scope, const std::vector<Ref<Image>>& pits) {
     });
 }
 
-/// Holds the battle's layers as long as it lives.
+/// Puts the battle's layers into a phone, and back when it is destroyed.
 class Phone {
 public:
     explicit Phone(GameEngine& battle)
@@ -53,14 +53,14 @@ public:
         backdrop->alpha = 0.3F;
         body = table->addAt<Group>(SCREEN_CENTRE);
         body->pivot = SCREEN_CENTRE;
-        // The field is wider than a narrow screen.
+        // Cuts off the field at the phone's edges, because it is wider than a narrow screen.
         glass = body->add<Container>(Vec2{});
         glass->window = screen.visible();
         for (const Ref<Group>& layer : layers()) glass->insert(layer);
         top = body->add<Group>();
         addRim({screen.GWS, GH});
         pits = addPits(battle.game, *table);
-        // A pause can still open above it.
+        // Blocks touches on the battle, but not on a pause window that opens above it.
         touchBlocker_->swallowTouches();
         battle.game.stage.cancelTouches();
     }
@@ -74,10 +74,10 @@ public:
         touchBlocker_->removeSelf();
     }
 
-    Ref<Group> table;  ///< all that is seen of the show
+    Ref<Group> table;  ///< contains everything that this scene shows
     Ref<Group> body;
     Ref<Container> glass;
-    Ref<Group> top;  ///< its rim, and what falls in front of it
+    Ref<Group> top;  ///< the phone's frame, and units that fall in front of it
     Ref<Image> backdrop;
     std::vector<Ref<Image>> pits;
 
@@ -214,7 +214,8 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
-        phone.glass->window = phone.glass->window.grown(2 * GW);  // it can't be cut while it turns
+        phone.glass->window = phone.glass->window.grown(2 * GW);  // a turning field can't be cut
+                                                                  // off at the edges
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;
         const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};

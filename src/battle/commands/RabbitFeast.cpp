@@ -10,7 +10,7 @@ namespace ravel {
 namespace {
 
 constexpr float RABBIT_SCALE = 0.25F;
-constexpr float MOUTH_DISTANCE = 10 * RABBIT_SCALE;  ///< from its mouth to its feet
+constexpr float MOUTH_DISTANCE = 10 * RABBIT_SCALE;  ///< from the rabbit's mouth to its feet
 
 struct Meal {
     GameEngine& battle;
@@ -24,7 +24,7 @@ Task fadeAway(Scope& scope, Ref<Image> part, int delay) {
     part->removeSelf();
 }
 
-/// Heavy parts turn less, and come down sooner.
+/// Throws the part away. Larger parts turn less and land sooner.
 void fling(const Meal& meal) {
     const auto& [battle, blood, part] = meal;
     const Vec2 size = part->bounds().size();
@@ -36,7 +36,7 @@ void fling(const Meal& meal) {
               {.from = part->position(), .to = landing, .time = time, .turn = 180 * halfTurns});
 }
 
-/// Spots on the ground, for as long as somebody chews or drags.
+/// Adds small bloodstains around the part for `time` ticks, while a rabbit eats or drags it.
 void drip(const Meal& meal, int time, int radius) {
     meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, radius](Step) {
         if (!meal.battle.looks.chance(0.2)) return;

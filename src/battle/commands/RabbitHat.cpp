@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 HAT_HEIGHT{0, 50};  ///< of the hat above the road
+constexpr Vec2 HAT_HEIGHT{0, 50};  ///< from the road up to the hat
 constexpr int HATCHING = 73;
 constexpr float RABBIT_SPEED = 5;
 constexpr float RABBIT_SCALE = 0.25F;
@@ -22,13 +22,14 @@ void explode(GameEngine& battle, Vec2 place, double damage) {
     });
 }
 
-/// It pauses for a tick between two hops. The points of a road lie 10 apart, but for a rounding
-/// error.
+/// One tick longer than the way takes, as a pause. 0.01 makes up for rounding errors in the
+/// distance between the road's points, which is 10.
 int hopTime(float distance) {
     return static_cast<int>(std::ceil(distance / RABBIT_SPEED - 0.01F)) + 1;
 }
 
-/// Against the enemies' direction, beside the road as far as it hatched.
+/// Runs along the road towards the enemies, as far beside it as the egg was, and explodes near the
+/// first one.
 Task runToEnemies(GameEngine& battle, Path way, Vec2 place, double damage) {
     const int first = way.nearest(place);
     const Vec2 aside = place - way.point(first);
@@ -74,7 +75,7 @@ void sparkle(GameEngine& battle, Vec2 hat) {
     }
 }
 
-/// Its shadow, and a leaf now and then.
+/// Moves the hat's shadow and sometimes drops a leaf, until the hat is removed.
 Task followHat(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
     while (!hat->isRemoved()) {
         shadow->setPosition(hat->position() + HAT_HEIGHT);

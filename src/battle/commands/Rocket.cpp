@@ -10,8 +10,8 @@ namespace {
 
 constexpr float FULL_TURN_RATE = 30;
 
-/// It first gets clear of its shooter, and late in life flies straight for a moment, which breaks
-/// an orbit around the target.
+/// A rocket flies straight while it leaves its shooter. It does so again for some ticks late in its
+/// life, because it could circle around its target forever.
 bool isSteering(int age) {
     const bool isLeavingShooter = age < 8;
     const bool isBreakingOrbit = age >= 188 && age <= 200;
@@ -95,7 +95,7 @@ bool Rocket::doSome() {
 void Rocket::updateGoal() {
     const bool needsTarget = !shot_.target || shot_.target->isDead;
     if (needsTarget) {
-        // The point lies below the field's middle; it only decides between those who walk no road.
+        // The centre only matters for enemies that walk no road, which are ordered by distance.
         const auto others = findUnits(battle_, {.centre = {GW / 2, GW / 2},
                                                 .radius = GW,
                                                 .team = shot_.team,

@@ -9,7 +9,7 @@ namespace {
 constexpr float STRIDE = 20;
 constexpr float PRINT_SCALE = 0.1F;
 
-/// Without every second point, but with both ends.
+/// Keeps the first and the last point.
 void removeEverySecond(std::vector<Vec2>& points) {
     for (auto i = std::ssize(points) - 3; i >= 1; i -= 2) points.erase(points.begin() + i);
 }

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Into a layer that has gone meanwhile nothing comes.
+/// Does nothing visible if the layer has been removed before.
 void showRoundLater(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                     Vec2 centre, const RoundEffect& ring, int delay) {
     battle.scope.after(ticks(delay),
@@ -64,7 +64,7 @@ Task showSpider(GameEngine& battle, Vec2 place, SpiderNest nest) {
     spider->removeSelf();
 }
 
-/// The first part that is so near to the point of the figure that it covers it.
+/// Returns the first part whose centre is near enough to `point`, or null.
 const BoneSprite::ShownPart* partAt(const std::vector<BoneSprite::ShownPart>& parts, Vec2 point) {
     const auto found = std::ranges::find_if(parts, [point](const BoneSprite::ShownPart& part) {
         const Rect& box = part.picture->shown;

@@ -10,10 +10,10 @@
 namespace ravel {
 namespace {
 
-constexpr int STRIKES = 90, PERIOD = 5;  ///< ticks
+constexpr int STRIKES = 90, PERIOD = 5;  ///< PERIOD: ticks between two strikes
 constexpr int WHIRLING = 150;
 
-/// Up and round that point in a widening spiral, until it has faded.
+/// Moves the object upwards and around `centre` in a widening spiral, until it has faded.
 void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
     constexpr float STEP = 10, FLATNESS = 0.6F;
     const Vec2 start = object->position() - centre;

@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr float RANGE = 150;
-constexpr float HOVERING = 140;  ///< above the point
+constexpr float HOVERING = 140;  ///< height above the point
 constexpr int FLIGHT = 90, ABDUCTION = 150;
 
 void strikeUnit(GameUnit& man, const UfoStrikes& strikes) {
@@ -24,8 +24,8 @@ void strikeUnit(GameUnit& man, const UfoStrikes& strikes) {
     man.deleteIt();
 }
 
-/// Goes on until that tick, or until it has struck often enough. The shot that is being loaded then
-/// still comes.
+/// Strikes random enemies until the tick `end` or until `strikes.count` is used up. One last strike
+/// may come shortly after `end`.
 Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes, int end) {
     const UnitQuery around{.centre = point,
                            .radius = RANGE,
@@ -52,7 +52,7 @@ Task markRange(GameEngine& battle, Vec2 point, Ref<Image> ufo, UfoStrikes strike
     circle->alpha = 0.5F;
     co_await battle.scope.tween(circle, ticks(30), {.scale = RANGE / 200, .alpha = 0.8F},
                                 {.ease = Ease::inBack});
-    const int end = battle.tickCount() + ABDUCTION + 20;  // the sheep is aboard
+    const int end = battle.tickCount() + ABDUCTION + 20;  // when the sheep is in the saucer
     const Handle shooting = battle.scope.start(shoot(battle, ufo, point, strikes, end));
     while (shooting.isActive() && battle.tickCount() < end) co_await ticks(0);
     co_await battle.scope.tween(circle, ticks(30), {.scale = 0.1F, .alpha = 0.1F},
@@ -83,7 +83,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
     battle.mcEffectsContainer->insert(sheep, 0);
     sheep->setPartVisible("Shadow", false);
-    // Most kick a few times before they run for it.
+    // Most sheep kick a few times before they start to run.
     sheep->setSequence(ANIM_RUN);
     if (battle.looks.chance(0.7)) {
         sheep->setSequence(ANIM_ATTACK1);

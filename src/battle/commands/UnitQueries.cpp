@@ -8,7 +8,8 @@
 namespace ravel {
 namespace {
 
-// Stable without asking for memory; the lists are short.
+// An insertion sort: it keeps the order of equal units and allocates no memory. The lists are
+// short.
 template <class Units, class Key>
 void sortBy(Units& units, Key key) {
     for (auto next = units.begin(); next != units.end(); ++next) {
@@ -17,7 +18,8 @@ void sortBy(Units& units, Key key) {
     }
 }
 
-/// `query` is asked around the last link; `isTaken` tells who can't be the next.
+/// Builds the chain by repeating `query` around its last unit. `isTaken` excludes units from being
+/// next.
 template <class IsTaken>
 std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count, UnitQuery query,
                                  IsTaken isTaken) {
@@ -63,7 +65,8 @@ void collectUnits(Units& units, GameEngine& battle, const UnitQuery& query) {
     });
 }
 
-/// Units that nobody keeps: they lie on the stack, since skills ask some twenty times a tick.
+/// Search results that aren't returned. They are stored on the stack, because skills search about
+/// twenty times per tick.
 struct ShortList {
     ShortList(GameEngine& battle, const UnitQuery& query) { collectUnits(units, battle, query); }
 
