@@ -18,12 +18,12 @@ namespace {
 
 constexpr int RESPAWN_TIME = 360;
 constexpr float FORMATION_STEP = 20;
-/// How far beside the road shooters stand.
+/// Shooters stand this far beside the road.
 constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
-/// Where the stars stand that tell a level from the one before, which has the same building.
+/// Levels that look like the level before are marked with stars. Returns the stars' x positions.
 std::vector<float> starPlaces(int level) {
     const bool isLaterOddLevel = level >= 5 && level <= 11 && level % 2 == 1;
     if (level == 3) return {-10, 10};
@@ -31,8 +31,8 @@ std::vector<float> starPlaces(int level) {
     return {};
 }
 
-/// Every other point is measured, and the one before the nearest is taken, as the waves are
-/// balanced for.
+/// Checks only every second point, and returns the point before the nearest one. The waves are
+/// balanced for these places.
 std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
     float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;
@@ -130,7 +130,7 @@ void Tower::showBuilding(const std::string& skin) {
     building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
 }
 
-// It lasts until the dust of the sale has risen.
+// Flattens the building while the dust of the sale rises.
 void Tower::collapse() {
     const Ref<BoneSprite> ruin = building_;
     mcTower->insert(ruin);
@@ -193,7 +193,7 @@ void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         const Vec2 post = place + formationOffset(i);
-        // Whoever is stunned takes no orders, and goes to his post when he can.
+        // A stunned warrior ignores the order below, but goes to this place later.
         slots_[i].warrior->pointToStay = post;
         moveCommand(*slots_[i].warrior, post, {.isStayPoint = true});
     }
@@ -202,10 +202,10 @@ void Tower::rallyAt(Vec2 place) {
 void Tower::sellTower() {
     rally_->removeBackImage();
     battle.playSound("ui_unit_sell");
-    // Gains are scaled by the game mode, but what a sale brings back must not be.
+    // `addMoney` multiplies by this factor, which must not change the price of a sale.
     const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
     const auto credit = static_cast<int>(spentMoney_ * 0.75 / factor);
-    card_.reset();  // which tells its warriors that they need not come back
+    card_.reset();  // first, so that no skill revives a warrior who is removed below
     for (Slot& slot : slots_) {
         battle.createEffect("towers/StatueGradeEffect", slot.warrior->position());
         dismiss(slot);
@@ -263,7 +263,7 @@ void Tower::doSome() {
     if (coolDown > 0) --coolDown;
 }
 
-// The building stays, as the backdrop of the result.
+// Keeps the building, because the field stays visible behind the result.
 void Tower::remove() {
     for (Slot& slot : slots_) dismiss(slot);
     slots_.clear();

@@ -73,7 +73,7 @@ void TowerAdsIcon::hide() {
 void TowerAdsIcon::watchAdForLevel() {
     if (isHiding_) return;
     GameEngine& battle = tower_.battle;
-    // The battle stands until the answer has come and this is forgotten.
+    // The callback holds the pause, so the battle stands still until the ad has ended.
     watchAd(battle.game, "Rew_TowerGrade",
             Deed::within(battle.scope, [&tower = tower_, pause = battle.pauseGame()] {
                 if (!tower.card()) return;

@@ -20,13 +20,13 @@ namespace {
 
 constexpr float MENU_SCALE = 1.3F;
 constexpr float RADIUS = 80;
-/// From its middle to the edge of the farthest control.
+/// From the ring's centre to the outer edge of its buttons.
 constexpr float REACH = 130;
-/// Of the arrow, over the tower's spot.
+/// Position of the arrow above the tower.
 constexpr Vec2 MARKER{0, -70};
-/// Around it, since it bobs and thumbs come down a little beside it.
+/// Enlarges the arrow's touch area, because the arrow moves and thumbs are imprecise.
 constexpr float MARKER_ROOM = 6;
-/// Over the pieces of a control that has no use now.
+/// Colour of buttons that can't be used now.
 constexpr Color GREYED = Color::grey(0.5F);
 constexpr Motion POP{.ease = Ease::outBack};
 constexpr Props TINY{.scale = 0.05F};
@@ -62,7 +62,7 @@ Vec2 TowerMenu::ringPlace(std::size_t card) const {
 
 void TowerMenu::showMenu() {
     if (isOpen()) return;
-    hideMenu();  // it may still be closing
+    hideMenu();  // the ring may still be closing
     const Callback freeTaps = std::exchange(freeTaps_, nullptr);
     if (freeTaps) freeTaps();
     Game& game = battle_.game;
@@ -71,7 +71,8 @@ void TowerMenu::showMenu() {
     menuGroup_->name = "ring";
     battle_.room.take(menuGroup_, ScreenRoom::Use::Passing);
     menuGroup_->setScale(MENU_SCALE);
-    // The field moves by itself, too, when a lesson lets go of it.
+    // The ring follows the tower, because the field can also move by itself, for example after a
+    // lesson.
     ringScope_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
     ringScope_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY,
                          POP);
@@ -83,11 +84,11 @@ void TowerMenu::showMenu() {
     ringScope_.tweenFrom(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, POP).then([this] {
         battle_.touches().pressed.connect(ringScope_, [this] { hideTweenMenu(); });
     });
-    // Two quick taps on two spots must not leave two rings open.
+    // Two quick taps on two towers must not leave both rings open.
     game.observer.addEventListener(ringScope_, TOWER_SHOW_MENU, [this](const Tower& opened) {
         if (&opened != &tower_) hideTweenMenu();
     });
-    // Near an edge of the screen one of its controls comes to lie under the finger.
+    // Near the screen's edge, a button may appear under the finger. Quick taps must not press it.
     game.stage.spendTaps(Stage::Spent::UntilPause);
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
@@ -104,7 +105,7 @@ void TowerMenu::addContents() {
     const TowerCard& card = *tower_.card();
     if (card.currentLevel <= card.levelCount()) addUpgradeIcon({0, -88}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
-    // A new player meets these two later, one at a time.
+    // New players get these two buttons later, one at a time.
     if (game.levels.holds("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
     const bool canSkipLevels = highest > card.currentLevel;
@@ -188,7 +189,7 @@ void TowerMenu::showRiseIcon() {
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
     greyUnless(riseIcon_, isAffordable);
     const auto rise = [=, this] {
-        // It can still be tapped while it shrinks away.
+        // The button can still be tapped while it shrinks.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
     };
     const auto explainRise = [this](const Node& control) {
@@ -214,7 +215,7 @@ void TowerMenu::addPrice(Group& control, int price) {
 }
 
 void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
-    // Piece by piece, so that the mark, which comes later, stays bright.
+    // Tints the pieces that exist now, so that the mark, which is added later, stays bright.
     const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
         for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : GREYED;
     };
@@ -226,7 +227,7 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
     const auto tap = [this, control = control.get(), taps = std::move(taps)] {
         const bool isSecondTap = firstTapMark_ && firstTapMark_->parent() == control;
         if (isSecondTap) {
-            // The ring closes, and there may be a card or a wave's sign beneath.
+            // The ring closes. Further quick taps must not press a card or a wave's sign behind it.
             freeTaps_ = battle_.game.stage.spendTaps();
             return taps.act();
         }
@@ -280,7 +281,7 @@ void TowerMenu::hideMenu() {
     if (!isMenuShowed()) return;
     const bool wasClosing = isClosing_;
     isClosing_ = false;
-    // A ring that has been closing has no bubbles left; those shown now are another's.
+    // A closing ring has hidden its help bubble already; a visible one belongs to something else.
     if (!wasClosing) resetHelps();
     ringScope_.clear();
     controlListeners_.clear();
@@ -312,9 +313,9 @@ void TowerMenu::updateGradeIcon() {
     gradeMarker_->name = "upgrade marker";
     scope.tweenFrom(gradeMarker_, ms(300), TINY, POP);
     constexpr float DISC = 19;
-    gradeMarker_->pivot.y = DISC;  // it stands on its place
+    gradeMarker_->pivot.y = DISC;  // the disc's lower edge is at MARKER
     const auto arrow = gradeMarker_->add<Group>();
-    // On a disc, or it would be lost among the colours of the building.
+    // The disc makes the arrow visible in front of a colourful building.
     const auto disc = arrow->add<Shape>(DISC, FONT_COLOR1);
     disc->stroke = INK_COLOR;
     disc->strokeWidth = 3;

@@ -15,7 +15,7 @@ constexpr float NO_MARKER_WITHIN = 45;
 constexpr Props GONE{.scale = 0.05F, .alpha = 0};
 
 bool isShooter(const GameUnit& man) { return man.data.isHaveSecondAttack; }
-/// Shooters don't aim at whom nobody sees.
+/// Shooters can't attack invisible enemies on order.
 bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
     return canHit(man, enemy) && !(isShooter(man) && enemy.isInvisible);
 }
@@ -133,7 +133,7 @@ void TowerRally::giveOrder(const Aim& aim) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
     } else {
-        // The nearest free cell lies out of range: only those who come later are sent there.
+        // The nearest free place is out of range, so only later warriors are sent there.
         tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();
@@ -154,7 +154,7 @@ void TowerRally::attack(GameUnit& enemy, Vec2 point) {
 }
 
 void TowerRally::playSomeVoiseSound() {
-    // A tower's warriors are all of one type.
+    // One voice is enough, because all warriors of a tower are of the same type.
     for (const GameUnit* man : tower_.warriors()) {
         if (man->isDead) continue;
         battle_.game.sounds.playVoice(man->data.type);

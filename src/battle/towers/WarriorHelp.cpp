@@ -74,7 +74,7 @@ Ref<Group> warriorHelp(Game& game, const TowerCard& card, int level) {
     if (level == 1) {
         append(std::make_shared<Text>(texts.getDescription(name, "Cards"),
                                       texts.light(20).wrapped(WIDTH - 60).evened()));
-        // A better card builds the same tower; this is what it is better at.
+        // All cards of a tower build the same first level, but better cards allow higher levels.
         append(std::make_shared<Text>(texts.getText("smallHelpTowerGrows", {card.maxLevel}),
                                       texts.light(20).fitted(WIDTH)));
     }
