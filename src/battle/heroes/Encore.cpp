@@ -26,7 +26,7 @@ void giveHat(Game& game) {
     game.cards.addHeroCard(CAPTAIN, "head", {"HeadThugLife", CardKind::Item});
 }
 
-/// From the air onto his head, turning.
+/// The hat flies onto the hero's head and turns meanwhile.
 Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     const Sequence pictures = battle.game.pictures.sequence("items", PICTURE);
     const std::optional<Affine> head = hero.mcGuy->getPart(HELMET);
@@ -87,7 +87,8 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
-    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));  // for when he has fallen and comes back
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));  // so that he wears the hat when he
+                                                          // returns after a death
     battle.scope.start(playScene(battle, hero));
 }
 

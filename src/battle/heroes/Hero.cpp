@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr int MAX_PRICE = 99;
-constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
+constexpr int GRAVE_DELAY = 90;  // ticks; the corpse disappears first
 
 }  // namespace
 
@@ -45,7 +45,7 @@ void Hero::createHero(Vec2 place) {
     countdown_ = 0;
     man_ = battle_.createMan({.type = setup_.type, .team = TEAM_PLAYER, .position = place});
     man_->isHero = true;
-    // His equipment is in the unit already.
+    // `createMan` has already added the values of his equipment.
     man_->addStats(setup_.levelStats);
     man_->hp = man_->maxHp;
     icon.setHp(man_->hp, man_->maxHp);

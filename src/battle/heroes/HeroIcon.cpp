@@ -11,7 +11,7 @@ namespace ravel {
 namespace {
 
 constexpr Rect AREA = HeroRow::PORTRAIT;
-/// So far off, squared, the finger drags the hero and no longer taps him.
+/// Squared distance after which a touch on the portrait counts as dragging the hero, not as a tap.
 constexpr float DRAG_DISTANCE2 = AREA.width() * AREA.height();
 constexpr Vec2 BAR{0, 41};
 
@@ -83,7 +83,7 @@ void HeroIcon::eventTouch(const Touch& touch) {
     } else if (touch.isOver()) {
         const bool wasPressed = isPressed_;
         isPressed_ = false;
-        // A cancelled touch is no tap: it might spend gems.
+        // A cancelled touch must not buy anything.
         const bool isTap = wasPressed && touch.isEnded();
         if (!isTap) return;
         if (!isLocked_) return tapped.emit();

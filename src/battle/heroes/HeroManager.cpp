@@ -52,7 +52,7 @@ Hero* HeroManager::getHeroByMan(const GameUnit& man) const {
 }
 
 void HeroManager::doSome() {
-    // A listener to his return may add a hero.
+    // Uses an index, because a listener to a hero's return may add another hero.
     for (std::size_t i = 0; i < heroes_.size(); ++i) heroes_[i]->doSome();
 }
 
@@ -75,7 +75,7 @@ void HeroManager::selectHero(Hero& hero) {
     battle_.touches().takeTaps(selection_, [this](const Touch& touch) { eventFieldTouch(touch); });
 }
 
-// A tower that waits for its rally point would take the touch that is meant for the hero.
+// Otherwise a tower in rally mode would take the touch that is meant for the hero.
 void HeroManager::closeTowers() {
     battle_.touches().pressed.emit();
     for (const auto& tower : battle_.towerArray()) tower->rally().removeBackImage();
@@ -83,7 +83,7 @@ void HeroManager::closeTowers() {
 
 void HeroManager::eventFieldTouch(const Touch& touch) {
     if (!touch.isEnded()) {
-        // On a phone the finger would hide the marker.
+        // On a phone, the finger would hide the marker.
         if (battle_.game.device.facts.isTablet) followOrder(selected_->man(), touch);
         return;
     }
@@ -94,7 +94,7 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
     Tower* tower = touches.getClickTower(touch.point);
     const bool isEnemyThere = touches.getUnitInCube(touch.point) != nullptr;
     if (tower && !isEnemyThere) {
-        // No hero stands there: whoever taps it wants to build.
+        // No enemy stands in front of the tower, so the player means the tower.
         unselect();
         return touches.openRing(*tower);
     }
@@ -103,7 +103,7 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
 
 void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
     const Hero* hero = getHeroByMan(man);
-    // A tap on the selected one, which ends as cancelled here, is still to find him selected.
+    // `eventUnitTapped` deselects a tapped hero, and needs him still selected for this.
     const bool mayStillBeTap = hero == selected_ && !touch.isEnded();
     if (hero && !mayStillBeTap) unselect();
     followOrder(man, touch);
@@ -111,12 +111,12 @@ void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
 
 void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
     if (Hero* hero = getHeroByMan(man)) return selectHero(*hero);
-    // The others can't be selected, so the place is meant.
+    // Other units can't be selected, so this is an order to go there.
     if (selected_) giveOrder(touch);
 }
 
 void HeroManager::giveOrder(Touch touch) {
-    // A button has gone from under the finger, or a card lets it through while it reloads.
+    // Ignores quick taps that still belong to a button or card that was here a moment ago.
     if (battle_.game.stage.isRepeated()) touch.phase = Touch::Phase::Cancelled;
     followOrder(selected_->man(), touch);
     if (touch.isEnded()) unselect();

@@ -17,8 +17,8 @@ GameUnit* targetAt(const GameUnit& man, Vec2 point) {
     return canAttack ? enemy : nullptr;
 }
 
-/// The free place that an order means. A mouse may let go beside the window: he stays in sight.
-/// The portrait of a hero who has fallen can be dragged, too.
+/// Returns the nearest free place on the screen, even if the mouse is outside the window. Returns
+/// nothing if the unit is dead, because the portrait of a dead hero can be dragged, too.
 std::optional<Vec2> freePlaceFor(const GameUnit& man, Vec2 point) {
     if (man.isDead) return std::nullopt;
     const Rect visible = man.battle.game.screen.visible().grown(-20);
@@ -37,10 +37,11 @@ void previewOrder(const GameUnit& man, Vec2 point) {
     }
 }
 
-/// A hero who vomits stands, too, though he takes orders.
+/// A vomiting hero can't move either, but still takes orders.
 bool isHeldUp(const GameUnit& man) { return man.isStunned() || man.isHaveCast("Vomiting"); }
 
-/// The player has seen the mark and heard him say yes, so a stun only puts a hero's order off.
+/// The player has seen that the hero accepts the order. If a stun interrupts it, the order is
+/// therefore repeated afterwards.
 Task carryOut(GameUnit& man, UrgentState order) {
     while (true) {
         co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });
