@@ -14,8 +14,7 @@ class GameUnit;
 
 struct ArrowHit {
     std::optional<double> damage{};  ///< if empty, the shooter's random damage when the arrow hits
-    std::function<void(GameUnit&)> effect{};  ///< applied to the unit that is hit, before the
-                                              ///< damage
+    std::function<void(GameUnit&)> effect{};  ///< applied to the hit unit before the damage
 };
 
 /// Shoots at the place where the target will be when the arrow arrives. Axes spin; arrows point

@@ -15,8 +15,7 @@ struct CoinShower {
     Vec2 spread{100, 80};      ///< maximum distance of the landing points from `to`
     int rise = 15, fall = 20;  ///< ticks
     float height = 50;
-    bool isThrown = false;  ///< if true, coins slow down at the top; otherwise their speed is
-                            ///< constant
+    bool isThrown = false;  ///< coins slow down at the top; otherwise they keep their speed
 };
 /// Only shows the coins; `addMoney` pays them.
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower = {});
@@ -24,7 +23,7 @@ void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower 
 /// Shows six hearts around the unit's heart, one after another.
 void showHearts(const GameUnit& man, float scale = 0.6F);
 
-/// Sends the eagle with the coins of `startGoldBonus`, and pays them when it drops them.
+/// Sends the eagle with the coins of `startGoldBonus`, which are paid when they fall.
 void addAdsBonusGold(GameEngine& battle);
 
 }  // namespace ravel

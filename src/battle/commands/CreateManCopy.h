@@ -39,8 +39,8 @@ void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood
 /// for example the arrows on a tower, or its rocket.
 std::vector<Ref<Image>> copyParts(const BoneSprite& figure, std::string_view name, Group& target);
 
-/// Returns one part of a skin, as a still picture in the size that it has on the field. Null if the
-/// skin has no such part.
+/// Returns one part of a figure with this skin and these variants, as a still picture in its size
+/// on the field. Null if the skin has no such part.
 Ref<Sprite> getManPart(GameEngine& battle, Group& parent, std::string_view skin,
                        std::string_view part, const SkinVariants& variants = {});
 

@@ -18,8 +18,8 @@
 namespace ravel {
 namespace {
 
-constexpr Props HIGH_SHADOW{.xScale = 0.3F, .yScale = 0.2F},
-    LOW_SHADOW{.xScale = 1, .yScale = 0.7F};
+constexpr Props HIGH_SHADOW{.xScale = 0.3F, .yScale = 0.2F};
+constexpr Props LOW_SHADOW{.xScale = GROUND_SHADOW.x, .yScale = GROUND_SHADOW.y};
 constexpr const char* HUM = "handsome_quad_loop";
 
 /// A drone and its shadow, in a group whose position is the point on the ground below the drone.

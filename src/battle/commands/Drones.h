@@ -30,7 +30,7 @@ void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 /// A drone flies to where `man` will be and takes away a unit of the same side. This may be another
 /// unit, or none if nobody is there.
 void droneStealMan(const GameUnit& man);
-/// The same, but the drone then drops the unit, which dies.
+/// Like `droneStealMan`, but the drone then drops the unit, which dies.
 void droneDogKill(const GameUnit& man);
 /// A drone takes away a figure that isn't a unit.
 void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure);

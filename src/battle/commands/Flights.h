@@ -17,7 +17,7 @@ float turnedToward(float heading, float wanted, float rate);
 
 struct Arc {
     bool isRotate = false;  ///< the object points in its flight direction
-    /// The object has the size `scale` at both ends, and is larger at the top: by half if
+    /// If true, the object has the size `scale` at both ends and is larger at the top: by half if
     /// `maxScale` is 0.5.
     bool isScale = false;
     float scale = 0.5F, maxScale = 0.5F;

@@ -74,6 +74,7 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     body->setSequence(ANIM_DEATH);
     body->play();
     for (int left = body->numFrames() - 2; left > 0; --left) {
+        // The animation would show the head again.
         hideHead(*body);
         co_await ticks(0);
     }

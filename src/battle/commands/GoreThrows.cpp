@@ -86,7 +86,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
-    const Ref<Shape> shadow = addShadow(battle, feet, 15, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, feet, 15, GROUND_SHADOW);
 
     const int rise = 60 + random.integer(1, 20);
     const Handle shiver = scope.start(tremble(body, 0));
@@ -124,7 +124,7 @@ Task throwUp(GameEngine& battle, Ref<Group> holder, int time, float aside, float
     const float groundY = holder->y;
     const float topY = groundY - RISE_PER_TICK * static_cast<float>(time);
     const float landingX = holder->x + aside;
-    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, GROUND_SHADOW);
     scope.tween(holder, ticks(2 * time), {.x = landingX, .rotation = turn});
     scope.tween(shadow, ticks(2 * time), {.x = landingX});
     scope.tween(shadow, ticks(time), {.xScale = 0.3F, .yScale = 0.2F});

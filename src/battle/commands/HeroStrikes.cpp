@@ -93,12 +93,12 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
                   .shadow = addShadow(battle, shadowStart, 12)};
 
     co_await bee.fly(hover, target.y, {0.3F, 0.2F}, varied(random, approach), Ease::inOutQuad);
-    for (const int turn : {1, 2}) {
+    for (const bool isLastRise : {false, true}) {
         const int time = varied(random, quarterOfHovering);
         const Vec2 up = randomWaver(battle);
         const Vec2 highPoint = hover + Vec2{up.x, -10 - up.y};
         co_await bee.fly(highPoint, target.y - up.y / 4, {0.4F, 0.3F}, time, Ease::inOutQuad);
-        if (turn == 2) break;
+        if (isLastRise) break;
         const Vec2 down = randomWaver(battle);
         const Vec2 lowPoint = hover + down;
         co_await bee.fly(lowPoint, target.y + down.y / 4, {0.6F, 0.4F}, time, Ease::inOutQuad);
@@ -107,7 +107,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
         const Vec2 ahead = random.pick(prey)->getNextPosition(DIVE);
         target = ahead + random.scatter(20);
     }
-    co_await bee.fly(target, target.y, {1, 0.7F}, DIVE, Ease::inBack);
+    co_await bee.fly(target, target.y, GROUND_SHADOW, DIVE, Ease::inBack);
 
     const bool hopsFirst = random.chance(0.2);
     if (hopsFirst) {

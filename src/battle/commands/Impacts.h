@@ -9,8 +9,10 @@ namespace ravel {
 class GameEngine;
 class Shape;
 
-/// Adds the shadow of an object in the air: small while the object is high, and {1, 0.7} when it
-/// reaches the ground. The caller must move, scale and remove the shadow.
+/// How wide and high the shadow of an object is when the object has reached the ground.
+inline constexpr Vec2 GROUND_SHADOW{1, 0.7F};
+/// Adds the shadow of an object in the air: small while the object is high, `GROUND_SHADOW` when it
+/// has reached the ground. The caller must move, scale and remove the shadow.
 Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale = {0.3F, 0.2F});
 
 struct Flash {
@@ -52,7 +54,7 @@ std::string popSound(GameEngine& battle);
 /// Shows the explosion of something small or magical, such as a rabbit. The caller must do the
 /// damage.
 void showPop(GameEngine& battle, Vec2 place);
-/// The same, with a random sound.
+/// Like `showPop`, but also plays a random sound.
 void popBlast(GameEngine& battle, Vec2 place);
 
 /// Roots grow out of the ground and stay for `time` ticks. The caller must stun the units.

@@ -214,8 +214,8 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
-        phone.glass->window = phone.glass->window.grown(2 * GW);  // a turning field can't be cut
-                                                                  // off at the edges
+        // A turning field can't be cut off at the phone's edges.
+        phone.glass->window = phone.glass->window.grown(2 * GW);
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;
         const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};

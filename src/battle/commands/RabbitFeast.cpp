@@ -24,7 +24,7 @@ Task fadeAway(Scope& scope, Ref<Image> part, int delay) {
     part->removeSelf();
 }
 
-/// Throws the part away. Larger parts turn less and land sooner.
+/// Throws the part away. Up to an area of 1200, larger parts turn less and land sooner.
 void fling(const Meal& meal) {
     const auto& [battle, blood, part] = meal;
     const Vec2 size = part->bounds().size();

@@ -76,7 +76,8 @@ const BoneSprite::ShownPart* partAt(const std::vector<BoneSprite::ShownPart>& pa
     return found == parts.end() ? nullptr : &*found;
 }
 
-Task follow(Ref<BoneSprite> figure, std::string part, Ref<Sprite> guest, std::optional<int> time) {
+Task keepOnPart(Ref<BoneSprite> figure, std::string part, Ref<Sprite> guest,
+                std::optional<int> time) {
     const Affine partAtStart = *figure->getPart(part);
     const Vec2 placeOnPart = partAtStart.inverse() * guest->position();
     const float turn = guest->rotation - angleOf({partAtStart.a, partAtStart.b});
@@ -116,16 +117,16 @@ void createRoundEffect(GameEngine& battle, Group& layer, std::string_view name, 
 void createRoundWave(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                      Vec2 centre) {
     constexpr float STEP = 15, TURN = 21.6F;
-    const auto add = [&](int time, int count, int turns) {
-        const RoundEffect ring{.radius = STEP * static_cast<float>(count),
-                               .count = count,
+    const auto addRing = [&](int time, int points, int turns) {
+        const RoundEffect ring{.radius = STEP * static_cast<float>(points),
+                               .count = points,
                                .turn = TURN * static_cast<float>(turns)};
         showRoundLater(battle, layer, name, centre, ring, 3 * time);
     };
     for (int ring = 1; ring <= 10; ++ring) {
-        add(ring, ring, ring);
-        if (ring == 8) add(ring, 5, 6);
-        if (ring % 3 == 0) add(ring, 1, 1);
+        addRing(ring, ring, ring);
+        if (ring == 8) addRing(ring, 5, 6);
+        if (ring % 3 == 0) addRing(ring, 1, 1);
     }
 }
 
@@ -159,7 +160,7 @@ Ref<Sprite> addAnimCommand(GameEngine& battle, const Ref<BoneSprite>& figure, st
     const Ref<Sprite> guest =
         battle.effects.createAnimation(*battle.mcEffectsContainer, name, inside, how);
     figure->attach("", guest, {Seat::Follows::Depth});
-    battle.scope.start(follow(figure, std::string(part->name), guest, time));
+    battle.scope.start(keepOnPart(figure, std::string(part->name), guest, time));
     return guest;
 }
 

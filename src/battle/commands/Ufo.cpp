@@ -80,7 +80,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     battle.playSound("magic_ufo_sheep");
     co_await ticks(30);
 
-    const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, GROUND_SHADOW);
     battle.mcEffectsContainer->insert(sheep, 0);
     sheep->setPartVisible("Shadow", false);
     // Most sheep kick a few times before they start to run.

@@ -54,7 +54,8 @@ void collectUnits(Units& units, GameEngine& battle, const UnitQuery& query) {
     if (query.order == UnitOrder::Shuffled) battle.random.shuffle(units);
     if (query.order == UnitOrder::Danger) {
         sortBy(units, [&](const GameUnit* unit) {
-            return std::pair(!unit->isBot, dangerOf(*unit, query.centre));
+            const bool isOffRoad = !unit->isBot;
+            return std::pair(isOffRoad, dangerOf(*unit, query.centre));
         });
     }
     if (std::ssize(units) > query.count) units.resize(std::max(0, query.count));

@@ -17,8 +17,7 @@ class GameUnit;
 enum class UnitOrder {
     Creation,
     Nearest,  ///< measured to the feet
-    Danger,   ///< first units on roads, the nearest to its road's end first; then the others by
-              ///< distance
+    Danger,   ///< units on roads, the nearest to its road's end first; then the others by distance
     Shuffled,
 };
 
@@ -40,8 +39,7 @@ struct UnitQuery {
 
 /// Returns the living units that match the query.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
-/// Returns the first unit that matches the query, and `isMeant` if it is given. Null if there is
-/// none.
+/// Returns the first unit that matches the query and for which `isMeant` returns true, or null.
 GameUnit* findUnit(GameEngine& battle, const UnitQuery& query,
                    const std::function<bool(const GameUnit&)>& isMeant = {});
 /// Returns the number of units that match the query.
@@ -51,7 +49,7 @@ int countUnits(GameEngine& battle, const UnitQuery& query);
 Vec2 meleePoint(const GameUnit& man);
 /// For most skills: finds enemies of `man` that stand on the ground near him.
 UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
-/// The same without invisible units.
+/// Like `groundEnemies`, but without invisible units.
 UnitQuery visibleGroundEnemies(const GameUnit& man, float radius, int count = 1000,
                                UnitOrder order = UnitOrder::Creation);
 /// Returns a random enemy near `man`, flying ones included, or null.
@@ -69,14 +67,14 @@ float dangerOf(const GameUnit& unit, Vec2 centre);
 
 /// Returns the first unit that isn't in a melee, or null.
 GameUnit* firstFree(const std::vector<GameUnit*>& units);
-/// The same, but if all are in a melee, returns the first unit. Fighters choose their target with
-/// this.
+/// Returns the first unit that isn't in a melee or, if all are, the first one. Fighters choose
+/// their target with this.
 GameUnit* unitForMelle(const std::vector<GameUnit*>& units);
 
 /// Returns a chain of up to `count` enemies, starting with `first`. The next one is always the
 /// nearest new enemy within `dist` of the previous one.
 std::vector<GameUnit*> getMultyEnemys(const GameUnit& man, GameUnit& first, int count, float dist);
-/// The same with a random next enemy, which may have been hit before.
+/// Like `getMultyEnemys`, but the next enemy is random and may have been hit before.
 std::vector<GameUnit*> getMultyEnemysKaski(const GameUnit& man, GameUnit& first, int count,
                                            float dist);
 
