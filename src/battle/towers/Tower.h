@@ -1,5 +1,5 @@
-// A place on the field for a tower: empty, or with a building and its warriors. Dead warriors come
-// back after some time. Each place has one `Tower` during the whole battle.
+// A spot on the field where a tower can be built: empty, or with a building and its warriors. Dead
+// warriors come back after some time. Each spot has one `Tower` during the whole battle.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -17,7 +17,7 @@ struct TowerCard {
     const DefenderDefinition* line;
     int level;             ///< of the card
     int maxLevel;          ///< the highest tower level that the card allows
-    int currentLevel = 1;  ///< the next level to buy: 1 on an empty place, 4 on a tower of level 3
+    int currentLevel = 1;  ///< the next level to buy: 1 on an empty spot, 4 on a tower of level 3
 
     int levelCount() const { return static_cast<int>(line->unitsArray.size()); }
     int unitAt(int towerLevel) const { return line->unitsArray.at(towerLevel - 1); }
@@ -45,7 +45,7 @@ public:
     Rect tapBox() const { return Rect::around(spot + Vec2{0, -24}, {75, 90}); }
     bool isStartTower() const { return !card_; }
     const std::optional<TowerCard>& card() const { return card_; }
-    /// The figure of the building, or of the empty place.
+    /// The figure of the building, or of the empty spot.
     BoneSprite& building() const { return *building_; }
     /// Includes dead warriors until they are replaced.
     std::vector<GameUnit*> warriors() const;
@@ -58,7 +58,7 @@ public:
     std::optional<int> getMaxLevel(const TowerCard& card) const;
     /// Builds the tower or raises it to `level`, and takes the price.
     void grade(const TowerCard& card, int level);
-    /// The same for free.
+    /// Like `grade`, but free.
     void setLevel(TowerCard card, int level);
     void sellTower();
     /// Sends the warriors to `place`, and all later ones, too.

@@ -63,8 +63,11 @@ Vec2 TowerMenu::ringPlace(std::size_t card) const {
 void TowerMenu::showMenu() {
     if (isOpen()) return;
     hideMenu();  // the ring may still be closing
-    const Callback freeTaps = std::exchange(freeTaps_, nullptr);
-    if (freeTaps) freeTaps();
+    if (freeTaps_) {
+        // The player wants to go on with this tower.
+        freeTaps_();
+        freeTaps_ = nullptr;
+    }
     Game& game = battle_.game;
     battle_.smallHelps().hideHelp();
     menuGroup_ = ringScope_.own(battle_.mcMenuContainer->addAt<Group>(centre()));

@@ -11,6 +11,8 @@ namespace ravel {
 namespace {
 
 constexpr float RANGE = Tower::attackDistance;
+/// Squared distance up to which the player can point. The warriors then go as far as RANGE.
+constexpr float POINTING_RANGE2 = RANGE * RANGE * 2.6F;
 constexpr float NO_MARKER_WITHIN = 45;
 constexpr Props GONE{.scale = 0.05F, .alpha = 0};
 
@@ -48,13 +50,7 @@ void TowerRally::setUnitsToMove() {
 
 void TowerRally::setCircle(bool isShown) {
     if (battle_.scope.isEnded()) return;
-    for (GameUnit* man : tower_.warriors()) {
-        if (isShown) {
-            man->setSelected();
-        } else {
-            man->setUnSelected();
-        }
-    }
+    for (GameUnit* man : tower_.warriors()) man->setSelected(isShown);
     if (isShown) {
         radiusImage_ = battle_.scope.own(battle_.mcBackContainer->addAt<Image>(
             tower_.spot, battle_.game.pictures.get("towers/TowerRadius"), RANGE / 200));
@@ -87,7 +83,7 @@ bool TowerRally::reaches(const GameUnit& man, Vec2 point) const {
 }
 
 bool TowerRally::isInAttackRange(Vec2 point, bool isTarget) const {
-    if (!isTarget) return fieldDist2(point, tower_.spot) < RANGE * RANGE * 2.6F;
+    if (!isTarget) return fieldDist2(point, tower_.spot) < POINTING_RANGE2;
     return std::ranges::any_of(tower_.warriors(),
                                [&](const GameUnit* man) { return reaches(*man, point); });
 }
@@ -105,6 +101,7 @@ TowerRally::Aim TowerRally::aimAt(Vec2 point) const {
     }
     const float distance = std::min(RANGE, std::sqrt(fieldDist2(point, tower_.spot)));
     const Vec2 step = direction(angleOf(point - tower_.spot)) * distance;
+    // The range is an ellipse on the screen, as `fieldDist2` measures.
     const Vec2 inRange = tower_.spot + Vec2{step.x, step.y / 1.33F};
     return {.point = point, .enemy = enemy, .place = battle_.pathFinder.getEmptyPoint(inRange)};
 }
