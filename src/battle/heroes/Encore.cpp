@@ -87,8 +87,8 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
-    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));  // so that he wears the hat when he
-                                                          // returns after a death
+    // He then also wears the hat when he returns after a death.
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
     battle.scope.start(playScene(battle, hero));
 }
 

@@ -36,7 +36,10 @@ int Hero::price() const {
     return std::min(MAX_PRICE, 2 << doublings);
 }
 
-int Hero::restoreTime() const { return 450 + 30 * setup_.level + 60 * dieCount_; }
+int Hero::restoreTime() const {
+    const int seconds = 15 + setup_.level + 2 * dieCount_;
+    return seconds * FRAMES_PER_SECOND;
+}
 
 bool Hero::canPay() const { return battle_.game.data.gems() >= price(); }
 
@@ -81,6 +84,7 @@ void Hero::doSome() {
     if (!isDead()) return;
     --countdown_;
     icon.setRestoreProgress(countdown_, restoreTime());
+    // He must have his new unit before the countdown ends, because he then counts as alive.
     if (countdown_ == 1) riseHero();
 }
 

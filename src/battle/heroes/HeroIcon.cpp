@@ -79,7 +79,7 @@ void HeroIcon::unlockIcon() {
 void HeroIcon::eventTouch(const Touch& touch) {
     if (touch.isBegan()) {
         isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
-        isBuying_ = isLocked_;
+        wasLockedAtPress_ = isLocked_;
     } else if (touch.isOver()) {
         const bool wasPressed = isPressed_;
         isPressed_ = false;
@@ -87,7 +87,7 @@ void HeroIcon::eventTouch(const Touch& touch) {
         const bool isTap = wasPressed && touch.isEnded();
         if (!isTap) return;
         if (!isLocked_) return tapped.emit();
-        if (isBuying_) bought.emit();
+        if (wasLockedAtPress_) bought.emit();
     } else if (isPressed_ && dist2(touch.point, touch.start) > DRAG_DISTANCE2) {
         isPressed_ = false;
         draggedOut.emit(touch.id);

@@ -40,7 +40,7 @@ private:
     Ref<Group> badge_;
     bool isLocked_ = false;
     bool isPressed_ = false;
-    bool isBuying_ = false;
+    bool wasLockedAtPress_ = false;
 };
 
 }  // namespace ravel
