@@ -207,7 +207,7 @@ void BoneSprite::draw(DrawList& list, const Paint& paint) const {
             const Ink ink = pose.alpha == 255
                                 ? opaque
                                 : Ink(paint, WHITE.withAlpha(static_cast<float>(pose.alpha) / 255));
-            list.picture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
+            list.addPicture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
         }
         if (hasGuests) drawGuests(list, paint, pose, Side::InFront);
     }

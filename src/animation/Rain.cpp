@@ -48,7 +48,7 @@ void Rain::draw(DrawList& list, const Paint& paint) const {
     const auto addQuad = [&](const std::array<Vec2, 4>& corners, const Ink& ink) {
         std::array<DrawList::Corner, 4> quad;
         for (std::size_t i = 0; i < 4; ++i) quad[i] = {paint.transform * corners[i], ink};
-        list.plain(quad, paint.clip);
+        list.addPlain(quad, paint.clip);
     };
     Paint light = paint;
     if (look_.isSnow) light.additive = 1;
