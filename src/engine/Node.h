@@ -127,10 +127,10 @@ public:
     /// The same however far the finger has slid on it: for controls on a field or in a ring, or for
     /// a row as wide as its window.
     Handle onRelease(Callback callback);
-    /// Takes every phase and does nothing with it.
+    /// Takes every phase and does nothing with it, and stops the mouse wheel.
     Handle swallowTouches();
-    /// Takes the mouse wheel, unless it is covered by something that takes every touch and is no
-    /// part of it.
+    /// Takes the mouse wheel, unless something covers it that swallows touches and is no part of
+    /// it. Buttons let the wheel through to what they lie on.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
