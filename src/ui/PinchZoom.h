@@ -25,6 +25,9 @@ public:
     /// as cancelled.
     Signal<const Touch&> relay;
 
+    /// The player takes the view in hand: a finger comes down on it or drags, or the wheel turns.
+    Signal<> taken;
+
     /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
     /// Of several under the finger, the topmost is meant, unless another `isPreferred`. A tap that
     /// stops a glide means none.

@@ -37,6 +37,9 @@ public:
     /// and beyond both where it is pulled in or gives way.
     float offset() const { return offset_; }
     float maxOffset() const;
+    // While a finger is on the content, only what that finger presses can make it glide. So all
+    // other code may ask for a glide whenever it likes, even in every frame.
+
     /// Bring that place along the content to the window's middle, as nearly as the ends allow.
     void jumpTo(float place);
     void glideTo(float place);
@@ -53,6 +56,8 @@ private:
     bool eventTouch(const Touch& touch);
     void follow(const Touch& touch);
     void step();
+    /// Begins a glide there, unless a finger keeps the content where it is.
+    void seek(float offset);
     void approach();
     void setOffset(float offset);
     float minOffset() const;
