@@ -103,10 +103,10 @@ Handle Node::onTouch(TouchListener listener) {
 
 Handle Node::onTap(Callback callback) {
     isControl = true;
-    return stopWheelWhile(onTouch([this, callback = std::move(callback)](const Touch& touch) {
+    return onTouch([this, callback = std::move(callback)](const Touch& touch) {
         if (isPress(touch) && touch.taker == this) callback();
         return true;
-    }));
+    });
 }
 
 Handle Node::onRelease(Callback callback) {

@@ -134,10 +134,10 @@ public:
     /// Like `onTap`, but the finger may move any distance on the object. For controls on a field or
     /// in a ring, and for rows as wide as their window.
     Handle onRelease(Callback callback);
-    /// Takes all touches and ignores them.
+    /// Takes all touches and the mouse wheel, and ignores them.
     Handle swallowTouches();
     /// Calls back when the mouse wheel is turned over the object. An object in front of it that
-    /// takes all touches also blocks the wheel, unless it is a child of this object.
+    /// swallows touches also blocks the wheel, unless it is a child of this object. Buttons don't.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 

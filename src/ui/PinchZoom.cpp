@@ -128,6 +128,7 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     const bool isAlone = fingers_.size() == 1;  // checked before `lift` removes the finger
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
+    if (touch.isBegan() || (touch.isMoved() && !isTap_)) taken.emit();
     const Vec2 shift = view_->position() - gripped_;
     if (!isTap_ && std::max(std::abs(shift.x), std::abs(shift.y)) > JITTER) isMoved_ = true;
     if (touch.isOver()) lift(touch);
@@ -160,6 +161,7 @@ void PinchZoom::lift(const Touch& touch) {
 
 void PinchZoom::eventWheel(const Wheel& wheel) {
     if (suspended_.isHeld() || !fingers_.empty()) return;
+    taken.emit();
     const float scale = limited(view_->xScale * std::pow(ZOOM_PER_NOTCH, wheel.notches));
     view_->setPosition(wheel.point + (view_->position() - wheel.point) * (scale / view_->xScale));
     view_->setScale(scale);

@@ -26,6 +26,10 @@ public:
     /// `Cancelled`.
     Signal<const Touch&> relay;
 
+    /// Sent when the player begins to move the view: a finger comes down or drags, or the mouse
+    /// wheel turns.
+    Signal<> taken;
+
     /// Calls back when `object`, a part of the view, is tapped. Panning and zooming can still begin
     /// on it. If several objects are under the finger, the topmost one is tapped, but one with
     /// `isPreferred` has priority. A tap that stops a gliding view doesn't count.

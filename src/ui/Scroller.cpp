@@ -61,15 +61,20 @@ float Scroller::limited(float offset) const {
 }
 
 void Scroller::jumpTo(float place) {
-    glideTo(place);
+    goal_ = offsetAt(place);
     setOffset(*goal_);
 }
 
-void Scroller::glideTo(float place) { goal_ = offsetAt(place); }
+void Scroller::glideTo(float place) { seek(offsetAt(place)); }
 
 void Scroller::reveal(float place, float width) {
     const float first = place + width / 2 - along(window.size());
-    goal_ = withinEnds(std::clamp(offset_, first, std::max(first, place - width / 2)));
+    seek(withinEnds(std::clamp(offset_, first, std::max(first, place - width / 2))));
+}
+
+void Scroller::seek(float offset) {
+    const bool isAskedByTouch = game_.stage.touchedNode() != nullptr;
+    if (!finger_ || isAskedByTouch) goal_ = offset;
 }
 
 void Scroller::slideTo(float place, Duration time) {

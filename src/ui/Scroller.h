@@ -40,6 +40,9 @@ public:
     /// outside this range are possible while an end is pulled.
     float offset() const { return offset_; }
     float maxOffset() const;
+    // These functions may be called at any time, even in every frame: while a finger is on the
+    // content, only the object that it touches can make the content glide.
+
     /// Moves this position of the content to the middle of the section, or as near as the ends
     /// allow.
     void jumpTo(float place);
@@ -58,6 +61,8 @@ private:
     bool eventTouch(const Touch& touch);
     void followFinger(const Touch& touch);
     void step();
+    /// Starts gliding to `offset`, unless a finger holds the content.
+    void seek(float offset);
     void approach();
     void setOffset(float offset);
     float minOffset() const;

@@ -48,12 +48,18 @@ inline Handle sinkShelf(Scope& scope, const Ref<Group>& shelf) {
     return scope.tween(shelf, ms(600), {.y = shelf->y + SUNK}, {.ease = Ease::inCubic});
 }
 
+struct SlideIn {
+    int delay = 200;
+    Duration time = ms(800);
+    bool isSilent = false;
+};
+
 /// Lets the cards slide in from the right when the room has opened.
-inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, int delay = 200) {
+inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, SlideIn how = {}) {
     cards->stopTweens();
     cards->x = GW / 2 + game.screen.GWS;
-    scope.tween(cards, ms(800), {.x = GW / 2}, {.ease = Ease::outBack, .delay = delay});
-    game.sounds.tSound(scope, "ui_win_button", delay);
+    scope.tween(cards, how.time, {.x = GW / 2}, {.ease = Ease::outBack, .delay = how.delay});
+    if (!how.isSilent) game.sounds.tSound(scope, "ui_win_button", how.delay);
 }
 
 }  // namespace ravel

@@ -168,6 +168,25 @@ TEST(FieldTouches, AreTapsThoughTheFieldMovesAlongWithAThumbThatRolls) {
     }
 }
 
+/// Whoever zooms in may find one of them under the pointer, and wants to zoom out again.
+TEST(FieldTouches, LeaveTheWheelToTheFieldOverEveryButton) {
+    Crowd crowd;
+    crowd.tower.menu().showMenu();
+    crowd.game.run(30);
+    const float& scale = crowd.battle.subBackModel->xScale;
+    for (const char* button :
+         {"Knight", "icon Hero1", "MassPoison", "timeContriller/Pause", "wave 1"}) {
+        for (const float notches : {3.F, -3.F}) {
+            const float before = scale;
+            crowd.game.stage.wheel({crowd.placeOf(button), notches});
+            crowd.game.run(1);
+            EXPECT_EQ(scale > before, notches > 0) << button;
+            EXPECT_NE(scale, before) << button;
+        }
+    }
+    EXPECT_TRUE(crowd.tower.menu().isOpen());
+}
+
 TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
     for (const float aside : {-20.F, 20.F}) {
         Crowd crowd;

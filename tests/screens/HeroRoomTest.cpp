@@ -26,5 +26,26 @@ TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ROOM_FIRST"));
 }
 
+TEST(HeroRoom, ItsHeroesStayUnderTheFingerThatDragsThemFromTheOneWhoIsPointedAt) {
+    TestGame game;
+    game.heroes.resetHeroCasts("Hero1");
+    HeroRoom::open(game, "Hero1");
+    game.run(60);
+    game.tap(SCREEN_CENTRE);
+    game.tapOn("Hero2");
+    game.run(60);
+    const Ref<Node> hero = game.stage.find("Hero4"), hand = game.stage.find("hand");
+    ASSERT_TRUE(hand &&
+                game.stage.find("Hero1")->contentBounds().contains(hand->localToContent({})));
+    Vec2 finger = hero->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, finger);
+    for (int pull = 0; pull < 12; ++pull) {
+        finger.x -= 10;
+        game.stage.touch(Touch::Phase::Moved, 0, finger);
+        game.run(3);
+        EXPECT_NEAR(hero->localToContent({}).x, finger.x, TAP_DISTANCE) << pull;
+    }
+}
+
 }  // namespace
 }  // namespace ravel

@@ -217,6 +217,34 @@ TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {
     EXPECT_TRUE(map->getLevelByName("level2")->contentBounds().contains(hand->localToContent({})));
 }
 
+TEST_F(WorldMap, StaysInTheHandsOfWhoeverMovesItAsItBeginsToGlide) {
+    open();
+    const Group& ground = *map->ground.view;
+    const Vec2 far{4000, 1200};
+    map->ground.lookAt({2000, 1200});
+    Vec2 finger = SCREEN_CENTRE;
+    const Vec2 held = ground.contentToLocal(finger);
+    game.stage.touch(Touch::Phase::Began, 0, finger);
+    for (int step = 0; step < 40; ++step) {
+        if (step == 10) map->ground.goToPoint(far, 1000);
+        finger.x += 4;
+        game.stage.touch(Touch::Phase::Moved, 0, finger);
+        game.run(1);
+        EXPECT_LT(dist2(ground.localToContent(held), finger), 4) << step;
+    }
+    game.stage.touch(Touch::Phase::Ended, 0, finger);
+    game.run(60);
+
+    for (const char* button : {"energy", "gem"}) {
+        map->ground.lookAt({2000, 1200});
+        map->ground.goToPoint(far, 1000);
+        game.run(10);
+        game.stage.wheel({game.stage.find(button)->localToContent({}), -3});
+        game.run(60);
+        EXPECT_LT(ground.xScale, 0.9F) << button;
+    }
+}
+
 TEST_F(WorldMap, ItsHelperFindsHisPlaceAgainIfTheScreenChangesBeneathAWindow) {
     const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
     game.resize(wide);

@@ -323,14 +323,31 @@ TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
 }
 
 TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
+    strip->content->children().front()->onTouch([this](const Touch& touch) {
+        if (touch.isBegan()) strip->glideTo(1000);
+        return false;
+    });
     press();
-    strip->glideTo(1000);
     move({12, 0}, 1);
     EXPECT_GT(strip->offset(), 0);
     move({12, 0}, 1);
     const float caught = strip->offset();
     move({-12, 0}, 5);
     EXPECT_NEAR(strip->offset(), caught + 60, 13);
+}
+
+/// A lesson that points at something asks for it in every frame.
+TEST_F(Scrolling, ItStaysInTheFingerWhateverElseWouldMoveIt) {
+    press();
+    game.scope.every(frames(1), [this] { strip->reveal(1900, 100); });
+    for (int pull = 1; pull <= 5; ++pull) {
+        move({-12, 0}, 1);
+        move({}, 2);  // it rests, too
+        EXPECT_FLOAT_EQ(strip->offset(), 12 * static_cast<float>(pull));
+    }
+    lift();
+    game.run(60);
+    EXPECT_GE(strip->offset(), 1549) << "now it may go there";
 }
 
 TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPast) {

@@ -54,7 +54,7 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     game.observer.addEventListener(whileOpen, ADD_NEW_CARD,
                                    [this] { cards_->addMissing(this->game.cards.getMyCards()); });
     raiseShelf(scope, screen, CORNER.y);
-    slideIn(game, scope, cards_, 400);
+    slideIn(game, scope, cards_, {.delay = 400, .time = ms(1000), .isSilent = true});
     game.analytics.send(DataSender::CARDS_SHOP_OPEN);
 }
 

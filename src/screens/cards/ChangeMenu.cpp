@@ -59,7 +59,7 @@ void ChangeMenu::fillStrip() {
     cards_->clear();
     for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
     raiseShelf(scope, shelf_, CORNER.y);
-    slideIn(game, scope, cards_, 400);
+    slideIn(game, scope, cards_, {.delay = 400});
     cards_->setActive(true);
 }
 

@@ -155,7 +155,7 @@ void ForgeMenu::showIdle() {
         lockFinished();
     });
     raiseShelf(scope, shelf_, CORNER.y);
-    slideIn(game, scope, cards_, 400);
+    slideIn(game, scope, cards_, {.delay = 400});
     updateSlots();
 }
 

@@ -25,9 +25,7 @@ PaintedMap::PaintedMap(Game& game, Scope& scope, Group& parent)
             tiles_.back()->isVisible = false;
         }
     }
-    zoom.relay.connect([this](const Touch& touch) {
-        if (touch.isBegan()) gliding_.clear();
-    });
+    zoom.taken.connect([this] { gliding_.clear(); });
     scope.every(frames(1), [this] { showNearTiles(); });
 }
 

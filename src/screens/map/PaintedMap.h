@@ -18,8 +18,8 @@ public:
 
     /// Puts that point into the middle of the screen at once.
     void lookAt(Vec2 point, float scale = 1);
-    /// Glides there in so many milliseconds, and brings the map to its full size. A touch ends this
-    /// glide and all that are still to come.
+    /// Glides there in so many milliseconds, and brings the map to its full size. Whoever takes the
+    /// map in hand ends this glide and all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
     bool isGliding() const { return glide_.isActive(); }
 
