@@ -45,8 +45,8 @@ public:
     float x = 0, y = 0;
     float xScale = 1, yScale = 1;  ///< negative values mirror the object
     float rotation = 0;
-    Vec2 pivot;  ///< the point of the object that is placed at x, y; also the centre of rotation
-                 ///< and scaling
+    /// The point of the object that is placed at x, y; also the centre of rotation and scaling.
+    Vec2 pivot;
     float alpha = 1;  ///< at 0 the object is neither drawn nor touched
     bool isVisible = true;
 

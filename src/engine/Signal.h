@@ -54,9 +54,8 @@ private:
         Slot(List& list, Listener listener) : list(list), listener(std::move(listener)) {}
         void onOver() override {
             list.hasGaps = true;
-            if (list.walks == 0)
-                listener = nullptr;  // otherwise the listener may be running right
-                                     // now
+            // While the list is being called, the listener may be running, so it is kept.
+            if (list.walks == 0) listener = nullptr;
         }
         List& list;
         Listener listener;

@@ -15,8 +15,8 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    bool isPrice = false;  ///< the text is a price: it is set in the body font, and the button gets
-                           ///< a guard
+    /// The text is a price: it is set in the body font, and the button gets a guard.
+    bool isPrice = false;
 };
 /// Buttons that cost gems or money look the same on all screens and show nothing but the price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {

@@ -36,8 +36,8 @@ struct TraySlot {
     Ref<Group> view;
     std::string name{};
     bool isOpen = true;
-    bool isOffered = false;  ///< still closed, but the player could open it; it blinks together
-                             ///< with the open slots
+    /// Still closed, but the player could open it; it blinks together with the open slots.
+    bool isOffered = false;
     Ref<TrayItem> item{};
     Ref<Node> mark{};
 };
@@ -55,8 +55,8 @@ public:
         int tilt = 0;        ///< maximum random rotation of the cards, in degrees
         Return returnTo = Return::First;
         bool isOverSlots = false;  ///< the strip is above the slots, so cards are dragged downwards
-        std::string ifEmpty = "noCardsYet";  ///< key of the text that is shown while the strip is
-                                             ///< empty
+        /// Key of the text that is shown while the strip is empty.
+        std::string ifEmpty = "noCardsYet";
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
     static constexpr float HEIGHT = 168;
@@ -187,8 +187,8 @@ private:
 
     Ref<TrayItem> held_;
     std::optional<int> finger_;
-    TraySlot* origin_ = nullptr;  // slot from which the held item was taken; null if it was in the
-                                  // strip
+    // Slot from which the held item was taken; null if it was in the strip.
+    TraySlot* origin_ = nullptr;
     int laidInCount_ = 0;
     Handle tapTime_;
     Ref<Node> preview_;

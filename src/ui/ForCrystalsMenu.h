@@ -20,9 +20,9 @@ struct Toll {
     std::string titleKey{}, textKey{};
     std::string picture{};  ///< shows what is sold
     TollPrice price;
-    std::string placement{};  ///< names the ad in the analytics; by default made from the two text
-                              ///< keys
-    bool isGemsOnly = false;  ///< no ad is offered
+    /// Names the ad in the analytics; by default made from the two text keys.
+    std::string placement{};
+    bool isGemsOnly = false;    ///< no ad is offered
     bool isShopAllowed = true;  ///< the player can open the gem shop from here
     float goodsHeight = 0;      ///< free space between text and buttons, for showing what is sold
     int backdrop = 500;         ///< see `Opening`

@@ -585,8 +585,8 @@ Wait HelpElements::addClickBack(Spot wanted) {
             waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        const auto passed = std::make_shared<std::optional<int>>();  // the finger that taps on
-                                                                     // `wanted`
+        // The finger that taps on `wanted`.
+        const auto passed = std::make_shared<std::optional<int>>();
         layer->area->onTouch([this, isArmed, passed, wanted, done](const Touch& touch) {
             if (touch.isBegan() && *isArmed && wanted && wanted().contains(touch.point))
                 *passed = touch.id;

@@ -33,8 +33,8 @@ std::function<bool()> forLong(std::function<bool()> isSo);
 struct Pointing {
     bool isFront = false;  ///< the palm of the hand is visible, otherwise its back
     bool isTapping = true;
-    bool isFromLeft = false;  ///< the hand comes from the upper left, otherwise from the upper
-                              ///< right
+    /// The hand comes from the upper left, otherwise from the upper right.
+    bool isFromLeft = false;
 };
 
 class HelpElements {

@@ -70,11 +70,11 @@ private:
     std::map<int, Vec2> fingers_;
     Momentum momentum_{1};
     Vec2 speed_;
-    Vec2 gripped_;          // position of the view when the first finger came down
-    bool isMoved_ = false;  // a drag or pinch has moved the view, so the touch will end as
-                            // `Cancelled`
-    bool isTap_ = false;    // only one finger is down, and it has hardly moved
-    Callback tapped_;       // callback of the object under the first finger
+    Vec2 gripped_;  // position of the view when the first finger came down
+    // A drag or pinch has moved the view, so the touch will end as `Cancelled`.
+    bool isMoved_ = false;
+    bool isTap_ = false;  // only one finger is down, and it has hardly moved
+    Callback tapped_;     // callback of the object under the first finger
     bool isPreferred_ = false;
     Hold suspended_;
     Ref<Node> captor_;

@@ -81,8 +81,8 @@ void Scroller::slideTo(float place, Duration time) {
     if (finger_) return;
     goal_.reset();
     const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
-        speed_ = std::lerp(from, to, share) - offset_;  // `step` then moves the content by this
-                                                        // speed
+        // `step` moves the content by this speed.
+        speed_ = std::lerp(from, to, share) - offset_;
     };
     sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
 }
@@ -136,8 +136,8 @@ void Scroller::step() {
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        speed_ = wanted - offset_;  // so that a finger beyond a hard end has to come back before
-                                    // the content moves again
+        // A finger that has gone beyond a hard end must come back before the content moves again.
+        speed_ = wanted - offset_;
         return;
     }
     if (!isElastic) speed_ = offset_ - before;  // a hard end stops the movement
@@ -145,9 +145,9 @@ void Scroller::step() {
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
     speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
-    isGliding_ = std::abs(speed_) >= glide.slowest ||
-                 (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);  // the content may only be
-                                                                         // changing direction
+    // The content may only be changing direction.
+    isGliding_ =
+        std::abs(speed_) >= glide.slowest || (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);
     if (isGliding_) return;
     speed_ = 0;
     if (std::abs(overshoot()) < CLOSE_ENOUGH) setOffset(limited(offset_));

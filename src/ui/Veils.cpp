@@ -45,8 +45,8 @@ void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReacha
 }
 
 Ref<Node> getRect(Game& game) {
-    game.stage.cancelTouches();  // other fingers could otherwise still press something behind the
-                                 // layer
+    // Other fingers must not press anything behind the layer.
+    game.stage.cancelTouches();
     const auto veil = game.stage.addAt<Shape>(SCREEN_CENTRE, ANY_SCREEN, BLACK);
     veil->alpha = 0.7F;
     veil->swallowTouches();

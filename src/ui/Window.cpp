@@ -92,9 +92,8 @@ void Window::open() {
     if (opening_.way == Opening::Way::Slides) {
         scope.tweenFrom(body, ms(opening_.body), {.y = hiddenY()},
                         {.ease = Ease::outBack, .delay = wait});
-        if (wait > 0)
-            body->alpha = 0;  // until then the parchment is already in place above the
-                              // screen, but must not be visible
+        // Until then the parchment is already in place above the screen, but must not be visible.
+        if (wait > 0) body->alpha = 0;
     } else if (opening_.way == Opening::Way::Fades) {
         scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});
     }
@@ -129,8 +128,8 @@ void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
     // In a room there is no parchment that would take the touches.
     if (size_ != Vec2{}) body->swallowTouches();
-    body->guard(Guard::Seen);  // otherwise a quick tap could close the window before the player has
-                               // read it
+    // A quick tap must not close the window before the player has read it.
+    body->guard(Guard::Seen);
     outside_->onTouch([=, this](const Touch& touch) {
         const bool isMeant = touched == Beside::Touched ? touch.phase != Touch::Phase::Cancelled
                              : touched == Beside::Lifted
@@ -146,8 +145,8 @@ void Window::closeBeside(Beside touched, float band) {
 void Window::close() {
     if (isClosing()) return;
     const Ref<Node> self = shared_from_this();
-    game.stage.spendTaps();  // further taps are still meant for this window, not for objects behind
-                             // it
+    // Further taps are still meant for this window, not for objects behind it.
+    game.stage.spendTaps();
     whileOpen.end();
     game.stage.cancelTouches();  // other fingers can't press anything in the closing window
     game.stage.uncover();        // what was behind the window counts as newly visible

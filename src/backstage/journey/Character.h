@@ -22,8 +22,8 @@ struct Character {
     bool isThoughtful;    ///< chooses where to build and what to raise, instead of buying at random
 
     // between battles
-    int wantedStars;  ///< plays won battles again until they have this many stars, a few times at
-                      ///< most
+    /// Plays won battles again until they have this many stars, a few times at most.
+    int wantedStars;
 
     /// After so many defeats in a row, the player uses all that the game offers until he wins:
     /// heroes and magic in battle, other towers, and the signs on the map.

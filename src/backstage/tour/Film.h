@@ -12,8 +12,8 @@ namespace ravel {
 class Game;
 
 struct Take {
-    std::function<Vec2()> centre;  ///< on the screen; called before every shot, so that the film
-                                   ///< can follow a unit
+    /// On the screen; called before every shot, so that the film can follow a unit.
+    std::function<Vec2()> centre;
     Vec2 size{200, 170};
     int shots = 24;
     int framesApart = 2;

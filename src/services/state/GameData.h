@@ -144,8 +144,8 @@ private:
 
     Scope serverClock_;
     std::optional<Seconds> gameTime_;
-    std::optional<Seconds> serverOffset_;  // the device's time minus the server's, when the two
-                                           // were first compared
+    // The device's time minus the server's, when the two were first compared.
+    std::optional<Seconds> serverOffset_;
     Seconds registarTime_ = 0;
 
     std::vector<std::string> items_;
