@@ -19,7 +19,9 @@ struct Friend {
     std::optional<Vec2> position{};  ///< none: beside its owner
 
     /// As cards give them.
-    static Friend pet(int type) { return {type, true, "manEffects/TPEffect"}; }
+    static Friend pet(int type) {
+        return {.type = type, .isRestartable = true, .effect = "manEffects/TPEffect"};
+    }
 };
 
 /// Null if its owner is dead.

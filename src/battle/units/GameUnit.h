@@ -236,12 +236,12 @@ private:
     /// Whether it has come to its end. If it throws, that is logged, and the battle goes on.
     template <class Work>
     bool tryRun(Work&& work) {
-        bool isDone = false;
+        bool hasFinished = false;
         battle.game.log.guard("timer", [&] {
             work();
-            isDone = true;
+            hasFinished = true;
         });
-        return isDone;
+        return hasFinished;
     }
     void switchOff(const Spell& spell);
     Cast* findCast(std::string_view name) const;
@@ -251,13 +251,13 @@ private:
     void think();
     void addGain();
     void setHp(double amount);
-    void tellOfHerosFall();
+    void reportHeroDeath();
     float stepLength() const;
-    void turnFor(float aside);
-    void followWill();
-    void followLook();
-    void followPace();
-    void followWalk();
+    void turnIfMovingBackwards(float sideways);
+    void onWillChanged();
+    void onLookChanged();
+    void updatePace();
+    void onWalkChanged();
     /// After every step of the figure: ends a clip in time.
     void eventSpriteStop();
     void playUnlessPaused();
@@ -265,15 +265,15 @@ private:
     void loadGuy();
     void removeMarks();
     /// Gives up its figure and its will, for `GameEngine::remains`.
-    void freeMemory();
+    void replaceFigureWithRemains();
 
     Vec2 position_;
     Vec2 heading_;
     int leftOrRight_ = 1;
-    float backwards_ = 0;  ///< how far it has gone without turning round
-    float headTop_ = 0;    ///< from its feet
+    float movedBackwards_ = 0;  ///< how far it has gone without turning round
+    float headTop_ = 0;         ///< from its feet
     Look shownLook_;
-    std::string walk_;  ///< the clip that `anim_run` named last
+    std::string walkClip_;  ///< the clip that `anim_run` named last
     std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
