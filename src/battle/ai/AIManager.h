@@ -33,7 +33,7 @@ private:
     Condition abort_;
     std::vector<Action> actions_;
     std::function<void()> onCancel_;
-    std::size_t head_ = 0;
+    std::size_t current_ = 0;
 };
 
 /// Makes a new state each time that it is chosen.
@@ -74,7 +74,7 @@ public:
     /// where it was; what it had chosen by itself would be stale by then and is dropped, not
     /// cancelled: of a cast, whatever is on its way still comes. `isWalking`: the unit, at this
     /// moment.
-    void rest(bool isWalking);
+    void suspend(bool isWalking);
     /// Whether it goes on in the middle of an urgent walk. Otherwise it begins by standing.
     bool isWalking() const { return isWalking_; }
 
@@ -86,7 +86,7 @@ private:
     StateList urgentStatesArray_;
     std::shared_ptr<State> currentState_;
     std::shared_ptr<StateFactory> urgentState_;  // that made the current state, if one did
-    std::size_t rank_ = 0;                       // how many factories may take over from it
+    std::size_t higherStates_ = 0;               // how many factories may take over from it
     bool isWalking_ = false;
 };
 

@@ -37,7 +37,8 @@ public:
         GameUnit& enemy = *man.currentTarget;
         const auto isLost = [&man = man, &enemy] {
             const Reach reach = meleeReach(man);
-            return enemy.isDead || !ifIsOnPoint(enemy, reach.centre, reach.radius * PATIENCE);
+            const bool isInReach = ifIsOnPoint(enemy, reach.centre, reach.radius * PATIENCE);
+            return enemy.isDead || !isInReach;
         };
         return {isLost,
                 {ActChangeSkin(man, man.anim_run), ActCallToBattle(man, enemy),
@@ -74,9 +75,12 @@ public:
     using ShooterApproach::ShooterApproach;
 
     bool isSelect() override {
-        if (++timer <= 30) return false;
+        constexpr int TICKS_BETWEEN_SEARCHES = 30;
+        constexpr float SEARCH_RADIUS = 500;
+        ++timer;
+        if (timer <= TICKS_BETWEEN_SEARCHES) return false;
         timer = 0;
-        target = findUnit(man.battle, visibleEnemies(man, {man.position(), 500}, 100));
+        target = findUnit(man.battle, visibleEnemies(man, {man.position(), SEARCH_RADIUS}, 100));
         return target != nullptr;
     }
     State execute() override { return approach(ifDead(*target)); }
@@ -85,10 +89,13 @@ public:
 /// The same for a tower's shooter, who keeps to the ground of his tower.
 class TowerApproach : public ShooterApproach {
 public:
-    TowerApproach(GameUnit& man, int time) : ShooterApproach(man), time_(time) {}
+    TowerApproach(GameUnit& man, int searchPause)
+        : ShooterApproach(man), searchPause_(searchPause) {}
 
     bool isSelect() override {
-        if (!man.parentTower || ++timer <= time_ || isAwayFromTower(man)) return false;
+        if (!man.parentTower) return false;
+        ++timer;
+        if (timer <= searchPause_ || isAwayFromTower(man)) return false;
         timer = 0;
         reach = {man.parentTower->spot, man.parentTower->attackDistance + man.range};
         target = preferredTarget(findVisibleEnemies(man, reach, 100));
@@ -103,7 +110,7 @@ protected:
     Reach reach{};
 
 private:
-    int time_;
+    int searchPause_;
 };
 
 /// It looks more often, and gives up when the enemy has left the ground, not the shooter.

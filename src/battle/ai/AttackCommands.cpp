@@ -24,7 +24,7 @@ Strike aimed(Work work) {
     };
 }
 
-float signOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
+float facingOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
 
 // ---- hand to hand
 
@@ -51,14 +51,14 @@ Strike AtMelleSplash(const Record& record) {
 Strike SayText(const Record& /*record*/) {
     return [](GameUnit& man, GameUnit*, double /*damage*/) {
         GameEngine& battle = man.battle;
-        const Ref<Group> bubble =
-            battle.mcEffectsContainer->addAt<Group>(man.position() + Vec2{65 * signOf(man), -92});
+        const Vec2 place = man.position() + Vec2{65 * facingOf(man), -92};
+        const Ref<Group> bubble = battle.mcEffectsContainer->addAt<Group>(place);
         const std::string remark = std::to_string(battle.looks.integer(1, 3));
         bubble->add<Image>(battle.game.pictures.get("images/other/SayBack2.png"));
         bubble->add<Image>(battle.game.pictures.get("images/other/Say" + remark + ".png"));
         bubble->setScale(0.5F);
 
-        const Vec2 mouth = man.position() + Vec2{20 * signOf(man), -60};
+        const Vec2 mouth = man.position() + Vec2{20 * facingOf(man), -60};
         battle.scope.tweenFrom(bubble, ms(200),
                                {.x = mouth.x, .y = mouth.y, .scale = 0.1F, .alpha = 0.1F});
         battle.scope.tween(bubble, ms(200), {.alpha = 0.1F}, {.delay = 1000}).then([bubble] {
@@ -125,7 +125,7 @@ Strike AtDistGirlBomb(const Record& record) {
         bomb->setPosition(man.firePoint());
         bomb->play();
         battle.scope.tween(bomb, ticks(28),
-                           {.rotation = battle.looks.offset(360, 720) * signOf(man)});
+                           {.rotation = battle.looks.offset(360, 720) * facingOf(man)});
         upDownMoveNew(battle.scope, bomb, target.getNextPosition(FLIGHT), FLIGHT,
                       {.maxScale = bomb->yScale * 2})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
@@ -137,7 +137,7 @@ Strike AtDistRocket(const Record& record) {
     return [kind = record.maybe<int>("type")](GameUnit& man, GameUnit* target, double damage) {
         man.battle.createRocket({.kind = kind.value_or(man.data.type),
                                  .from = man.firePoint(),
-                                 .startAngle = 90 * signOf(man),
+                                 .startAngle = 90 * facingOf(man),
                                  .target = target,
                                  .team = man.team,
                                  .radius = 30,
@@ -174,29 +174,33 @@ Strike AtDistLightUp(const Record& record) {
                                                                     double damage) {
         if (isShowEffect) {
             createLineEffect(man.battle, "light/16YLight", man.firePoint(),
-                             man.firePoint() + Vec2{50 * signOf(man), -200});
+                             man.firePoint() + Vec2{50 * facingOf(man), -200});
         }
         man.battle.playSound("magic_lightning");
         man.battle.scope.start(strikeFromTheSky(man, target, damage));
     });
 }
 
-void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
+void strikeWithLightning(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
     createLightJump("light/MageLight", from, to);
     man.setDamage(to, {.damage = damage});
 }
 
 /// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
 Strike AtDistMultyLight(const Record& record) {
+    constexpr int TICKS_PER_HOP = 5;
+    constexpr double LEFT_AFTER_HOP = 0.9;
+    constexpr float LONGEST_HOP = 200;
     return aimed([count = record.get("count", 1)](GameUnit& man, GameUnit& target, double damage) {
         const GameUnit* from = &man;
         int delay = 1;
-        for (GameUnit* to : getMultyEnemys(man, target, count, 200)) {
-            man.battle.scope.after(
-                ticks(delay), [&man, from, to, damage] { hop(man, *from, *to, roundUp(damage)); });
+        for (GameUnit* to : getMultyEnemys(man, target, count, LONGEST_HOP)) {
+            man.battle.scope.after(ticks(delay), [&man, from, to, damage] {
+                strikeWithLightning(man, *from, *to, roundUp(damage));
+            });
             from = to;
-            delay += 5;
-            damage *= 0.9;
+            delay += TICKS_PER_HOP;
+            damage *= LEFT_AFTER_HOP;
         }
     });
 }
@@ -205,7 +209,7 @@ struct Kind {
     std::string_view name;
     Strike (*read)(const Record&);
 };
-constexpr Kind KINDS[]{
+constexpr Kind COMMANDS[]{
     {"AtMelle", AtMelle},
     {"AtMelleSplash", AtMelleSplash},
     {"SayText", SayText},
@@ -222,8 +226,8 @@ constexpr Kind KINDS[]{
 
 AttackCommand::AttackCommand(Record record)
     : sound(record.maybe<std::string>("sound")), soundTime(record.get("soundTime", 0)) {
-    const Kind* kind = std::ranges::find(KINDS, record.get<std::string>("command"), &Kind::name);
-    if (kind == std::end(KINDS)) record["command"].fail("there is no such command");
+    const Kind* kind = std::ranges::find(COMMANDS, record.get<std::string>("command"), &Kind::name);
+    if (kind == std::end(COMMANDS)) record["command"].fail("there is no such command");
     strike_ = kind->read(record);
     record.done();
 }

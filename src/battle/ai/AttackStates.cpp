@@ -20,7 +20,10 @@ bool hasSword(const GameUnit& man) {
 /// Whoever is struck stays to fight, also if something has made him forget that he did.
 Action startBlow(GameUnit& man, bool isBareHanded) {
     return act([&man, isBareHanded] {
-        if (man.currentTarget) ActCallToBattle(man, *man.currentTarget)();
+        if (man.currentTarget) {
+            const Action drawIntoFight = ActCallToBattle(man, *man.currentTarget);
+            drawIntoFight();
+        }
         man.loadSkin(isBareHanded ? ANIM_ATTACK_HAND : man.anim_melee.get());
     });
 }
@@ -37,14 +40,13 @@ public:
     State execute() override {
         Spell* spell = ready_;
         man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
-        return {ifDead(man),
-                {[&man = man, spell] {
-                     bool isOver = true;
-                     man.call(*spell, [&] { isOver = spell->execute(); });
-                     return isOver;
-                 },
-                 ActChangeSkin(man, man.anim_stay)},
-                [&man = man, spell] { man.call(*spell, [&] { spell->cancel(); }); }};
+        const Action cast = [&man = man, spell] {
+            bool isOver = true;
+            man.call(*spell, [&] { isOver = spell->execute(); });
+            return isOver;
+        };
+        const auto breakOff = [&man = man, spell] { man.call(*spell, [&] { spell->cancel(); }); };
+        return {ifDead(man), {cast, ActChangeSkin(man, man.anim_stay)}, breakOff};
     }
 
 private:
@@ -92,7 +94,10 @@ public:
           post_(isStayPoint ? std::optional(enemy.position()) : std::nullopt) {}
 
     State execute() override {
-        const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
+        constexpr float MAY_LEAVE_TOWER = 1.3F;
+        const Condition isOver = [this] {
+            return enemy_.isDead || isAwayFromTower(man, MAY_LEAVE_TOWER);
+        };
         const Action follow = ActMoveToEnemy(man, enemy_);
         const Action pairOff = act([&man = man, &enemy = enemy_] {
             ActCallToBattle(man, enemy)();
@@ -153,7 +158,8 @@ public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= time_) return false;
+        ++timer;
+        if (timer <= reloadTime_) return false;
         target = preferredTarget(findVisibleEnemies(man, {man.position(), man.range}, 100));
         if (!target) timer = 0;
         return target != nullptr;
@@ -164,7 +170,7 @@ public:
     }
 
 private:
-    int time_ = man.reloading;  // before any card has shortened it
+    int reloadTime_ = man.reloading;  // before any card has shortened it
 };
 
 /// Bombs reach only those who walk on the ground. `timer` counts from the last shot on, and is the
@@ -174,7 +180,8 @@ public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= time_) return false;
+        ++timer;
+        if (timer <= reloadTime_) return false;
         const std::vector<GameUnit*> enemies = findUnits(man.battle, {.centre = man.position(),
                                                                       .radius = man.range,
                                                                       .team = man.team,
@@ -193,7 +200,7 @@ public:
     }
 
 private:
-    int time_ = man.reloading;
+    int reloadTime_ = man.reloading;
 };
 
 /// A walker stops for one shot at whoever is in range, and walks on.
@@ -202,7 +209,8 @@ public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= man.reloading) return false;
+        ++timer;
+        if (timer <= man.reloading) return false;
         const std::vector<GameUnit*> enemies = findUnits(
             man.battle,
             {.centre = man.position(), .radius = man.range, .team = man.team, .count = 1});
@@ -223,7 +231,10 @@ public:
     DistAttackTargetState(GameUnit& man, GameUnit& enemy) : ShootingState(man) { target = &enemy; }
 
     State execute() override {
-        const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
+        constexpr float MAY_LEAVE_TOWER = 1.2F;
+        const Condition isOver = [this] {
+            return target->isDead || isAwayFromTower(man, MAY_LEAVE_TOWER);
+        };
         std::vector<Action> round =
             shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
                   ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),

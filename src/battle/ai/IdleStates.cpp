@@ -7,6 +7,8 @@
 namespace ravel {
 namespace {
 
+constexpr int SECOND = 30;  // in ticks
+
 std::vector<Action> fidget(GameUnit& man) {
     return {ActChangeSkin(man, ANIM_WAIT), ActWaitEndAnimation(man)};
 }
@@ -23,19 +25,23 @@ std::vector<Action> stroll(GameUnit& man, int least, int most) {
 class BoredState final : public UnitState {
 public:
     BoredState(GameUnit& man, bool mayStroll)
-        : UnitState(man), mayStroll_(mayStroll), time_(30 * man.battle.random.integer(4, 8)) {}
+        : UnitState(man), mayStroll_(mayStroll), pause_(SECOND * man.battle.random.integer(4, 8)) {}
 
-    bool isSelect() override { return ++timer_ > time_; }
+    bool isSelect() override {
+        ++timer_;
+        return timer_ > pause_;
+    }
     State execute() override {
         Random& random = man.battle.random;
         timer_ = 0;
-        time_ = 30 * random.integer(6, 10);
-        return {ifDead(man), !mayStroll_ || random.chance(0.5) ? fidget(man) : stroll(man, 20, 30)};
+        pause_ = SECOND * random.integer(6, 10);
+        const bool isStaying = !mayStroll_ || random.chance(0.5);
+        return {ifDead(man), isStaying ? fidget(man) : stroll(man, 20, 30)};
     }
 
 private:
     bool mayStroll_;
-    int time_;
+    int pause_;
     int timer_ = 0;
 };
 
@@ -49,14 +55,17 @@ class MoveSomeState final : public UnitState {
 public:
     using UnitState::UnitState;
 
-    bool isSelect() override { return ++timer_ > time_; }
+    bool isSelect() override {
+        ++timer_;
+        return timer_ > pause_;
+    }
     State execute() override {
         timer_ = 0;
         return {ifDead(man), stroll(man, 13, 20)};
     }
 
 private:
-    int time_ = 60 * man.battle.random.integer(5, 6);
+    int pause_ = 2 * SECOND * man.battle.random.integer(5, 6);
     int timer_ = 0;
 };
 
@@ -69,7 +78,7 @@ public:
     State execute() override {
         Random& random = man.battle.random;
         const Action lookOut = MultiExecutor(
-            {ActWait(30 * random.integer(8, 10)),
+            {ActWait(SECOND * random.integer(8, 10)),
              LineRoundExecutor({ActWait(29), ActFindTargetForMelle(man)}, ifDead(man))});
         const Vec2 aside{random.offset(-10, 10), random.offset(-5, 5)};
         return {ifDead(man),
@@ -98,7 +107,10 @@ UrgentState StunState(GameUnit& man, int time) {
             man.loadSkin(man.anim_stay.get());
         });
         const Action turnBack = act([&man, opponent = man.currentTarget] {
-            if (opponent && opponent->currentTarget == &man) ActCallToBattle(*opponent, man)();
+            const bool isStillFought = opponent && opponent->currentTarget == &man;
+            if (!isStillFought) return;
+            const Action drawIntoFight = ActCallToBattle(*opponent, man);
+            drawIntoFight();
         });
         return State(ifDead(man), {letGo, ActWait(time), turnBack});
     });

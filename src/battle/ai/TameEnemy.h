@@ -32,7 +32,7 @@ public:
 
 private:
     Vec2 aboveHead() const;
-    void changeSides();
+    void stopFights();
 
     GameUnit& man_;
     Taming how_;

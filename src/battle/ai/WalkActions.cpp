@@ -44,11 +44,12 @@ public:
     enum class Watch { Nothing, Aim, Stop };
 
     GridWalk(GameUnit& man, Vec2 point, bool isStayPoint, Watch watch)
-        : man_(&man), cells_(wayTo(man, point)), isStayPoint_(isStayPoint), watch_(watch) {}
+        : man_(&man), cells_(wayTo(man, point)), mustMovePost_(isStayPoint), watch_(watch) {}
 
     bool operator()() {
         if (cells_.empty()) return true;
-        if (std::exchange(isStayPoint_, false)) {
+        if (mustMovePost_) {
+            mustMovePost_ = false;
             man_->pointToStay = getLevelPoint(cells_.back());
         } else if (!isRunning_) {
             if (stopForEnemy()) return true;
@@ -79,17 +80,20 @@ private:
             stepsToCell_ = 0;
         }
         const Vec2 point = getLevelPoint(cells_[next_]);
-        if (next_ + 1 == cells_.size() && ifIsOnPoint(*man_, point)) {
+        const bool isLastCell = next_ + 1 == cells_.size();
+        if (isLastCell && ifIsOnPoint(*man_, point)) {
             ++next_;
             return;
         }
         man_->doMoveTo(point);
-        if (watch_ == Watch::Aim && stepsToCell_++ % STEPS_PER_LOOK == 0) ifFindTarget(*man_);
+        const bool isTimeToLook = stepsToCell_ % STEPS_PER_LOOK == 0;
+        ++stepsToCell_;
+        if (watch_ == Watch::Aim && isTimeToLook) ifFindTarget(*man_);
     }
 
     GameUnit* man_;
     std::vector<Cell> cells_;
-    bool isStayPoint_;
+    bool mustMovePost_;
     Watch watch_;
     bool isRunning_ = false;
     std::size_t next_ = 0;
@@ -107,8 +111,9 @@ public:
             calls_ = 0;  // should he get away later, the way that led here is of no use
             return true;
         }
-        if (calls_++ % CALLS_PER_PLAN == 0) plan();
-        if (isCloser(man_, goal(), lastStretch_)) {
+        if (calls_ % CALLS_PER_PLAN == 0) plan();
+        ++calls_;
+        if (isCloser(man_, goal(), straightWithin_)) {
             man_.loadSkin(ANIM_RUN);
             man_.doMoveTo(sidePoint(man_, enemy_, how_.reach));
         } else {
@@ -127,14 +132,14 @@ private:
         // If the goal is in a wall, the planned way ends at the nearest free cell. The last stretch
         // must be longer than that gap, or the unit would arrive there and set out again for ever.
         const Vec2 end = man_.battle.pathFinder.getEmptyPoint(goal()).value_or(goal());
-        lastStretch_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
+        straightWithin_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
     }
 
     GameUnit& man_;
     GameUnit& enemy_;
     Chase how_;
     Action walk_;
-    float lastStretch_ = 0;
+    float straightWithin_ = 0;
     int calls_ = 0;
 };
 
@@ -150,7 +155,8 @@ Action ActDoMoveTo(GameUnit& man, Vec2 point) {
 
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
     return [&man, next = first, last]() mutable {
-        for (;; next += next < last ? 1 : -1) {
+        const int step = next < last ? 1 : -1;
+        for (;;) {
             const Vec2 point = man.pointToGo->point(next) + man.randomPoint;
             if (!hasPassed(man, point)) {
                 man.doMoveTo(point);
@@ -158,19 +164,22 @@ Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
             }
             man.currentPoint = next;
             if (next == last) return true;
+            next += step;
         }
     };
 }
 
 Action ActBotMove(GameUnit& man) {
     constexpr double POINTS_APART = 10;
-    return [&man, along = static_cast<double>(man.currentPoint)]() mutable {
+    return [&man, pointsWalked = static_cast<double>(man.currentPoint)]() mutable {
         const Path& way = *man.pointToGo;
-        along += man.speed / POINTS_APART;
-        const int passed = man.currentPoint = static_cast<int>(along);
-        man.setPosition(man.randomPoint + lerp(way.point(passed), way.point(passed + 1),
-                                               static_cast<float>(along - passed)));
-        return along > way.size() - 2;
+        pointsWalked += man.speed / POINTS_APART;
+        const int passed = static_cast<int>(pointsWalked);
+        const auto shareOfNext = static_cast<float>(pointsWalked - passed);
+        man.currentPoint = passed;
+        man.setPosition(man.randomPoint +
+                        lerp(way.point(passed), way.point(passed + 1), shareOfNext));
+        return pointsWalked > way.size() - 2;
     };
 }
 
@@ -183,10 +192,12 @@ Action ActTpTo(GameUnit& man, Vec2 point, Walk how) {
     using enum GridWalk::Watch;
     constexpr float LONGEST_WALK = 80;
     const std::optional<Ends> ends = endsOf(man, point);
-    if (!ends || (getLevelPoint(ends->goal) - getLevelPoint(ends->start)).length() <= LONGEST_WALK)
+    if (!ends) return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Aim : Nothing);
+    const Vec2 goal = getLevelPoint(ends->goal);
+    const float distance = (goal - getLevelPoint(ends->start)).length();
+    if (distance <= LONGEST_WALK)
         return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Aim : Nothing);
 
-    const Vec2 goal = getLevelPoint(ends->goal);
     return LineExecutor({ActRotateToPoint(man, goal), ActSetStayPoint(man, goal),
                          ActCreateEffect(man, man.position() + man.data.hartPoint, TELEPORT_EFFECT),
                          ActCreateEffect(man, goal + man.data.hartPoint, TELEPORT_EFFECT),
