@@ -40,11 +40,11 @@ private:
     Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
     /// The nearest place that is clear of the display while all of the field is in view.
-    Vec2 inView(Vec2 place) const;
+    Vec2 nearestInView(Vec2 place) const;
     /// Whether a tower's place is there.
-    bool isBuilt(Vec2 place) const;
+    bool isNearSpot(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);
-    void arm(int line);
+    void setTappedLine(int line);
     void showEnemys(int line, const WaveLine& enemys);
 
     GameEngine& battle_;

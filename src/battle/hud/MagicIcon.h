@@ -46,7 +46,7 @@ private:
     void showVeil(float share);
     bool eventTouch(const Touch& touch);
     void startAiming(int finger);
-    void follow(const Touch& touch);
+    void onDrag(const Touch& touch);
     void startCoolDown();
     void endCoolDown();
     /// Whether there are uses left, or gems and recharges for new ones.
@@ -60,7 +60,7 @@ private:
     int gemsCount_;
     bool isReloading_ = false;
     bool isEnabled_ = true;
-    bool isBack_ = false;
+    bool isFaceDown_ = false;
 
     Ref<CardModel> face_;
     Ref<Container> veil_;

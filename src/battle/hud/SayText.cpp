@@ -10,7 +10,10 @@
 namespace ravel {
 namespace {
 
-constexpr int POP = 10;  // ticks
+// In ticks: how long a bubble opens, and how long a line can be read.
+constexpr int OPENING = 10;
+constexpr int READ_AT_LEAST = 35;
+constexpr float READ_PER_CHARACTER = 4;
 constexpr Vec2 FACE{50, 50};
 constexpr Vec2 OWN_FACE{70, 85};  ///< of the largest speaker
 
@@ -66,12 +69,13 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     Localization& texts = battle.game.texts;
     const float count = texts.characterCount(words);
-    const int length = 35 + static_cast<int>(4 * count);
+    const int length = READ_AT_LEAST + static_cast<int>(READ_PER_CHARACTER * count);
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
     const auto inner = bubble->add<Group>();
-    const TextStyle style = texts.light(18).wrapped(count < 20 ? 22 * count : 280).evened();
+    const float lineWidth = count < 20 ? 22 * count : 280;
+    const TextStyle style = texts.light(18).wrapped(lineWidth).evened();
     const auto text = inner->add<Text>(std::move(words), style);
     const Vec2 size = text->localBounds().size() + Vec2{20, 16};
     addPlate(*inner, Rect::around({}, size), 8);
@@ -82,21 +86,21 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
-    shown.tweenFrom(inner, ticks(POP), folded);
-    shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
+    shown.tweenFrom(inner, ticks(OPENING), folded);
+    shown.tween(inner, ticks(OPENING), folded, {.delay = length - OPENING});
     Vec2 aside;
     for (int tick = 0; tick < length; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect room = roomFor(layer, battle.game.screen);
         const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
+        const Rect onScreen = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
         face->setPosition(*mouth);
         std::vector<Rect> faces = facesOn(battle);
         faces.push_back(faceBelow(*mouth, OWN_FACE));
-        const Vec2 free = freePlace(box, room, takenFrom(battle, *bubble, box), faces);
-        const Vec2 wanted = free - overHead.centre();
-        aside = tick == 0 ? wanted : lerp(aside, wanted, 0.4F);
+        const Vec2 free = freePlace(onScreen, room, takenFrom(battle, *bubble, onScreen), faces);
+        const Vec2 wantedAside = free - overHead.centre();
+        aside = tick == 0 ? wantedAside : lerp(aside, wantedAside, 0.4F);
         bubble->setPosition(*mouth + aside);
         co_await ticks(0);
     }

@@ -49,8 +49,9 @@ void TimeController::addCounters() {
     time->setStyle(time->style().aligned(Align::Left));
     setLifeCount(battle_.lives());
     coins_->number()->setValue(battle_.money());
-    battle_.moneyChanged.connect(battle_.scope, [this, before = battle_.money()]() mutable {
-        const int change = battle_.money() - std::exchange(before, battle_.money());
+    battle_.moneyChanged.connect(battle_.scope, [this, counted = battle_.money()]() mutable {
+        const int change = battle_.money() - counted;
+        counted = battle_.money();
         animTextField(battle_.scope, coins_->number(), {.amount = change});
     });
 }
