@@ -18,7 +18,7 @@ namespace {
 
 constexpr float RADIUS = 44;
 /// What the sign keeps from the upper edge of the screen.
-constexpr float ABOVE = 80;
+constexpr float TOP_MARGIN = 80;
 constexpr int TOWER_OFFER_TIME = 900;
 
 Task appear(Scope& scope, Ref<Node> sign) {
@@ -72,7 +72,8 @@ GameUnit* AdsGameHelper::nearestToEscape() const {
 
 void AdsGameHelper::testDanger() {
     const GameUnit* enemy = nearestToEscape();
-    if (!enemy || enemy->pointsLeft() >= rules_.pointsLeft) {
+    const bool isInDanger = enemy && enemy->pointsLeft() < rules_.pointsLeft;
+    if (!isInDanger) {
         hideHelp();
     } else if (model_) {
         model_->setPosition(getIconPoint(*enemy));
@@ -86,7 +87,7 @@ Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
     const Vec2 exit = enemy.pointToGo->point(enemy.pointToGo->size());
     const ScreenGeometry& screen = battle_.game.screen;
     const Affine toScreen = battle_.touches().zoom.widest();
-    return toScreen.inverse() * pulledIn(screen, toScreen * exit, screen.INDENT_MIN, ABOVE);
+    return toScreen.inverse() * pulledIn(screen, toScreen * exit, screen.INDENT_MIN, TOP_MARGIN);
 }
 
 // ---- the sign
@@ -107,7 +108,8 @@ void AdsGameHelper::showHelp(Vec2 place) {
 void AdsGameHelper::hideHelp() {
     if (!model_) return;
     pulsing_.clear();
-    const Ref<Group> sign = std::exchange(model_, nullptr);
+    const Ref<Group> sign = model_;
+    model_ = nullptr;
     sign->name.clear();
     sign->stopTweens();
     battle_.scope.start(vanish(battle_, sign));
@@ -118,7 +120,8 @@ void AdsGameHelper::eventIconTaped() {
     executeMagic();
     hideHelp();
     watching_.clear();
-    if (++count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
+    ++count_;
+    if (count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
 }
 
 void AdsGameHelper::executeMagic() {
@@ -152,18 +155,19 @@ Task AdsGameHelper::towerAdsLoop() {
 
 /// One of the highest of those whose next level is allowed, and too dear.
 Tower* AdsGameHelper::getTower() const {
-    std::vector<Tower*> towers;
+    std::vector<Tower*> highest;
     for (const auto& tower : battle_.towerArray()) {
         if (!tower->card() || tower->menu().isMenuShowed()) continue;
         const TowerCard& card = *tower->card();
-        const bool isAllowed = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
-        if (!isAllowed || tower->isCanPay(card, card.currentLevel)) continue;
-        if (!towers.empty() && towers.front()->card()->currentLevel > card.currentLevel) continue;
-        if (!towers.empty() && towers.front()->card()->currentLevel < card.currentLevel)
-            towers.clear();
-        towers.push_back(tower.get());
+        const int level = card.currentLevel;
+        const bool isAllowed = level <= std::min(card.maxLevel, card.levelCount());
+        if (!isAllowed || tower->isCanPay(card, level)) continue;
+        const int highestLevel = highest.empty() ? level : highest.front()->card()->currentLevel;
+        if (level < highestLevel) continue;
+        if (level > highestLevel) highest.clear();
+        highest.push_back(tower.get());
     }
-    return towers.empty() ? nullptr : battle_.looks.pick(towers);
+    return highest.empty() ? nullptr : battle_.looks.pick(highest);
 }
 
 }  // namespace ravel

@@ -11,8 +11,8 @@ namespace ravel {
 
 float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size) {
     constexpr Vec2 EXIT{100, 130};  // with its flags
-    constexpr Vec2 AIR{16, 16};
-    size = size + AIR;
+    constexpr Vec2 MARGIN{16, 16};
+    const Vec2 sizeWithMargin = size + MARGIN;
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
         taken.push_back(icon->bounds());
@@ -22,11 +22,11 @@ float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 si
     // doesn't matter.
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
-    const Rect wanted = Rect::around(place, size);
+    const Rect wanted = Rect::around(place, sizeWithMargin);
     const std::vector<Rect> others = battle.room.takenFrom(sign, wanted);
     taken.insert(taken.end(), others.begin(), others.end());
-    const Rect edge = Rect::around({place.x, GH / 2}, {size.x, GH});
-    return freePlace(wanted, edge, taken).y;
+    const Rect column = Rect::around({place.x, GH / 2}, {sizeWithMargin.x, GH});
+    return freePlace(wanted, column, taken).y;
 }
 
 }  // namespace ravel

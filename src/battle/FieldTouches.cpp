@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 /// Nearer to each other, a companion and its owner can't be told apart by a finger.
-constexpr float TOGETHER = THUMB;
+constexpr float CLOSE_TOGETHER = THUMB;
 
 /// The unit itself, if it is no companion.
 GameUnit* ownerOf(GameUnit& unit) { return unit.friendParent ? unit.friendParent : &unit; }
@@ -75,20 +75,23 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
 GameUnit* FieldTouches::ownUnitNear(Vec2 onField) const {
     GameUnit* unit = getUnitInCube(onField, true);
     if (!unit) return nullptr;
-    const GameUnit* enemy = taken_.isEmpty() ? nullptr : getUnitInCube(onField);
-    if (enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint()))
-        return nullptr;
-    return unit;
+    const bool isHeroSelected = !tapTakers_.isEmpty();
+    const GameUnit* enemy = isHeroSelected ? getUnitInCube(onField) : nullptr;
+    const bool isEnemyNearer =
+        enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint());
+    return isEnemyNearer ? nullptr : unit;
 }
 
 GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     GameUnit* unit = ownUnitNear(onField);
     if (!unit) return nullptr;
     GameUnit* owner = ownerOf(*unit);
-    if (taken_.isEmpty()) return owner;
+    const bool isHeroSelected = !tapTakers_.isEmpty();
+    if (!isHeroSelected) return owner;
     if (unit->isHero) return unit;
     // Else a hero could be sent neither beside his soldiers nor to the units that he has summoned.
-    const bool isWithOwner = dist2(unit->position(), owner->position()) < TOGETHER * TOGETHER;
+    const bool isWithOwner =
+        dist2(unit->position(), owner->position()) < CLOSE_TOGETHER * CLOSE_TOGETHER;
     return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
 }
 
@@ -113,10 +116,12 @@ void FieldTouches::eventUnitClick(const Touch& touch) {
         wasRingOpen_ = tower && tower->menu().isOpen();
         pressed.emit();
         GameUnit* unit = ownUnitAt(touch.point);
-        if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
+        const bool isOnBuiltTower = tower && !tower->isStartTower();
+        if (unit || isOnBuiltTower) return startOrder(touch, unit);
     }
-    if (!taken_.isEmpty()) return taken_.emit(touch);
-    if (touch.isEnded() && tower && tower == pressedTower_) openRing(*tower);
+    if (!tapTakers_.isEmpty()) return tapTakers_.emit(touch);
+    const bool isTowerTapped = touch.isEnded() && tower && tower == pressedTower_;
+    if (isTowerTapped) openRing(*tower);
 }
 
 void FieldTouches::openRing(Tower& tower) {
@@ -143,12 +148,12 @@ void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, G
     // Where a unit stands before a tower, only the tower can be tapped.
     GameUnit* beneath = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
     const bool isOnUnit = beneath && ownerOf(*beneath) == unit;
-    const bool isFree = !commanded && !unit->isBot;
+    const bool hasNoTowerOrRoad = !commanded && !unit->isBot;
 
     Touch order = touch;
     if (isOnTower || isOnUnit) order.phase = Touch::Phase::Cancelled;
     if (commanded) commanded->rally().follow(order);
-    if (isFree) unitDragged.emit(*unit, order);
+    if (hasNoTowerOrRoad) unitDragged.emit(*unit, order);
 
     if (isOnTower) {
         unselected.emit();

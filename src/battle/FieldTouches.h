@@ -40,7 +40,9 @@ public:
     /// Until the scope ends, `listener` gets the touches that would otherwise open a menu or do
     /// nothing. The field still pans and zooms: a drag that has moved it ends as cancelled. What
     /// comes down on one of the player's units or on a tower is meant for those.
-    void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
+    void takeTaps(Scope& scope, Listener listener) {
+        tapTakers_.connect(scope, std::move(listener));
+    }
 
     /// For a tap on its spot: opens that tower's ring, unless it was open as the finger came down.
     void openRing(Tower& tower);
@@ -65,7 +67,7 @@ private:
     void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);
 
     GameEngine& battle_;
-    Signal<const Touch&> taken_;
+    Signal<const Touch&> tapTakers_;
     Tower* pressedTower_ = nullptr;
     bool wasRingOpen_ = false;  // of that tower, before the finger closed it
 };

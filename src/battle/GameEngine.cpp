@@ -27,7 +27,7 @@ namespace ravel {
 namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
-constexpr int FRAMES_A_SLOW_TICK = 5;
+constexpr int FRAMES_PER_SLOW_TICK = 5;
 constexpr double WASTED_CHANCE = 0.2;
 
 // Steps rockets or rising texts, the newest first, and removes those that are over or have thrown.
@@ -121,7 +121,10 @@ void GameEngine::report(std::string_view event, Facts more) const {
 void GameEngine::eventEnterFrame() {
     if (isPause()) return;
     showClock.step();
-    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
+    if (speed_ == Speed::Slow) {
+        ++idleFrames_;
+        if (idleFrames_ < FRAMES_PER_SLOW_TICK) return;
+    }
     idleFrames_ = 0;
     const bool isTwice = speed_ == Speed::Double;
     tick();
@@ -151,13 +154,14 @@ void GameEngine::tick() {
 // when the last one has gone, and when the next one comes.
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
+    const int factor = isEnemy ? 1 : 10;
     for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) {
         GameUnit& unit = *manArray_[i];
-        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * (isEnemy ? 1 : 10), false);
+        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * factor, false);
     }
-    if (std::exchange(isEnemyWasHere_, isEnemy) != isEnemy) {
-        game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
-    }
+    const bool hasChanged = isEnemy != isEnemyWasHere_;
+    isEnemyWasHere_ = isEnemy;
+    if (hasChanged) game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
 }
 
 void GameEngine::eventPause(bool isPaused) {
@@ -201,7 +205,8 @@ void GameEngine::createRocket(RocketShot shot) {
 }
 
 Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
-    return scope.own(hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what))->model);
+    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what));
+    return scope.own(text->model);
 }
 
 bool GameEngine::isEnemyHere() const {
@@ -239,10 +244,12 @@ void GameEngine::setMoney(int amount) {
 
 void GameEngine::eventEnemyPass(const GameUnit& unit) {
     addMoney(unit.coinsCount);
-    const int left = std::exchange(lives_, std::max(0, lives_ - unit.lifeCount));
-    if (left > 0 && lives_ == 0) {
-        hasBossPassed_ =
-            game.roster.isBoss(unit.data.type) && 2 * unit.lifeCount > setup.balance.monstersTotal;
+    const int livesBefore = lives_;
+    lives_ = std::max(0, lives_ - unit.lifeCount);
+    const bool isLastLifeLost = livesBefore > 0 && lives_ == 0;
+    if (isLastLifeLost) {
+        const bool takesMostLives = 2 * unit.lifeCount > setup.balance.monstersTotal;
+        hasBossPassed_ = game.roster.isBoss(unit.data.type) && takesMostLives;
     }
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
@@ -265,7 +272,8 @@ void GameEngine::decide(bool isWin) {
 }
 
 void GameEngine::testGameOwer() {
-    if (!isGameOwer_ || std::exchange(isEndBegun_, true)) return;
+    if (!isGameOwer_ || isEndBegun_) return;
+    isEndBegun_ = true;
     setSpeed(Speed::Normal);
     game.observer.dispatchEvent(GAME_ENDED, {*this, isGoodEnd_});
     game.sounds.stopLoopSounds();
@@ -274,7 +282,9 @@ void GameEngine::testGameOwer() {
 
 void GameEngine::settle() {
     if (!isEnding() || isSettled()) return;
-    settled_ = {isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    settled_ = BattleResult{.isWon = isGoodEnd_ && lives_ > 0,
+                            .monstersTotal = setup.balance.monstersTotal,
+                            .lives = lives_};
     showSettled_ = host.settleResult(*settled_);
 }
 
@@ -297,7 +307,12 @@ Task GameEngine::endSequence() {
         showResult();
     } else {
         const Callback lose = life_.guard([this] { showResult(); });
-        random.chance(WASTED_CHANCE) ? host.showWasted(lose) : lose();
+        const bool isMocked = random.chance(WASTED_CHANCE);
+        if (isMocked) {
+            host.showWasted(lose);
+        } else {
+            lose();
+        }
         game.observer.dispatchEvent(LOSE_EVENT);
     }
 }

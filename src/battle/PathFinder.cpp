@@ -88,9 +88,11 @@ std::vector<Cell> PathFinder::findWay(Cell start, Cell target) {
 
     std::vector<Cell> way;
     way.reserve(steps_[from]);
-    for (int here = from; here != to; way.push_back(cellAt(here))) {
-        here += *std::ranges::find_if(
-            neighbours, [&](int step) { return steps_[here + step] == steps_[here] - 1; });
+    int here = from;
+    while (here != to) {
+        const auto isCloser = [&](int step) { return steps_[here + step] == steps_[here] - 1; };
+        here += *std::ranges::find_if(neighbours, isCloser);
+        way.push_back(cellAt(here));
     }
     return way;
 }

@@ -111,7 +111,8 @@ void StateSaver::setNextBattle(std::optional<int> resumedWave) {
 }
 
 void StateSaver::loadSave(int wave) {
-    if (std::ranges::count(getSaveNumbers(), wave) == 0) return;
+    const bool hasSnapshot = std::ranges::count(getSaveNumbers(), wave) > 0;
+    if (!hasSnapshot) return;
     setNextBattle(wave);
     battle_.game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
@@ -126,7 +127,8 @@ void StateSaver::showMenu(Group& parent, Vec2 place) {
         button->name = "snapshot " + std::to_string(wave);
         button->getModel().add<Shape>(30.F, BLACK);
         button->getModel().add<Text>(std::to_string(wave), game.texts.light(20));
-        next = next.y - place.y < 8 * STEP ? next + Vec2{0, STEP} : Vec2{next.x + STEP, place.y};
+        const bool isColumnFull = next.y - place.y >= 8 * STEP;
+        next = isColumnFull ? Vec2{next.x + STEP, place.y} : next + Vec2{0, STEP};
     }
 }
 
