@@ -1,4 +1,4 @@
-// A unit's making, its tick, and its spells and status effects.
+// Creates and updates units, and manages their skills and status effects.
 #include "battle/units/GameUnit.h"
 
 #include "battle/BattleKinds.h"
@@ -16,7 +16,7 @@
 namespace ravel {
 namespace {
 
-/// The speed of the player's side is cut to one decimal.
+/// The speed of the player's units is rounded down to one decimal.
 double walkingSpeed(const UnitDefinition& data, int team) {
     constexpr double ROUNDING_ERROR = 1e-9;
     if (team != TEAM_PLAYER) return data.speed;
@@ -137,7 +137,7 @@ void GameUnit::addStats(const Stats& stats) {
 
 void GameUnit::removeLayers(const void* owner) {
     const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
-    // The figure first, since another may not have the clips.
+    // `look` comes first, because another figure may not have the clips that follow.
     removeFrom(look, type, team, isBot, damage, armor, magicArmor, speed, range, isFlying,
                isInvisible, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
                isPaused, isGrey);
@@ -163,7 +163,7 @@ void GameUnit::doSome() {
 
 void GameUnit::think() {
     constexpr int TICKS_AFTER_ERROR = 30;
-    const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
+    const std::shared_ptr<AIManager> brain = unitAiManager;  // a copy: `update` may replace it
     const bool hasRun = tryRun([&] { brain->update(); });
     if (!hasRun) brain->addUrgentState(StayState(TICKS_AFTER_ERROR));
 }
@@ -182,7 +182,8 @@ void GameUnit::onWillChanged() {
     const std::shared_ptr<AIManager> previous = will_;
     will_ = unitAiManager.get();
     if (!previous || previous == will_) return;
-    // Ice may have caught it in a step, and be gone by its return.
+    // A frozen unit may still show its walking clip. It must stand if the ice is gone when this AI
+    // takes over again.
     const bool isWalking = currentAnim == anim_run.get() && !isPaused;
     previous->suspend(isWalking);
     loadSkin(will_->isWalking() ? anim_run.get() : anim_stay.get());
@@ -210,7 +211,7 @@ void GameUnit::switchOff(const Spell& spell) {
     for (std::unique_ptr<Spell>& own : spells_) {
         if (own.get() != &spell) continue;
         endedSpells_.push_back(std::move(own));
-        own = std::make_unique<Spell>(*this);  // does nothing
+        own = std::make_unique<Spell>(*this);  // a skill that does nothing
     }
 }
 
@@ -243,6 +244,7 @@ void GameUnit::addCast(std::string_view name, const CastData& data) {
     const auto definition = definitions.find(name);
     const bool isStun = definition != definitions.end() && definition->second.isStun;
     casts_.push_back({.name = std::string(name), .cast = std::move(cast), .isStun = isStun});
+    // The effect's constructor may have killed the unit.
     const bool hasKilled = isDead;
     if (hasKilled) dropCast(casts_.size() - 1);
 }
@@ -253,7 +255,7 @@ void GameUnit::removeCast(std::string_view name) {
     }
 }
 
-// The list is only closed up in `doSome`, so that loops over it by index miss none meanwhile.
+// Dropped effects stay in the list until the end of `doSome`, so that loops by index skip none.
 void GameUnit::dropCast(std::size_t index) {
     tryRun([&] { casts_[index].cast->remove(); });
     casts_[index].isDropped = true;

@@ -1,4 +1,4 @@
-// A unit's hits, healing, death and removal.
+// Hits, healing, death and removal of units.
 #include "battle/commands/CreateDeadMan.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/CreateFriend.h"
@@ -11,9 +11,9 @@
 namespace ravel {
 namespace {
 
-/// Half a minute after a figure has gone, no skill's timer asks for it any more.
+/// After half a minute, no timer of a skill uses the figure of a dead unit any more.
 constexpr int TICKS_UNTIL_FORGOTTEN = 900;
-/// Any would do; this one is in every battle.
+/// Any figure would do. This one is loaded in every battle.
 constexpr const char* PLAIN_FIGURE = "TowerDefault";
 
 }  // namespace
@@ -25,7 +25,7 @@ Remains::Remains(GameEngine& battle)
     model->removeSelf();
 }
 
-// A hook may kill the unit; the others are then not called.
+// Calls `hook` for all skills and status effects. Stops if one of them kills the unit.
 template <class Hook>
 void GameUnit::forEachHook(Hook hook) {
     for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) {
@@ -69,7 +69,7 @@ void GameUnit::haveDemage(Hit hit) {
     }
     const int damageAfterArmor = std::max(1, roundHalfUp(hit.damage));
     hit.damage = damageAfterArmor;
-    constexpr int DOG = 1;  // what a pet suffers is no news
+    constexpr int DOG = 1;  // damage to a pet isn't reported
     if (type != DOG)
         battle.game.observer.dispatchEvent(EVENT_DAMAGE, {damageAfterArmor, hit.damageType});
 
@@ -96,7 +96,7 @@ void GameUnit::addHp(double amount, bool showHeart) {
 }
 
 void GameUnit::death() {
-    // A listener to the event may hit the unit once more.
+    // A listener of the event may hit the unit again.
     if (isDead || isDying_) return;
     isDying_ = true;
     battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
@@ -121,7 +121,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    // That the battle is over, or left, is no fall.
+    // Units are also removed when the battle is over or the player leaves it. This doesn't count as
+    // the hero's death.
     const bool isBattleOver = battle.isGameOwer() || battle.scope.isEnded();
     if (!isBattleOver) reportHeroDeath();
     remove();
@@ -138,7 +139,8 @@ void GameUnit::remove() {
     }
     removeMarks();
     freeFromTarget();
-    // His own opponent is free with that, but he may have had several.
+    // `freeFromTarget` has freed the unit's own target, but other units may have attacked it as
+    // well.
     for (GameUnit* other : battle.manArray()) {
         if (other->currentTarget == this) other->freeFromTarget();
     }

@@ -1,4 +1,4 @@
-// A unit's walking, facing and figure.
+// Movement, direction and figure of units.
 #include "battle/units/GameUnit.h"
 #include "model/EmitterWorld.h"
 #include "model/levels/BattleSetup.h"
@@ -9,11 +9,11 @@
 namespace ravel {
 namespace {
 
-/// Slows may add up to more than a unit has.
+/// Several slowing effects together could otherwise stop a unit.
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
-/// Legs that move any quicker than this only flicker.
+/// If a walking clip is played faster than this, the legs only flicker.
 constexpr double FASTEST_RUN = 3;
-/// How far aside a walker goes before he turns that way.
+/// A unit turns round after it has moved this far backwards.
 constexpr float TURNS_AFTER = 4;
 
 }  // namespace
@@ -42,8 +42,8 @@ Vec2 GameUnit::getNextPosition(int ticks) const {
     return position_ + heading_ * (stepLength() * static_cast<float>(ticks));
 }
 
-// Ways lead round corners and along roads that wind: whoever turned round for every step aside
-// would look the wrong way for a frame, now and then.
+// On bends and winding roads, single steps can go backwards. If the unit turned round for each of
+// them, it would look the wrong way for a frame.
 void GameUnit::turnIfMovingBackwards(float sideways) {
     const int walksTo = sideways > 0 ? 1 : -1;
     const bool isForwards = walksTo == leftOrRight_;
@@ -81,7 +81,7 @@ void GameUnit::onLookChanged() {
     const Ref<BoneSprite> oldFigure = mcGuy;
     mcGuy = createFigure(*mcGuyContainer, battle.random);
     if (oldFigure) {
-        // Between the effects behind it and those in front.
+        // Puts the new figure between the effects behind the old one and those in front of it.
         const auto& layers = mcGuyContainer->children();
         const auto depth = std::ranges::find(layers, Ref<Node>(oldFigure)) - layers.begin();
         mcGuyContainer->insert(mcGuy, static_cast<std::size_t>(depth));
@@ -96,7 +96,8 @@ void GameUnit::onLookChanged() {
     figureChanged.emit();
 }
 
-// Only the running clip, whose end nobody waits for: the length of all others decides play.
+// Adapts only the walking clip to the unit's speed. The length of all other clips affects the
+// battle.
 void GameUnit::updatePace() {
     if (isDead || !mcGuy) return;
     mcGuy->timeScale = 1;
@@ -113,7 +114,7 @@ void GameUnit::onWalkChanged() {
 }
 
 void GameUnit::eventSpriteStop() {
-    constexpr double ROUNDING = 1e-6;  // of factors that were put on and taken back
+    constexpr double ROUNDING = 1e-6;  // left by factors that were applied and undone
     const double framesCutOff = std::max(1.0, std::ceil(animationSpeed_ - ROUNDING));
     const bool isOver = mcGuy->numFrames() - mcGuy->frame() <= framesCutOff;
     if (isOver && !isClipLooping_ && !isIdle()) loadSkin(anim_stay.get());
@@ -130,7 +131,8 @@ void GameUnit::playUnlessPaused() {
 
 void GameUnit::loadSkin(std::string_view clip) {
     if (clip == ANIM_RUN) clip = anim_run.get();
-    // Its spells are made before its figure, which begins by standing whatever they ask for.
+    // Skills are created before the figure, so `mcGuy` may be null here. The figure then starts
+    // with the standing clip.
     if (isDead || !mcGuy || clip == currentAnim) return;
     currentAnim = clip;
     if (clip == ANIM_ATTACK1) battle.playMeeleSound();
@@ -144,7 +146,7 @@ void GameUnit::loadSkin(std::string_view clip) {
     const std::string_view sound = soundOfClip(type, clip);
     clipSound_ = sound.empty() ? Audio::NONE : sounds.playSound(sound);
 
-    const std::string started = currentAnim;  // a spell may switch again
+    const std::string started = currentAnim;  // a copy, since a skill may start another clip
     for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) {
         Spell& spell = *spells_[i];
         call(spell, [&] { spell.changeAnim(started); });

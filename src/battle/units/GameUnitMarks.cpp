@@ -1,4 +1,4 @@
-// What a unit shows around its figure: health, range, effects and words.
+// Everything that is shown around a unit's figure: health bar, range, effects and speech bubble.
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 
@@ -6,7 +6,7 @@ namespace ravel {
 namespace {
 
 constexpr int HP_SHOWN_MS = 1500, HP_FADE_MS = 1000;
-/// The radius of the range circle's picture.
+/// Radius of the range circle in its picture.
 constexpr float CIRCLE_RADIUS = 200;
 constexpr Props SHRUNK_CIRCLE{.scale = 0.1F, .alpha = 0.1F};
 
@@ -24,8 +24,8 @@ Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
 
 }  // namespace
 
-// One height serves all tiers of a line and all hats of a hero, and is that of the place where a
-// finger finds the unit, so the bar keeps to the figure.
+// The bar's height depends on the area where the unit can be touched. So it is the same for all
+// levels of a tower's fighter and all hats of a hero, unless it would be too far from the figure.
 void GameUnit::loadGuy() {
     constexpr float FARTHEST = 30;
     const float top = mcGuy->bounds().top;
