@@ -27,8 +27,7 @@ void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(higherStates_);
-    // The step may itself bring an urgent state, which replaces both. They must last until it
-    // returns.
+    // The step may add an urgent state that replaces both. They must exist until the step returns.
     const std::shared_ptr<State> running = currentState_;
     const std::shared_ptr<StateFactory> itsFactory = urgentState_;
     const bool isOver = running->update();

@@ -1,4 +1,4 @@
-// Actions for waiting, looks and place.
+// Actions for waiting, animations and positions.
 #include "battle/ai/Actions.h"
 
 #include "battle/units/GameUnit.h"
@@ -26,7 +26,7 @@ Action ActChangeSkin(GameUnit& man, const Layered<std::string>& clip) {
 }
 
 Action ActWaitEndAnimation(GameUnit& man) {
-    // A hash keeps the action small enough to need no memory of its own.
+    // Stores a hash instead of the name, so that the action needs no memory allocation.
     return [&man, firstClip = std::size_t{0}]() mutable {
         if (man.currentAnim == ANIM_STAY) return true;
         const std::size_t clip = std::hash<std::string>()(man.currentAnim);

@@ -1,4 +1,4 @@
-// States in which a unit looks for an enemy and goes up to him.
+// States in which a unit searches for an enemy and walks to him.
 #include "battle/ai/StateKinds.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// It always wants to run, so it stands last.
+/// Always wants to start, so it must be the last state in a unit's list.
 class FindMelleTargetState final : public UnitState {
 public:
     using Search = Action (*)(GameUnit&);
@@ -32,7 +32,8 @@ public:
                !isOnMeleAttackRange(man);
     }
     State execute() override {
-        // With one and the same limit he would give up and set out again in turns.
+        // Larger than the distance at which the unit starts. Otherwise it would start and give up
+        // again and again.
         constexpr float PATIENCE = 1.3F;
         GameUnit& enemy = *man.currentTarget;
         const auto isLost = [&man = man, &enemy] {
@@ -46,7 +47,7 @@ public:
     }
 };
 
-/// A boss follows his target however far.
+/// A boss follows his target over any distance.
 class MoveToTargetBossState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -55,7 +56,8 @@ public:
     State execute() override { return {nullptr, {ActMoveToEnemy(man, *man.currentTarget)}}; }
 };
 
-/// A shooter walks towards an enemy until the state that shoots, above this one, takes over.
+/// A shooter walks towards an enemy. When the enemy is in range, the shooting state takes over,
+/// since it has a higher priority.
 class ShooterApproach : public UnitState {
 public:
     using UnitState::UnitState;
@@ -86,7 +88,7 @@ public:
     State execute() override { return approach(ifDead(*target)); }
 };
 
-/// The same for a tower's shooter, who keeps to the ground of his tower.
+/// The same for a tower's shooter, who stays in the area around his tower.
 class TowerApproach : public ShooterApproach {
 public:
     TowerApproach(GameUnit& man, int searchPause)
@@ -113,7 +115,7 @@ private:
     int searchPause_;
 };
 
-/// It looks more often, and gives up when the enemy has left the ground, not the shooter.
+/// Searches more often. Ends when the enemy has left the tower's area, not when the shooter has.
 class FindDistTargetState final : public TowerApproach {
 public:
     explicit FindDistTargetState(GameUnit& man) : TowerApproach(man, 10) {}

@@ -16,7 +16,7 @@ namespace {
 
 using Strike = AttackCommand::Strike;
 
-/// For an attack that needs a target, and is left out without one.
+/// For attacks that need a target. Without one, they do nothing.
 template <class Work>
 Strike aimed(Work work) {
     return [work = std::move(work)](GameUnit& man, GameUnit* target, double damage) {
@@ -26,9 +26,9 @@ Strike aimed(Work work) {
 
 float facingOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
 
-// ---- hand to hand
+// ---- melee
 
-/// Every blow is rolled anew, whatever damage it is given.
+/// Ignores the given damage and uses a new random one for each blow.
 Strike AtMelle(const Record& /*record*/) {
     return aimed([](GameUnit& man, GameUnit& target, double /*damage*/) {
         addBlood(target, man);
@@ -47,7 +47,7 @@ Strike AtMelleSplash(const Record& record) {
     };
 }
 
-/// Shows one of three remarks in a bubble, and hurts nobody.
+/// Shows one of three remarks in a bubble. Causes no damage.
 Strike SayText(const Record& /*record*/) {
     return [](GameUnit& man, GameUnit*, double /*damage*/) {
         GameEngine& battle = man.battle;
@@ -67,7 +67,7 @@ Strike SayText(const Record& /*record*/) {
     };
 }
 
-// ---- what flies
+// ---- projectiles
 
 Ref<Sprite> launch(GameUnit& man, std::string_view skin) {
     return man.battle.effects.createAnimation(*man.battle.mcEffectsContainer, skin, man.firePoint(),
@@ -100,7 +100,8 @@ void explode(GameUnit& man, Node& bomb, double damage) {
     bomb.removeSelf();
 }
 
-/// It is thrown where the target is, not where he will be; the blast has to make up for that.
+/// The bomb is thrown at the target's current position, not ahead of it. A moving target can still
+/// be hit by the explosion.
 Strike AtDistBomb(const Record& record) {
     return aimed([skin = record.get<std::string>("skin", "arrows/Bomb")](
                      GameUnit& man, GameUnit& target, double damage) {
@@ -113,7 +114,7 @@ Strike AtDistBomb(const Record& record) {
     });
 }
 
-/// She throws the very bomb that her figure holds.
+/// The thrown bomb is the one that the figure holds.
 Strike AtDistGirlBomb(const Record& record) {
     return aimed([part = record.get<std::string>("part", "Bomb")](GameUnit& man, GameUnit& target,
                                                                   double damage) {
@@ -132,7 +133,7 @@ Strike AtDistGirlBomb(const Record& record) {
     });
 }
 
-/// Without a target the rocket finds one itself.
+/// If there is no target, the rocket searches for one.
 Strike AtDistRocket(const Record& record) {
     return [kind = record.maybe<int>("type")](GameUnit& man, GameUnit* target, double damage) {
         man.battle.createRocket({.kind = kind.value_or(man.data.type),
@@ -186,7 +187,8 @@ void strikeWithLightning(GameUnit& man, const GameUnit& from, GameUnit& to, doub
     man.setDamage(to, {.damage = damage});
 }
 
-/// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
+/// Lightning that hops from enemy to enemy. All targets are chosen at the start, and each hop
+/// causes a tenth less damage.
 Strike AtDistMultyLight(const Record& record) {
     constexpr int TICKS_PER_HOP = 5;
     constexpr double LEFT_AFTER_HOP = 0.9;

@@ -1,5 +1,5 @@
-// States in which a unit strikes, shoots or casts. Those that it chooses itself last for one blow
-// or shot; an order lasts for the whole fight.
+// States in which a unit strikes, shoots or casts a skill. A state that the unit has chosen itself
+// ends after one attack; an order lasts until the fight is over.
 #include "battle/ai/AttackCommands.h"
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
@@ -17,7 +17,7 @@ bool hasSword(const GameUnit& man) {
     return hero && hero->items.contains("sword");
 }
 
-/// Whoever is struck stays to fight, also if something has made him forget that he did.
+/// Also makes the target fight back, in case it has forgotten its opponent.
 Action startBlow(GameUnit& man, bool isBareHanded) {
     return act([&man, isBareHanded] {
         if (man.currentTarget) {
@@ -36,7 +36,8 @@ public:
         ready_ = readySpell();
         return ready_ && man.isIdle();
     }
-    /// Not asked again: one that draws its target by lot could change its mind.
+    /// Uses the skill that `isSelect` has found. Asking again could give another answer, because
+    /// some skills choose a random target.
     State execute() override {
         Spell* spell = ready_;
         man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
@@ -118,8 +119,8 @@ public:
 private:
     AttackCommand command_;
     GameUnit& enemy_;
-    /// Where the enemy was then: taken up again later, the order leads nobody after him to the
-    /// exit.
+    /// The enemy's position when the order was given. If the order is resumed later, the unit's
+    /// post stays there and doesn't follow the enemy to the exit.
     std::optional<Vec2> post_;
 };
 
@@ -128,7 +129,7 @@ public:
     explicit ShootingState(GameUnit& man) : UnitState(man), command_(distAttackOf(man)) {}
 
 protected:
-    /// `before`, a shot at `target` from the start of its clip to the end, and `after`.
+    /// Returns the actions for a shot at `target`, with `before` and `after` around them.
     std::vector<Action> shot(std::initializer_list<Action> before,
                              std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;
@@ -151,8 +152,7 @@ private:
     AttackCommand command_;
 };
 
-/// Its reload is the last action of the shot. `timer` only delays the next search after one that
-/// has found nobody.
+/// The reload time is part of the shot. `timer` only delays the next search if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
@@ -170,11 +170,10 @@ public:
     }
 
 private:
-    int reloadTime_ = man.reloading;  // before any card has shortened it
+    int reloadTime_ = man.reloading;  // not shortened by cards
 };
 
-/// Bombs reach only those who walk on the ground. `timer` counts from the last shot on, and is the
-/// reload.
+/// Bombs only hit units on the ground. `timer` counts the reload time since the last shot.
 class DistAttackGroundState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
@@ -203,7 +202,7 @@ private:
     int reloadTime_ = man.reloading;
 };
 
-/// A walker stops for one shot at whoever is in range, and walks on.
+/// A unit on its road stops for one shot at an enemy in range, then walks on.
 class BotDistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

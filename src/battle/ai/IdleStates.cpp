@@ -1,4 +1,4 @@
-// States in which a unit passes the time, is held still, or celebrates.
+// States in which a unit waits, is stunned or celebrates.
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -13,7 +13,7 @@ std::vector<Action> fidget(GameUnit& man) {
     return {ActChangeSkin(man, ANIM_WAIT), ActWaitEndAnimation(man)};
 }
 
-/// A few steps to one side of its post.
+/// Walks a few steps to one side of the unit's post.
 std::vector<Action> stroll(GameUnit& man, int least, int most) {
     Random& random = man.battle.random;
     const auto side = static_cast<float>(random.sign());
@@ -21,7 +21,8 @@ std::vector<Action> stroll(GameUnit& man, int least, int most) {
     return {ActMoveCommand(man, man.pointToStay + offset), ActWait(10)};
 }
 
-/// Every few seconds a soldier on guard fidgets or, if he may, strolls.
+/// Every few seconds, a waiting soldier plays a waiting animation or, with `mayStroll`, walks a few
+/// steps.
 class BoredState final : public UnitState {
 public:
     BoredState(GameUnit& man, bool mayStroll)
@@ -50,7 +51,7 @@ std::shared_ptr<StateFactory> MoveSomeWState(GameUnit& man) {
     return isHunter ? MoveDistTargetState(man) : makeState<BoredState, true>(man);
 }
 
-/// Only strolls, less often and less far.
+/// Only walks, less often and not as far.
 class MoveSomeState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -69,7 +70,8 @@ private:
     int timer_ = 0;
 };
 
-/// Guard duty in one state: to its post, a long look-out, a step aside.
+/// A whole guard duty in one state: the unit walks to its post, looks out for enemies, and takes a
+/// step aside.
 class WaitState final : public UnitState {
 public:
     using UnitState::UnitState;

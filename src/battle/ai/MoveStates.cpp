@@ -1,4 +1,4 @@
-// States that walk a unit down its road, back to its post, or where it is sent.
+// States in which a unit walks along its road, back to its post, or to a given point.
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -28,7 +28,7 @@ public:
     }
 };
 
-/// Goes down its road and stops for nobody.
+/// Walks along the road and stops for nobody.
 class BotMoveState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -40,8 +40,8 @@ public:
     }
 };
 
-/// A post may lie in a wall or beyond one. The unit then makes do with the nearest place that it
-/// can reach, or it would set out again for ever and never look for enemies.
+/// A post can be inside or behind a wall. The unit then stops at the nearest point that it can
+/// reach. Otherwise it would start again and again, and never look for enemies.
 class MoveStayPointState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -58,11 +58,11 @@ public:
     }
 
 private:
-    std::optional<Vec2> post_;  // that `reachable_` was found for
+    std::optional<Vec2> post_;  // the post to which `reachable_` belongs
     Vec2 reachable_;
 };
 
-/// Roams the whole field.
+/// Walks to random points on the whole field.
 class MoveZombieState final : public UnitState {
 public:
     using UnitState::UnitState;

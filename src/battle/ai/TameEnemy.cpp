@@ -20,7 +20,7 @@ TameEnemy::TameEnemy(GameUnit& man, Taming how)
 void TameEnemy::addTime(int time) {
     countdown_.clear();
     countdown_.after(ticks(time), [this] {
-        const Callback callBack = how_.callBack;  // it may destroy this
+        const Callback callBack = how_.callBack;  // a copy: it may delete this object
         remove();
         if (callBack) callBack();
     });
@@ -40,7 +40,8 @@ void TameEnemy::remove() {
 Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data.unitHeight - 10}; }
 
 void TameEnemy::stopFights() {
-    // Targets are cleared by hand, since a fight that goes on doesn't ask for teams again.
+    // Fights must be ended here, because units don't check the team of a target that they already
+    // have.
     man_.freeFromTarget();
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();
     for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {

@@ -1,4 +1,4 @@
-// Actions that settle who fights whom.
+// Actions that decide which units fight each other.
 #include "battle/ai/Actions.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
@@ -9,8 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Only those whom he goes up to: a bat overhead, or an orc a step too far away, must not keep him
-/// from the others.
+/// Leaves out enemies to whom the unit wouldn't walk, for example a flying bat or an orc slightly
+/// out of reach. Otherwise it could choose one of them and ignore the others.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
     std::vector<GameUnit*> enemies = findUnits(
         man.battle,

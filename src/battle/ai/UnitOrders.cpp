@@ -7,15 +7,16 @@
 namespace ravel {
 namespace {
 
-/// Where the companion of that number, from 1, stands beside its owner: a lone one at his heel, or
-/// over his shoulder if it flies.
+/// Returns the position of a companion relative to its owner. `number` counts from 1. A single
+/// companion stands behind the owner, or above his shoulder if it flies.
 Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t number) {
     constexpr float DISTANCE = 30;
     const bool isLoneFlyer = companions.size() == 1 && companions.front()->isFlying;
     const float turnedBack = isLoneFlyer ? 45 : 225;
     const float step = 360.F / static_cast<float>(companions.size());
     const float degrees = step * static_cast<float>(number) - turnedBack;
-    return direction(degrees * (3.14F / PI)) * DISTANCE;  // with 3.14 for pi, as ever
+    // These positions have always been calculated with 3.14 instead of pi.
+    return direction(degrees * (3.14F / PI)) * DISTANCE;
 }
 
 UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
@@ -24,7 +25,7 @@ UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
     return order;
 }
 
-/// Only these have the clip for it.
+/// Only these units have an animation for it.
 bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
 
 void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }

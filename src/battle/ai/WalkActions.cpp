@@ -1,5 +1,5 @@
-// Actions that bring a unit somewhere. It makes its full step in every tick of walking: the points
-// on its way cost it no tick of their own.
+// Actions that move a unit. While it walks, it makes a full step in each tick; points on its path
+// don't slow it down.
 #include "battle/ai/Actions.h"
 #include "battle/ai/Executors.h"
 #include "battle/units/GameUnit.h"
@@ -9,18 +9,18 @@
 namespace ravel {
 namespace {
 
-/// Unlike with `ifIsOnPoint`, exactly `range` away is not close enough.
+/// Unlike `ifIsOnPoint`, returns false if the distance is exactly `range`.
 bool isCloser(const GameUnit& man, Vec2 point, float range) {
     return dist2(man.position(), point) < range * range;
 }
 
-/// Whether a point on the way is near enough to head for the next one. A fast walker looks farther
-/// ahead, so that no step is cut short.
+/// Returns true if the unit is close enough to a point of its path to walk towards the next one.
+/// For fast units, this distance is larger, so that no step is shortened.
 bool hasPassed(const GameUnit& man, Vec2 point) {
     return isCloser(man, point, std::max(MIN_MOVE_DIST, static_cast<float>(man.speed.get())));
 }
 
-/// The free cells between which a walk leads.
+/// First and last cell of a path; both are free.
 struct Ends {
     Cell start, goal;
 };
@@ -37,10 +37,11 @@ std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
     return ends ? man.battle.pathFinder.findWay(ends->start, ends->goal) : std::vector<Cell>();
 }
 
-/// Takes a call each to move the post, to start running, to arrive and to stand.
+/// Walks along a path on the grid. Moving the post, starting, arriving and stopping take one call
+/// each.
 class GridWalk {
 public:
-    /// What it does about enemies within reach.
+    /// How the unit reacts to enemies in reach.
     enum class Watch { Nothing, Aim, Stop };
 
     GridWalk(GameUnit& man, Vec2 point, bool isStayPoint, Watch watch)
@@ -67,7 +68,8 @@ public:
     }
 
 private:
-    /// A swordsman runs on, to his enemy. A shooter may still be reloading, and stands meanwhile.
+    /// A melee fighter keeps running, since he continues to his enemy. A shooter stands, because he
+    /// may still have to reload.
     bool stopForEnemy() {
         if (watch_ != Watch::Stop || !ifFindTarget(*man_)) return false;
         if (man_->data.isHaveSecondAttack) man_->loadSkin(ANIM_STAY);
@@ -100,7 +102,8 @@ private:
     int stepsToCell_ = 0;
 };
 
-/// Goes by the grid, on a way that it plans anew now and then, and takes the last steps straight.
+/// Follows an enemy. The path on the grid is planned again from time to time; the last steps are in
+/// a straight line.
 class Pursuit {
 public:
     Pursuit(GameUnit& man, GameUnit& enemy, Chase how) : man_(man), enemy_(enemy), how_(how) {}
@@ -108,7 +111,7 @@ public:
     bool operator()() {
         constexpr int CALLS_PER_PLAN = 10;
         if (isCloser(man_, goal(), how_.dist)) {
-            calls_ = 0;  // should he get away later, the way that led here is of no use
+            calls_ = 0;  // if the enemy escapes later, the old path is useless
             return true;
         }
         if (calls_ % CALLS_PER_PLAN == 0) plan();
@@ -129,8 +132,8 @@ private:
 
     void plan() {
         walk_ = ActMoveCommand(man_, goal());
-        // If the goal is in a wall, the planned way ends at the nearest free cell. The last stretch
-        // must be longer than that gap, or the unit would arrive there and set out again for ever.
+        // If the goal is inside a wall, the planned path ends at the nearest free cell. From there,
+        // the unit must walk in a straight line; otherwise it would arrive and start again forever.
         const Vec2 end = man_.battle.pathFinder.getEmptyPoint(goal()).value_or(goal());
         straightWithin_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
     }
