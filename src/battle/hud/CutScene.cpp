@@ -8,13 +8,13 @@
 namespace ravel {
 namespace {
 
-/// Wider than any screen, which may be resized meanwhile.
+/// Wider than any screen, since the window can be resized meanwhile.
 constexpr Vec2 BAR_SIZE{8 * GW, 100};
 constexpr Color SHADE = BLACK.withAlpha(0.5F);
 constexpr Duration SLIDE = ms(1000);
 
-/// Lies over everything but a dialogue that has come meanwhile. That is beneath, and takes every
-/// touch itself: without any, it would hold the battle for ever.
+/// Blocks all touches, except while a dialogue is open. The dialogue lies below this layer and
+/// needs touches to continue; otherwise the battle would wait forever.
 class Cover final : public TouchArea {
 public:
     explicit Cover(Game& game) : game_(game) {}

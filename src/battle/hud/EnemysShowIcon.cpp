@@ -22,17 +22,17 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// From one icon to the next, with room for a thumb between them, and to a tower's place.
+/// Distance between two icons, with room for a thumb, and between an icon and a tower's spot.
 constexpr float BETWEEN_ICONS = 112, FROM_SPOT = 86;
-/// From a road's middle to its edge.
+/// Distance from the middle of a road to its edge.
 constexpr float ROADSIDE = 45;
-/// In points of a road.
+/// How far from the start of its road an icon can be moved, in points of the road.
 constexpr int MOST_POINTS_IN = 40;
 constexpr Vec2 ROW_SIZE{140, 52};
 constexpr int FIRST_ENEMY_TYPE = 41;
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
-    // The first level has enough to teach.
+    // The first level explains enough other things.
     if (battle.setup.level == FIRST_LEVEL) return;
     for (const WaveLine& enemys : usedLines(wave, battle.way)) {
         for (const WaveGroup group : recalculateArray(enemys)) {
@@ -41,7 +41,8 @@ void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     }
 }
 
-// The game's figures, not the battle's: looking at the list must not change the fight.
+// Uses the game's random numbers instead of the battle's, so that opening the list doesn't change
+// the fight.
 void addRow(Game& game, Group& list, float y, WaveGroup group) {
     addUnitFigure(game, list, group.type, {-32, y}, {62, 46}, ANIM_RUN);
     list.addAt<Text>({4, y}, "X" + std::to_string(group.count),
@@ -64,7 +65,7 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         const bool isUsed = !enemys.empty() && enemys[0].count != 0;
         if (isUsed) addIcon(line, enemys);
     }
-    // After the last of them has found its place, in every new size of the screen.
+    // The last icon reacts last to a new screen size, so all icons have their new position then.
     if (!icons_.empty()) followScreen(battle_.game, *icons_.back().view, [this] { placed.emit(); });
     showUnitHelps(battle_, wave, 1);
 }
@@ -106,19 +107,19 @@ Vec2 EnemysShowIcon::nearestInView(Vec2 place) const {
     return toScreen.inverse() * pulledIn(screen, toScreen * place, indent);
 }
 
-// An icon stands at the first point of its road that is in view, on the road or right beside it,
-// and clear of the towers' places. If an older icon is there already, as where roads enter by one
-// gate, it goes further in along its own road.
+// An icon is placed at the first point of its road that is in view and not too near to a tower's
+// spot. If another icon is already there, for example because two roads begin at the same gate, the
+// new one is moved further along its road.
 
 Vec2 EnemysShowIcon::entryOf(int line) const {
     const Path road = battle_.way.getWay(line);
     const auto isAboveOrBelow = [](Vec2 point) { return point.y < 0 || point.y > GH; };
-    int first = 1;  // in the picture: a road may begin far above or below it
+    int first = 1;  // the first point within the picture; a road can begin far above or below it
     while (first < road.size() && isAboveOrBelow(road.point(first))) ++first;
-    // A road from above or below is met right where it crosses the edge of the view.
+    // If the road enters from above or below, the icon must lie exactly on it.
     const float farthestOff = first > 1 ? 1 : ROADSIDE;
-    // The point of a slanting road may be pulled into view far off the road: then a later one is
-    // tried.
+    // `nearestInView` can move a point of a diagonal road far away from the road. Then the next
+    // point is tried.
     for (int index = first; index < first + MOST_POINTS_IN; ++index) {
         const Vec2 place = nearestInView(road.point(index));
         const Vec2 onRoad = road.point(road.nearest(place));
@@ -157,11 +158,12 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     if (line == tappedLine_) {
         battle_.waves().startNextWave();
-        // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
+        // If the player continues to tap, he means neither the objects below the icon nor the next
+        // wave.
         if (icons_.empty()) battle_.game.stage.spendTaps();
         return;
     }
-    battle_.touches().pressed.emit();  // an open ring would hide who is coming
+    battle_.touches().pressed.emit();  // closes an open tower menu, which could cover the list
     setTappedLine(line);
     if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));
     showWayCommand(battle_, line);
@@ -192,7 +194,7 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
         y += ROW_SIZE.y;
     }
     battle_.touches().pressed.connect(list_, [this] { setTappedLine(0); });
-    // Its icon will stand elsewhere.
+    // The icon beside the list moves when the screen is resized.
     battle_.game.device.resized.connect(list_, [this] { setTappedLine(0); });
 }
 

@@ -75,7 +75,7 @@ void MagicIcon::showCount() {
     number_->setText(count_ == 0 && isCanRestart() ? "+" : std::to_string(count_));
 }
 
-// The colour comes back from below.
+// The card gets its colours back from the bottom to the top.
 void MagicIcon::showVeil(float share) {
     veil_->isVisible = share < 1;
     veil_->window.bottom = veil_->window.top + SIZE.y * (1 - share);
@@ -107,7 +107,8 @@ void MagicIcon::show() {
     if (!isFaceDown_) return;
     battle_.scope.tween(model, ms(500), {.xScale = 0.01F}, {.ease = Ease::inExpo}).then([this] {
         showCard(CardSide::Small);
-        // Whoever has been tapping on its back doesn't know yet what he would cast.
+        // If the player has been tapping on the back of the card, he doesn't know yet what he would
+        // cast. The guard ignores these taps.
         if (isOneClick()) model->guard(Guard::Price);
         battle_.scope.tween(badge_, ms(500), {.alpha = 1});
         battle_.scope.tween(model, ms(500), {.xScale = 1}, {.ease = Ease::outExpo});
@@ -121,7 +122,7 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
-        model->guard(Guard::None);  // he knows it now, and may go on
+        model->guard(Guard::None);  // the player knows the card now
         cast({});
     } else {
         startAiming(touch.id);
@@ -129,7 +130,7 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     return true;
 }
 
-// ---- the way onto the field
+// ---- dragging the card onto the field
 
 void MagicIcon::startAiming(int finger) {
     unselectIt();
@@ -137,10 +138,10 @@ void MagicIcon::startAiming(int finger) {
     const auto listener = [this](const Touch& touch) { onDrag(touch); };
     const bool isCaptured = battle_.touches().zoom.capture(aiming_, finger, listener);
     if (!isCaptured) return;
-    battle_.smallHelps().hideHelp();  // he does what an earlier tap has told him
+    battle_.smallHelps().hideHelp();  // the player is doing what the hint has told him
 
     Group& layer = *battle_.mcEffectsContainer;
-    // Wider than any screen, which may be resized meanwhile.
+    // Wider than any screen, since the window can be resized meanwhile.
     aiming_.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, WHITE.withAlpha(0.1F)));
     dragged_ = aiming_.own(
         layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card, CardSide::Small));
@@ -155,7 +156,7 @@ void MagicIcon::startAiming(int finger) {
 void MagicIcon::unselectIt() { aiming_.clear(); }
 
 void MagicIcon::onDrag(const Touch& touch) {
-    // On its place again, or beside the window, where only a mouse can let go of it.
+    // The card is in its place again, or outside the window, where only a mouse can release it.
     const bool isReturned = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point)) ||
                             !battle_.game.screen.visible().contains(touch.point);
     const Vec2 point = isReturned ? model->pointIn(*battle_.mcEffectsContainer)
@@ -221,7 +222,7 @@ void MagicIcon::endCoolDown() {
     });
 }
 
-// ---- new uses for gems
+// ---- buying new uses with gems
 
 bool MagicIcon::isCanRestart() const {
     if (count_ > 0) return true;
@@ -241,7 +242,7 @@ void MagicIcon::offerRecharge() {
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
         battle_.game, toll, Deed::within(battle_.scope, [this] { recharge(); })));
     menu->scope.keep(battle_.pauseGame());
-    menu->scope.keep(battle_.timeController().hide());  // the gem counter is there
+    menu->scope.keep(battle_.timeController().hide());  // makes room for the gem counter
     menu->closed.connect(battle_.scope, [this, countBefore = resetCount_] {
         const bool hasBought = resetCount_ != countBefore;
         if (hasBought) return;

@@ -8,14 +8,14 @@
 namespace ravel {
 namespace {
 
-/// What a sign keeps from the sides and the foot of the screen,
+/// Minimum distance of a sign from the sides and the bottom of the screen.
 constexpr float SIDE_MARGIN = 60, BOTTOM_MARGIN = 50;
-/// and more so where the buttons and the cards are.
+/// Areas in the corners that signs avoid, too.
 constexpr float BUTTONS_WIDTH = 245;
 constexpr Vec2 CARDS_SIZE{325, 165};
-/// Where the buttons end that aren't drawn larger or smaller, with the bar below them.
+/// Lower end of the buttons and the bar below them, at normal size.
 constexpr float BUTTONS_BOTTOM = 102;
-/// From a sign's middle to the buttons, and to the heroes' row.
+/// Distance from the centre of a sign to the buttons, and to the heroes' portraits.
 constexpr float FROM_BUTTONS = 45, FROM_HEROES = 47;
 
 float highestAt(const ScreenGeometry& screen, float fromLeft, float fromRight, float top) {
@@ -41,8 +41,8 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
 }
 
 void onceSeen(Scope& scope, Node& sign, Callback listen) {
-    // So that it counts as new meanwhile. Not for longer: it would be deaf after every drag of the
-    // field.
+    // The guard makes the sign ignore touches that began before the player could see it. It is
+    // removed afterwards; otherwise the sign would also ignore taps after each drag of the field.
     sign.guard(Guard::Seen);
     scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
         sign.guard(Guard::None);

@@ -10,20 +10,20 @@
 namespace ravel {
 namespace {
 
-// In ticks: how long a bubble opens, and how long a line can be read.
+// In ticks: the time in which a bubble opens, and the time for reading a text.
 constexpr int OPENING = 10;
 constexpr int READ_AT_LEAST = 35;
 constexpr float READ_PER_CHARACTER = 4;
 constexpr Vec2 FACE{50, 50};
-constexpr Vec2 OWN_FACE{70, 85};  ///< of the largest speaker
+constexpr Vec2 OWN_FACE{70, 85};  ///< for the largest speakers
 
-/// Below where its owner's words hang.
+/// The area below the tip of a speaker's bubble, where his face is.
 Rect faceBelow(Vec2 mouth, Vec2 size = FACE) {
     return Rect::around(mouth + Vec2{0, size.y / 2 + 1}, size);
 }
 
-/// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
-/// groves beside the field.
+/// The area in which bubbles may be shown, in coordinates of their layer: within the screen, below
+/// the counters, and not over the groves beside the field.
 Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     const Affine toScreen = layer.contentTransform();
     const float indent = openIndent(screen);
@@ -44,8 +44,8 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
     }
 }
 
-/// In the units of their layer. What can be tapped on the field need not have taken its room: the
-/// player has to see it all the same.
+/// The areas that a bubble must avoid, in coordinates of its layer. Includes everything on the
+/// field that the player can tap, even if it isn't registered in `battle.room`.
 std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const Rect& wanted) {
     const Affine toScreen = bubble.parent()->contentTransform();
     std::vector<Rect> taken = battle.room.takenFrom(bubble, toScreen * wanted);
@@ -54,7 +54,7 @@ std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const
     return taken;
 }
 
-/// Of all who speak, and of the heroes, in the units of the bubbles' layer.
+/// The faces of all speakers and heroes, in coordinates of the bubbles' layer.
 std::vector<Rect> facesOn(const GameEngine& battle) {
     std::vector<Rect> faces = battle.room.faces();
     const Affine toField = battle.mcEffectsContainer->contentTransform().inverse();
