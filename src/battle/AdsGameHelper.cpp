@@ -17,7 +17,7 @@ namespace ravel {
 namespace {
 
 constexpr float RADIUS = 44;
-/// What the sign keeps from the upper edge of the screen.
+/// Minimum distance of the sign from the upper edge of the screen.
 constexpr float TOP_MARGIN = 80;
 constexpr int TOWER_OFFER_TIME = 900;
 
@@ -32,7 +32,7 @@ Task vanish(GameEngine& battle, Ref<Node> sign) {
     sign->removeSelf();
 }
 
-/// A reinforcement leaves the field after `time` ticks, unless he has fallen before.
+/// Removes a fighter from the field after `time` ticks, unless he is dead by then.
 Task serve(GameUnit& man, int time) {
     co_await ticks(time);
     if (man.isDead) co_return;
@@ -116,7 +116,7 @@ void AdsGameHelper::hideHelp() {
 }
 
 void AdsGameHelper::eventIconTaped() {
-    if (!model_) return;  // it is vanishing
+    if (!model_) return;  // the sign is disappearing
     executeMagic();
     hideHelp();
     watching_.clear();
@@ -153,7 +153,8 @@ Task AdsGameHelper::towerAdsLoop() {
     }
 }
 
-/// One of the highest of those whose next level is allowed, and too dear.
+/// Returns one of the towers with the highest level whose next upgrade is allowed but too expensive
+/// for the player.
 Tower* AdsGameHelper::getTower() const {
     std::vector<Tower*> highest;
     for (const auto& tower : battle_.towerArray()) {

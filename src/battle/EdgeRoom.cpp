@@ -10,7 +10,7 @@
 namespace ravel {
 
 float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size) {
-    constexpr Vec2 EXIT{100, 130};  // with its flags
+    constexpr Vec2 EXIT{100, 130};  // including the flags
     constexpr Vec2 MARGIN{16, 16};
     const Vec2 sizeWithMargin = size + MARGIN;
     std::vector<Rect> taken;
@@ -18,8 +18,7 @@ float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 si
         taken.push_back(icon->bounds());
     for (const Vec2 exit : exitsOf(battle)) taken.push_back(Rect::around(exit, EXIT));
     for (const auto& tower : battle.towerArray()) taken.push_back(tower->tapBox());
-    // On the screen while all of the field is in view: how closely the player looks at it just now
-    // doesn't matter.
+    // Screen coordinates when the whole field is visible. The current zoom doesn't matter.
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
     const Rect wanted = Rect::around(place, sizeWithMargin);

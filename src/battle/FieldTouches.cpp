@@ -11,13 +11,13 @@
 namespace ravel {
 namespace {
 
-/// Nearer to each other, a companion and its owner can't be told apart by a finger.
+/// If a companion and its owner are closer together, a finger can't distinguish them.
 constexpr float CLOSE_TOGETHER = THUMB;
 
-/// The unit itself, if it is no companion.
+/// Returns the unit itself if it isn't a companion.
 GameUnit* ownerOf(GameUnit& unit) { return unit.friendParent ? unit.friendParent : &unit; }
 
-/// From its feet to its hat, without the blade that it holds out to one side.
+/// The area from the feet to the top of the head, without a weapon that sticks out at the side.
 Rect bodyOf(const GameUnit& unit) {
     const Vec2 feet = unit.position();
     const float halfWidth = unit.data.unitWidth * 0.75F;
@@ -52,8 +52,8 @@ Tower* FieldTouches::getClickTower(Vec2 onField) const {
         }
         return nullptr;
     };
-    // An upgrade marker looks like a button. It hangs above the tower that it is about, and may lie
-    // before another one.
+    // Upgrade markers come first, since they look like buttons. A marker is above its own tower and
+    // may cover another one.
     Tower* marked = find([](const Tower& tower) { return tower.menu().markerBox(); });
     return marked ? marked : find([](const Tower& tower) { return tower.tapBox(); });
 }
@@ -89,7 +89,7 @@ GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     const bool isHeroSelected = !tapTakers_.isEmpty();
     if (!isHeroSelected) return owner;
     if (unit->isHero) return unit;
-    // Else a hero could be sent neither beside his soldiers nor to the units that he has summoned.
+    // Otherwise, the player couldn't send a hero to a place near his soldiers or summoned units.
     const bool isWithOwner =
         dist2(unit->position(), owner->position()) < CLOSE_TOGETHER * CLOSE_TOGETHER;
     return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
@@ -145,7 +145,7 @@ void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
 void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit) {
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
-    // Where a unit stands before a tower, only the tower can be tapped.
+    // If a unit stands in front of a tower, a tap always means the tower.
     GameUnit* beneath = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
     const bool isOnUnit = beneath && ownerOf(*beneath) == unit;
     const bool hasNoTowerOrRoad = !commanded && !unit->isBot;

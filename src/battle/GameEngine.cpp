@@ -30,8 +30,8 @@ constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_PER_SLOW_TICK = 5;
 constexpr double WASTED_CHANCE = 0.2;
 
-// Steps rockets or rising texts, the newest first, and removes those that are over or have thrown.
-// One that is added meanwhile takes its first step in the next tick.
+// Updates rockets or rising texts, the newest first, and removes those that are over or have thrown
+// an error. New ones that are added meanwhile start with the next tick.
 template <class T>
 void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
@@ -133,7 +133,7 @@ void GameEngine::eventEnterFrame() {
     testGameOwer();
 }
 
-// The order of a tick.
+// The order of these steps affects the fight.
 void GameEngine::tick() {
     if (!scope.isEnded()) {
         if ((clock.now() + 1) % REGENERATION_PERIOD == 0) heelMyArmy();
@@ -150,8 +150,8 @@ void GameEngine::tick() {
     game.observer.dispatchEvent(ENTER_FRAME);
 }
 
-// The player's units recover, ten times as fast while no enemy is on the field. Others are told
-// when the last one has gone, and when the next one comes.
+// Heals the player's units, ten times as fast while there is no enemy on the field. Also sends
+// events when the last enemy is gone and when the next one appears.
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
     const int factor = isEnemy ? 1 : 10;
@@ -178,7 +178,7 @@ void GameEngine::setSpeed(Speed speed) {
 void GameEngine::showPauseMenu() {
     if (isEnding()) return;
     smallHelps_->clearIt();
-    // A finger that is down on the field would go on panning and ordering beneath the menu.
+    // Otherwise, a finger on the field would continue to pan or give orders behind the menu.
     game.stage.cancelTouches();
     host.showPauseMenu(pauseGame());
 }
@@ -326,13 +326,14 @@ void GameEngine::showResult() {
     showSettled_();
 }
 
-// The scope ends first, so that no script or timer hears of the units' going.
+// The scope ends first, so that no script or timer reacts to the removal of the units.
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
-    // A drone, for instance, may have started one since the end, and can't stop it any more.
+    // A drone, for example, may have started a looped sound after the end and can't stop it any
+    // more.
     game.sounds.stopLoopSounds();
-    // The bars of a scene that was cut short would swallow the touches on the result, too.
+    // If a scene was interrupted, its bars would also block touches on the result.
     cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();

@@ -32,7 +32,7 @@ void startElements(GameEngine& battle) {
 
 struct Exit {
     Vec2 place;
-    float angle = 0;  ///< of the line from flag to flag
+    float angle = 0;  ///< angle of the line between the two flags
 };
 
 Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
@@ -43,8 +43,8 @@ Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
     return {place, mark.rotation.value_or(acrossRoad)};
 }
 
-/// The exit shines until the first wave comes. The forge checks that it is seen: see its
-/// fields/screens.py.
+/// Marks an exit with a light until the first wave starts. tools/forge checks that exits are
+/// visible; see its fields/screens.py.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     const auto [place, angle] = exitOf(battle, mark);

@@ -11,9 +11,9 @@
 namespace ravel {
 namespace {
 
-/// Of the field's pictures, in pixels per unit.
+/// Resolution of the field's pictures in pixels per unit.
 constexpr float DENSITY = 2048 / (GW + 2 * X_INDENT);
-/// How far those beside the field reach over it.
+/// How far the pictures for the sides cover the field's picture.
 constexpr float OVERLAP = 60 / DENSITY;
 
 void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
@@ -24,14 +24,14 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->setFrame(battle.looks.integer(1, figure->numFrames()));
 }
 
-/// How far the groves beside a field reach into it, with their shadow.
+/// How far the groves at the sides and their shadows reach into the field.
 constexpr float GROVES_WIDTH = 57;
 
-/// Whether the screen shows more than the field's picture.
+/// Returns true if the screen is wider than the field's picture.
 bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
 
-/// What wide screens show beside the field's picture. The groves there are painted over the units
-/// once more, so that nobody pops up or vanishes in view.
+/// Adds the picture that wide screens show beside the field. Its groves are also drawn in front of
+/// the units, so that units appear and disappear behind them.
 void addSide(GameEngine& battle, const std::string& file, float side) {
     const Picture& picture = battle.game.pictures.file(file, DENSITY);
     battle.game.pictures.preload(picture);
@@ -46,7 +46,7 @@ void addSide(GameEngine& battle, const std::string& file, float side) {
     }
 }
 
-/// Has the pictures read of all that a battle will show.
+/// Preloads the pictures of everything that can appear in a battle.
 class Preloading {
 public:
     explicit Preloading(GameEngine& battle) : battle_(battle) {}

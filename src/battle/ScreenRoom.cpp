@@ -40,7 +40,7 @@ std::vector<Rect> ScreenRoom::faces() const {
 
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares) {
-    // Boxes that only touch may overlap by a rounding error.
+    // Rounded down, since boxes that only touch can overlap by a rounding error.
     const auto hiddenAreas = [&](Vec2 place) {
         const Rect box = Rect::around(place, wanted.size());
         return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));

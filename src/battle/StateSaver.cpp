@@ -30,7 +30,8 @@ Json stateOf(const Tower& tower) {
     return {{"moveToPoint", {{"x", point.x}, {"y", point.y}}}, {"cardsArray", cards}};
 }
 
-// Only name and levels are taken from the file: the rest may have been retuned since.
+// Reads only the name and levels from the file. The other values may have changed in a newer
+// version of the game.
 void restore(Tower& tower, const Json& state) {
     const Json::array_t& cards = entries(state, "cardsArray");
     if (cards.empty()) return;

@@ -14,11 +14,11 @@
 namespace ravel {
 namespace {
 
-/// What calling the wave early would have brought, on average.
+/// The average bonus for starting a wave early, which the player would have got for each line.
 constexpr int SKIPPED_LINE_BONUS = 15;
 constexpr float BOOST_DISTANCE = 150;
 
-/// The unit type of a slot, 0 for a pause; nothing once the line has run out.
+/// Returns the unit type at a position of the line, or 0 for a pause. Empty if the line is over.
 std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     for (const WaveGroup group : line) {
         if (slot < group.count) return group.type;
@@ -27,7 +27,8 @@ std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     return std::nullopt;
 }
 
-/// Where a road's coins rise: at the side of the screen, if it begins there or farther out.
+/// Returns the position for a road's bonus coins. If the road begins outside the screen or near its
+/// side, the coins appear at the side.
 Vec2 bonusPlace(const ScreenGeometry& screen, Vec2 entry) {
     constexpr float INSIDE = 50;
     if (entry.x < INSIDE) entry.x = screen.left() + INSIDE;
@@ -119,7 +120,7 @@ void Waves::spawn(int type, int line) {
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
-    // Fast enemies who begin out of sight run the first stretch faster still.
+    // Fast enemies that start outside the visible field run even faster at first.
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
     if (isOutOfSight && unit.speed > 0 && !isSlow(battle_.game)) {
         unit.addCast("OrcSpeedBoost",
@@ -149,7 +150,8 @@ void Waves::showNextWave() {
 }
 
 void Waves::eventLock(bool isLocked) {
-    // When the level is unloaded its scripts drop their tokens; the icons must not come back then.
+    // When the level is unloaded, its scripts release their tokens. The icons must not appear again
+    // then.
     const bool isWaveWaiting =
         !battle_.isGameOwer() && !isWaveGoTime_ && currentWave_ <= waveCount();
     if (!isWaveWaiting) return;

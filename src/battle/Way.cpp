@@ -11,7 +11,7 @@ int Path::nearest(Vec2 place) const {
 }
 
 int Path::resume(Vec2 place, int from) const {
-    // How much farther away than the nearest the right place may be.
+    // A passage can be the right one even if it is this much farther away than the nearest point.
     constexpr float EXTRA_DISTANCE = 30;
     const auto distance = [&](int number) { return (point(number) - place).length(); };
     int best = nearest(place);
@@ -36,7 +36,7 @@ Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
             road[0].x = road[1].x;
         }
         if (isOutside(road.back())) road.back().x = outOfSight(road.back());
-        // Walkers resume two points ahead; these keep them from skipping the exit itself.
+        // A unit continues two points ahead. The additional points keep it from skipping the exit.
         road.insert(road.end(), 3, Vec2(road.back()));
     }
 }
@@ -49,7 +49,8 @@ std::vector<Vec2> Way::getAllLevelWayPoints() const {
 
 bool Way::isOnRoad(Vec2 place) const {
     constexpr float HALF_WIDTH = 35;
-    // Every second point is looked at, so the nearest may lie 10 further along.
+    // Only every second point is checked, so the nearest one may be 10 units farther along the
+    // road.
     constexpr float REACH2 = HALF_WIDTH * HALF_WIDTH + 10 * 10;
     const std::vector<Vec2> points = getAllLevelWayPoints();
     for (std::size_t i = 0; i < points.size(); i += 2) {
