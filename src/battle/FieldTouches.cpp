@@ -64,7 +64,8 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
         return dist2(onField, unit->hartPoint());
     };
     for (GameUnit* unit : battle_.manArray()) {
-        if (unit->isDead || (unit->team == TEAM_PLAYER) != isFriend) continue;
+        const bool isOnThatSide = (unit->team == TEAM_PLAYER) == isFriend;
+        if (unit->isDead || !isOnThatSide) continue;
         const Vec2 size = Vec2{unit->data.unitWidth, unit->data.unitHeight} * 2.4F;
         if (!isInCube(onField, unit->hartPoint(), size)) continue;
         if (!nearest || distance(unit) < distance(nearest)) nearest = unit;
@@ -146,8 +147,8 @@ void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, G
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
     // If a unit stands in front of a tower, a tap always means the tower.
-    GameUnit* beneath = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
-    const bool isOnUnit = beneath && ownerOf(*beneath) == unit;
+    GameUnit* touchedUnit = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
+    const bool isOnUnit = touchedUnit && ownerOf(*touchedUnit) == unit;
     const bool hasNoTowerOrRoad = !commanded && !unit->isBot;
 
     Touch order = touch;

@@ -289,7 +289,8 @@ void GameEngine::settle() {
 }
 
 Task GameEngine::endSequence() {
-    co_await ticks(10);
+    constexpr int UNTIL_SETTLED = 10, CELEBRATION = 120;
+    co_await ticks(UNTIL_SETTLED);
     while (outcome_.isHeld()) co_await ticks(0);
     settle();
     if (settled_->isWon) won.emit();
@@ -303,7 +304,7 @@ Task GameEngine::endSequence() {
         showFireWorks(*this);
         makeHappy(*this);
         game.observer.dispatchEvent(WIN_EVENT);
-        co_await ticks(120);
+        co_await ticks(CELEBRATION);
         showResult();
     } else {
         const Callback lose = life_.guard([this] { showResult(); });

@@ -86,12 +86,15 @@ void Waves::paySkippedWaves() {
 }
 
 void Waves::generateMans() {
-    if (currentWave_ > waveCount()) {
+    const bool haveAllWavesCome = currentWave_ > waveCount();
+    if (haveAllWavesCome) {
         if (!battle_.isEnemyHere() && !awaited_.isHeld()) battle_.decide(true);
     } else if (isWaveGoTime_) {
-        if (++generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
+        ++generateTimer_;
+        if (generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
     } else if (!lock_.isHeld()) {
-        if (currentWave_ != battle_.setup.startWave) --waveTimer;
+        const bool isFirstWave = currentWave_ == battle_.setup.startWave;
+        if (!isFirstWave) --waveTimer;
         const double left = static_cast<double>(waveTimer) / REST;
         icons_->showProgress(left);
         battle_.timeController().showProgress(left);
@@ -123,15 +126,16 @@ void Waves::spawn(int type, int line) {
     // Fast enemies that start outside the visible field run even faster at first.
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
     if (isOutOfSight && unit.speed > 0 && !isSlow(battle_.game)) {
-        unit.addCast("OrcSpeedBoost",
-                     {.time = static_cast<int>(BOOST_DISTANCE / unit.speed), .proc = 1});
+        const int time = static_cast<int>(BOOST_DISTANCE / unit.speed);
+        unit.addCast("OrcSpeedBoost", {.time = time, .proc = 1});
     }
     battle_.game.observer.dispatchEvent(ENEMY_CREATED, unit);
 }
 
 void Waves::endWave() {
     enemysCount_ = 0;
-    if (++currentWave_ <= waveCount()) {
+    ++currentWave_;
+    if (currentWave_ <= waveCount()) {
         isWaveGoTime_ = false;
         if (battle_.setup.rules.isSurvival) {
             icons_->checkHelp(table_[currentWave_ - 1]);

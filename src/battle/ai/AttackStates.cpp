@@ -12,6 +12,9 @@
 namespace ravel {
 namespace {
 
+constexpr int MOST_ENEMIES = 100;
+constexpr bool WITH_SOUND = true, SILENT = false;
+
 bool hasSword(const GameUnit& man) {
     const HeroSetup* hero = man.battle.setup.getHeroByUnit(man.type);
     return hero && hero->items.contains("sword");
@@ -101,17 +104,18 @@ public:
         };
         const Action follow = ActMoveToEnemy(man, enemy_);
         const Action pairOff = act([&man = man, &enemy = enemy_] {
-            ActCallToBattle(man, enemy)();
-            ActCallToBattle(enemy, man)();
+            const Action drawEnemyIntoFight = ActCallToBattle(man, enemy);
+            const Action drawUnitIntoFight = ActCallToBattle(enemy, man);
+            drawEnemyIntoFight();
+            drawUnitIntoFight();
         });
-        std::vector<Action> actions{
-            ActChangeSkin(man, man.anim_run), follow,
-            LineRoundExecutor(
-                {follow, pairOff, ActRotateToPoint(man, enemy_),
-                 startBlow(man, man.isHero && !hasSword(man)), ActWait(man.timeToAttack),
-                 doneWith(ActAttack(man, command_, enemy_)), ActWaitEndAnimation(man),
-                 ActWait(man.reloading)},
-                isOver)};
+        const bool isBareHanded = man.isHero && !hasSword(man);
+        const Action fight = LineRoundExecutor(
+            {follow, pairOff, ActRotateToPoint(man, enemy_), startBlow(man, isBareHanded),
+             ActWait(man.timeToAttack), doneWith(ActAttack(man, command_, enemy_)),
+             ActWaitEndAnimation(man), ActWait(man.reloading)},
+            isOver);
+        std::vector<Action> actions{ActChangeSkin(man, man.anim_run), follow, fight};
         if (post_) actions.insert(actions.begin(), ActSetStayPoint(man, *post_));
         return {isOver, std::move(actions)};
     }
@@ -133,7 +137,8 @@ protected:
     std::vector<Action> shot(std::initializer_list<Action> before,
                              std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;
-        actions.reserve(before.size() + 5 + after.size());
+        constexpr std::size_t OWN_ACTIONS = 5;
+        actions.reserve(before.size() + OWN_ACTIONS + after.size());
         actions.assign(before);
         if (withSound && command_.sound)
             actions.push_back(ActPlaySound(man, *command_.sound, command_.soundTime));
@@ -160,13 +165,14 @@ public:
     bool isSelect() override {
         ++timer;
         if (timer <= reloadTime_) return false;
-        target = preferredTarget(findVisibleEnemies(man, {man.position(), man.range}, 100));
+        const Reach reach{man.position(), man.range};
+        target = preferredTarget(findVisibleEnemies(man, reach, MOST_ENEMIES));
         if (!target) timer = 0;
         return target != nullptr;
     }
     State execute() override {
         return {nullptr, shot({ActSetEnemy(man, *target), ActRotateToPoint(man, *target)},
-                              {ActWait(man.reloading)}, true)};
+                              {ActWait(man.reloading)}, WITH_SOUND)};
     }
 
 private:
@@ -195,7 +201,7 @@ public:
         return true;
     }
     State execute() override {
-        return {nullptr, shot({ActRotateToPoint(man, *target)}, {}, false)};
+        return {nullptr, shot({ActRotateToPoint(man, *target)}, {}, SILENT)};
     }
 
 private:
@@ -221,7 +227,7 @@ public:
     State execute() override {
         return {ifDead(man),
                 shot({ActRotateToPoint(man, *target)},
-                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay)}, false)};
+                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay)}, SILENT)};
     }
 };
 
@@ -238,7 +244,7 @@ public:
             shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
                   ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),
                   ActRotateToTarget(man)},
-                 {ActWait(man.reloading)}, true);
+                 {ActWait(man.reloading)}, WITH_SOUND);
         return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
     }
 };

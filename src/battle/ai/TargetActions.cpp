@@ -84,7 +84,8 @@ Action ActCallHelp(GameUnit& man) {
             if (!isFreeToHelp(helper)) return;
             const float side = helper.position().x < enemy->position().x ? -1 : 1;
             const Vec2 besideEnemy = enemy->position() + Vec2{side * MELEE_DISTANCE, 0};
-            moveCommand(helper, besideEnemy, {.isAgresiv = true}, false);
+            constexpr bool INTERRUPTS = false;
+            moveCommand(helper, besideEnemy, {.isAgresiv = true}, INTERRUPTS);
         };
         bigBumCommand(man.battle,
                       {.centre = enemy->position(), .radius = WITHIN_HAIL, .isFriend = true},

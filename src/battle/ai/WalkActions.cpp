@@ -52,18 +52,21 @@ public:
         if (mustMovePost_) {
             mustMovePost_ = false;
             man_->pointToStay = getLevelPoint(cells_.back());
-        } else if (!isRunning_) {
+            return stopForEnemy();
+        }
+        if (!isRunning_) {
             if (stopForEnemy()) return true;
             isRunning_ = true;
             man_->loadSkin(ANIM_RUN);
             return false;
-        } else if (next_ < cells_.size()) {
-            step();
-        } else {
+        }
+        const bool hasArrived = next_ == cells_.size();
+        if (hasArrived) {
             man_->loadSkin(ANIM_STAY);
             cells_.clear();
             return true;
         }
+        step();
         return stopForEnemy();
     }
 
@@ -71,9 +74,10 @@ private:
     /// A melee fighter keeps running, since he continues to his enemy. A shooter stands, because he
     /// may still have to reload.
     bool stopForEnemy() {
-        if (watch_ != Watch::Stop || !ifFindTarget(*man_)) return false;
-        if (man_->data.isHaveSecondAttack) man_->loadSkin(ANIM_STAY);
-        return true;
+        const bool hasFoundEnemy = watch_ == Watch::Stop && ifFindTarget(*man_);
+        const bool isShooter = man_->data.isHaveSecondAttack;
+        if (hasFoundEnemy && isShooter) man_->loadSkin(ANIM_STAY);
+        return hasFoundEnemy;
     }
     void step() {
         constexpr int STEPS_PER_LOOK = 11;

@@ -156,7 +156,8 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
-    if (line == tappedLine_) {
+    const bool isSecondTap = line == tappedLine_;
+    if (isSecondTap) {
         battle_.waves().startNextWave();
         // If the player continues to tap, he means neither the objects below the icon nor the next
         // wave.

@@ -72,7 +72,8 @@ void MagicIcon::showCard(CardSide side) {
 }
 
 void MagicIcon::showCount() {
-    number_->setText(count_ == 0 && isCanRestart() ? "+" : std::to_string(count_));
+    const bool canBuyUses = count_ == 0 && isCanRestart();
+    number_->setText(canBuyUses ? "+" : std::to_string(count_));
 }
 
 // The card gets its colours back from the bottom to the top.

@@ -68,13 +68,13 @@ std::vector<Rect> facesOn(const GameEngine& battle) {
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     Localization& texts = battle.game.texts;
-    const float count = texts.characterCount(words);
-    const int length = READ_AT_LEAST + static_cast<int>(READ_PER_CHARACTER * count);
+    const float characters = texts.characterCount(words);
+    const int duration = READ_AT_LEAST + static_cast<int>(READ_PER_CHARACTER * characters);
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
     const auto inner = bubble->add<Group>();
-    const float lineWidth = count < 20 ? 22 * count : 280;
+    const float lineWidth = characters < 20 ? 22 * characters : 280;
     const TextStyle style = texts.light(18).wrapped(lineWidth).evened();
     const auto text = inner->add<Text>(std::move(words), style);
     const Vec2 size = text->localBounds().size() + Vec2{20, 16};
@@ -87,9 +87,9 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
     shown.tweenFrom(inner, ticks(OPENING), folded);
-    shown.tween(inner, ticks(OPENING), folded, {.delay = length - OPENING});
+    shown.tween(inner, ticks(OPENING), folded, {.delay = duration - OPENING});
     Vec2 aside;
-    for (int tick = 0; tick < length; ++tick) {
+    for (int tick = 0; tick < duration; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect room = roomFor(layer, battle.game.screen);

@@ -98,8 +98,10 @@ void TimeController::layOut() {
     buttons_->setScale(displayScale(screen) * thumbScale(screen));
     const float step = BUTTON.x + GAP / buttons_->xScale;
     pause_->x = -BUTTON.x / 2;
-    speedUp_->x = speedDown_->x = pause_->x - step;
-    attack_->x = progress_->x = speedUp_->x - step;
+    speedUp_->x = pause_->x - step;
+    speedDown_->x = speedUp_->x;
+    attack_->x = speedUp_->x - step;
+    progress_->x = attack_->x;
 }
 
 Vec2 TimeController::getAttackPosition() const {
@@ -111,7 +113,8 @@ Task TimeController::runClock() {
     co_await game.observer.heard(START_WAVE,
                                  [](const WaveStart& start) { return start.wave == 1; });
     battle_.scope.every(ticks(FRAMES_PER_SECOND), [this, &game] {
-        game.data.score = ++seconds_;
+        ++seconds_;
+        game.data.score = seconds_;
         clock_->setText(getTime(seconds_, {.noTenth = true}));
         game.observer.dispatchEvent(TIME_PASS, {battle_.setup.node, battle_.setup.level, seconds_});
     });

@@ -202,15 +202,15 @@ public:
     void loadSkin(std::string_view clip);
     /// Repeats the current clip until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
-    /// Makes clips shorter by leaving out frames at their end, the more the higher the value is.
-    /// Their playing speed stays the same. Factors are multiplied, so undo one by passing its
+    /// Makes clips shorter by leaving out frames at their end, the more the higher the value
+    /// is. Their playing speed stays the same. Factors are multiplied, so undo one by passing its
     /// inverse.
     void setAnimationSpeed(double factor) { animationSpeed_ *= factor; }
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
     /// Changes the unit's figure permanently. Effects add a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
     /// Returns a figure of the same look and size, which doesn't play any clip yet.
-    Ref<BoneSprite> createFigure(Group& parent, Random& clips) const;
+    Ref<BoneSprite> createFigure(Group& parent, Random& clipRandom) const;
 
     /// Shows the health bar for a moment and, with `withCircle`, the range of a shooter. If the bar
     /// is already visible, this only updates it.

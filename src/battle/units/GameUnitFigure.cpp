@@ -64,10 +64,10 @@ void GameUnit::copyMansPosition(const GameUnit& other) {
     pointToStay = other.pointToStay;
 }
 
-Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clips) const {
+Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clipRandom) const {
     Ref<BoneSprite> figure =
         battle.effects.createBoneAnimation(parent, battle.game.roster.getData(shownLook_.type).skin,
-                                           shownLook_.skinRandomArray, &clips);
+                                           shownLook_.skinRandomArray, &clipRandom);
     figure->setScale(data.scale);
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type))
         wear(emitterWorld(battle.game, battle.scope, *battle.mcEffectsContainer), *figure,
@@ -96,7 +96,7 @@ void GameUnit::onLookChanged() {
     figureChanged.emit();
 }
 
-// Adapts only the walking clip to the unit's speed. The length of all other clips affects the
+// Adapts only the walking clip to the unit's speed. The length of all other clipRandom affects the
 // battle.
 void GameUnit::updatePace() {
     if (isDead || !mcGuy) return;
