@@ -6,6 +6,10 @@
 #include "levels/Script.h"
 #include "model/map/Story.h"
 
+namespace ravel {
+class Game;
+}  // namespace ravel
+
 namespace ravel::levels {
 
 /// A second after the start. The battle goes on meanwhile.

@@ -2,6 +2,8 @@
 // chosen, and is back in his place. The skill that owns this times the steps.
 #pragma once
 
+#include <string_view>
+
 #include "engine/Geometry.h"
 
 namespace ravel {

@@ -3,6 +3,10 @@
 // store also answers in a later one.
 #pragma once
 
+#include <functional>
+#include <map>
+#include <set>
+
 #include "engine/Device.h"
 #include "services/outside/AdNetwork.h"
 #include "services/outside/Store.h"

@@ -2,6 +2,8 @@
 // is up to `landed`, which is told the place of each blast.
 #pragma once
 
+#include <functional>
+
 #include "engine/Geometry.h"
 
 namespace ravel {

@@ -3,6 +3,7 @@
 // its fields/screens.py too.
 #pragma once
 
+#include "engine/Geometry.h"
 #include "engine/Scope.h"
 
 namespace ravel {
