@@ -161,8 +161,7 @@ void Player::sleep(Seconds time) {
 
 void Player::chooseDeck() {
     for (const Ref<CardTray>& tray : traysIn(session_.game().stage)) {
-        const bool isFilled = usesEverything() ? !changeDeck(*tray) : !layInNext(*tray);
-        if (!isFilled || layInNext(*tray)) return;
+        if ((usesEverything() && changeDeck(*tray)) || layInNext(*tray)) return;
     }
     session_.tap("start");
 }
