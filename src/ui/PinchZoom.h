@@ -18,7 +18,9 @@ public:
         float glide = 0.9F;  ///< what is left of its speed after a frame
     };
 
-    /// It lasts as long as the group is shown, whose parent must stand on the screen unmoved.
+    /// Its owner must keep it as long as the group is shown, even if `scope` ends before: until
+    /// then it fits the group to each new size of the screen. The group's parent must stand on the
+    /// screen unmoved.
     PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
 
     /// The phases of a lone finger, on the screen. The end of a drag that has moved the view comes
