@@ -6,6 +6,7 @@
 #include "engine/Device.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/shop/NoAdsOffer.h"
 #include "screens/map/BridgeMenu.h"
 #include "screens/shop/AdsWheel.h"
 #include "screens/shop/BuyNoAdsMenu.h"
@@ -88,10 +89,10 @@ void seeOffers(Tour& tour) {
     game.screenScope.start(offerNoAds(game));
     tour.waitFor("buy", ms(30'000));
     tour.picture("no-films", ms(2000));
-    const int gems = game.data.gems();
+    const int gems = game.data.gems() + noAdsOffer(game).gems;
     tour.tap("buy");
     tour.wait(ms(1500));
-    tour.expect(game.data.gems() == gems + 300, "the gems come with the quiet");
+    tour.expect(game.data.gems() == gems, "the gems come with the quiet");
 
     game.stage.add<ShareMenu>(game);
     tour.picture("share", ms(1200));
