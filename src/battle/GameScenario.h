@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/BattleHost.h"
+#include "engine/Geometry.h"
 #include "engine/Task.h"
 
 namespace ravel {

@@ -6,6 +6,10 @@
 #include "levels/Script.h"
 #include "model/map/Story.h"
 
+namespace ravel {
+class Game;
+}  // namespace ravel
+
 namespace ravel::levels {
 
 /// Shows the scene one second after the battle has begun. The battle isn't paused.

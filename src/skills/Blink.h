@@ -2,6 +2,8 @@
 // hits it, and returns. The skill that owns this object times the steps.
 #pragma once
 
+#include <string_view>
+
 #include "engine/Geometry.h"
 
 namespace ravel {

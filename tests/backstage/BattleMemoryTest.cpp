@@ -11,6 +11,8 @@ namespace ravel {
 namespace {
 
 constexpr int MOST_MEGABYTES = 450;
+/// What the sanitizer keeps for itself would count, too.
+constexpr bool IS_MEASURED = !__has_feature(address_sanitizer);
 
 /// A line of what Linux tells about this process, in megabytes.
 int memory(std::string_view key) {
@@ -48,10 +50,10 @@ TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
         }
     }
     EXPECT_EQ(tour.game().pictures.textureBytes(), textures);
-#if !__has_feature(address_sanitizer)
-    EXPECT_LE(memory("VmRSS:"), early + 10);
-    EXPECT_LE(memory("VmHWM:"), MOST_MEGABYTES);
-#endif
+    if (IS_MEASURED) {
+        EXPECT_LE(memory("VmRSS:"), early + 10);
+        EXPECT_LE(memory("VmHWM:"), MOST_MEGABYTES);
+    }
 }
 
 // A page that the battle forgets to preload holds up a frame, and may split every call after it.

@@ -14,9 +14,9 @@ TEST(Player, SpendsAFortuneOnThreeHeroesWithoutLosingPatienceWithTheirRoom) {
     session.restart();
     Player player(session, Character::find("fair"));
     player.goToMap();
-    const Game& game = session.game();
-    game.observer.dispatchEvent(ADD_GEM, 100'000);
+    session.game().observer.dispatchEvent(ADD_GEM, 100'000);
     player.stay(10);
+    const Game& game = session.game();  // the player may have ended the game and come back
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     EXPECT_EQ(heroes.size(), HeroDataManager::MOST_SELECTED);
     for (const std::string& hero : heroes)

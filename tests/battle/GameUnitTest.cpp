@@ -277,11 +277,12 @@ TEST(SayText, LetsNoLineLieUnderItsAnswer) {
     test.game.run(60);
     sayText(test.battle, test.dummy({530, 300}), "I have done that. Did you bring the plates?");
     int hidden = 0;
-    while (bubblesIn(test.battle).size() == 2) {
-        test.game.run(1);
+    waitFor(test.game, "the first line to go", [&] {
         const std::vector<Rect> bubbles = bubblesIn(test.battle);
-        if (bubbles.size() == 2 && hiddenArea(bubbles[0], {bubbles[1]}) > 100) ++hidden;
-    }
+        if (bubbles.size() < 2) return true;
+        if (hiddenArea(bubbles[0], {bubbles[1]}) > 100) ++hidden;
+        return false;
+    });
     EXPECT_LT(hidden, 9) << "frames: it can't be seen before the other has come up";
 }
 

@@ -22,13 +22,14 @@ TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
     const std::string trees = game.texts.getText("MF_3_last_2");
     Waves& waves = battle.waves();
     waves.startNextWave();
-    while (waves.currentWave() < 4 || waves.waveTimer > Waves::REST / 2) {
-        battle.tick();
+    const auto hearAll = [&] {
         const std::vector<std::string> words = wordsIn(*battle.mcEffectsContainer);
         most = std::max(most, words.size());
         if (std::ranges::count(words, trees) > 0) ASSERT_THAT(words, testing::Each(trees));
         heard.insert(words.begin(), words.end());
-    }
+        return waves.currentWave() >= 4 && waves.waveTimer <= Waves::REST / 2;
+    };
+    ASSERT_NE(runUntil(game, hearAll, 20'000), -1);
     for (const char* line : {"MF_3_w2_4", "MF_3_last_2", "MF_3_last_4"})
         EXPECT_THAT(heard, testing::Contains(game.texts.getText(line)));
     EXPECT_LE(most, 9) << "two trees are answered by four soldiers each, and a wolf";

@@ -1,12 +1,18 @@
-// Whatever is won is of use to a new player, who has nobody but the first hero. The numbers may
-// change, but not this promise. Gear for others may stand in any list that is drawn from: it comes
-// up for whoever has the hero.
+// Promises to the player that hold whatever the numbers are. What he wins is of use even to a new
+// player, who has only the first hero; lists that are drawn from may also hold gear for other
+// heroes, since it only comes up once he has them. And he saves as much as the shop claims.
 #include <set>
 
 #include "model/Draws.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
+#include "model/heroes/SetsManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/shop/EventSales.h"
+#include "model/shop/HeroOffersManager.h"
+#include "model/shop/Purchase.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -90,6 +96,68 @@ TEST_F(Promises, EveryCardOfTheAlbumCanBeWon) {
     for (const auto& [cards, count] : prizes) won.insert(cards.begin(), cards.end());
     for (const Card& card : game.cardTypes.getAllCards())
         EXPECT_TRUE(won.contains(card.name)) << card.name;
+}
+
+// ---- what the shop claims to save
+
+/// Compares prices with those of the same things bought one by one. Cards and heroes count as many
+/// gems as data/shop/README.md says, at the price of the smallest bundle of gems.
+struct Savings : testing::Test {
+    Savings() {
+        int fewest = std::numeric_limits<int>::max();
+        for (const ShopEntry& bundle : game.products.tabs()[CATEGORY_GEMS].entries) {
+            if (bundle.item.empty() || gemsIn(game, bundle.item) >= fewest) continue;
+            fewest = gemsIn(game, bundle.item);
+            perGem = game.data.priceOf(bundle.item) / fewest;
+        }
+    }
+
+    int gemsFor(const std::string& card) const {
+        const CardRecord record = game.cardTypes.getCardByName(card);
+        if (const auto* thing = std::get_if<ThingCard>(&record))
+            return thing->name == Currency::THING_GEM ? thing->count : 0;
+        constexpr std::array BY_RARITY{60, 160, 300, 500, 900, 1500};
+        const int rarity = game.cardDefinitions.getCardData(std::get<Card>(record)).rarity;
+        return BY_RARITY.at(rarity - 1);
+    }
+    int gemsFor(const std::vector<CardPack::Share>& drawn) const {
+        int gems = 0;
+        for (const auto& [deck, count] : drawn)
+            gems += count * gemsFor(game.cardTypes.getDeck(deck).front());
+        return gems;
+    }
+    int gemsFor(const ShopEntry& entry) const {
+        const int gems = gemsIn(game, entry.item);
+        if (entry.pack.empty()) return gems;
+        const CardPack& cards = game.products.pack(entry.pack);
+        return gems + (cards.packGemsCost > 0 ? cards.packGemsCost : gemsFor(cards.packData));
+    }
+    int gemsFor(const Offer& offer) const {
+        int gems = gemsFor(offer.grades);
+        for (const std::string& card : offer.cards) gems += gemsFor(card);
+        for (const std::string& hero : offer.heros) gems += game.heroSets.gemsForHero(hero);
+        return gems;
+    }
+
+    void expectSaved(double claimed, const std::string& product, int gems) const {
+        const double saved = 1 - game.data.priceOf(product) / (perGem * gems);
+        constexpr double HALF_A_PERCENT = 0.005;  // the shop names whole ones
+        EXPECT_GE(saved + HALF_A_PERCENT, claimed) << product;
+    }
+
+    TestGame game;
+    double perGem = 0;
+};
+
+TEST_F(Savings, AreAsLargeAsTheShopClaims) {
+    for (const Products::Tab& tab : game.products.tabs()) {
+        for (const ShopEntry& entry : tab.entries)
+            if (entry.sale > 0) expectSaved(entry.sale, entry.item, gemsFor(entry));
+    }
+    for (const TimedOffer& offer : game.timedOffers.offers())
+        expectSaved(offer.sale, offer.item, gemsFor(offer));
+    for (const EventSale& sale : game.eventSales.all())
+        expectSaved(sale.sale, sale.item, gemsFor(sale));
 }
 
 }  // namespace

@@ -1,8 +1,11 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/SideWinMenu.h"
 #include "screens/results/SurvivalMenu.h"
 #include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+#include "support/Films.h"
 #include "support/TestGame.h"
 #include "ui/CardModel.h"
 #include "ui/SmallHelpManager.h"
@@ -62,6 +65,30 @@ TEST(ResultWindows, TheBackKeyLeadsOnOnceTheWayOnIsShown) {
     game.run(400);
     for (int press = 0; press < 2; ++press) pressBack(game);
     EXPECT_EQ(screens, 1);
+}
+
+TEST(ResultWindows, AFilmDoublesTheWonGemsOnce) {
+    const Reward reward{{ThingCard{Currency::THING_GEM, 10}}};
+    for (const bool isOnRoad : {true, false}) {
+        SCOPED_TRACE(isOnRoad);
+        Films films;
+        TestGame game(platformWith(films));
+        game.levels.addLevel("level3")->progress = 1;  // films double nothing before
+        if (isOnRoad) {
+            game.stage.add<WinMenu>(game, LevelWin{.stars = 3, .reward = reward});
+        } else {
+            game.stage.add<SideWinMenu>(game, SideWin{.reward = reward}, nullptr);
+        }
+        waitFor(game, "the film", [&] { return game.stage.find("film") != nullptr; });
+        const Vec2 film = game.stage.find("film")->localToContent({});
+        const int before = game.data.gems();
+        game.tapOn("film");
+        for (int again = 0; again < 2; ++again) {
+            game.run(30);
+            game.tap(film);
+        }
+        EXPECT_EQ(game.data.gems(), before + 10);
+    }
 }
 
 }  // namespace

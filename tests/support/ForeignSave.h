@@ -2,6 +2,7 @@
 #pragma once
 
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -4,6 +4,7 @@
 #include "battle/ai/AIManager.h"
 #include "battle/ai/States.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Text.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "support/TestGame.h"

@@ -1,6 +1,7 @@
 // What a player owns, in this run or after the program has ended and begun anew.
 #pragma once
 
+#include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"

@@ -2,6 +2,10 @@
 // never. They outlast the program, since a store may also answer after a restart.
 #pragma once
 
+#include <functional>
+#include <map>
+#include <set>
+
 #include "engine/Device.h"
 #include "services/outside/AdNetwork.h"
 #include "services/outside/Store.h"

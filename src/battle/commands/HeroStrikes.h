@@ -2,6 +2,8 @@
 // `landed` is called with the place of each explosion.
 #pragma once
 
+#include <functional>
+
 #include "engine/Geometry.h"
 
 namespace ravel {

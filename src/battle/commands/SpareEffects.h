@@ -2,6 +2,7 @@
 #pragma once
 
 #include "animation/BoneSprite.h"
+#include "animation/EffectsEngine.h"
 #include "battle/commands/Beams.h"
 
 namespace ravel {

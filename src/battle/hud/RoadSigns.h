@@ -3,6 +3,7 @@
 // fields/screens.py as well.
 #pragma once
 
+#include "engine/Geometry.h"
 #include "engine/Scope.h"
 
 namespace ravel {

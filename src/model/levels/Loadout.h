@@ -2,6 +2,8 @@
 #pragma once
 
 #include <functional>
+#include <map>
+#include <span>
 
 #include "model/cards/ShownValues.h"
 #include "model/levels/BattleSetup.h"

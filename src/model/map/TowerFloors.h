@@ -2,6 +2,8 @@
 // while to be mended. Its places have a list of records under the tower's name.
 #pragma once
 
+#include <vector>
+
 #include "model/cards/Card.h"
 #include "services/state/Calendar.h"
 

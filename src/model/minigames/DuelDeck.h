@@ -4,6 +4,8 @@
 
 #include <array>
 #include <map>
+#include <optional>
+#include <vector>
 
 #include "model/cards/Card.h"
 

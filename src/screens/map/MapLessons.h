@@ -36,7 +36,8 @@ private:
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     /// Moves the map there, and points at it without end. The words are about what is "here": they
-    /// go when the player drags the place out of reach, and come back with it.
+    /// go when the player drags the place out of reach, and come back with it. Once he has left the
+    /// map alone for 15 seconds, it scrolls back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 

@@ -157,6 +157,7 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
         addCorner(Edge::Right, FILM_Y)
             ->add<AdButton>(game, caption, "Rew_DoubleGems",
                             Deed(Grant(doubleGems, gems), scope, [this] { showDoubled(); }));
+    button->name = "film";
     button->addCost("gem", gems);
     button->slip = TAP_DISTANCE;
     scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});

@@ -5,6 +5,7 @@
 #include "engine/Device.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/shop/NoAdsOffer.h"
 #include "screens/map/BridgeMenu.h"
 #include "screens/shop/AdsWheel.h"
 #include "screens/shop/BuyNoAdsMenu.h"
@@ -91,10 +92,10 @@ void acceptOffers(Tour& tour) {
     game.screenScope.start(offerNoAds(game));
     tour.waitFor("buy", ms(30'000));
     tour.picture("no-films", ms(2000));
-    const int gems = game.data.gems();
+    const int gems = game.data.gems() + noAdsOffer(game).gems;
     tour.tap("buy");
     tour.wait(ms(1500));
-    tour.expect(game.data.gems() == gems + 300, "the offer against ads also pays gems");
+    tour.expect(game.data.gems() == gems, "the offer against ads also pays gems");
 
     game.stage.add<ShareMenu>(game);
     tour.picture("share", ms(1200));

@@ -1,6 +1,7 @@
 // The windows and banners by which a desktop replaces a phone's services.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
+#include "services/outside/Store.h"
 
 namespace ravel::chapters {
 namespace {
@@ -34,7 +35,7 @@ void services(Tour& tour) {
     waitUntilGone(tour, "copy");
 
     tour.tap("Buy");
-    tour.waitFor("paid $11.99");
+    tour.waitFor("paid " + tour.game().store.priceText("com.tavrune.1gems"));
     tour.tap("Network");
     tour.waitFor("offline", ms(1000));
 

@@ -6,6 +6,7 @@
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Purchase.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
@@ -38,9 +39,11 @@ void buyGems(Tour& tour) {
     const int gift = tour.game().costs.ADS_GEMS_BONUS;
     tour.waitFor("the ad pays", [&] { return tour.game().data.gems() == gems + gift; });
     tour.picture("after-the-film");
-    tour.tap("com.tavrune.1gems");
+    const std::string bundle = "com.tavrune.1gems";
+    tour.tap(bundle);
     waitUntilClosed(tour);
-    tour.expect(tour.game().data.gems() == gems + gift + 2800, "the player has the gems");
+    const int bought = gemsIn(tour.game(), bundle);
+    tour.expect(tour.game().data.gems() == gems + gift + bought, "the player has the gems");
     tour.picture("richer");
 }
 
