@@ -23,7 +23,9 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     NodeRecord& record = recordOf(game, chest);
     record.time = game.data.getTime() + settings.time;
     std::vector<CardRecord> prizes;
-    if (++record.counter == 1) {
+    ++record.counter;
+    const bool isFirstChest = record.counter == 1;
+    if (isFirstChest) {
         prizes = game.cardTypes.getCards(settings.firstWin);
     } else {
         // Later chests hold as many cards as the first one did.

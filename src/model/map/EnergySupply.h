@@ -24,7 +24,7 @@ private:
     GameData& data_;
     Observer& observer_;
     const Seconds period_;
-    Seconds time_ = 0;  // from when on the next point grows
+    Seconds growingSince_ = 0;  // from when on the next point grows
 };
 
 }  // namespace ravel

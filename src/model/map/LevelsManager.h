@@ -80,7 +80,7 @@ private:
     struct List {
         std::string type;
         std::deque<NodeRecord> levels{};
-        std::vector<std::shared_ptr<const nlohmann::json>> strangers{};
+        std::vector<std::shared_ptr<const nlohmann::json>> unknownPlaces{};
     };
 
     List* findList(std::string_view type);

@@ -1,5 +1,5 @@
 // What the player has done at one place of the map. Each kind of place uses a few of the fields,
-// and only those are saved: `fieldsOf` in NodeSave.cpp lists them.
+// and only those are saved: `forEachField` in NodeSave.cpp lists them.
 #pragma once
 
 #include <array>

@@ -22,7 +22,7 @@ bool keepsTime(NodeKind kind) {
 
 /// Calls `field(key, value)` for all that a record of its kind keeps in the save.
 template <class Stored, class Field>
-void fieldsOf(Stored& record, Field&& field) {
+void forEachField(Stored& record, Field&& field) {
     if (keepsTime(record.type)) field("time", record.time);
     switch (record.type) {
         case NodeKind::level:
@@ -84,7 +84,7 @@ void fieldsOf(Stored& record, Field&& field) {
 }
 
 /// Nothing reads it back, but saves have always had it for these.
-bool storesType(NodeKind kind) {
+bool storesKind(NodeKind kind) {
     using enum NodeKind;
     return isOneOf(kind, {level, mine, forge, heroItemsShop, unitItemsShop});
 }
@@ -178,7 +178,7 @@ struct FieldEraser {
     Json& stored;
     const CardDefinitions& definitions;
 
-    bool isStranger(const Json& entry) const {
+    bool isUnknown(const Json& entry) const {
         return isUnknownCard(entry, definitions) &&
                !currencyByName(valueOr<std::string>(entry, "name", ""));
     }
@@ -187,15 +187,15 @@ struct FieldEraser {
         stored.erase(key);
     }
     void operator()(const char* key, const std::optional<Card>& /*card*/) const {
-        if (!isStranger(member(stored, key))) stored.erase(key);
+        if (!isUnknown(member(stored, key))) stored.erase(key);
     }
     void operator()(const char* key, const std::vector<CardRecord>& /*cards*/) const {
-        Json strangers = Json::array();
+        Json unknownCards = Json::array();
         for (const Json& entry : entries(stored, key)) {
-            if (isStranger(entry)) strangers.push_back(entry);
+            if (isUnknown(entry)) unknownCards.push_back(entry);
         }
         stored.erase(key);
-        if (!strangers.empty()) stored[key] = std::move(strangers);
+        if (!unknownCards.empty()) stored[key] = std::move(unknownCards);
     }
 };
 
@@ -211,24 +211,26 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     // What lies in a forge was made of two cards of the level before.
     if (record.type == NodeKind::forge && record.card) {
         const int highest = cards.getCardData(*record.card).maxLevel;
-        record.card->level = std::max(record.card->level, std::min(2, highest));
+        const int lowest = std::min(2, highest);
+        record.card->level = std::max(record.card->level, lowest);
     }
     if (const auto* ladder = std::get_if<node::Ladder>(&data.settings)) {
         record.counter = std::min(record.counter, sizeOf(data.win));
-        if (!ladder->mainPrize.contains(record.counter)) record.offer.clear();
+        const bool hasPrizeToPick = ladder->mainPrize.contains(record.counter);
+        if (!hasPrizeToPick) record.offer.clear();
     }
     if (const auto* level = std::get_if<node::Level>(&data.settings)) {
         record.mod = std::min(record.mod, sizeOf(level->mods));
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
         const int zones = sizeOf(event->events);
-        const auto isZone = [zones](int zone) { return zone >= 1 && zone <= zones; };
         if (record.zone > zones) record.zone = 1;
-        // The next battle of the event draws a new series when it finds none.
-        const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
-            return isZone(battle.zone) &&
+        const auto isStillInData = [&](const NodeRecord::EventBattle& battle) {
+            const bool isZone = battle.zone >= 1 && battle.zone <= zones;
+            return isZone &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
-        });
-        if (!isWhole) record.levels.clear();
+        };
+        // The next battle of the event draws a new series when it finds none.
+        if (!std::ranges::all_of(record.levels, isStillInData)) record.levels.clear();
     }
     if (record.shown) {
         record.shown->progress = std::clamp(record.shown->progress, 0, record.progress);
@@ -241,10 +243,12 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
 void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
     const auto* arena = std::get_if<node::Arena>(&data.settings);
     if (!arena) return;
-    const int prizes = static_cast<int>(data.win.size());
-    const int paid = std::clamp(valueOr(stored, "paidSteps", 0), 0, prizes);
-    if (paid < prizes) record.wave = std::min(record.wave, (paid + 1) * arena->priceStep - 1);
-    record.wave = std::max(record.wave, paid * arena->priceStep);
+    const int prizeCount = static_cast<int>(data.win.size());
+    const int paidCount = std::clamp(valueOr(stored, "paidSteps", 0), 0, prizeCount);
+    const int waveOfLastPaid = paidCount * arena->priceStep;
+    const int waveOfNextPrize = waveOfLastPaid + arena->priceStep;
+    if (paidCount < prizeCount) record.wave = std::min(record.wave, waveOfNextPrize - 1);
+    record.wave = std::max(record.wave, waveOfLastPaid);
 }
 
 }  // namespace
@@ -252,8 +256,8 @@ void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
 Json writeNode(const NodeRecord& record) {
     Json stored = record.unknown ? *record.unknown : Json::object();
     stored["name"] = record.name;
-    if (storesType(record.type)) stored["type"] = nameOf(record.type);
-    fieldsOf(record, FieldWriter{stored});
+    if (storesKind(record.type)) stored["type"] = nameOf(record.type);
+    forEachField(record, FieldWriter{stored});
     if (record.isUnseen) stored["isUnseen"] = true;
     if (const auto& shown = record.shown)
         stored["shown"] = {{"progress", shown->progress}, {"mod", shown->mod}};
@@ -264,7 +268,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
                     const CardDefinitions& cards) {
     NodeRecord record = getStartData(data, now);
     if (!stored.is_object()) return record;
-    fieldsOf(record, FieldReader{stored, cards});
+    forEachField(record, FieldReader{stored, cards});
     if (stored.contains("paidSteps")) setPaidWave(record, data, stored);
     record.isUnseen = valueOr(stored, "isUnseen", false);
     if (const Json& shown = member(stored, "shown"); shown.is_object())
@@ -273,8 +277,8 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
 
     Json unknown = stored;
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
-    if (storesType(record.type)) unknown.erase("type");
-    fieldsOf(record, FieldEraser{unknown, cards});
+    if (storesKind(record.type)) unknown.erase("type");
+    forEachField(record, FieldEraser{unknown, cards});
     // They belong to older forms of these records.
     for (const char* key : {"guests", "paidSteps"}) unknown.erase(key);
     if (record.type == NodeKind::cardsShop) {
