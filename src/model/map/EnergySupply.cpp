@@ -21,7 +21,7 @@ EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer, 
 
 Seconds EnergySupply::checkEnergy() {
     const Seconds now = data_.getTime();
-    // The device's clock was set back.
+    // If the device's clock was set back, the next point begins to grow now.
     growingSince_ = std::min(growingSince_, now);
     const Seconds grown = (now - growingSince_) / period_;
     if (grown > 0) {

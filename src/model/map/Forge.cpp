@@ -21,11 +21,11 @@ Seconds timeLeft(const Game& game, const NodeRecord& forge) {
     return forge.time - game.data.getTime();
 }
 
-/// The longest that this card can take.
+/// Returns how long it takes to make the card in the forge.
 Seconds longestWait(const Game& game, const NodeRecord& forge) {
     Card given = *forge.card;
     --given.level;
-    if (given.level == 0) return 0;  // nobody can have begun it
+    if (given.level == 0) return 0;  // no forge makes cards of level 1
     return game.cardDefinitions.getGradeTime(given);
 }
 

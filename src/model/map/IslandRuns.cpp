@@ -20,7 +20,7 @@ Seconds restAfter(const node::Island& settings, int stage) {
     return settings.TIME * settings.ten * (tensOfStages + 1);
 }
 
-/// He comes last of all, on the first road.
+/// Adds the boss to the last wave, as the last enemy on the first road.
 void addBoss(WaveTable& waves, int type) {
     WaveLine& firstRoad = waves.back().front();
     const bool hasNobody = firstRoad == WaveLine{{0, 0}};

@@ -30,7 +30,7 @@ bool isOnMap(const Game& game, const std::string& level) {
     return node && node->type == NodeKind::level;
 }
 
-/// The prizes that are due for the first time.
+/// Returns the prizes of the stars or the mode that were won for the first time.
 Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     const bool isNewMode = win.mod > win.oldMod;
     if (isNewMode) return data.as<node::Level>().mods[win.mod - 1].win;
@@ -43,9 +43,8 @@ Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     return prizes;
 }
 
-/// Stores what waits in the last played level, keeps for the next visit what the map has to show of
-/// it, and answers the places that it opens. Several wins of one level before that visit are shown
-/// as one.
+/// Stores the win that waits in the last played level, and returns the places that it opens. The
+/// record keeps what the map has shown before, so the map shows several wins of one level as one.
 std::vector<std::string> storeWin(LevelsManager& levels) {
     NodeRecord* record = levels.getLevelData(levels.lastPlayedLevel().name);
     if (!record) return {};
@@ -123,7 +122,7 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     game.levels.setLastPlayed(battle.node);
     const NodeData& data = game.levels.getLevelDataFile(battle.node);
     win.mod = modeOf(data, battle.level);
-    // Before `storeWin` merges the new stars into them.
+    // These must be read before `storeWin` changes them.
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 

@@ -191,7 +191,8 @@ void LevelsManager::read(const Json& record) {
         addLevelType(type);
         const NodeData* owner = definitions.find(type);
         const bool isTower = owner && owner->type == NodeKind::tower;
-        // No map shows a list that it doesn't know.
+        // The game only shows the lists of the world map and of towers. Places in any other list
+        // are moved to the world map.
         List& shownList = *findList(isTower ? type : MAIN);
         for (const Json& stored : entries(group, "levels")) {
             if (std::optional<NodeRecord> node = readRecord(stored)) {
@@ -202,7 +203,7 @@ void LevelsManager::read(const Json& record) {
             }
         }
     }
-    // Without it there would be nothing to play.
+    // Without the first level there would be nothing to play.
     const NodeRecord& first = *addLevel(FIRST_LEVEL);
     lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);
 }

@@ -12,7 +12,8 @@
 namespace ravel {
 namespace {
 
-/// A clock that was set back since then must not stop the work for years.
+/// Returns when the mine began to work. If the clock was set back since then, the mine begins again
+/// now; else it would stand still until the clock has caught up.
 Seconds workingSince(Game& game, const NodeData& mine) {
     Seconds& since = game.levels.getLevelData(mine.name)->time;
     since = std::min(since, game.data.getTime());

@@ -9,7 +9,7 @@ namespace {
 using Names = std::vector<std::string>;
 
 constexpr std::string_view DECK_PREFIX = "deck:";
-/// For a star or a mode whose prize nobody has chosen yet.
+/// The prize of a star or mode for which the data names none yet.
 constexpr const char* PLACEHOLDER_PRIZE = "BaseballBat";
 constexpr std::size_t MOST_STARS = 3;
 constexpr std::size_t MOST_MODES = 2;
@@ -24,7 +24,7 @@ Names battlesIn(const Record& list) {
     return list.as<Names>();
 }
 
-/// What is heard and told around a battle.
+/// Reads the music, dialogues and comics that belong to a battle.
 void readStaging(NodeData& data, const Record& place) {
     data.START_MUSIC = place.maybe<std::string>("START_MUSIC");
     data.GAME_MUSIC = place.maybe<std::string>("GAME_MUSIC");
@@ -64,7 +64,7 @@ NodeData NodeReader::read(const std::string& name, const Record& place) const {
     data.type = *kind;
     data.position = {place.get<float>("x"), place.get<float>("y")};
     data.level = place.get("level", name);
-    // A tournament's `levels` are its battles.
+    // The `levels` of a tournament are its battles, not places that it opens.
     if (kind != NodeKind::tournament) data.levels = place.get("levels", Names{});
     data.skin = place.get<std::string>("skin", "");
     data.image = place.get<std::string>("image", "");

@@ -20,7 +20,7 @@ bool keepsTime(NodeKind kind) {
                           adsChest, forge, changer, kazanova, adsSlot});
 }
 
-/// Calls `field(key, value)` for all that a record of its kind keeps in the save.
+/// Calls `field(key, value)` for each field that this kind of place saves.
 template <class Stored, class Field>
 void forEachField(Stored& record, Field&& field) {
     if (keepsTime(record.type)) field("time", record.time);
@@ -83,7 +83,8 @@ void forEachField(Stored& record, Field&& field) {
     }
 }
 
-/// Nothing reads it back, but saves have always had it for these.
+/// True if the save also contains the kind. Nothing reads it, but these places have always saved
+/// it.
 bool storesKind(NodeKind kind) {
     using enum NodeKind;
     return isOneOf(kind, {level, mine, forge, heroItemsShop, unitItemsShop});
@@ -112,7 +113,7 @@ struct FieldWriter {
             list.push_back({{"zone", zone}, {"level", level}});
     }
     void operator()(const char* key, const std::vector<CardRecord>& cards) const {
-        Json& list = stored[key];  // which may hold unknown ones
+        Json& list = stored[key];  // may already hold cards that this version doesn't know
         if (!list.is_array()) list = Json::array();
         for (const CardRecord& record : cards) {
             list.push_back(std::visit([](const auto& card) { return writeCard(card); }, record));
@@ -173,7 +174,7 @@ struct FieldReader {
     }
 };
 
-/// Takes what was read out of a stored record, and leaves the cards that this version has not.
+/// Removes from a stored record what was read, but leaves cards that this version doesn't know.
 struct FieldEraser {
     Json& stored;
     const CardDefinitions& definitions;
@@ -199,16 +200,16 @@ struct FieldEraser {
     }
 };
 
-/// Prices and enemies grow with the days.
+/// The number of days is limited, since prices and enemies grow with it.
 constexpr int MOST_DAYS = 10'000;
 
-/// These are counted as stars, or pick an entry of the place's data.
+/// Limits numbers that are counted as stars or used as an index into the place's data.
 void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions& cards) {
     const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
     record.progress = std::min(record.progress, sizeOf(data.win));
     record.day = std::clamp(record.day, 1, MOST_DAYS);
     record.bestDay = std::min(record.bestDay, MOST_DAYS);
-    // What lies in a forge was made of two cards of the level before.
+    // A forge makes its card out of two cards of the level below, so the card has level 2 at least.
     if (record.type == NodeKind::forge && record.card) {
         const int highest = cards.getCardData(*record.card).maxLevel;
         const int lowest = std::min(2, highest);
@@ -229,7 +230,7 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
             return isZone &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
         };
-        // The next battle of the event draws a new series when it finds none.
+        // If the list is empty, the next battle of the event draws new fields.
         if (!std::ranges::all_of(record.levels, isStillInData)) record.levels.clear();
     }
     if (record.shown) {
@@ -238,8 +239,8 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     }
 }
 
-/// Older saves count the prizes that an arena has paid. Now its best wave tells which they are, so
-/// it becomes one by which none is paid twice, and none lost.
+/// Older saves store how many prizes an arena has paid. Now its best wave decides that, so it is
+/// set to a wave by which no prize is paid twice or lost.
 void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
     const auto* arena = std::get_if<node::Arena>(&data.settings);
     if (!arena) return;
@@ -279,7 +280,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
     if (storesKind(record.type)) unknown.erase("type");
     forEachField(record, FieldEraser{unknown, cards});
-    // They belong to older forms of these records.
+    // Only older versions use these keys.
     for (const char* key : {"guests", "paidSteps"}) unknown.erase(key);
     if (record.type == NodeKind::cardsShop) {
         for (const char* key : {"items", "time"}) unknown.erase(key);

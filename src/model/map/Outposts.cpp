@@ -38,13 +38,13 @@ DayDeck deckOf(int day) {
     return {"avanpost1", true};
 }
 
-/// Gems come with the hidden cards from day 8 on; 0: none.
+/// Returns the gems that come with a hidden card from day 8 on; 0 if there are none.
 int gemsOf(int day) {
     const bool hasGems = deckOf(day).isSecret && day > 7;
     return hasGems ? 2 * std::min(day - 4, 10) : 0;
 }
 
-/// The card that was shown for that day, or a new one.
+/// Returns the card that was already shown for this day, or else a new random one.
 std::string cardOfDay(Game& game, const NodeRecord& record, int day) {
     const DayDeck deck = deckOf(day);
     const auto shown = record.dayCards.find(day);
@@ -53,7 +53,7 @@ std::string cardOfDay(Game& game, const NodeRecord& record, int day) {
     return getCardByArray(game, game.cardTypes.getDeck(deck.name)).names.front();
 }
 
-/// The next day worth waiting for, after those that are shown anyway.
+/// Returns the next special day after the days that are shown anyway.
 int milestoneAfter(int lastShown) {
     for (const int day : {7, 14}) {
         if (day > lastShown) return day;
@@ -134,7 +134,7 @@ void dismissGuests(Game& game) {
 // ---- into the battle
 
 const std::string& outpostField(const Game& game, const NodeData& outpost) {
-    // Saves count from 1.
+    // The record counts the battles from 1.
     const int turn = std::max(recordOf(game, outpost).level - 1, 0);
     return nextOf(outpost.as<node::Outpost>().levelsArray, turn);
 }

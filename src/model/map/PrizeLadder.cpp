@@ -54,7 +54,7 @@ LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    // A fast one never stands at the top, unless the save is damaged: then it ends like the others.
+    // A fast ladder is at the top only if the save is damaged. Then it ends like the others.
     if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
         return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
@@ -89,7 +89,7 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
     }
     const std::vector<CardRecord> drawn = drawPrizes(game, *step.win);
     settleStep(game, ladder, drawn);
-    // A step counts once its main prize is picked, too.
+    // A step with a card to choose is done only after the player has chosen.
     const int stepsDone = record.counter - (record.offer.empty() ? 0 : 1);
     game.analytics.send(DataSender::KAZANOVA_ADS, {{"count", stepsDone}});
     game.saves.save();
@@ -128,7 +128,7 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The rest began with the climb: the time of the delivery is a part of it.
+    // The rest began when the player started to climb, so the delivery's time is subtracted.
     const Seconds deliveryTime = record.counter * settings.addTime;
     record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;

@@ -52,7 +52,7 @@ void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pau
     Seconds& end = recordOf(game, place).time;
     const Seconds now = game.data.getTime();
     const Seconds skipped = MINUTE * game.costs.ADS_SKIP_TIME;
-    // No earlier than now: 0 would mean that the place is open.
+    // Not earlier than now, since a time of 0 means that the place is open.
     end = std::max(end - skipped, now);
     const bool isStillWaiting = end > now;
     if (isLastFilm && isStillWaiting) game.timers.start(place.name, pause);

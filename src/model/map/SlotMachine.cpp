@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// Some cards can be won here alone, so the catalogue of prizes has not got them.
+/// Some cards can only be won here, so `cardTypes` doesn't contain them.
 CardRecord cardByName(const Game& game, const std::string& name) {
     if (const CardDefinition* card = game.cardDefinitions.find(name))
         return Card{name, card->cardType};

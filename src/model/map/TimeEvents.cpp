@@ -12,7 +12,8 @@
 namespace ravel {
 namespace {
 
-/// From 1. The first one is open to everybody, whatever the record counts.
+/// Returns the zone's number, from 1. The first zone is open to everybody, even if the record says
+/// 0.
 int zoneNumber(const Game& game, const NodeData& event) {
     return std::clamp(recordOf(game, event).zone, 1,
                       static_cast<int>(event.as<node::TimeEvent>().events.size()));
@@ -25,7 +26,7 @@ bool isWon(const Game& game, const NodeData& event) {
 void openGate(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
-    // The very first time it has something for a beginner.
+    // The very first opening always uses zone 1, which suits beginners.
     const bool isFirstOpening = record.time == 0;
     if (!isFirstOpening) {
         record.zone = static_cast<int>(std::ranges::count_if(
@@ -38,7 +39,8 @@ void openGate(Game& game, const NodeData& event) {
     record.levels.clear();
 }
 
-/// One for each battle. A field comes again only when all those of the zones so far have been seen.
+/// Draws a random field for each battle. A field is repeated only after all fields of the zones so
+/// far have been drawn.
 std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& event) {
     std::vector<NodeRecord::EventBattle> all;
     for (int zone = 1; zone <= zoneNumber(game, event); ++zone) {
@@ -57,7 +59,7 @@ std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& even
     return drawn;
 }
 
-/// A save may come from a version with other fields.
+/// A save of another version may name a field or zone that this version doesn't have.
 bool isInThisVersion(const Game& game, const NodeData& event,
                      const NodeRecord::EventBattle& battle) {
     return game.levelDefinitions.has(battle.level) && battle.zone >= 1 &&
