@@ -55,7 +55,7 @@ public:
 private:
     EventSale readSale(const std::string& name, const Record& record) const;
     void addSection(LoadSave& saves);
-    bool isWaiting(const EventSale& sale) const;
+    bool canStillBegin(const EventSale& sale) const;
 
     Models models_;
     Seconds OFFER_TIME = 0;

@@ -67,13 +67,13 @@ private:
     void read(const nlohmann::json& record);
 
     OfferRules& rulesOf(const TimedOffer& offer) { return *lines_.at(offer.line).rules; }
-    Seconds draw(const OfferTime& time) const;
+    Seconds drawTime(const OfferTime& time) const;
     Seconds leftUntil(Seconds end) const;
     void showRunning(Visit& visit);
     void startDue(Visit& visit);
     void startLines(Visit& visit);
     void start(const TimedOffer* offer, Visit& visit);
-    bool isEmpty(OfferLine line) const;
+    bool hasNoOffer(OfferLine line) const;
     void waitSomeTime(const TimedOffer& offer);
 
     Models models_;

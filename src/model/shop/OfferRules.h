@@ -44,11 +44,11 @@ public:
         const std::vector<std::string>& skiped;
         const OfferTimes& times;
     };
-    OfferRules(const Models& models, OfferType usual) : usual(usual), models(models) {}
+    OfferRules(const Models& models, OfferType usualType) : usualType(usualType), models(models) {}
     virtual ~OfferRules() = default;
 
     /// What the line sells unless something speaks for another kind.
-    const OfferType usual;
+    const OfferType usualType;
     /// How big its offers are by now, from 1 on; 0 until the line has begun.
     int tier = 0;
 
@@ -77,7 +77,7 @@ protected:
     /// Whom the player has declined comes last, and of those the latest at the very end.
     void sortBySkiped(std::vector<Choice>& choices, OfferType type) const;
     /// The last one if there are fewer.
-    static const TimedOffer* ofSize(const Choice& choice, int size);
+    static const TimedOffer* offerOfSize(const Choice& choice, int size);
 
     /// The player has paid before, and not for a week.
     bool isPayerLost() const;

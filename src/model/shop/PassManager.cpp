@@ -39,7 +39,7 @@ void PassManager::addSection(LoadSave& saves) {
     const auto write = [this](Json& record) {
         Json& stored = objectAt(record, "save")["passData"] = Json::object();
         for (const auto& [pass, period] : passData_) {
-            stored[pass] = {{"getTime", period.getTime}, {"endTime", period.endTime}};
+            stored[pass] = {{"getTime", period.paidUntil}, {"endTime", period.endTime}};
         }
     };
     const auto read = [this](const Json& record) {
@@ -51,7 +51,8 @@ void PassManager::addSection(LoadSave& saves) {
             const Seconds now = clock_.timers.steadyTime();
             // What is paid for lies in the past.
             const Seconds ahead = std::max<Seconds>(paid - now, 0);
-            passData_[pass] = {paid > 0 ? paid - ahead : std::min(end, now), end - ahead};
+            const Seconds paidUntil = paid > 0 ? paid - ahead : std::min(end, now);
+            passData_[pass] = {.paidUntil = paidUntil, .endTime = end - ahead};
         }
     };
     saves.addSection({write, read, [this] { passData_.clear(); }});
@@ -64,10 +65,11 @@ const PassKind& PassManager::data(const std::string& pass) const {
 
 void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     const Seconds added = length.value_or(data(pass).days * DAY);
-    if (courseOf(pass).left <= 0) {
+    const bool hasEnded = courseOf(pass).left <= 0;
+    if (hasEnded) {
         giveThisPass(pass);
         const Seconds now = clock_.timers.steadyTime();
-        passData_[pass] = {now, now};
+        passData_[pass] = {.paidUntil = now, .endTime = now};
     }
     passData_[pass].endTime += added;
 }
@@ -75,9 +77,10 @@ void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
 PassManager::Course PassManager::courseOf(const std::string& pass) const {
     const auto found = passData_.find(pass);
     if (found == passData_.end()) return {};
-    const auto [getTime, endTime] = found->second;
-    const Seconds passed = -clock_.timers.periodLeft(getTime, 0);
-    return {std::min(passed, endTime - getTime), endTime - getTime - passed};
+    const auto [paidUntil, endTime] = found->second;
+    const Seconds length = endTime - paidUntil;
+    const Seconds passed = -clock_.timers.periodLeft(paidUntil, 0);
+    return {.passed = std::min(passed, length), .left = length - passed};
 }
 
 bool PassManager::isEnabled(const std::string& pass) const { return courseOf(pass).left >= 0; }
@@ -104,8 +107,10 @@ void PassManager::giveThisPass(const std::string& pass) {
     // First, so that the save which the gems cause has both. By the time that it is now, for a
     // clock that was ahead for a while has moved that on, and would pay for the same days again.
     const auto [passed, left] = courseOf(pass);
-    const Seconds now = clock_.timers.steadyTime(), end = now + left;
-    passData_[pass] = {std::min(now, end) - (passed - days * DAY), end};
+    const Seconds now = clock_.timers.steadyTime();
+    const Seconds end = now + left;
+    const Seconds startedDay = passed - days * DAY;
+    passData_[pass] = {.paidUntil = std::min(now, end) - startedDay, .endTime = end};
     observer_.dispatchEvent(ADD_GEM, getGemsCount(pass, days));
 }
 

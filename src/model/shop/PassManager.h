@@ -53,7 +53,7 @@ public:
 
 private:
     struct Period {
-        Seconds getTime = 0;  // it is paid up to here
+        Seconds paidUntil = 0;  // it is paid up to here
         Seconds endTime = 0;
     };
     /// How much of a period is to be paid for, and how much is to come; less than 0 once it is

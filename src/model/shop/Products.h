@@ -58,7 +58,7 @@ public:
     const Product& product(const std::string& id) const;
     const CardPack& pack(const std::string& name) const;
     /// Whether the product is the same for everybody. Else what is in it stands in an offer.
-    bool saysAll(const std::string& id) const;
+    bool hasFixedContents(const std::string& id) const;
 
     /// From left to right.
     struct Tab {
