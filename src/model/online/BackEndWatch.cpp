@@ -24,7 +24,9 @@ public:
             if (!game_.data.isGame) checkRequest();
         });
         game.observer.addEventListener(scope_, START_GAME, [this](const GameStart& start) {
-            if (start.mapLevel == FIRST_LEVEL || start.mapLevel == "level2") return;
+            const bool isFirstOrSecond =
+                start.mapLevel == FIRST_LEVEL || start.mapLevel == "level2";
+            if (isFirstOrSecond) return;
             isPlayLevel_ = true;
             game_.backEnd.disconnect();
         });
@@ -33,7 +35,8 @@ public:
 private:
     void checkRequest() {
         game_.debuger.showText("CHECK REQUEST");
-        if (isWorkOk_ || std::exchange(isResumeCheckEnabled_, true)) return;
+        if (isWorkOk_ || isResumeCheckEnabled_) return;
+        isResumeCheckEnabled_ = true;
         game_.cloud.checkInternet(scope_, [this] {
             isResumeCheckEnabled_ = false;
             askTime();
@@ -88,8 +91,9 @@ private:
 
 std::optional<Seconds> serverTime(const BackEndReply& reply) {
     const double time = reply.field<double>("TIME").value_or(0);
-    return time > 0 && time < LATEST_TIME ? std::optional(static_cast<Seconds>(time))
-                                          : std::nullopt;
+    const bool isPossible = time > 0 && time < LATEST_TIME;
+    if (!isPossible) return std::nullopt;
+    return static_cast<Seconds>(time);
 }
 
 void watchBackEnd(Game& game) { game.scope.keep(std::make_shared<BackEndWatch>(game)); }

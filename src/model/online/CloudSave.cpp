@@ -24,12 +24,12 @@ Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
     BackEndReply reply;
     int parts = partsOf(static_cast<double>(text.size()), PART_SIZE);
     for (; parts <= MAX_PARTS_COUNT && reply.status == Failed; ++parts) {
-        const std::size_t size = (text.size() + parts - 1) / parts;
+        const std::size_t partSize = (text.size() + parts - 1) / parts;
         reply.status = Ok;
         for (int part = 1; part <= parts && reply.status == Ok; ++part) {
-            const std::size_t start = std::min(size * (part - 1), text.size());
+            const std::size_t start = std::min(partSize * (part - 1), text.size());
             const Record fields = Record()
-                                      .with("DATA", text.substr(start, size))
+                                      .with("DATA", text.substr(start, partSize))
                                       .with("PROGRESS", progress)
                                       .with("PART", part)
                                       .with("COUNT", parts);
@@ -41,16 +41,21 @@ Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
 
 Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onLoaded) {
     SaveText text;
-    for (int round = 0; round < DOWNLOAD_ROUNDS && !text; ++round, parts = retryParts) {
+    for (int round = 0; round < DOWNLOAD_ROUNDS && !text; ++round) {
         co_await ms(1000 * round);
-        for (; parts <= MAX_PARTS_COUNT && !text; ++parts) {
+        const int fewestParts = round == 0 ? parts : retryParts;
+        for (int count = fewestParts; count <= MAX_PARTS_COUNT && !text; ++count) {
             text.emplace();
-            for (int part = 1; part <= parts && text; ++part) {
+            for (int part = 1; part <= count && text; ++part) {
                 BackEndReply reply;
-                const Record fields = Record().with("COUNT", parts).with("PART", part);
+                const Record fields = Record().with("COUNT", count).with("PART", part);
                 co_await game.backEnd.publishEvent("LOAD_PART_DATA", fields, reply);
                 const SaveText piece = reply.field<std::string>("PART_DATA");
-                text = piece ? SaveText(*text + *piece) : std::nullopt;
+                if (piece) {
+                    *text += *piece;
+                } else {
+                    text.reset();
+                }
             }
         }
     }
@@ -64,7 +69,9 @@ bool isBehind(Game& game, const Json& record) {
     if (progress != ours) return progress < ours;
     constexpr std::int64_t UNKNOWN = -1;
     const auto number = valueOr(record, "saveNumber", UNKNOWN);
-    return number != UNKNOWN && number < valueOr(game.saves.getDataToSave(), "saveNumber", UNKNOWN);
+    if (number == UNKNOWN) return false;
+    const auto ourNumber = valueOr(game.saves.getDataToSave(), "saveNumber", UNKNOWN);
+    return number < ourNumber;
 }
 
 }  // namespace

@@ -21,10 +21,10 @@ constexpr std::size_t MAX_CODE = 64;
 
 /// A code becomes a file's name, and so may hold nothing that means something in a path.
 bool isCode(const std::string& text) {
-    return !text.empty() && text.size() <= MAX_CODE &&
-           std::ranges::all_of(text, [](unsigned char letter) {
-               return std::isalnum(letter) || letter == '_' || letter == '-';
-           });
+    const auto isAllowed = [](unsigned char letter) {
+        return std::isalnum(letter) || letter == '_' || letter == '-';
+    };
+    return !text.empty() && text.size() <= MAX_CODE && std::ranges::all_of(text, isAllowed);
 }
 
 std::vector<std::string> codesAt(const BackEndReply& reply, std::string_view key) {
@@ -99,9 +99,10 @@ Wait ContentBundles::network() {
 // ---- what the curtain waits for
 
 Wait ContentBundles::whileComing(std::function<bool()> isLoading) {
-    return until([this, isLoading = std::move(
-                            isLoading)] { return !isLoading() || quietSeconds_ >= PATIENCE; },
-                 frames(1));
+    const auto hasEnded = [this, isLoading = std::move(isLoading)] {
+        return !isLoading() || quietSeconds_ >= PATIENCE;
+    };
+    return until(hasEnded, frames(1));
 }
 
 Wait ContentBundles::mainFiles() {
@@ -146,7 +147,8 @@ Task ContentBundles::upload(Codes codes) {
         codes, [this](const std::string& code) { return std::ranges::count(updates_, code) > 0; });
     int left = static_cast<int>(codes.size());
     for (const std::string& code : codes) {
-        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left--);
+        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left);
+        --left;
         bool isThere = false;
         co_await uploadFile(code, isThere);
         if (isThere) addToUploaded(code);
@@ -202,8 +204,8 @@ Task ContentBundles::unzipAll() {
     while (!zips_.empty()) {
         const std::string code = zips_.front();
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
-        game_.observer.dispatchEvent(UPLOAD_PROGRESS,
-                                     0.01 + (total - static_cast<double>(zips_.size())) / total);
+        const double unpacked = total - static_cast<double>(zips_.size());
+        game_.observer.dispatchEvent(UPLOAD_PROGRESS, 0.01 + unpacked / total);
         co_await frames(1);  // for the curtain to show it
         const std::optional<std::string> failure = unzip(archiveOf(code), folder());
         deleteFile(archiveOf(code));
