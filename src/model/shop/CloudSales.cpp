@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// No clock says more; sums of times stay far from overflowing.
+/// Later times are mistakes, and sums of them might overflow.
 constexpr double LATEST_TIME = 1e11;
 
 Json numberFrom(double number) {
@@ -19,7 +19,8 @@ Json numberFrom(double number) {
     return isWhole ? Json(static_cast<std::int64_t>(number)) : Json(number);
 }
 
-/// A value of any kind. What is nested too deeply is left out: the save could no longer be read.
+/// Converts a value of any type. Values that are nested too deeply are left out, since the save
+/// couldn't be read with them.
 Json toJson(const Record& value, int levelsLeft = 10) {
     if (value.isText()) return value.as<std::string>();
     if (value.isNumber()) return numberFrom(value.as<double>());
@@ -29,7 +30,8 @@ Json toJson(const Record& value, int levelsLeft = 10) {
         for (const Record& item : value.items()) list.push_back(toJson(item, levelsLeft - 1));
         return list;
     }
-    // A record tells only by refusing whether it is a truth, an object or nothing.
+    // A Record can't tell whether it is a boolean, an object or null, so the types are tried in
+    // turn.
     try {
         return value.as<bool>();
     } catch (const DataError&) {
@@ -110,7 +112,7 @@ void CloudSales::tryToAddSale(const CloudSale& sale) {
     const auto known = std::ranges::find(sales_, sale.name, &CloudSale::name);
     const bool isNew = known == sales_.end();
     const bool isOver = sale.time <= models_.data.getTime();
-    // With an end that has passed, the server takes back what still runs.
+    // The server can end a running sale by sending it again with an end in the past.
     const bool endsKnownSale = isOver && !isNew;
     if (!isOnSale(sale) && !endsKnownSale) return;
     if (isNew) {

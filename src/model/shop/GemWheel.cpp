@@ -15,13 +15,13 @@ namespace {
 constexpr int TURN = 360;
 constexpr int SEGMENT = 45;
 
-/// It rolls on for about two turns.
+/// Returns the rotation at which the wheel stops, about two turns later.
 float restAfter(Game& game, float rotation) {
     if (game.levels.holds("fairWheel"))
         return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / TURN)) - 2;
-    // Every second segment pays 8 gems or more. At 45 degrees the wheel has just left the chosen
-    // one: one spin in 45 is unlucky after all.
+    // Every second segment pays 8 gems or more. If `degreesInSegment` is 45, the pointer is already
+    // in the next segment, so one spin in 45 pays less.
     const int goodSegment = 2 * game.random.integer(1, 4);
     const int degreesInSegment = game.random.integer(1, SEGMENT);
     return static_cast<float>(TURN * turns - SEGMENT * goodSegment + degreesInSegment);

@@ -1,5 +1,5 @@
-// The line that sells a hero whom the player lacks, the same hero for less if he was declined, and
-// equipment for heroes who are with the player.
+// The rules for offers of heroes. They sell a hero whom the player doesn't own, the same hero at a
+// lower price after he was declined, and equipment for heroes whom the player owns.
 #include <map>
 
 #include "engine/Log.h"
@@ -12,9 +12,9 @@
 namespace ravel {
 namespace {
 
-/// Higher than any tier, so that `offerOfSize` picks the last and largest offer.
+/// Larger than any tier, so that `offerOfSize` returns the last and largest offer.
 constexpr int HIGHEST_TIER = 100;
-/// The hero who has lent a hand, if the player has met one.
+/// The stored name of the hero who has helped as a guest in a battle, if there was one.
 constexpr std::string_view FIRST_OFFER_HERO = "FIRST_OFFER_HERO";
 
 class HeroOfferRules final : public OfferRules {
@@ -58,7 +58,7 @@ public:
                 const TimedOffer* offer = heroOffer(product);
                 return offer && offer->offerType != OfferType::SG;
             });
-        // Whoever has just bought his first hero wants to dress him.
+        // After buying his first hero, the player is offered equipment.
         const bool isFirstBought = bought == 1 && declined == 0;
         if (isFirstBought) return {pickAt(OfferType::SG, 1), models.times.firstWait};
         const bool isFirstDeclined = bought == 0 && declined == 1;
@@ -71,7 +71,7 @@ public:
 private:
     struct Step {
         OfferType next = OfferType::HSG;
-        int tier = 0;  ///< how far it moves
+        int tier = 0;  ///< how much the tier changes
     };
 
     const TimedOffer* pickAt(OfferType type, int size) {
@@ -117,7 +117,7 @@ private:
         return std::ranges::all_of(models.heroes.definitions.HERO_NAMES, isMine);
     }
 
-    /// Null if that product is none of this line.
+    /// Returns null if the product doesn't belong to this line.
     const TimedOffer* heroOffer(const std::string& product) const {
         const TimedOffer* offer = findOffer(models.offers, product);
         return offer && offer->line == OfferLine::Heroes ? offer : nullptr;
@@ -125,7 +125,7 @@ private:
 
     std::string firstHero_;
     std::map<std::pair<OfferType, bool>, Step>
-        steps_;  // by what has ended, and whether it was bought
+        steps_;  // by the type of the ended offer, and whether it was bought
 };
 
 }  // namespace

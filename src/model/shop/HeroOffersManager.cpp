@@ -36,7 +36,7 @@ std::map<std::string, Seconds> storedTimes(const Json& record, std::string_view 
     return times;
 }
 
-/// Nobody is to hear of the end of what has gone before.
+/// Cancels the notification about an offer that has ended. Only cheap offers have one.
 void dropReminder(const TimedOffer& gone, Notifications& notifications) {
     if (gone.isCheap()) notifications.remove(nameOf(gone.offerType));
 }
@@ -68,7 +68,7 @@ void HeroOffersManager::readRules(const Record& file) {
     start.done();
     file.done();
     for (const auto& [id, line] : lines_)
-        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is none
+        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is no such place
 }
 
 const TimedOffer* HeroOffersManager::getSaleData(std::string_view product) const {
@@ -96,7 +96,7 @@ void HeroOffersManager::write(Json& record) const {
 void HeroOffersManager::read(const Json& record) {
     const Json& offers = member(member(record, "save"), "offers");
     currentOffers_ = storedTimes(offers, "currentOffers");
-    // Only in a damaged save is there more to come of one.
+    // If an offer seems to run longer than possible, the save is damaged.
     const Seconds latest = models_.data.timers.steadyTime() + times_.length.longest();
     for (auto& [product, end] : currentOffers_) end = std::min(end, latest);
     nextOffers_ = storedTimes(offers, "nextOffers");
@@ -163,7 +163,8 @@ void HeroOffersManager::startDue(Visit& visit) {
             models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             continue;
         }
-        // It only stands for its kind: the player may have won its hero meanwhile.
+        // The planned offer only stands for its type, since the player may have won its hero
+        // meanwhile.
         const TimedOffer* offer = rulesOf(*planned).pick(planned->offerType);
         if (!offer) {
             waitSomeTime(*planned);
@@ -184,7 +185,7 @@ void HeroOffersManager::startLines(Visit& visit) {
             rules.tier = 1;
             start(rules.first(), visit);
         } else if (hasNoOffer(id)) {
-            // Its offer is one that only another version sells.
+            // This version of the game doesn't sell the line's stored offer, so it is replaced.
             start(rules.pick(rules.usualType), visit);
         }
     }
@@ -213,7 +214,7 @@ void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
         models_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
 }
 
-/// Looks again after the length of an offer, whether there is something to sell by then or not.
+/// Plans the next attempt after the length of an offer, even if there is nothing to sell now.
 void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
     const TimedOffer* next = rulesOf(offer).pick(offer.offerType);
     const std::string& product = next ? next->item : offer.item;

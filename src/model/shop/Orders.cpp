@@ -31,7 +31,7 @@ using Contents = std::map<std::string, Names>;
 constexpr const char* KEY = "orders";
 constexpr const char* GRANTED = "grantedOrders";
 
-/// Of the wait for the store's answer.
+/// The name of the timer that runs while the store checks a payment.
 std::string checkTimerOf(const std::string& product) { return "check " + product; }
 
 struct Stored {
@@ -129,7 +129,7 @@ Names heroesAndSets(const Order& order) {
     return std::visit([](const auto& goods) { return heroesAndSets(goods); }, order.goods);
 }
 
-/// Those in it who aren't with the player yet.
+/// Returns the heroes in the order whom the player doesn't own yet.
 Names heroesToJoin(const Game& game, const Order& order) {
     Names heroes = game.heroes.getNotMyHeros();
     std::erase_if(heroes, [names = heroesAndSets(order)](const std::string& hero) {
@@ -221,7 +221,8 @@ Cards give(Game& game, const std::string&, const goods::Event& goods) {
 
 Cards give(Game&, const std::string&, const goods::Foreign&) { return {}; }
 
-/// What heroes cost who have joined the player in another way since he ordered them.
+/// Returns the price of those heroes in the order who have joined the player in another way since
+/// then.
 int gemsForOwnedHeroes(const Game& game, const Names& goods) {
     int gems = 0;
     for (const std::string& name : goods) {
@@ -233,7 +234,8 @@ int gemsForOwnedHeroes(const Game& game, const Names& goods) {
 Cards giveAll(Game& game, const Order& order) {
     for (const std::string& hero : heroesToJoin(game, order)) {
         const auto shown = order.levels.find(hero);
-        // Older versions haven't stored it: he comes as he would be shown today.
+        // Older versions haven't stored the level, so the hero joins at the level at which he would
+        // be offered now.
         const bool isStored = shown != order.levels.end();
         const int level = isStored ? shown->second : game.heroes.getNewHeroLevel(hero);
         game.heroes.rememberLevel(hero, level);
@@ -254,13 +256,14 @@ auto findLastOrder(std::vector<Order>& orders, const std::string& product) {
     return found == orders.rend() ? orders.end() : std::prev(found.base());
 }
 
-/// A payment without an order is from before the game was installed anew. What an offer held is no
-/// longer known then, and with another slot the order may be there.
+/// A payment without an order was probably made before the game was installed again. The contents
+/// of an offer are unknown then, and if there is another slot, it may have the order.
 bool canBeGrantedWithoutOrder(const Game& game, const std::string& product) {
     return game.products.hasFixedContents(product) && game.saves.isOnlyGame();
 }
 
-/// The store may forget the payments for what is on the disk. False if that can't be written.
+/// Writes the save to the disk, and then tells the store which payments were granted. Returns false
+/// if the save can't be written.
 bool storeAndReport(Game& game) {
     if (!game.saves.flush()) return false;
     std::vector<std::string>& unreported = game.shared<Orders>().unreported;
@@ -307,7 +310,7 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
 
 void keepOrders(Game& game, Json& record) {
     Json& save = objectAt(record, "save");
-    save.emplace(GRANTED, Json::array());  // what was granted here goes with this game
+    save.emplace(GRANTED, Json::array());  // else loading would keep the list of this game
     Json& list = save[KEY];
     if (!list.is_array()) list = Json::array();
     for (const Order& order : game.shared<Orders>().list) {
@@ -333,7 +336,7 @@ bool openOrder(Game& game, const Order& order) {
     Order opened = order;
     for (const std::string& hero : heroesToJoin(game, order))
         opened.levels[hero] = game.heroes.getOfferedLevel(hero);
-    // A player who tries again and again orders the same thing.
+    // A player who tries several times orders the same thing again, so the older order is removed.
     const auto isSame = [written = writeOrder(opened)](const Order& old) {
         return writeOrder(old) == written;
     };
@@ -364,7 +367,7 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     const auto isGranted = [&orders](const std::string& name) {
         return std::ranges::count(orders.granted, name) > 0;
     };
-    // Older versions have recorded the product, and have forgotten the order then.
+    // Older versions have recorded the product instead of the receipt, and have deleted the order.
     const bool wasGrantedByOlder = !isOrdered && isGranted(receipt.product);
     if (wasGrantedByOlder || isGranted(receipt.id)) {
         orders.unreported.push_back(receipt.id);
@@ -389,12 +392,13 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     Cards cards;
     {
         const SaveScope oneSave(game.saves);
-        // First of all: if anything fails now, the next start must not grant it again.
+        // This comes first: if anything fails now, the next start must not grant the order again.
         orders.granted.push_back(receipt.id);
         orders.unreported.push_back(receipt.id);
         releaseOrder(game, receipt.product);
         const Order order = *paid;
-        // The next payment for this product is for what was ordered before it.
+        // This order moves to the front, so the next payment for the product is for an earlier
+        // order.
         std::rotate(orders.list.begin(), paid, std::next(paid));
         cards = giveAll(game, order);
     }

@@ -11,7 +11,7 @@ namespace {
 
 int wholeDays(Seconds time) { return static_cast<int>(std::max<Seconds>(time, 0) / DAY); }
 
-/// Within a few centuries, so that the gems for any span fit their number.
+/// Limits a stored time, so that the number of gems for a long period can't overflow.
 Seconds readMoment(const Json& stored, std::string_view key) {
     return std::clamp<Seconds>(valueOr<Seconds>(stored, key, 0), 0, 100'000 * DAY);
 }
@@ -46,10 +46,12 @@ void PassManager::addSection(LoadSave& saves) {
         passData_.clear();
         for (const auto& [pass, stored] : members(member(record, "save"), "passData")) {
             const Seconds end = readMoment(stored, "endTime");
-            // Counted from 1970, a damaged record would pay for twenty thousand days.
+            // In a damaged record this may be 0. Counting from 1970 would pay for twenty thousand
+            // days.
             const Seconds paid = readMoment(stored, "getTime");
             const Seconds now = clock_.timers.steadyTime();
-            // What is paid for lies in the past.
+            // The time until which the pass is paid can't lie in the future, so the whole period is
+            // moved back.
             const Seconds ahead = std::max<Seconds>(paid - now, 0);
             const Seconds paidUntil = paid > 0 ? paid - ahead : std::min(end, now);
             passData_[pass] = {.paidUntil = paidUntil, .endTime = end - ahead};
@@ -104,8 +106,9 @@ std::map<std::string, int> PassManager::getReadyDays() const {
 void PassManager::giveThisPass(const std::string& pass) {
     const int days = getDaysPass(pass);
     if (days == 0) return;
-    // First, so that the save which the gems cause has both. By the time that it is now, for a
-    // clock that was ahead for a while has moved that on, and would pay for the same days again.
+    // The period must change first, since granting the gems saves the game. It is based on the
+    // present time: if the clock was ahead for a while, the old times would pay for the same days
+    // again.
     const auto [passed, left] = courseOf(pass);
     const Seconds now = clock_.timers.steadyTime();
     const Seconds end = now + left;

@@ -21,7 +21,7 @@ Product readProduct(const Record& record, const PassManager& passes) {
     Product product{.gems = record.get("gems", 0),
                     .cards = record.get<std::string>("cards", ""),
                     .pass = record.get<std::string>("pass", "")};
-    for (const char* key : {"price", "isCounted"}) record.ignore(key);  // kept by the price table
+    for (const char* key : {"price", "isCounted"}) record.ignore(key);  // read by the price table
     record.done();
     if (product.pass.empty()) return product;
     const PassKind& pass = passes.data(product.pass);
@@ -49,7 +49,7 @@ Products::Products(const std::string& dataFolder, const CardTypes& cards,
     const Record catalogue = Record::load(dataFolder + "/shop/products.json");
     for (const auto& [id, record] : catalogue["products"].members()) {
         const Product product = readProduct(record, passes);
-        if (!product.cards.empty()) pack(product.cards);  // throws if there is none
+        if (!product.cards.empty()) pack(product.cards);  // throws if there is no such pack
         products_[id] = product;
     }
     readWindow(Record::load(dataFolder + "/shop/window.json"));

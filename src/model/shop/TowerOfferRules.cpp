@@ -1,4 +1,5 @@
-// Towers with training cards: rather new ones, and bigger offers for whoever buys.
+// The rules for offers of towers with training cards. They prefer towers that the player doesn't
+// own, and offer more to players who buy.
 #include <map>
 
 #include "engine/Log.h"
@@ -83,7 +84,7 @@ private:
         return offerOfSize(isNew ? newTowers.front() : towers.front(), size);
     }
 
-    /// Of each tower what this kind of payer is offered.
+    /// Keeps the offers that are meant for this kind of payer.
     void keepOffersForPayer(std::vector<Choice>& towers) const {
         const std::vector<int>& positions = positions_.at(models.data.getPayType());
         for (Choice& tower : towers) {
@@ -101,7 +102,7 @@ private:
         });
     }
 
-    std::map<PayType, std::vector<int>> positions_;  // in a tower's list, from 1
+    std::map<PayType, std::vector<int>> positions_;  // numbers in a tower's list, from 1
 };
 
 }  // namespace
