@@ -13,7 +13,7 @@ namespace {
 
 constexpr Duration RECONNECT_TIME = ms(3000);
 constexpr int MAX_RETRY_MS = 60'000;
-/// No clock says more; sums of times stay far from overflowing.
+/// Later times are mistakes, and sums of them might overflow.
 constexpr double LATEST_TIME = 1e11;
 
 class BackEndWatch {
@@ -68,8 +68,8 @@ private:
         game_.backEnd.init(attempt_, game_.data.DEVICE_ID, [this](const BackEndReply& reply) {
             if (!reply.isError()) {
                 game_.debuger.showText("CONNECT");
-                // No time limit for this question: with one, a server that answers but never tells
-                // the time would be left every 3 seconds.
+                // This question has no time limit. With one, the game would disconnect every 3
+                // seconds from a server that answers but never tells the time.
                 return askTime();
             }
             if (isPlayLevel_) return;
@@ -82,8 +82,8 @@ private:
     Scope scope_;
     Scope attempt_;  // one question and its time limit
     bool isWorkOk_ = false;
-    bool isPlayLevel_ = false;           // a battle has ended the connection for this run
-    bool isResumeCheckEnabled_ = false;  // a check waits for the network
+    bool isPlayLevel_ = false;           // a battle has ended the connection in this run
+    bool isResumeCheckEnabled_ = false;  // a check is waiting for the network
     int retryMs_ = 1000;
 };
 

@@ -62,7 +62,8 @@ Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onL
     onLoaded(text);
 }
 
-/// With the same cards, the usual case, whichever was saved fewer times is the older game.
+/// Compares the progress in cards. If it is equal, which is usual, the game that was saved fewer
+/// times is behind.
 bool isBehind(Game& game, const Json& record) {
     const int progress = valueOr(record, "progress", 0);
     const int ours = game.cards.getCardProgress();
@@ -78,7 +79,7 @@ bool isBehind(Game& game, const Json& record) {
 
 Restoring restoreSave(Game& game, std::string_view text) {
     std::optional<Json> record = game.saves.saver.getData(text);
-    // Loading is lenient, and would take any object for a game that has just begun.
+    // Loading accepts any object, and would take it for a game that has just begun.
     if (!record || entries(*record, "levels").empty()) return Restoring::Unreadable;
     if (isBehind(game, *record)) return Restoring::Behind;
 
@@ -96,7 +97,7 @@ int partsOf(double length, int partSize) {
 
 void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone) {
     const Json& record = game.saves.getDataToSave();
-    // Plain ASCII, so that no part begins or ends within a letter.
+    // The text is plain ASCII, so that no letter is split between two parts.
     std::string text = record.dump(-1, ' ', true, Json::error_handler_t::replace);
     scope.start(upload(game, std::move(text), valueOr(record, "progress", 0),
                        answerWithin(scope, std::move(onDone))));

@@ -14,12 +14,13 @@ namespace ravel {
 namespace {
 
 constexpr std::int64_t LARGEST_FILE = 128 << 20;
-/// A player waits no longer than this for a line that has gone dead.
+/// The number of seconds without new data after which the player needn't wait any longer.
 constexpr int PATIENCE = 10;
 constexpr int TRIES = 5;
 constexpr std::size_t MAX_CODE = 64;
 
-/// A code becomes a file's name, and so may hold nothing that means something in a path.
+/// A code becomes part of a file's name, so it may not contain characters that have a meaning in a
+/// path.
 bool isCode(const std::string& text) {
     const auto isAllowed = [](unsigned char letter) {
         return std::isalnum(letter) || letter == '_' || letter == '-';
@@ -48,13 +49,14 @@ Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
     });
 }
 
-/// 1 second, 2, 4 and so on.
+/// Returns 1 second, then 2, 4 and so on.
 Duration pauseAfter(int tries) { return ms(1000 << std::min(tries, 6)); }
 
 }  // namespace
 
 ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
-    // They tell what lies on this device, so a new game or another player's save leaves them alone.
+    // These lists describe the files on this device, so they stay if another game is started or
+    // loaded.
     const auto write = [this](Json& record) {
         Json& save = objectAt(record, "save");
         save["updates"] = updates_;
@@ -84,7 +86,7 @@ bool ContentBundles::isAnyMissing() const {
     });
 }
 
-/// After a failure: until there is a network. The curtain tells of one that is gone.
+/// Waits for a network after a failure. While there is none, the curtain says so.
 Wait ContentBundles::network() {
     return Wait([this](Scope& waiting, const Callback& done) {
         const auto onReachable = [this, done] {
@@ -206,7 +208,7 @@ Task ContentBundles::unzipAll() {
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
         const double unpacked = total - static_cast<double>(zips_.size());
         game_.observer.dispatchEvent(UPLOAD_PROGRESS, 0.01 + unpacked / total);
-        co_await frames(1);  // for the curtain to show it
+        co_await frames(1);  // so that the curtain can show it
         const std::optional<std::string> failure = unzip(archiveOf(code), folder());
         deleteFile(archiveOf(code));
         std::erase(zips_, code);
@@ -219,7 +221,7 @@ Task ContentBundles::unzipAll() {
     }
 }
 
-/// Once at once, and then not before the next start.
+/// Downloads a damaged archive again, but only once before the next start.
 Task ContentBundles::fetchAgain(std::string code) {
     if (std::ranges::count(fetchedAgain_, code) > 0) co_return;
     fetchedAgain_.push_back(code);

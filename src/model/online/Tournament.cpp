@@ -14,15 +14,15 @@
 namespace ravel {
 namespace {
 
-/// The leagues of one name.
+/// The number of leagues that share a name.
 constexpr int STEPS = 5;
-// What lies beyond these is a mistake.
+// If the server sends larger numbers, they are mistakes.
 constexpr int MAX_LEAGUE = 99;
 constexpr int MAX_PLACE = 10'000'000;
 constexpr int MAX_TRIES = 1000;
 constexpr int MAX_SCORE = 24 * 60 * 60;
 constexpr Seconds MAX_WAIT = 366 * DAY;
-// More than this no list shows.
+// No list shows more than this.
 constexpr std::size_t MAX_ROWS = 100;
 constexpr std::size_t MAX_HEROES = 3;
 constexpr std::size_t MAX_NAME = 64;
@@ -32,7 +32,7 @@ std::optional<Number> within(std::optional<Number> value, Number least, Number m
     return value && *value >= least && *value <= most ? value : std::nullopt;
 }
 
-/// Counted from 0 over there, from 1 here.
+/// Reads a number that the server counts from 0, and returns it counted from 1.
 std::optional<int> numberFromOne(const Record& data, std::string_view key, int most) {
     const std::optional<int> number = within(sentField<int>(data, key), 0, most - 1);
     return number ? std::optional(*number + 1) : std::nullopt;
@@ -58,7 +58,8 @@ std::string nameAt(const Record& data, std::string_view key) {
     return name.size() <= MAX_NAME ? name : "";
 }
 
-/// An empty map may come as a list, and a wrong one as anything.
+/// The server may send an empty list instead of an empty object, or something wrong. Then there are
+/// no parts.
 std::vector<std::string> equipmentIn(const Record& items) {
     std::vector<std::string> parts;
     try {
@@ -98,13 +99,13 @@ std::optional<LeaderboardRow> readRow(const Record& data) {
     return row;
 }
 
-/// The last answer, until another game is loaded.
+/// The server's last answer. It is forgotten when another game is loaded.
 struct LastAnswer {
     bool hasSaveSection = false;
-    Json patch{};  ///< what it changes in the save; null: nothing
+    Json patch{};  ///< its changes to the save; null if there are none
 };
 
-/// What the save calls the fields of an answer.
+/// The keys in the save, with the fields of the answer that they store.
 constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
     {{"league", "LEAGUE"},
      {"time", "TIME"},
@@ -115,7 +116,7 @@ constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
      {"auto_go", "AUTO_GO"},
      {"time_left", "TIME_LEFT"}}};
 
-/// Null, which takes the old number away, for what the answer leaves out.
+/// Fields that the answer leaves out become null, which removes the old number from the save.
 Json patchOf(const BackEndReply& reply) {
     Json patch;
     for (const auto& [key, field] : STORED_FIELDS) {
@@ -251,8 +252,8 @@ std::optional<Ranking> readRanking(const BackEndReply& reply) {
 void prepareTournament(Game& game, const NodeData& place, int tournament) {
     const std::vector<std::string>& levels = place.as<node::Tournament>().levels;
     prepareSideBattle(game, place, game.levelDefinitions.tournamentPlan(levels, tournament));
-    // A place with something to show gets its turn on the map: then the tournament opens its window
-    // again, however the battle has ended.
+    // The map visits every place that has `shown`. So the tournament opens its window again after
+    // the battle, whether it was won or lost.
     if (NodeRecord* record = game.levels.getLevelData(place.name)) record->shown.emplace();
 }
 
