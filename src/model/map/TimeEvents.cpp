@@ -15,8 +15,8 @@ namespace {
 /// Returns the zone's number, from 1. The first zone is open to everybody, even if the record says
 /// 0.
 int zoneNumber(const Game& game, const NodeData& event) {
-    return std::clamp(recordOf(game, event).zone, 1,
-                      static_cast<int>(event.as<node::TimeEvent>().events.size()));
+    const int last = static_cast<int>(event.as<node::TimeEvent>().events.size());
+    return std::clamp(recordOf(game, event).zone, 1, last);
 }
 
 bool isWon(const Game& game, const NodeData& event) {
@@ -29,8 +29,10 @@ void openGate(Game& game, const NodeData& event) {
     // The very first opening always uses zone 1, which suits beginners.
     const bool isFirstOpening = record.time == 0;
     if (!isFirstOpening) {
-        record.zone = static_cast<int>(std::ranges::count_if(
-            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
+        const auto isReached = [&game](const node::TimeEvent::Zone& zone) {
+            return game.levels.isDone(zone.check);
+        };
+        record.zone = static_cast<int>(std::ranges::count_if(settings.events, isReached));
         game.log.info("RESER zone: " + std::to_string(record.zone));
     }
     record.time = game.timers.steadyTime() + settings.openTime;

@@ -50,14 +50,15 @@ public:
             type = step.next;
             tier = std::max(tier + step.tier, 1);
         }
-        const auto bought = std::ranges::count_if(
-            models.data.items(),
-            [this](const std::string& product) { return heroOffer(product) != nullptr; });
-        const auto declined =
-            std::ranges::count_if(models.skiped, [this](const std::string& product) {
-                const TimedOffer* offer = heroOffer(product);
-                return offer && offer->offerType != OfferType::SG;
-            });
+        const auto isHeroOffer = [this](const std::string& product) {
+            return findHeroOffer(product) != nullptr;
+        };
+        const auto sellsHero = [this](const std::string& product) {
+            const TimedOffer* offer = findHeroOffer(product);
+            return offer && offer->offerType != OfferType::SG;
+        };
+        const auto bought = std::ranges::count_if(models.data.items(), isHeroOffer);
+        const auto declined = std::ranges::count_if(models.skiped, sellsHero);
         // After buying his first hero, the player is offered equipment.
         const bool isFirstBought = bought == 1 && declined == 0;
         if (isFirstBought) return {pickAt(OfferType::SG, 1), models.times.firstWait};
@@ -118,7 +119,7 @@ private:
     }
 
     /// Returns null if the product doesn't belong to this line.
-    const TimedOffer* heroOffer(const std::string& product) const {
+    const TimedOffer* findHeroOffer(const std::string& product) const {
         const TimedOffer* offer = findOffer(models.offers, product);
         return offer && offer->line == OfferLine::Heroes ? offer : nullptr;
     }

@@ -152,9 +152,9 @@ void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
 
 void HeroOffersManager::startDue(Visit& visit) {
     std::vector<std::string> due;
-    for (auto& [product, time] : nextOffers_) {
-        models_.data.timers.waitLeft(time, times_.skipWait.longest());
-        if (time < models_.data.getTime()) due.push_back(product);
+    for (auto& [product, startTime] : nextOffers_) {
+        models_.data.timers.waitLeft(startTime, times_.skipWait.longest());
+        if (startTime < models_.data.getTime()) due.push_back(product);
     }
     for (const std::string& product : due) {
         nextOffers_.erase(product);

@@ -241,12 +241,12 @@ Cards giveAll(Game& game, const Order& order) {
         game.heroes.rememberLevel(hero, level);
     }
     game.data.updatePayTypeByItem(order.item);
-    const int worth = gemsForOwnedHeroes(game, heroesAndSets(order));
+    const int gemsInReturn = gemsForOwnedHeroes(game, heroesAndSets(order));
     Cards cards =
         std::visit([&](const auto& goods) { return give(game, order.item, goods); }, order.goods);
-    if (worth > 0) {
-        game.observer.dispatchEvent(ADD_GEM, worth);
-        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {worth}));
+    if (gemsInReturn > 0) {
+        game.observer.dispatchEvent(ADD_GEM, gemsInReturn);
+        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {gemsInReturn}));
     }
     return cards;
 }
