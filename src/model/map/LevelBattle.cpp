@@ -18,6 +18,7 @@
 namespace ravel {
 namespace {
 
+/// Returns the number of the level's harder mode that plays this battle; 0 if none does.
 int modeOf(const NodeData& data, const std::string& battle) {
     const auto& mods = data.as<node::Level>().mods;
     const auto found = std::ranges::find(mods, battle, &node::Level::Mode::name);

@@ -23,6 +23,7 @@ bool isWaiting(Game& game, const NodeData& ladder) {
     return game.timers.waitLeft(record.time, longest) > 0;
 }
 
+/// Stores the cards won on a step. A fast ladder also grants them, and rests after its last step.
 void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
     NodeRecord& record = recordOf(game, ladder);
     record.wonCards.insert(record.wonCards.end(), won.begin(), won.end());

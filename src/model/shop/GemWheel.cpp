@@ -32,6 +32,7 @@ float restAfter(Game& game, float rotation) {
 int gemsUnderPointer(const Costs& costs, float rotation) {
     const int degrees = static_cast<int>(std::floor(rotation)) % TURN;
     const int positiveDegrees = (degrees + TURN) % TURN;
+    // Turning clockwise brings the segments under the pointer in reverse order.
     const auto passedSegments = static_cast<std::size_t>(positiveDegrees / SEGMENT);
     const std::size_t last = costs.gemWheel.size() - 1;
     return costs.gemWheel[last - passedSegments];

@@ -76,6 +76,7 @@ private:
     };
 
     const TimedOffer* pickAt(OfferType type, int size) {
+        // Those who spend most are offered most.
         if (models.data.getPayType() == PayType::WHALE) size = HIGHEST_TIER;
         if (type == OfferType::SG) return pickEquipment(size);
         if (type == OfferType::HSD && isPayerLost()) size = models.random.real() > 0.5 ? 2 : 3;

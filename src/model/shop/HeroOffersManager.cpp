@@ -153,6 +153,7 @@ void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
 void HeroOffersManager::startDue(Visit& visit) {
     std::vector<std::string> due;
     for (auto& [product, startTime] : nextOffers_) {
+        // This shortens waits that are too long because the clock was set back.
         models_.data.timers.waitLeft(startTime, times_.skipWait.longest());
         if (startTime < models_.data.getTime()) due.push_back(product);
     }

@@ -221,8 +221,7 @@ Cards give(Game& game, const std::string&, const goods::Event& goods) {
 
 Cards give(Game&, const std::string&, const goods::Foreign&) { return {}; }
 
-/// Returns the price of those heroes in the order who have joined the player in another way since
-/// then.
+/// Returns the price of the heroes in an order who have meanwhile joined the player in another way.
 int gemsForOwnedHeroes(const Game& game, const Names& goods) {
     int gems = 0;
     for (const std::string& name : goods) {

@@ -46,8 +46,8 @@ void PassManager::addSection(LoadSave& saves) {
         passData_.clear();
         for (const auto& [pass, stored] : members(member(record, "save"), "passData")) {
             const Seconds end = readMoment(stored, "endTime");
-            // In a damaged record this may be 0. Counting from 1970 would pay for twenty thousand
-            // days.
+            // If this is missing in a damaged record, `paidUntil` must not begin in 1970: that
+            // would pay for twenty thousand days.
             const Seconds paid = readMoment(stored, "getTime");
             const Seconds now = clock_.timers.steadyTime();
             // The time until which the pass is paid can't lie in the future, so the whole period is

@@ -26,6 +26,7 @@ public:
     const TimedOffer* first() override {
         const std::vector<Choice> all = choices(OfferType::TU);
         std::vector<Choice> towers = all;
+        // New towers with offers for this kind of payer are best, then any new towers, then all.
         keepOffersForPayer(towers);
         removeOwned(towers);
         if (towers.empty()) {
