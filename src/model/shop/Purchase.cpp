@@ -37,8 +37,8 @@ Facts factsOfPayment(const Game& game, const std::string& product) {
 int gemsIn(const Game& game, const std::string& product) {
     const Product& content = game.products.product(product);
     if (content.pass.empty()) return content.gems;
-    return content.gems +
-           game.passes.getGemsCount(content.pass, game.passes.data(content.pass).days);
+    const int days = game.passes.data(content.pass).days;
+    return content.gems + game.passes.getGemsCount(content.pass, days);
 }
 
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product) {
