@@ -22,9 +22,9 @@ public:
     void reveal();
     /// A page that a tap doesn't finish: it has to be watched.
     bool isStory() const { return isStory_; }
-    bool hasItsPictures() const { return hasItsPictures_; }
+    bool arePanelsShown() const { return arePanelsShown_; }
     /// Once, when the last panel is in its place. Words may still be to come.
-    Signal<> pictured;
+    Signal<> panelsShown;
 
 private:
     struct Entry {
@@ -34,15 +34,15 @@ private:
         Duration time;
         Duration delay;
         Ease ease;
-        std::optional<int> life{};  // the ms from the page's beginning after which it fades
+        std::optional<int> fadesAt{};  // the ms from the page's beginning after which it fades
     };
 
     void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);
-    void endPictures();
+    void reportPanelsShown();
 
     std::vector<Entry> entries_;
     std::size_t lastPanel_ = 0;
-    bool hasItsPictures_ = false;
+    bool arePanelsShown_ = false;
     bool isStory_ = false;
 };
 

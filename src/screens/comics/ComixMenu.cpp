@@ -25,9 +25,10 @@ std::vector<std::string> pagesOf(const Game& game, bool isBeforeBattle) {
 }
 
 Task pulse(Scope& scope, Ref<Node> words) {
+    constexpr float PALE = 0.6F;
     while (!words->isRemoved()) {
-        const float alpha = words->alpha < 1 ? 1 : 0.6F;
-        co_await scope.tween(words, ms(300), {.alpha = alpha}, {.delay = 200});
+        const float nextAlpha = words->alpha < 1 ? 1 : PALE;
+        co_await scope.tween(words, ms(300), {.alpha = nextAlpha}, {.delay = 200});
     }
 }
 
@@ -52,11 +53,10 @@ void ComixMenu::onCurtain(Curtain curtain) {
 
 void ComixMenu::showPage() {
     view->removeChildren();
-    page_ = view->add<ComicPage>(game, pages_[shown_]);
-    page_->pictured.connect(scope, [this] { showPrompt(); });
-    for (std::size_t i = shown_; i < std::min(shown_ + 2, pages_.size()); ++i) {
-        ComicPage::preload(game, pages_[i]);
-    }
+    page_ = view->add<ComicPage>(game, pages_[pageIndex_]);
+    page_->panelsShown.connect(scope, [this] { showPrompt(); });
+    ComicPage::preload(game, pages_[pageIndex_]);
+    if (hasNextPage()) ComicPage::preload(game, pages_[pageIndex_ + 1]);
 }
 
 void ComixMenu::showPrompt() {
@@ -67,10 +67,10 @@ void ComixMenu::showPrompt() {
 }
 
 void ComixMenu::eventTap() {
-    if (!page_->hasItsPictures()) {
+    if (!page_->arePanelsShown()) {
         if (!page_->isStory()) page_->reveal();
-    } else if (shown_ + 1 < pages_.size()) {
-        ++shown_;
+    } else if (hasNextPage()) {
+        ++pageIndex_;
         showPage();
         page_->play();
         game.sounds.playSound("ui_window_on");

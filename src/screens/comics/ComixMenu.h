@@ -19,13 +19,14 @@ public:
     void onCurtain(Curtain curtain) override;
 
 private:
+    bool hasNextPage() const { return pageIndex_ + 1 < pages_.size(); }
     void showPage();
     void showPrompt();
     void eventTap();
 
     std::vector<std::string> pages_;
     const bool isBeforeBattle_;
-    std::size_t shown_ = 0;
+    std::size_t pageIndex_ = 0;
     Ref<ComicPage> page_;
 };
 
