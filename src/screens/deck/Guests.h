@@ -8,27 +8,28 @@ namespace ravel {
 
 class Guests {
 public:
-    /// `owner` is the scope of the screen, `seats` what lies under the slots, and `overlay` above
-    /// them.
-    Guests(Game& game, Scope& owner, Ref<Group> seats, Ref<Group> overlay, Ref<CardTray> heroes);
+    /// `owner` is the scope of the screen, `seatLayer` what lies under the slots, and `overlay`
+    /// above them.
+    Guests(Game& game, Scope& owner, Ref<Group> seatLayer, Ref<Group> overlay,
+           Ref<CardTray> heroes);
 
     /// Puts the sign of a film on a hero who isn't the player's, if there is one to show.
-    void offer(const TrayItem& hero);
+    void addAdSign(const TrayItem& hero);
     /// He is the player's now, and needs no film.
-    static void withdraw(const TrayItem& hero);
+    static void removeAdSign(const TrayItem& hero);
     /// The player has tapped on him.
-    void invite(const TrayItem& hero);
+    void watchAdFor(const TrayItem& hero);
 
 private:
     void addSeats();
-    void bring(const std::string& name);
-    void showLate();
+    void seatGuest(const std::string& name);
+    void seatLateGuests();
 
     Game& game_;
     Scope& owner_;
-    Ref<Group> seats_, overlay_;
+    Ref<Group> seatLayer_, overlay_;
     Ref<CardTray> heroes_;
-    std::vector<Ref<Group>> places_;
+    std::vector<Ref<Group>> seats_;
 };
 
 }  // namespace ravel

@@ -23,23 +23,23 @@ private:
     const LevelRules& rules() const;
 
     void addRoom();
-    void layWallMap();
+    void fitWallMapToSeats();
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();
     void fillTowers();
     void fillHeroes();
     void unlockHero(const std::string& name);
-    void hearTrays();
+    void listenToTrays();
     /// Locked places: the first one can be opened for a film, the others wait for stars.
-    void addLock(const TraySlot& slot, int place);
-    void offerSlot(TraySlot& slot);
-    void offerGold();
-    void removeGoldOffer();
-    void reportClicks(BtnNew& film, int addSlot);
+    void addLockedSlot(const TraySlot& slot, int place);
+    void offerSlotForAd(TraySlot& slot);
+    void offerGoldForAd();
+    void hideGoldOffer();
+    void reportClicks(BtnNew& adButton, int addSlot);
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
-    Task teach();
+    Task teachIfDue();
 
     void start();
     void askForHero();
