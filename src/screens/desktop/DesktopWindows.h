@@ -24,13 +24,15 @@ protected:
     }
 
 private:
-    void onClose() override { tell(); }
+    void onClose() override { answerOnce(); }
     void onRemove() override {
         Window::onRemove();
-        tell();
+        answerOnce();
     }
-    void tell() {
-        if (const Answer<Result> answer = std::exchange(answer_, nullptr)) answer(result_);
+    void answerOnce() {
+        const Answer<Result> answer = std::move(answer_);
+        answer_ = nullptr;
+        if (answer) answer(result_);
     }
 
     Answer<Result> answer_;

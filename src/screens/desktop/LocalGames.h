@@ -24,9 +24,9 @@ private:
     void presentBoard(const std::string& board) override;
     void storeAchievement(const std::string& quest) override;
 
-    void rank(int score, const std::string& board);
+    void addScore(int score, const std::string& board);
     void load();
-    void store() const;
+    void save() const;
 
     Game* game_ = nullptr;
     bool isSignedIn_ = true;
