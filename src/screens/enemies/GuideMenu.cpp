@@ -1,5 +1,7 @@
 #include "screens/enemies/GuideMenu.h"
 
+#include <ranges>
+
 #include "model/units/Roster.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
@@ -22,7 +24,7 @@ constexpr float TAB_HEIGHT = 74;
 /// Half of the fifth shows that there are more.
 constexpr Vec2 SLOT{STRIP_WIDTH / 4.5F, 220};
 /// Where they all stand, from a slot's middle.
-constexpr float GROUND = 66;
+constexpr float FEET_Y = 66;
 
 constexpr UnitInfo::Places INFO{.name = 88, .kin = 120, .description = 168, .numbers = 236};
 
@@ -36,9 +38,10 @@ constexpr UnitType KINDS[] = {UnitType::ORK, UnitType::MINOTAUR, UnitType::BIST,
                               UnitType::ELF, UnitType::THING};
 
 /// In a strip of `count`, which stand in its middle if they don't fill it.
-float placeOf(std::size_t index, std::size_t count, float step, float width) {
-    const float room = width - step * static_cast<float>(count);
-    return std::max(0.F, room / 2) + step * (static_cast<float>(index) + 0.5F);
+float xInStrip(std::size_t index, std::size_t count, float step, float width) {
+    const float unusedWidth = width - step * static_cast<float>(count);
+    const float start = std::max(0.F, unusedWidth / 2);
+    return start + step * (static_cast<float>(index) + 0.5F);
 }
 
 }  // namespace
@@ -70,7 +73,7 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     showTab(0);
     if (type && std::ranges::count(met, *type) > 0) {
         select(*type);
-        strip_->glideTo(light_->x);
+        strip_->glideTo(groundLight_->x);
     }
 }
 
@@ -80,7 +83,7 @@ void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> ki
     strip->setLength(TAB_STEP * static_cast<float>(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         auto& [kind, enemys] = kinds[i];
-        const Vec2 place{placeOf(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
+        const Vec2 place{xInStrip(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
         const Button::Look look{.text = game.texts.getText("guid_" + kind), .width = TAB_STEP - 6};
         const auto button = strip->content->addAt<Button>(place, game, look, [this, i] {
             game.sounds.playSound("ui_tap");
@@ -97,13 +100,13 @@ void GuideMenu::showTab(std::size_t index) {
     if (row_) row_->removeSelf();
     row_ = strip_->content->add<Group>();
     scope.tweenFrom(row_, ms(1000), {.alpha = 0.1F});
-    light_ = nullptr;
+    groundLight_ = nullptr;
 
     const std::vector<int>& enemys = tabs_[index].enemys;
     strip_->setLength(SLOT.x * static_cast<float>(enemys.size()));
     for (std::size_t i = 0; i < enemys.size(); ++i) {
         const auto slot =
-            row_->addAt<Group>({placeOf(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
+            row_->addAt<Group>({xInStrip(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
         slot->name = "enemy " + std::to_string(enemys[i]);
         slot->add<TouchArea>(Rect::around({}, SLOT))->onTap([this, type = enemys[i]] {
             select(type);
@@ -121,13 +124,15 @@ void GuideMenu::showTab(std::size_t index) {
 /// One per frame, from the end that is seen first.
 Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
-    for (std::size_t i = enemys.size(); i-- > 0;) {
-        auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemys[i])));
+    constexpr float TOP = 4 - SLOT.y / 2;
+    for (const int enemy : enemys | std::views::reverse) {
+        auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemy)));
         const auto figure =
-            addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
-        figure->y = GROUND;
+            addUnitFigure(game, slot, enemy, {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        figure->y = FEET_Y;
         // Those who fly high would leave their slot at the top.
-        figure->y += std::max(0.F, 4 - SLOT.y / 2 - figure->bounds().top);
+        const float isAboveBy = TOP - figure->bounds().top;
+        if (isAboveBy > 0) figure->y += isAboveBy;
         co_await frames(0);
     }
 }
@@ -136,10 +141,10 @@ void GuideMenu::select(int type) {
     const Ref<Node> slot = row_->find("enemy " + std::to_string(type));
     if (!slot) return;
     strip_->reveal(slot->x, SLOT.x);
-    if (light_) light_->removeSelf();
-    light_ =
-        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});
-    light_->toBack();
+    if (groundLight_) groundLight_->removeSelf();
+    groundLight_ =
+        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, FEET_Y});
+    groundLight_->toBack();
 
     tips_.clearIt();
     if (info_) info_->removeSelf();

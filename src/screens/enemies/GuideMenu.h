@@ -31,7 +31,7 @@ private:
     std::vector<Tab> tabs_;
     Ref<Scroller> strip_;
     Ref<Group> row_;
-    Ref<Node> light_;
+    Ref<Node> groundLight_;
     Ref<Group> info_;
     SmallHelpManager tips_;
     Handle adding_;

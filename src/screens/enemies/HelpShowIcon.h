@@ -30,7 +30,7 @@ public:
     NewEnemyMenu(Game& game, int type, bool hasNext);
 
     /// The player wants the next one, and this closes.
-    Signal<> turned;
+    Signal<> nextWanted;
 
 private:
     Ref<BtnNew> addAnswer(float x, const Caption& caption, Callback onTap);
