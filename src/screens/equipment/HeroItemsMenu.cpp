@@ -29,20 +29,20 @@ constexpr const char* OPEN_MENU = "hero items";
 constexpr float LEFT = -154;
 constexpr float RIGHT = 154;
 /// In the order of a hero's places.
-constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
-                            Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
+constexpr std::array PLACE_POSITIONS{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
+                                     Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
 constexpr Vec2 FEET{0, 406};
 /// Small enough to stand between them with his weapon and his pet.
-constexpr float FIGURE = 0.82F;
+constexpr float FIGURE_SCALE = 0.82F;
 /// Whoever is wider than that is drawn smaller, or his face would end behind a card.
-constexpr float WIDEST = 198;
+constexpr float MAX_FIGURE_WIDTH = 198;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
 /// Where he stands beside the sets, and how far he moves to the middle when there are none.
-constexpr float BESIDE_SETS = -206;
-constexpr float WITHOUT_SETS = 200;
-constexpr Vec2 SETS{252, -22};
+constexpr float HERO_X = -206;
+constexpr float SHIFT_WITHOUT_SETS = 200;
+constexpr Vec2 SETS_POSITION{252, -22};
 
 /// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
 std::vector<Card> sortedItems(const Game& game) {
@@ -80,7 +80,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     });
     stand_ = body->addAt<Group>({0, CORNER.y});
     addCards();
-    hearCards();
+    listenToCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO,
                                    [this](const std::string&) { selectHero(hero_); });
@@ -109,7 +109,7 @@ void HeroItemsMenu::addCards() {
     slideIn(game, scope, cards_);
 }
 
-void HeroItemsMenu::hearCards() {
+void HeroItemsMenu::listenToCards() {
     cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
         return game.heroes.isMyHero(hero_) && canWear(game, hero_, item.card()) &&
                game.cardDefinitions.item(item.card().name).place == slot.name;
@@ -117,10 +117,10 @@ void HeroItemsMenu::hearCards() {
     cards_->mayTakeOut = [this](const TraySlot&) { return game.heroes.isMyHero(hero_); };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
-    cards_->pressed.connect(scope, [this](const TrayItem& item) { showFit(item.card()); });
+    cards_->pressed.connect(scope, [this](const TrayItem& item) { markWhereItFits(item.card()); });
     cards_->released.connect(scope, [this] {
         heroes_->stopBlinking();
-        updateGlow();
+        highlightUseful();
     });
     cards_->lifted.connect(
         scope, [](const TrayItem& item) { dynamic_cast<CardModel&>(*item.view).select(false); });
@@ -135,10 +135,11 @@ void HeroItemsMenu::hearCards() {
     });
 }
 
-void HeroItemsMenu::showFit(const Card& item) {
+void HeroItemsMenu::markWhereItFits(const Card& item) {
     if (canWear(game, hero_, item)) {
+        const std::string& place = game.cardDefinitions.item(item.name).place;
         for (TraySlot& slot : cards_->slots()) {
-            if (slot.name == game.cardDefinitions.item(item.name).place) cards_->showMark(slot);
+            if (slot.name == place) cards_->showMark(slot);
         }
         return;
     }
@@ -147,12 +148,13 @@ void HeroItemsMenu::showFit(const Card& item) {
     }
 }
 
-void HeroItemsMenu::updateGlow() {
+void HeroItemsMenu::highlightUseful() {
     const Slots& worn = game.cards.getHeroCardsByName(hero_);
     for (const Ref<TrayItem>& item : cards_->items()) {
         const std::string& place = game.cardDefinitions.item(item->card().name).place;
-        dynamic_cast<CardModel&>(*item->view)
-            .select(canWear(game, hero_, item->card()) && !worn.contains(place));
+        const bool isPlaceEmpty = !worn.contains(place);
+        const bool isUseful = isPlaceEmpty && canWear(game, hero_, item->card());
+        dynamic_cast<CardModel&>(*item->view).select(isUseful);
     }
 }
 
@@ -169,17 +171,17 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     for (const Ref<TrayItem>& item : cards_->items())
         cards_->lock(*item, !isWearable(game, item->card()));
     showHero();
-    updateGlow();
+    highlightUseful();
     showSets();
-    const auto move = cards_->nextMove();
-    if (isAnother && move) cards_->lookAt(*move->item);
+    const auto possibleMove = cards_->nextMove();
+    if (isAnother && possibleMove) cards_->lookAt(*possibleMove->item);
 }
 
 void HeroItemsMenu::addPlaces() {
     const Slots& worn = game.cards.getHeroCardsByName(hero_);
     const auto& places = game.heroDefinitions.getHeroDataFile(hero_).places;
     for (std::size_t i = 0; i < places.size(); ++i) {
-        const auto seat = stand_->addAt<Group>(PLACES.at(i));
+        const auto seat = stand_->addAt<Group>(PLACE_POSITIONS.at(i));
         seat->name = "place " + places[i];
         seat->add<Image>(game.pictures.get("mapMenu/heroItems/slots/" + places[i]));
         TraySlot& slot = cards_->addSlot({.view = seat, .name = places[i]});
@@ -197,8 +199,9 @@ void HeroItemsMenu::showHero() {
     const HeroSetup hero = getHeroSetup(game, hero_);
     const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
     figure->name = "figure";
-    figure->setScale(FIGURE);
-    figure->setScale(FIGURE * std::min(1.F, WIDEST / figure->bounds().width()));
+    figure->setScale(FIGURE_SCALE);
+    const float shrinking = std::min(1.F, MAX_FIGURE_WIDTH / figure->bounds().width());
+    figure->setScale(FIGURE_SCALE * shrinking);
     figure->x -= figure->bounds().centre().x;
     showStrength(hero);
 }
@@ -207,12 +210,12 @@ void HeroItemsMenu::showStrength(const HeroSetup& hero) {
     const std::vector<ShownValue> values = getHeroStrength(
         game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor, Stat::hpRegen});
     for (std::size_t i = 0; i < values.size(); ++i) {
-        const bool isAlone = i % 2 == 0 && i + 1 == values.size();
-        const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
-        about_
-            ->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
-                             std::vector{values[i]})
-            ->explain(tips_);
+        const bool isInLeftColumn = i % 2 == 0;
+        const bool isAloneInRow = isInLeftColumn && i + 1 == values.size();
+        const float columnX = isInLeftColumn ? -STAT_X : STAT_X;
+        const float x = isAloneInRow ? 0 : columnX;
+        const float y = STATS_Y + STAT_STEP * static_cast<float>(i / 2);
+        about_->addAt<StatRow>({x, y}, game, std::vector{values[i]})->explain(tips_);
     }
 }
 
@@ -222,10 +225,10 @@ void HeroItemsMenu::showSets() {
     if (sets_) sets_->removeSelf();
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
-    const bool isOffered = !offers.empty() && game.levels.holds("sets");
-    stand_->x = isOffered ? BESIDE_SETS : BESIDE_SETS + WITHOUT_SETS;
-    if (!isOffered) return;
-    sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);
+    const bool areSetsOffered = !offers.empty() && game.levels.holds("sets");
+    stand_->x = areSetsOffered ? HERO_X : HERO_X + SHIFT_WITHOUT_SETS;
+    if (!areSetsOffered) return;
+    sets_ = body->addAt<SetsMenu>(SETS_POSITION, game, hero_, offers);
     sets_->bought.connect(scope, [this](const SetOffer& offer) { buySet(offer); });
 }
 

@@ -27,14 +27,14 @@ public:
 
 private:
     void addCards();
-    void hearCards();
+    void listenToCards();
     void addPlaces();
     void showHero();
     void showStrength(const HeroSetup& hero);
     /// Lets all the places blink where a card could go.
-    void showFit(const Card& item);
+    void markWhereItFits(const Card& item);
     /// What would fill an empty place of his glows.
-    void updateGlow();
+    void highlightUseful();
     /// Beside him, once the third battle is won.
     void showSets();
     void buySet(const SetOffer& offer);

@@ -17,7 +17,7 @@ public:
 
 private:
     void showSet();
-    void browse(int by);
+    void turnBy(int steps);
     void tryOn();
 
     Game& game_;

@@ -40,9 +40,9 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     closeBeside(Beside::Tapped, 0);
     stand_ = body->addAt<Group>(CORNER);
     addCards();
-    hearCards();
+    listenToCards();
     // The map calls for cards that could fill a slot.
-    if (const auto move = cards_->nextMove()) cards_->lookAt(*move->item);
+    if (const auto possibleMove = cards_->nextMove()) cards_->lookAt(*possibleMove->item);
     const TrayLesson lesson{.spoken = "HELP_UNIT_ITEMS_2",
                             .silent = "HELP_UNIT_ITEMS",
                             .hello = "helpUnitsFirst",
@@ -80,9 +80,10 @@ void UnitItemsMenu::addColumn(UnitType type, float x) {
     }
 }
 
-void UnitItemsMenu::hearCards() {
+void UnitItemsMenu::listenToCards() {
     cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
-        return slot.view->name == columnOf(trainedBy(game, item.card())) + " " + slot.name;
+        const std::string column = columnOf(trainedBy(game, item.card()));
+        return slot.view->name == column + " " + slot.name;
     };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });

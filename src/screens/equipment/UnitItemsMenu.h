@@ -16,7 +16,7 @@ public:
 private:
     void addCards();
     void addColumn(UnitType type, float x);
-    void hearCards();
+    void listenToCards();
     void onClose() override;
 
     Ref<Group> stand_;
