@@ -20,7 +20,7 @@ constexpr float GAP = 20;
 constexpr float STEP = PANEL.x + GAP;
 constexpr float FEET_Y = -16;
 /// He stands lower if there are no cards under him.
-constexpr float ALONE_Y = 60;
+constexpr float FEET_Y_WITHOUT_CARDS = 60;
 constexpr float CARDS_Y = 62;
 constexpr float STATS_Y = 148;
 constexpr float OLD_PRICE_Y = 188;
@@ -28,7 +28,8 @@ constexpr float PRICE_Y = 241;
 constexpr Vec2 SEAL{180, 226};
 
 /// Only what is sold with him shows: a pet at his side, and a sword in the blow that he tries.
-HeroSetup showing(const Game& game, HeroSetup hero, const std::vector<std::string>& items) {
+HeroSetup withOnlySoldItems(const Game& game, HeroSetup hero,
+                            const std::vector<std::string>& items) {
     const auto isSold = [&](std::string_view place) {
         return std::ranges::any_of(items, [&](const std::string& item) {
             return game.cardDefinitions.item(item).place == place;
@@ -69,14 +70,16 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         addOffer(*row, x, offer);
         x += STEP;
     }
-    followScreen(game, *strip_, [this, row = row.get(), length = x - STEP + PANEL.x / 2] {
+    const float rowWidth = STEP * static_cast<float>(offers.size()) - GAP;
+    followScreen(game, *strip_, [this, row = row.get(), rowWidth] {
         // As many as fit stand in the middle, be it at the beginning of the row or at its end.
-        const float width = this->game.screen.GWS;
-        const float shown =
-            std::min(length, std::max(1.F, std::floor((width - GAP) / STEP)) * STEP - GAP);
-        row->x = (width - shown) / 2;
-        strip_->setSize({width, GH});
-        strip_->setLength(length + width - shown);
+        const float screenWidth = this->game.screen.GWS;
+        const float fittingCount = std::max(1.F, std::floor((screenWidth - GAP) / STEP));
+        const float shownWidth = std::min(rowWidth, fittingCount * STEP - GAP);
+        const float margins = screenWidth - shownWidth;
+        row->x = margins / 2;
+        strip_->setSize({screenWidth, GH});
+        strip_->setLength(rowWidth + margins);
     });
     // Once he has joined, or owns one of these sets, they are sold in another way.
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
@@ -94,9 +97,9 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     std::vector<CardRecord> sold;
     for (const std::string& item : items) sold.emplace_back(Card{item, CardKind::Item});
     const HeroSetup hero = dressedIn(game, hero_, sold);
-    const Vec2 feet{0, items.empty() ? ALONE_Y : FEET_Y};
+    const Vec2 feet{0, items.empty() ? FEET_Y_WITHOUT_CARDS : FEET_Y};
     panel->addAt<Image>(feet, game.pictures.get("map/hero-stand"), 1.7F);
-    panel->addAt<HeroFigure>(feet, game, showing(game, hero, items));
+    panel->addAt<HeroFigure>(feet, game, withOnlySoldItems(game, hero, items));
     const Ref<Group> cards = makeCardFan(game, items);
     cards->y = CARDS_Y;
     panel->insert(cards);

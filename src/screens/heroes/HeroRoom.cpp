@@ -31,7 +31,7 @@ constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 constexpr const char* COMING_HERO = "NewHero";
 /// What the strip of heroes leaves free at its right: there stand the gems and the way out. On a
 /// tablet six of them fit in beside that.
-constexpr float FREE_OF_STRIP = 214;
+constexpr float RIGHT_OF_STRIP = 214;
 
 /// The middle of the left column; what stands in it counts from the top of the screen.
 constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};
@@ -42,13 +42,13 @@ constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// The width beside the room from which on the helper has a place there.
-constexpr float HELPERS_EDGE = 120;
+constexpr float HELPER_WIDTH = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
-class ComingHero final : public Scoped<> {
+class ComingHeroNotice final : public Scoped<> {
 public:
-    explicit ComingHero(Game& game)
+    explicit ComingHeroNotice(Game& game)
         : Scoped(game.screenScope), scene_(addAt<Group>(SCREEN_CENTRE)) {
         scene_->add<Shape>(Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
         scene_->add<Image>(game.pictures.get("mapMenu/heroRoom/ComingHero"));
@@ -73,7 +73,7 @@ private:
 };
 
 /// On its edge, so that the player sees between what he chooses.
-Spot topOf(const Ref<Node>& skill) {
+Spot topEdgeOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
         return Rect::around({box.centre().x, box.top + 12}, {});
@@ -139,7 +139,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
 // ---- the heroes
 
 void HeroRoom::addStrip() {
-    heroes_ = std::make_shared<HeroStrip>(game, FREE_OF_STRIP);
+    heroes_ = std::make_shared<HeroStrip>(game, RIGHT_OF_STRIP);
     heroes_->y = -GH / 2;
     body->insert(heroes_, 1);  // over the wall and under the way out
     heroes_->addIcon(COMING_HERO);
@@ -151,24 +151,25 @@ void HeroRoom::addStrip() {
     heroes_->tapped.connect(scope, [this](const std::string& name) {
         if (name != COMING_HERO) return;
         game.sounds.playSound("ui_tap");
-        game.stage.add<ComingHero>(game);
+        game.stage.add<ComingHeroNotice>(game);
     });
-    const auto gems =
-        addCorner(game, *heroes_)->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
-            if (!isTeaching_) openGemShop(game);
-        });
-    gems->greetGains(game);
+    const Callback openShop = [this] {
+        if (!isTeaching_) openGemShop(game);
+    };
+    const Ref<Group> corner = addCorner(game, *heroes_);
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, openShop)->greetGains(game);
 }
 
 void HeroRoom::selectHero(const std::string& hero) {
     // Whatever has changed about him, the player goes on with the skill that he has picked.
-    const std::string picked = skills_ && hero == hero_ ? skills_->chosen() : "";
+    const bool isSameHero = skills_ && hero == hero_;
+    const std::string chosenSkill = isSameHero ? skills_->chosen() : "";
     hero_ = hero;
     game.heroes.rememberLevel(hero);
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, picked);
+    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, chosenSkill);
     skills_->allowReset(!isTeaching_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
@@ -233,7 +234,8 @@ void HeroRoom::showFullStars(int needed) {
 void HeroRoom::addActions() {
     actions_ = about_->add<Group>();
     Localization& texts = game.texts;
-    if (!game.heroes.isMyHero(hero_)) {
+    const bool isForHire = !game.heroes.isMyHero(hero_);
+    if (isForHire) {
         const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
         const auto button = addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
         // The first offer is the hero alone; what he can bring along costs money.
@@ -274,7 +276,8 @@ void HeroRoom::showOffers() {
 void HeroRoom::hire(const SetOffer& offer) {
     const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
     const Order order = orderOf(game, hero_, offer);
-    if (!offer.gems || isOnOrder(game, order))
+    const bool costsMoney = !offer.gems;
+    if (costsMoney || isOnOrder(game, order))
         return buyProduct(game, order, whileOpen, [show](const auto&) { show(); });
     const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
         if (game.heroes.isMyHero(hero)) return std::nullopt;
@@ -341,7 +344,7 @@ void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(t
 Task HeroRoom::teachTraining() {
     // Where he has no place beside the buttons, he stands on them.
     followScreen(game, *body, [this] {
-        teacher_.ground = game.screen.INDENT < HELPERS_EDGE ? BUTTON_Y - 78 : GH;
+        teacher_.ground = game.screen.INDENT < HELPER_WIDTH ? BUTTON_Y - 78 : GH;
     });
     const Token clear =
         teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
@@ -350,10 +353,13 @@ Task HeroRoom::teachTraining() {
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
+    constexpr int TRAINED = 1;
     bool hasChosen = false;
-    for (bool isTrained = false; !isTrained; hasChosen = true) {
-        const std::vector<Token> hands = pointOut(hasChosen);
-        isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == 1;
+    bool isTrained = false;
+    while (!isTrained) {
+        const std::vector<Token> hands = pointAtNextStep(hasChosen);
+        isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == TRAINED;
+        hasChosen = true;
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
@@ -364,9 +370,10 @@ Task HeroRoom::teachTraining() {
     teacher_.hideKnight();
 }
 
-std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
+std::vector<Token> HeroRoom::pointAtNextStep(bool hasChosen) {
     std::vector<Token> hands;
-    if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
+    const bool canTrain = game.heroes.isMyHero(hero_) && game.heroes.isCanGrade(hero_);
+    if (!canTrain) {
         say("helpHeroRoomSelectHero");
         const std::string hero = heroWithPoints(game);
         if (!hero.empty())
@@ -378,7 +385,7 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
             if (isCanGradeMagic(game, hero_, skill))
-                hands.push_back(teacher_.getFinger(topOf(find(skill))));
+                hands.push_back(teacher_.getFinger(topEdgeOf(find(skill))));
     }
     return hands;
 }

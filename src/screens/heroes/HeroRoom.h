@@ -46,7 +46,7 @@ private:
     void say(const char* textKey);
     Task teachTraining();
     /// Points at what brings the player nearer to training, and says so.
-    std::vector<Token> pointOut(bool hasChosen);
+    std::vector<Token> pointAtNextStep(bool hasChosen);
     void onClose() override;
 
     Ref<HeroStrip> heroes_;

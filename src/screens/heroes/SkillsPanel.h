@@ -11,8 +11,9 @@ class SmallHelpManager;
 
 class SkillsPanel final : public Scoped<> {
 public:
-    /// `tips` tell what its numbers mean. Without a `picked` skill it begins with the first.
-    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips, const std::string& picked);
+    /// `tips` tell what its numbers mean. Without a `firstChosen` skill it begins with the first.
+    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
+                const std::string& firstChosen);
 
     const std::string& chosen() const { return chosen_; }
     /// While it isn't, no points can be taken back.
