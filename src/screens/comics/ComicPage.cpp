@@ -25,7 +25,7 @@ Ref<Node> makePanel(const Picture& picture, std::vector<Vec2> corners) {
     return panel;
 }
 
-/// The place of a panel that is still to come, so that the page never looks empty.
+/// A faint shadow in place of a panel that hasn't appeared yet, so that the page never looks empty.
 Ref<Node> makePlaceholder(const Picture& picture, std::vector<Vec2> corners) {
     constexpr float MARGIN = 13;
     Vec2 centre;
@@ -92,7 +92,7 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
     entries_.push_back({node, node->position(), start, ms(from.get<int>("time")),
                         ms(from.get("delay", 0)), *ease});
     from.done();
-    // What waits beside the page would be seen on a wide screen.
+    // Hidden until it moves in: on a wide screen it would be visible beside the page.
     node->isVisible = false;
     sheet.insert(node);
 }

@@ -10,7 +10,8 @@
 namespace ravel {
 namespace {
 
-/// Null for a battle that belongs to no place, and for a level's harder modes.
+/// Returns the place on the map whose comic is shown. Null if the battle belongs to no place, or is
+/// one of a level's harder modes.
 const NodeData* placeOfStory(const Game& game, bool isBeforeBattle) {
     if (!isBeforeBattle) return game.levels.definitions.find(game.levels.comicAfter);
     if (!game.nextBattle) return nullptr;

@@ -25,7 +25,7 @@ Ref<Text> makeBubbleText(Localization& texts, const Record& entry) {
     return text;
 }
 
-/// In a plate of that size around 0, 0, with corners of that radius.
+/// True if the point lies in a rectangle of that size around 0, 0 with rounded corners.
 bool isInBubble(Vec2 point, Vec2 size, float radius) {
     const Vec2 fromCornerCentre{std::abs(point.x) - (size.x / 2 - radius),
                                 std::abs(point.y) - (size.y / 2 - radius)};
@@ -33,8 +33,9 @@ bool isInBubble(Vec2 point, Vec2 size, float radius) {
     return outwards.length() <= radius;
 }
 
-/// From the rim of a bubble towards the mouth. It never reaches into the face, nor under the words,
-/// where it would be seen while the bubble fades in.
+/// Returns the outline of a bubble's tail, which points towards the speaker's mouth. It is short,
+/// so that it doesn't cover the face, and begins close to the bubble's edge: behind the text it
+/// would be visible while the bubble fades in.
 std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float radius) {
     constexpr float LENGTH = 44;
     constexpr float HALF_WIDTH = 13;
@@ -80,7 +81,8 @@ std::vector<std::string> lettersOf(const std::string& utf8Text) {
     return letters;
 }
 
-/// Growing letters on the base line y = 0, from x = 0 on. Answers how wide they are.
+/// Adds letters that grow from left to right, starting at x = 0 on the base line y = 0. Returns
+/// their total width.
 float addLetters(Group& group, const std::vector<std::string>& letters, const TextStyle& average,
                  float outlineWidth) {
     constexpr float FIRST_SCALE = 0.82F, GROWTH = 0.36F;
@@ -120,7 +122,8 @@ Ref<Node> makeBubble(Localization& texts, const Record& entry) {
     bubble->setPosition(placeOf(entry) + Rect::around(placeOf(entry), size).shiftInto(room));
     const std::optional<Vec2> mouth = entry.maybe<Vec2>("to");
     const float radius = mouth ? std::min(26.F, size.y / 2) : 8;
-    // Both outlines first, so that none parts the tail from the bubble.
+    // Both outlines are drawn before both fills, so that no line separates the tail from the
+    // bubble.
     const auto addLayer = [&](Color color, float border) {
         bubble->add<Shape>(size + Vec2{border, border} * 2, color, radius + border);
         if (!mouth) return;
