@@ -43,7 +43,7 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     game.data.setHelpShown(HELP_SELECT_CARDS);
     buttons->isVisible = true;
     for (const Ref<Node>& button : buttons->children()) {
-        // Into the battle or back, and nowhere else on this visit.
+        // On this visit the player can only start the battle or go back.
         button->isVisible = button->name == "start" || button->name == "back";
         cards->scope.tweenFrom(button, ms(500), {.scale = 0.1F, .alpha = 0},
                                {.ease = Ease::outBack});

@@ -13,11 +13,11 @@
 namespace ravel {
 namespace {
 
-/// From the side of the design area to the guest there.
+/// Distance between a guest and the nearest side of the design area.
 constexpr float GUEST_X = 150;
 constexpr const char* AD_SIGN = "film";
 
-/// The sign of the film for which he comes, if there is one.
+/// Returns the sign on the portrait that offers the hero for an ad; null if there is none.
 Ref<Node> adSignOf(const TrayItem& hero) {
     return static_cast<const Group&>(*hero.view).find(AD_SIGN);
 }
@@ -80,11 +80,11 @@ void Guests::seatGuest(const std::string& name) {
     game_.effects.createEffect(*seatLayer_, "effNinjaBang", place);
     removeAdSign(*hero);
     const Ref<Node> guest = heroes_->release(*hero);
-    guest->saturation = 1;  // he is there, even if no film could bring him now
+    guest->saturation = 1;  // the portrait is grey if there was no ad when the screen opened
     guest->moveTo(*overlay_);
     owner_.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {
-            seat->insert(guest, 1);  // under the strip
+            seat->insert(guest, 1);  // behind the strip that says "guest"
             guest->setPosition({});
         });
     game_.sounds.playSound("ui_win_button");
@@ -98,7 +98,7 @@ void Guests::seatGuest(const std::string& name) {
     }
 }
 
-/// Whom films have brought that began before this screen was opened.
+/// Seats heroes whose ads began before this screen was opened.
 void Guests::seatLateGuests() {
     for (const std::string& guest : std::vector(game_.nextBattle->adsHeros)) seatGuest(guest);
 }

@@ -42,19 +42,19 @@ constexpr float HERO_STRIP_Y = 70;
 constexpr float BUTTONS_Y = 520;
 constexpr float TITLE_Y = 456;
 constexpr Vec2 WALL_MAP{GW / 2, 288};
-/// From the middle of its last seat to its edge.
+/// Distance between the outermost seat and the edge of the map on the wall.
 constexpr float WALL_MAP_MARGIN = 104;
 constexpr float POSTS_WIDTH = 40;
 constexpr const char* AD_FOR_COINS = "film for coins";
 
-/// What both films of this screen give: coins for the start of the battle.
+/// The reward of both ads on this screen: more coins at the start of the battle.
 void earnGold(Game& game) {
     changeChoice(game, [&game](BattleChoice& choice) {
         choice.startGoldBonus = game.costs.ADS_START_BONUS;
     });
 }
 
-/// At the foot of a seat: what opens it, or what it brings.
+/// Shows at the bottom of a seat what opens it, or what its ad gives.
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
@@ -99,7 +99,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     fillTowers();
     fillHeroes();
     listenToTrays();
-    // Other rooms lead to the shop, and what is paid for may come at any time.
+    // The player can open the shop from other rooms, and earlier purchases may arrive at any time.
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
@@ -135,7 +135,7 @@ void SelectCardsMenu::addRoom() {
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
 }
 
-/// It reaches under all who have a seat on it.
+/// Makes the map on the wall wide enough for all seats.
 void SelectCardsMenu::fitWallMapToSeats() {
     float farthestSeat = 0;
     for (const Ref<Node>& seat : seats_->children())
@@ -184,8 +184,8 @@ void SelectCardsMenu::addButtons() {
         })->lock(kind == NodeKind::avanpost);
         room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, title, 700)->setScale(Ribbon::SMALL);
     } else {
-        // Until then the title keeps their places, so that none of them will ever stand where a
-        // finger looks for the start.
+        // Until these buttons are unlocked, the title takes up their space. So the start button
+        // never moves, and no new button appears where the player is used to tapping it.
         constexpr float ROOM_BUTTONS_WIDTH = 3 * (ROOM_BUTTON_WIDTH + GAP);
         buttons_->addAt<Ribbon>({nextLeft + (ROOM_BUTTONS_WIDTH - GAP) / 2, 0}, game, title, 400);
         nextLeft += ROOM_BUTTONS_WIDTH;
@@ -227,12 +227,12 @@ void SelectCardsMenu::addLockedSlot(const TraySlot& slot, int place) {
 void SelectCardsMenu::offerSlotForAd(TraySlot& slot) {
     const auto open = [this, &slot] {
         slot.view->find("seat-film")->removeSelf();
-        // Below its mark, which blinks if a card is held.
+        // Behind the slot's mark, which blinks while the player holds a card.
         slot.view->add<Image>(game.pictures.get("seat-card"))->toBack();
         slot.isOpen = true;
         slot.isOffered = false;
     };
-    // The coins stay with the battle; the place is open for this visit only.
+    // The coins are stored with the battle, but the slot is open only during this visit.
     const auto button = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                  Deed(Grant(earnGold), scope, open));
     addPrice(game, button->getModel(), "cards", "+1");
