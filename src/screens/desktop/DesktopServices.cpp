@@ -61,7 +61,8 @@ private:
     int shownCount_ = 0;
 };
 
-/// It keeps its receipts in a file until the game has acknowledged them.
+/// A store where everything is free. It keeps its receipts in a file until the game has
+/// acknowledged them.
 class FreeStore final : public Store {
 public:
     void serve(Game& game) {
@@ -70,7 +71,7 @@ public:
         lastId_ = valueOr<Seconds>(stored, "last", 0);
         for (const auto& [id, product] : members(stored, "receipts"))
             receipts_[id] = valueOr<std::string>(product, "");
-        // Older versions have listed the products alone.
+        // Older versions stored only a list of the products.
         const std::vector<std::string> products = textsAt(stored, "receipts");
         for (const std::string& product : products) addReceipt(product);
         if (!products.empty()) saveReceipts();
@@ -101,7 +102,7 @@ private:
         saveReceipts();
         answer(Payment::Paid, id);
     }
-    /// Its number is the time, so that none comes again even if the file is lost.
+    /// The id is the current time, so that no id is used twice even if the file is lost.
     std::string addReceipt(std::string_view product) {
         lastId_ = std::max(lastId_ + 1, game_->calendar.now());
         const std::string id = std::to_string(lastId_);
@@ -113,7 +114,7 @@ private:
     }
 
     Game* game_ = nullptr;
-    std::map<std::string, std::string> receipts_;  // the products by the receipts' ids
+    std::map<std::string, std::string> receipts_;  // product by receipt id
     Seconds lastId_ = 0;
 };
 
@@ -124,7 +125,7 @@ public:
             const Seconds now = game.calendar.now();
             while (!planned_.empty() && planned_.begin()->first <= now) {
                 const auto& [time, message] = *planned_.begin();
-                // After a long sleep of the machine it would be untrue by now.
+                // If the computer has slept for long, the message is no longer true.
                 const Seconds delay = now - time;
                 if (delay < MAX_DELAY) banners.show({.icon = "notification", .text = message});
                 planned_.erase(planned_.begin());

@@ -46,7 +46,7 @@ void LocalGames::storeAchievement(const std::string& quest) {
     if (isNew) save();
 }
 
-// Scores are the seconds that the player has held out.
+// A score is the number of seconds that the player has survived.
 void LocalGames::addScore(int score, const std::string& board) {
     if (score <= 0) return;
     std::vector<int>& best = boards_[board];
