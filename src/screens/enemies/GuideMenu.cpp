@@ -21,14 +21,14 @@ constexpr Vec2 BOARD{802, 248};
 constexpr float STRIP_WIDTH = BOARD.x - 40;
 constexpr float TAB_STEP = 200;
 constexpr float TAB_HEIGHT = 74;
-/// Half of the fifth shows that there are more.
+/// The strip shows four and a half slots, so that the player sees that it can be scrolled.
 constexpr Vec2 SLOT{STRIP_WIDTH / 4.5F, 220};
-/// Where they all stand, from a slot's middle.
+/// Where the enemies' feet are, measured from the middle of a slot.
 constexpr float FEET_Y = 66;
 
 constexpr UnitInfo::Places INFO{.name = 88, .kin = 120, .description = 168, .numbers = 236};
 
-/// In the order of the guide. Bosses have no page in it.
+/// All types in the order of the guide, which leaves out bosses.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
                           57, 58, 59,  60,  61,  62,  63,  64,  65,  66,  67,  68, 71, 72, 73,
                           80, 81, 82,  83,  84,  85,  86,  87,  90,  91,  92,  93, 94, 95, 96,
@@ -37,7 +37,8 @@ constexpr UnitType KINDS[] = {UnitType::ORK, UnitType::MINOTAUR, UnitType::BIST,
                               UnitType::SEA, UnitType::FOREST,   UnitType::SPIDER,
                               UnitType::ELF, UnitType::THING};
 
-/// In a strip of `count`, which stand in its middle if they don't fill it.
+/// Returns the middle of an entry in a strip with `count` entries. The entries are centred if they
+/// don't fill the strip.
 float xInStrip(std::size_t index, std::size_t count, float step, float width) {
     const float unusedWidth = width - step * static_cast<float>(count);
     const float start = std::max(0.F, unusedWidth / 2);
@@ -66,7 +67,7 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     }
     addTabs(std::move(kinds));
 
-    // The board covers the feet of the tabs.
+    // Added after the tabs, so that it covers their lower edges.
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
@@ -121,7 +122,7 @@ void GuideMenu::showTab(std::size_t index) {
     }
 }
 
-/// One per frame, from the end that is seen first.
+/// Adds one figure per frame, starting at the end of the strip, which is shown first.
 Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
     constexpr float TOP = 4 - SLOT.y / 2;
@@ -130,7 +131,7 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
         const auto figure =
             addUnitFigure(game, slot, enemy, {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
         figure->y = FEET_Y;
-        // Those who fly high would leave their slot at the top.
+        // Enemies who fly high would otherwise stick out at the top of their slot.
         const float isAboveBy = TOP - figure->bounds().top;
         if (isAboveBy > 0) figure->y += isAboveBy;
         co_await frames(0);

@@ -35,7 +35,7 @@ void HelpShowIcon::showHelp(GameEngine& battle, int type) {
     const bool isWaiting = std::ranges::count(waiting_, type) > 0;
     if (isWaiting || GuideMenu::isMet(battle.game, type)) return;
     waiting_.push_back(type);
-    // There are no wave icons yet to keep clear of.
+    // The button must not cover the icons of the waves, which may not exist yet.
     battle.scope.after(ticks(0), [this, &battle] {
         if (!pause_) showButton(battle);
     });
@@ -85,7 +85,7 @@ void HelpShowIcon::openPage(GameEngine& battle) {
     });
     page->nextWanted.connect([this, &battle, page = page.get()] {
         page->closed.clear();
-        openPage(battle);  // while this one fades, or the field would light up in between
+        openPage(battle);  // while this page still fades, so that the field stays dark
     });
 }
 

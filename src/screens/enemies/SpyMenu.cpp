@@ -12,21 +12,21 @@
 namespace ravel {
 namespace {
 
-/// With two rows of enemies.
+/// The size with two rows of enemies.
 constexpr Vec2 SIZE{860, 684};
 constexpr float RESOURCES_Y = -188;
 constexpr float RESOURCE_STEP = 150;
 constexpr std::size_t IN_ROW = 7;
 constexpr std::size_t MAX_ENEMYS = 2 * IN_ROW;
-/// Where the first of them stands.
+/// Position of the first enemy's feet.
 constexpr Vec2 FIRST_FEET{-300, 86};
 constexpr Vec2 UNIT_STEP{100, 150};
 constexpr Vec2 UNIT_ROOM{92, 112};
-/// The sheet on which they stand.
+/// The sheet of paper behind the first row of enemies.
 constexpr Vec2 SHEET{734, 178};
 constexpr float SHEET_Y = 51;
 
-/// Of all waves, in the order of their first coming.
+/// Returns the types of enemies of all waves, in the order in which they first appear.
 WaveLine shownEnemysOf(const BattlePlan& battle) {
     WaveLine all;
     for (const Wave& wave : battle.balance.enemys) {
@@ -37,7 +37,7 @@ WaveLine shownEnemysOf(const BattlePlan& battle) {
     return all;
 }
 
-/// What the second row of enemies takes, if there is none.
+/// Returns how much lower the window is if it has no second row of enemies.
 float missingRowHeight(const BattlePlan& battle) {
     return shownEnemysOf(battle).size() > IN_ROW ? 0 : UNIT_STEP.y;
 }
