@@ -28,23 +28,23 @@ constexpr const char* OPEN_MENU = "hero items";
 
 constexpr float LEFT = -154;
 constexpr float RIGHT = 154;
-/// In the order of a hero's places.
+/// Positions of the places for equipment, in the order in which the hero's data lists them.
 constexpr std::array PLACE_POSITIONS{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
                                      Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
 constexpr Vec2 FEET{0, 406};
-/// Small enough to stand between them with his weapon and his pet.
+/// Small enough to leave room for the hero's weapon and pet between the places.
 constexpr float FIGURE_SCALE = 0.82F;
-/// Whoever is wider than that is drawn smaller, or his face would end behind a card.
+/// Wider figures are drawn smaller, so that no card hides the hero's face.
 constexpr float MAX_FIGURE_WIDTH = 198;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
-/// Where he stands beside the sets, and how far he moves to the middle when there are none.
+/// The hero's position beside the sets, and how far the hero moves to the right without sets.
 constexpr float HERO_X = -206;
 constexpr float SHIFT_WITHOUT_SETS = 200;
 constexpr Vec2 SETS_POSITION{252, -22};
 
-/// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
+/// Sorts the cards by place and name. Cards that none of the player's heroes can wear come last.
 std::vector<Card> sortedItems(const Game& game) {
     std::vector<Card> items = game.cards.getCardsByType(CardKind::Item);
     std::ranges::sort(items, {}, [&](const Card& item) {
@@ -66,13 +66,13 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     closeBeside(Beside::Tapped, 0);
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
-    body->insert(heroes_, 1);  // over the wall and under the way out
+    body->insert(heroes_, 1);  // in front of the wall, behind the close button
     heroes_->tapped.connect(scope, [this](const std::string& name) {
         if (this->game.heroes.isMyHero(name)) {
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
         } else if (this->game.levels.holds("newHeroes")) {
-            // There the player may hire somebody, or buy cards.
+            // In that room the player can hire the hero, who may bring new cards.
             HeroRoom::open(this->game, name).closed.connect(whileOpen, [this] {
                 selectHero(hero_);
             });
@@ -194,7 +194,7 @@ void HeroItemsMenu::showHero() {
     tips_.clearIt();
     if (about_) about_->removeSelf();
     about_ = stand_->add<Group>();
-    // A swing or a pet may reach behind the cards, and never hides one.
+    // The figure stands behind the cards, so that a swinging weapon or a pet never hides one.
     about_->toBack();
     const HeroSetup hero = getHeroSetup(game, hero_);
     const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
