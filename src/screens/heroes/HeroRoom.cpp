@@ -23,17 +23,17 @@
 namespace ravel {
 namespace {
 
-/// Also the name of the map's button, which its alert marks.
+/// Also the name of the button on the map, which the alert uses to find it.
 constexpr const char* HERO_ROOM = "HERO_ROOM";
 constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
 constexpr const char* COMING_HERO = "NewHero";
-/// What the strip of heroes leaves free at its right: there stand the gems and the way out. On a
-/// tablet six of them fit in beside that.
+/// Width to the right of the heroes that stays free for the gems and the close button. On a tablet
+/// six heroes fit beside it.
 constexpr float RIGHT_OF_STRIP = 214;
 
-/// The middle of the left column; what stands in it counts from the top of the screen.
+/// Middle of the left column. Positions in the column are measured from the top of the screen.
 constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};
 constexpr Vec2 PORTRAIT{0, 351};
 constexpr Vec2 LEVEL{96, 246};
@@ -41,11 +41,11 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// The width beside the room from which on the helper has a place there.
+/// The helper stands beside the room if the screen has this much space there.
 constexpr float HELPER_WIDTH = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
-/// Any tap closes it.
+/// Tells the player that a new hero is coming soon. Any tap closes it.
 class ComingHeroNotice final : public Scoped<> {
 public:
     explicit ComingHeroNotice(Game& game)
@@ -72,7 +72,7 @@ private:
     Ref<Group> scene_;
 };
 
-/// On its edge, so that the player sees between what he chooses.
+/// Returns the skill's upper edge, so that hands that point there don't hide the skills.
 Spot topEdgeOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
@@ -80,7 +80,8 @@ Spot topEdgeOf(const Ref<Node>& skill) {
     };
 }
 
-/// The first of the player's heroes who has points for a skill; empty if nobody has.
+/// Returns the first of the player's heroes who has points to spend on a skill; empty if there is
+/// none.
 std::string heroWithPoints(const Game& game) {
     const std::vector<std::string> names = game.heroes.getHeroNames();
     const auto found = std::ranges::find_if(
@@ -141,7 +142,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
 void HeroRoom::addStrip() {
     heroes_ = std::make_shared<HeroStrip>(game, RIGHT_OF_STRIP);
     heroes_->y = -GH / 2;
-    body->insert(heroes_, 1);  // over the wall and under the way out
+    body->insert(heroes_, 1);  // in front of the wall, behind the close button
     heroes_->addIcon(COMING_HERO);
     heroes_->pressed.connect(scope, [this](const std::string& name) {
         if (name == COMING_HERO) return;
@@ -161,7 +162,7 @@ void HeroRoom::addStrip() {
 }
 
 void HeroRoom::selectHero(const std::string& hero) {
-    // Whatever has changed about him, the player goes on with the skill that he has picked.
+    // If the room only refreshes the same hero, the chosen skill stays selected.
     const bool isSameHero = skills_ && hero == hero_;
     const std::string chosenSkill = isSameHero ? skills_->chosen() : "";
     hero_ = hero;
@@ -238,7 +239,7 @@ void HeroRoom::addActions() {
     if (isForHire) {
         const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
         const auto button = addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
-        // The first offer is the hero alone; what he can bring along costs money.
+        // The first offer is the hero alone, for gems. Offers with equipment cost money.
         const std::vector<SetOffer> offers = game.heroSets.getHeroOffers(hero_);
         if (!offers.empty() && offers.front().gems) button->addCost("gem", *offers.front().gems);
         return;
@@ -324,7 +325,8 @@ void HeroRoom::raiseLevel() {
     const Price price{.gems = getGemsByHeroLevel(game, hero_),
                       .itemType = DataSender::type_hero,
                       .itemId = "level_up"};
-    // Who has to buy gems first may have other plans for them then.
+    // Without enough gems, this only opens the shop: the player may want to spend new gems on
+    // something else.
     if (!canPay(game, price)) return afford(game, whileOpen, price, [](const Price&) {});
     const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
     const auto show = [this, hero = hero_, needed] {
@@ -342,13 +344,13 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
-    // Where he has no place beside the buttons, he stands on them.
+    // If there is no space beside the buttons, the helper stands on top of them.
     followScreen(game, *body, [this] {
         teacher_.ground = game.screen.INDENT < HELPER_WIDTH ? BUTTON_Y - 78 : GH;
     });
     const Token clear =
         teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
-                            // What he holds reaches farther than he does.
+                            // The margin is for the things in the helper's hands, which stick out.
                             [this] { return actions_->contentBounds().grown(16); }});
     teacher_.showKnight();
     say("helpHeroRoomHello");
@@ -392,7 +394,7 @@ std::vector<Token> HeroRoom::pointAtNextStep(bool hasChosen) {
 
 void HeroRoom::onClose() {
     game.analytics.send(DataSender::HERO_ROOM_CLOSE);
-    // Other windows lead here, too.
+    // The player may have come from another window, with the alert still on the map.
     if (heroWithPoints(game).empty()) game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
 }
 

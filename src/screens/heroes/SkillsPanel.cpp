@@ -17,7 +17,7 @@ constexpr Vec2 SIZE{592, 576};
 constexpr float STEP = 111;
 constexpr float SKILLS_Y = -179;
 constexpr float BUTTONS_Y = 216;
-/// Between the skills and the buttons, for what is told about the chosen one.
+/// Middle of the chosen skill's description, between the skills and the buttons.
 constexpr float DESCRIPTION_Y = 62;
 constexpr Vec2 POINTS{206, -252};
 constexpr Color WARNING_COLOR = Color::hex(0xb8331f);
@@ -27,7 +27,8 @@ void reset(Game& game, const std::string& hero) {
     game.sounds.playSound("sndMonet");
 }
 
-/// `resets`: as many as there had been when the player asked.
+/// Returns the price for taking back all skill points, or nothing if that has become impossible.
+/// `resets` is how often it had been done when the player asked, so that nobody pays twice.
 std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets) {
     if (!canResetSkills(game, hero) || game.heroes.resetCount(hero) != resets) return std::nullopt;
     return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,
@@ -119,7 +120,7 @@ void SkillsPanel::refresh() {
     describe();
 }
 
-/// Tells about the chosen skill as the next training will make it.
+/// Describes the chosen skill, with the numbers of its next level.
 void SkillsPanel::describe() {
     constexpr Duration FADING = ms(500);
     tips_.clearIt();
