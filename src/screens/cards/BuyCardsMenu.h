@@ -26,7 +26,7 @@ private:
     void addWare(const node::CardsShop::Item& item);
     void layOut(Duration time);
     void buy(const Ref<Ware>& ware);
-    Task flyHome(Ref<Node> picture, Ref<Node> card);
+    Task flyToShelf(Ref<Node> picture, Ref<Node> cardOnShelf);
     void onClose() override;
 
     const NodeData& shop_;

@@ -17,7 +17,7 @@ public:
 
     void flash(const Ref<Node>& card);
     /// Until it has reached its place on the shelf.
-    Task fall(Ref<Node> card, Vec2 place);
+    Task fallOntoShelf(Ref<Node> card, Vec2 place);
 
 private:
     Task sparkle(Ref<Node> card);

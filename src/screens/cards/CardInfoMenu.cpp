@@ -16,16 +16,16 @@ namespace {
 constexpr Vec2 THING_SIZE{680, 400};
 constexpr float CARD_WIDTH = 900;
 /// From the parchment's edges to what stands on it.
-constexpr float ABOVE = 62;
-constexpr float BELOW = 50;
+constexpr float TOP_MARGIN = 62;
+constexpr float BOTTOM_MARGIN = 50;
 constexpr float LEVELS_X = -362;
 constexpr float LEVEL_STEP = 52;
 constexpr float CARD_X = -242;
 constexpr float TEXT_X = 132;
 constexpr float TEXT_WIDTH = 520;
 /// The card, and what is told beside it; the skills' heading; one of them.
-constexpr float HEAD = 252;
-constexpr float HEADING = 56;
+constexpr float HEAD_HEIGHT = 252;
+constexpr float HEADING_HEIGHT = 56;
 constexpr float SKILL_STEP = 55;
 constexpr float SKILLS_X = 36;
 constexpr float SKILL_WIDTH = 708;
@@ -40,7 +40,7 @@ std::string nameOf(const CardRecord& record) {
 float heightOf(const Game& game, Card card) {
     card.level = game.cardDefinitions.getCardData(card).maxLevel;
     const auto skills = static_cast<float>(skillsOf(game, card).size());
-    return HEAD + (skills > 0 ? HEADING + SKILL_STEP * skills : 0);
+    return HEAD_HEIGHT + (skills > 0 ? HEADING_HEIGHT + SKILL_STEP * skills : 0);
 }
 
 Vec2 sizeOf(const Game& game, const CardRecord& record) {
@@ -48,7 +48,7 @@ Vec2 sizeOf(const Game& game, const CardRecord& record) {
     if (!card) return THING_SIZE;
     const int levels = game.cardDefinitions.getCardData(*card).maxLevel;
     const float height = std::max(heightOf(game, *card), LEVEL_STEP * static_cast<float>(levels));
-    return {CARD_WIDTH, ABOVE + height + BELOW};
+    return {CARD_WIDTH, TOP_MARGIN + height + BOTTOM_MARGIN};
 }
 
 }  // namespace
@@ -85,10 +85,11 @@ void CardInfoMenu::show(const Card& card) {
     tips_->clearIt();
     view_->removeChildren();
     const float height = heightOf(game, card);
-    const float top = (ABOVE - BELOW - height) / 2;
+    const float top = (TOP_MARGIN - BOTTOM_MARGIN - height) / 2;
     addCard(top, card);
     addWords(top, card);
-    if (height > HEAD) addSkills(top + HEAD, skillsOf(game, card));
+    const bool hasSkills = height > HEAD_HEIGHT;
+    if (hasSkills) addSkills(top + HEAD_HEIGHT, skillsOf(game, card));
     addLevels(card);
 }
 
@@ -119,16 +120,19 @@ void CardInfoMenu::addWords(float top, const Card& card) {
     if (card.type == CardKind::Defender) tell(game.texts.getText("towerAtBest"), small);
     const auto copies = std::ranges::count(game.cards.getMyCards(), card.name, &Card::name);
     tell(game.texts.getText("cardCopies") + " " + std::to_string(copies), small);
-    words->y += (HEAD - words->localBounds().height()) / 2;
+    words->y += (HEAD_HEIGHT - words->localBounds().height()) / 2;
 }
 
 void CardInfoMenu::addSkills(float top, const std::vector<CardSkill>& skills) {
     view_
-        ->addAt<Ribbon>({SKILLS_X, top + HEADING / 2}, game,
+        ->addAt<Ribbon>({SKILLS_X, top + HEADING_HEIGHT / 2}, game,
                         game.texts.getText("menu_help_features"), 500, SKILL_WIDTH / Ribbon::SMALL)
         ->setScale(Ribbon::SMALL);
-    float y = top + HEADING + SKILL_STEP / 2;
-    for (const CardSkill& skill : skills) addSkill(std::exchange(y, y + SKILL_STEP), skill);
+    float y = top + HEADING_HEIGHT + SKILL_STEP / 2;
+    for (const CardSkill& skill : skills) {
+        addSkill(y, skill);
+        y += SKILL_STEP;
+    }
 }
 
 void CardInfoMenu::addSkill(float y, const CardSkill& skill) {
@@ -173,13 +177,15 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
 void CardInfoMenu::addLevels(const Card& card) {
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
     // Beside the card, unless they are too many for that.
-    const float middle = (ABOVE - BELOW) / 2;
+    const float middle = (TOP_MARGIN - BOTTOM_MARGIN) / 2;
     const float height = std::max(heightOf(game, card), LEVEL_STEP * static_cast<float>(count));
-    float y = middle + (LEVEL_STEP - height) / 2;
+    const float top = middle - height / 2;
+    float y = top + LEVEL_STEP / 2;
     for (int level = 1; level <= count; ++level) {
-        const auto button = view_->addAt<BtnNew>(
-            {LEVELS_X, std::exchange(y, y + LEVEL_STEP)}, game, "round-wood",
-            [this, other = Card{card.name, card.type, level}] { show(other); });
+        const Card cardOfLevel{card.name, card.type, level};
+        const auto button = view_->addAt<BtnNew>({LEVELS_X, y}, game, "round-wood",
+                                                 [this, cardOfLevel] { show(cardOfLevel); });
+        y += LEVEL_STEP;
         button->name = "level " + std::to_string(level);
         button->sound = "ui_tap";
         button->setScale(0.8F);

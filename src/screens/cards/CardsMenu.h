@@ -26,11 +26,11 @@ private:
     };
 
     void addKinds();
-    void show(bool isShowAll);
-    void narrow(std::optional<CardKind> kind);
+    void showCollection(bool isCatalogue);
+    void showOnly(std::optional<CardKind> kind);
     void layOut();
     Task addCards();
-    Task unveil();
+    Task unveilNewCards();
     void onClose() override;
 
     Ref<Scroller> strip_;
@@ -38,7 +38,7 @@ private:
     std::map<CardKind, Ref<Node>> marks_;
     std::vector<Entry> entries_;
     std::optional<CardKind> kind_;
-    bool isShowAll_ = true;
+    bool isCatalogue_ = true;
     Handle adding_;
 };
 

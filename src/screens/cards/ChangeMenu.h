@@ -15,16 +15,16 @@ public:
 private:
     void fillStrip();
     void offerSwap(const Card& given);
-    void dropOffer();
-    Task showNew(Card card);
+    void removeOffer();
+    Task showReceived(Card card);
     void onClose() override;
 
     Ref<Group> shelf_;
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
-    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
-    Ref<BtnNew> film_;    ///< while a card lies in the slot
-    Handle showing_;      ///< of the card that has come for it
+    const bool hadAd_;        ///< as it was opened; else its button stays grey until the next visit
+    Ref<BtnNew> swapButton_;  ///< while a card lies in the slot
+    Handle showing_;          ///< of the card that has come for it
 };
 
 }  // namespace ravel

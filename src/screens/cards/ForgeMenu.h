@@ -22,21 +22,21 @@ private:
     void showIdle();
     void showWork();
     void showReady();
-    void addFilmButton();
+    void addAdButton();
     void skipWait();
     void showShortened();
-    void lockFinished();
+    void lockUnforgeable();
     void showHint();
     void updateSlots();
     bool areSlotsFull() const;
-    bool isPairIn() const;
-    bool makesPair(const TrayItem& item, const TraySlot& slot) const;
+    bool isPairReady() const;
+    bool matchesOtherSlot(const TrayItem& item, const TraySlot& slot) const;
     void forge();
     void showMerging(const Card& given);
     void collect();
     Task teach();
-    Task showTwin();
-    Task point(const char* words, const char* progress, std::function<bool()> isDone);
+    Task showSecondCard();
+    Task pointAtButton(const char* words, const char* progress, std::function<bool()> isDone);
     void onClose() override;
 
     NodeRecord& forge_;
@@ -45,13 +45,13 @@ private:
     Ref<Group> shelf_;
     Ref<CardTray> cards_;
     Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
-    Ref<Group> time_;
+    Ref<Group> timeSign_;
     Ref<Text> hint_;  ///< what will become of the pair; none in the lesson
     HelpElements teacher_;
     Scope waiting_;  ///< while the card that is shown isn't ready
     int cost_ = 0;   ///< in gems, to end the wait: as it was when the button came
     /// As the wait came into view, or the pause between two films was over; else none shortens it.
-    bool hadFilm_;
+    bool hadAd_;
     bool isLesson_;
     bool isRefused_ = false;  ///< in the lesson he has tapped to forge what doesn't match
 };

@@ -14,7 +14,7 @@ public:
     KazanovaMenu(Game& game, const NodeData& ladder);
 
 private:
-    struct Step {
+    struct StepView {
         Ref<Group> view;
         Ref<Group> cards;
         Ref<Group> decoration;
@@ -26,8 +26,8 @@ private:
     void addTitle();
     void addStep(int number);
     void showCards(int number, const StepPrizes& won);
-    Ref<Node> markStep(int number);
-    void showCurrent();
+    Ref<Node> addCheck(int number);
+    void highlightNextStep();
     void showDelivery();
     void showClimb(const std::vector<CardRecord>& drawn);
     void offerPrize();
@@ -35,15 +35,15 @@ private:
     void onClose() override;
 
     const NodeData& ladder_;
-    std::vector<LadderStep> rules_;
-    std::vector<Step> views_;
+    std::vector<LadderStep> steps_;
+    std::vector<StepView> stepViews_;
     int stepsDone_ = 0;
     StepPrizes won_;  ///< on the step that is being climbed
     Scope choosing_;  ///< while the player picks one of them
     Ref<Group> shelf_;
     Ref<Group> title_;
-    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
-    Ref<BtnNew> film_;
+    const bool hadAd_;  ///< as it was opened; else its button stays grey until the next visit
+    Ref<BtnNew> climbButton_;
     Ref<Group> delivery_;
 };
 

@@ -21,14 +21,14 @@ public:
     Signal<> stopped;
 
 private:
-    void turn(float way);
-    void letStop();
+    void turnTo(float passedCards);
+    void allowStopping();
     void stop();
 
     Game& game_;
     std::vector<Ref<Node>> cards_;
-    int place_;      ///< from which it started
-    float way_ = 0;  ///< the cards that have gone by since then
+    int startPlace_;         ///< from which it started
+    float passedCards_ = 0;  ///< the cards that have gone by since then
     Handle turning_;
     Handle waiting_;
     Ref<Node> hint_;  ///< while a tap stops it

@@ -9,12 +9,12 @@
 namespace ravel {
 namespace {
 
-constexpr float SCALE = 2;
+constexpr float CARD_SCALE = 2;
 constexpr float INFO_Y = -220;
 constexpr float INFO_SCALE = 1.3F;
 /// It covers the title of the result that lies beneath.
 constexpr Vec2 TITLE{0, -314};
-constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
+constexpr int BELOW_SCREEN = static_cast<int>(GH / 2 + CardModel::SIZE.y * CARD_SCALE);
 
 }  // namespace
 
@@ -40,10 +40,11 @@ Task SelectOne::showAll(Deck names) {
     const auto lights = body->add<Group>();
     for (const std::string& name : names) {
         const auto glow = lights->addAt<Group>({x, 0});
-        const auto view = body->addAt<Group>({std::exchange(x, x + step), 0});
+        const auto view = body->addAt<Group>({x, 0});
+        x += step;
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
-        card->setScale(SCALE);
+        card->setScale(CARD_SCALE);
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }
@@ -67,10 +68,10 @@ Task SelectOne::enter(std::size_t place) {
                     {.ease = Ease::outBack});
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
-    offer.isThere = true;
+    offer.canBePicked = true;
     offer.card->guard(Guard::Seen);  // it can't be taken back
     offer.card->onTouch([this, place](const Touch& touch) {
-        if (touch.isBegan() && offers_[place].isThere) pick(place);
+        if (touch.isBegan() && offers_[place].canBePicked) pick(place);
         return true;
     });
 }
@@ -99,7 +100,7 @@ void SelectOne::pick(std::size_t place) {
     onPick_(offers_[place].card->card());
     offering_.end();
     for (Offer& offer : offers_) {
-        offer.isThere = false;
+        offer.canBePicked = false;
         if (!offer.info) continue;
         offer.info->disable();
         offer.info->putBehind(*offer.card);
@@ -111,25 +112,26 @@ void SelectOne::pick(std::size_t place) {
 Task SelectOne::leave(std::size_t chosen) {
     int delay = 0;
     for (std::size_t place = 0; place < offers_.size(); ++place) {
-        const auto& [view, card, glow, info, isThere] = offers_[place];
+        const auto& [view, card, glow, info, canBePicked] = offers_[place];
         view->stopTweens();
         scope.tween(glow, ms(500), {.alpha = 0}).then([glow] { glow->removeSelf(); });
-        const bool isOther = place != chosen;
-        if (isOther) delay += 200;
+        const bool isChosen = place == chosen;
+        if (!isChosen) delay += 200;
         if (info) {
             scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0},
-                        {.delay = isOther ? delay : 0});
+                        {.delay = isChosen ? 0 : delay});
         }
-        if (!isOther) continue;
+        if (isChosen) continue;
         game.sounds.tSound(scope, "ui_set_buy_card", delay);
-        scope.tween(view, ms(600), {.y = -OUTSIDE, .scale = 0.1F, .alpha = 0},
+        scope.tween(view, ms(600), {.y = -BELOW_SCREEN, .scale = 0.1F, .alpha = 0},
                     {.delay = delay + 200});
     }
     co_await ms(250 * static_cast<int>(offers_.size()) + 200);
     game.sounds.playSound("ui_card_take");
     const Ref<Group> view = offers_[chosen].view;
     scope.tween(view, ms(1000), {.x = 0}, {.ease = Ease::outQuad});
-    co_await scope.tween(view, ms(1000), {.y = OUTSIDE, .scale = 0.5F}, {.ease = Ease::inBack});
+    co_await scope.tween(view, ms(1000), {.y = BELOW_SCREEN, .scale = 0.5F},
+                         {.ease = Ease::inBack});
     close();
 }
 

@@ -24,7 +24,7 @@ private:
         Ref<CardModel> card;
         Ref<Group> glow{};
         Ref<BtnNew> info{};
-        bool isThere = false;
+        bool canBePicked = false;
     };
 
     Task showAll(Deck names);

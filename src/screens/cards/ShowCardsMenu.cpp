@@ -44,8 +44,8 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     int start = 50;
     for (const CardRecord& card : cards) {
         // Cards that land on the beat would look like clockwork.
-        scope.after(ms(start + game.random.integer(1, 500)),
-                    [this, card] { scope.start(fly(card)); });
+        const int delay = start + game.random.integer(1, 500);
+        scope.after(ms(delay), [this, card] { scope.start(fly(card)); });
         start += 2000;
     }
 }
@@ -66,7 +66,7 @@ Task ShowCardsMenu::fly(CardRecord record) {
     // It would hide its own description until it takes off.
     showInfo(record, 1400);
     co_await ms(700);
-    co_await flight_->fall(card, {game_.screen.left() + CardTray::FIRST, SHELF_Y});
+    co_await flight_->fallOntoShelf(card, {game_.screen.left() + CardTray::FIRST, SHELF_Y});
     land(card);
 }
 
@@ -78,9 +78,12 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
     card->onTap([this, record = *card->card()] { showInfo(record); });
     landed_.insert(landed_.begin(), card);
     float x = CardTray::FIRST;
-    for (const Ref<CardModel>& each : landed_)
-        scope.tween(each, ms(200), {.x = std::exchange(x, x + STEP), .y = STRIP_HEIGHT / 2});
-    strip_->changeLength(x - STEP + CardTray::FIRST);
+    for (const Ref<CardModel>& each : landed_) {
+        scope.tween(each, ms(200), {.x = x, .y = STRIP_HEIGHT / 2});
+        x += STEP;
+    }
+    const float lastX = x - STEP;
+    strip_->changeLength(lastX + CardTray::FIRST);
     strip_->glideTo(0);
 }
 
@@ -95,7 +98,8 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
     info_ = infos_->add<CardInfoMenu>(game_, record, false);
     constexpr float RIBBON = 38;  // so much of it stands out above the parchment
-    const float scale = std::min(1.F, INFO_ROOM / (info_->size().y + RIBBON));
+    const float infoHeight = info_->size().y + RIBBON;
+    const float scale = std::min(1.F, INFO_ROOM / infoHeight);
     info_->body->setScale(scale);
     info_->body->y = INFO_Y + scale * RIBBON / 2;
     if (fadeIn > 0) {
@@ -116,7 +120,9 @@ void ShowCardsMenu::close() {
 void ShowCardsMenu::leave() {
     const Ref<Node> self = shared_from_this();
     removeSelf();
-    if (const Callback tell = std::exchange(onClosed_, nullptr)) tell();
+    const Callback onClosed = std::move(onClosed_);
+    onClosed_ = nullptr;
+    if (onClosed) onClosed();
 }
 
 void ShowCardsMenu::onRemove() {
