@@ -41,7 +41,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_->name = "spin";
     addBar();
     closeBeside(Beside::Touched);
-    wayOut().sound = "ui_button";  // buttons are all that is heard here
+    wayOut().sound = "ui_button";  // the room is silent except for its buttons
     game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
     showPhase();
 }
@@ -80,7 +80,7 @@ void AdsSlot::showPhase() {
     updateReels();
 }
 
-/// Whether a film would pay for a reel. While the next one is still on its way, a tap says so.
+/// True if a tap on a reel may start an ad. If no ad is loaded yet, the tap tells the player so.
 bool AdsSlot::canWatchAd() const { return spinningCount_ == 0 && machine_.isReady && hadAd_; }
 
 const Picture& AdsSlot::signPicture() const {
@@ -103,7 +103,7 @@ void AdsSlot::updateReels() {
 
 void AdsSlot::payWithAd(int number) {
     if (!canWatchAd()) return;
-    // One film for each reel in each phase, whatever becomes of it.
+    // The player gets one try per reel in each phase, even if the ad fails.
     const Seconds phase = machine_.time;
     if (reels_[number].triedInPhase == phase) return;
     reels_[number].triedInPhase = phase;

@@ -20,7 +20,8 @@
 namespace ravel {
 namespace {
 
-/// From post to post, so that wares slide away behind them.
+/// The wall is this much narrower than the screen, so that cards disappear behind the posts at its
+/// sides.
 constexpr float POSTS_WIDTH = 20;
 constexpr float WALL_HEIGHT = 380;
 constexpr float MARGIN = 100;
@@ -106,9 +107,9 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
         std::erase(wares_, ware);
         game.sounds.playSound("ui_card_buy");
         ware->button->disable();
-        ware->info.cancel();  // it flies past buttons that somebody may be about to press
+        ware->info.cancel();  // so that no tap opens it while it flies past buttons
         ware->card->moveTo(*overlay_);
-        // The last one like it is new.
+        // Of several equal cards, the last one is the new one.
         const auto newestFirst = cards_->items() | std::views::reverse;
         const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
         const auto bought = std::ranges::find(newestFirst, card, &TrayItem::card);
@@ -121,7 +122,7 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
     pay(game, whileOpen, price, {Grant(give, shop_.name, ware->item.card), whileOpen, show});
 }
 
-/// The card lies on the shelf already, and is seen there once its picture has arrived.
+/// The card lies on the shelf already, but stays hidden until its picture has arrived there.
 Task BuyCardsMenu::flyToShelf(Ref<Node> picture, Ref<Node> cardOnShelf) {
     cardOnShelf->isVisible = false;
     scope.tween(picture, ms(700), {.rotation = 360});

@@ -12,10 +12,10 @@
 namespace ravel {
 namespace {
 
-/// For gems and the like, of which there is little to tell.
+/// The window's size for gems and similar things, which have only a short description.
 constexpr Vec2 THING_SIZE{680, 400};
 constexpr float CARD_WIDTH = 900;
-/// From the parchment's edges to what stands on it.
+/// Distances between the parchment's edges and its content.
 constexpr float TOP_MARGIN = 62;
 constexpr float BOTTOM_MARGIN = 50;
 constexpr float LEVELS_X = -362;
@@ -23,7 +23,7 @@ constexpr float LEVEL_STEP = 52;
 constexpr float CARD_X = -242;
 constexpr float TEXT_X = 132;
 constexpr float TEXT_WIDTH = 520;
-/// The card, and what is told beside it; the skills' heading; one of them.
+/// Heights of the card with its description, of the heading above the skills, and of one skill.
 constexpr float HEAD_HEIGHT = 252;
 constexpr float HEADING_HEIGHT = 56;
 constexpr float SKILL_STEP = 55;
@@ -36,7 +36,8 @@ std::string nameOf(const CardRecord& record) {
     return card ? card->name : std::string(nameOf(std::get<ThingCard>(record).name));
 }
 
-/// As much as there is to tell at the highest level, so that nothing moves from one to the next.
+/// Returns the height for the card's highest level, which has the longest description. So nothing
+/// moves when the player looks at another level.
 float heightOf(const Game& game, Card card) {
     card.level = game.cardDefinitions.getCardData(card).maxLevel;
     const auto skills = static_cast<float>(skillsOf(game, card).size());
@@ -176,7 +177,8 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
 
 void CardInfoMenu::addLevels(const Card& card) {
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
-    // Beside the card, unless they are too many for that.
+    // The column of buttons begins beside the top of the card, or higher if there are too many
+    // levels.
     const float middle = (TOP_MARGIN - BOTTOM_MARGIN) / 2;
     const float height = std::max(heightOf(game, card), LEVEL_STEP * static_cast<float>(count));
     const float top = middle - height / 2;

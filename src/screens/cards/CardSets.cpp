@@ -9,7 +9,7 @@ struct CardInHand {
     Vec2 place;
     float rotation;
 };
-/// For one card, two, and so on.
+/// The first row is for one card, the second for two cards, and so on.
 const std::vector<std::vector<CardInHand>> FANS{
     {{{0, 0}, 0}},
     {{{-40, 0}, -5}, {{40, 0}, 5}},
@@ -32,7 +32,7 @@ Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         const Card item{items[i], CardKind::Item};
         const auto card = fan->addAt<CardModel>(places[i].place, game, item, CardSide::Small);
-        card->name = "offered " + item.name;  // it is not the player's
+        card->name = "offered " + item.name;  // named differently from cards that the player owns
         card->rotation = places[i].rotation;
         card->onTap([&game, item] { game.stage.add<CardInfoMenu>(game, item); });
     }
@@ -41,7 +41,7 @@ Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
 
 Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way,
              Sparks sparks) {
-    constexpr int MS_PER_SPARK = 50, UNTURNED_END = 100;  // milliseconds
+    constexpr int MS_PER_SPARK = 50, UNTURNED_END = 100;  // ms; the card lands without turning
     int totalTime = 0;
     for (const FlightLeg& leg : way) totalTime += leg.time;
     scope.tween(card, ms(totalTime - UNTURNED_END), {.rotation = 720});

@@ -21,12 +21,12 @@ constexpr Vec2 CELL{120, 140};
 constexpr int ROWS = 3;
 constexpr float PILE_STEP = 40;
 constexpr float PILE_GAP = 30;
-/// Around a round button.
+/// The size of the mark around a round button.
 constexpr Vec2 MARK_SIZE{126, 126};
 constexpr int CARDS_A_FRAME = 6;
-/// Also the name of the map's button, which its alert marks.
+/// Also the name of the button on the map, which the alert uses to find it.
 constexpr const char* ALBUM = "CARDS_MENU";
-/// The album makes the same sound when it is shut as when it is opened.
+/// Closing the album makes the same sound as opening it.
 const WindowSounds TURNED_PAGES{.leaves = WindowSounds().comes};
 
 struct Kind {
@@ -121,8 +121,8 @@ void CardsMenu::showOnly(std::optional<CardKind> kind) {
     adding_ = scope.start(addCards());
 }
 
-/// In the catalogue one to a cell; the player's own ones of a name lie in a pile, the best in
-/// front.
+/// In the catalogue each card has a cell of its own. The player's own cards of the same name
+/// overlap, with the best one in front.
 void CardsMenu::layOut() {
     const float gap = isCatalogue_ ? 0 : PILE_GAP;
     int row = 0;
@@ -185,7 +185,7 @@ Task CardsMenu::unveilNewCards() {
                                   {.rotation = game.random.offset(-60, 60)});
         game.sounds.playSound("ui_win_exp");
     }
-    // What another kind's page hides is still news.
+    // New cards of another kind are hidden on this page, so they stay new.
     std::set<std::string> seen = owned;
     for (const Entry& entry : entries_) {
         const bool isOnOtherPage = !entry.view;

@@ -48,7 +48,7 @@ ChangeMenu::ChangeMenu(Game& game)
     });
     fillStrip();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        if (showing_.isActive()) return;  // the strip is filled afterwards
+        if (showing_.isActive()) return;  // it refills the strip when it ends
         removeOffer();
         fillStrip();
     });
@@ -67,7 +67,8 @@ void ChangeMenu::offerSwap(const Card& given) {
     removeOffer();
     const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
     const auto show = [this](const Card& received) {
-        // The film before this one may have ended only now. The strip is filled afterwards.
+        // An earlier swap may still be on display, because its ad ended late. The strip is refilled
+        // afterwards and then contains this card, too.
         if (showing_.isActive()) return;
         showing_ = scope.start(showReceived(received));
     };
@@ -110,7 +111,7 @@ Task ChangeMenu::showReceived(Card card) {
     allowClosing();
 }
 
-// The analytics know the stall under the forge's name.
+// The analytics use the forge's events for the swap stall.
 void ChangeMenu::onClose() {
     game.analytics.progressEvent("65_grader_close");
     game.analytics.send(DataSender::FORGE_CLOSE);

@@ -15,11 +15,11 @@ constexpr Color DARK_RED = Color::hex(0x9a2418);
 constexpr float CHANCE_STEP = 112;
 constexpr float STRIP_STEP = 104;
 constexpr float STRIP_HEIGHT = 140;
-/// Of the window's width: the middles of the chest and of what is in it.
+/// Horizontal centres of the chest and of the list of its contents, relative to the window's width.
 constexpr float CHEST_X = -0.3F;
 constexpr float CONTENTS_X = 0.14F;
 
-/// The best cards are a strip below all else.
+/// The best cards need a taller window, since they are shown in a strip below everything else.
 Vec2 sizeOf(const ChestContents& contents) {
     if (!contents.bestCards.empty()) return {860, 610};
     return {700, contents.sure.empty() ? 350.F : 410.F};

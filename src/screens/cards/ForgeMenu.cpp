@@ -30,7 +30,7 @@ constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr float ARROW_X = 126;
 constexpr Vec2 GAINS{0, -8};
-/// With the clock beside it.
+/// Right of the middle, so that it is centred together with the clock on its left.
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
@@ -56,7 +56,7 @@ void finishForGems(Game& game, const std::string& forge, int cost) {
                         {{"gems", game.data.gems() - cost}, {"cost", cost}});
 }
 
-/// What it does better than the two that it was made of.
+/// Returns how much better the card is than the two cards from which it was forged.
 std::vector<StatRow::Entry> gainsOf(const Game& game, const Card& card) {
     const std::vector<ShownValue> before = valuesOf(game, {card.name, card.type, card.level - 1});
     std::vector<StatRow::Entry> gains;
@@ -181,7 +181,8 @@ bool ForgeMenu::matchesOtherSlot(const TrayItem& item, const TraySlot& slot) con
     return !other.item || other.item->card() == item.card();
 }
 
-/// What will become of the pair, or in a colour of its own what the player will miss.
+/// Tells the player what becomes of the two cards. If he will miss them meanwhile, warns him in
+/// another colour.
 void ForgeMenu::showHint() {
     const char* warning = nullptr;
     if (isPairReady()) {
@@ -196,8 +197,8 @@ void ForgeMenu::showHint() {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairReady());
-    // There the lesson's hand may point, and who follows it has to hear why nothing
-    // happens.
+    // In the lesson the button hears taps even when no pair is ready. The hand may point at it
+    // then, and a tap lets the helper explain why nothing happens.
     if (isLesson_) button_->disable(false);
     if (hint_) showHint();
     if (const Ref<Group> old = timeSign_)
@@ -217,7 +218,7 @@ void ForgeMenu::forge() {
     if (isRefused_) return;
     const Card given = cards_->slots()[0].item->card();
     if (isLesson_) {
-        game.data.setHelpShown(HELP_FORGE);  // saved with the card
+        game.data.setHelpShown(HELP_FORGE);  // saved together with the card
         allowClosing(false);
     }
     startForging(game, forge_, given, given);
@@ -231,7 +232,7 @@ void ForgeMenu::forge() {
     showMerging(given);
 }
 
-/// Both swing over to the anvil, and what has become of them lies there.
+/// Both cards move to the anvil, where the forged card appears.
 void ForgeMenu::showMerging(const Card& given) {
     constexpr int SWING = 300;
     const Ref<Node> made = stand_->find(given.name);
@@ -243,7 +244,8 @@ void ForgeMenu::showMerging(const Card& given) {
                     {.ease = Ease::outQuad, .runs = 2, .isPingPong = true});
         scope.tween(card, ms(SWING), {.x = ANVIL.x}).then([card] { card->removeSelf(); });
     }
-    // Prices come later, since one takes the place of the button that he has just pressed.
+    // The prices appear later, because one of them takes the place of the button that the player
+    // has just tapped.
     for (const char* name : {"skip wait", "film"}) {
         const Ref<Node> price = isLesson_ ? nullptr : stand_->find(name);
         if (price) scope.tweenFrom(price, ms(SWING), {.alpha = 0}, {.delay = 2 * SWING});
@@ -299,7 +301,8 @@ void ForgeMenu::addAdButton() {
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
     button->allow(false);
-    // Less may be left then, and a film takes off less.
+    // After the pause, less of the wait may be left, and then an ad shortens it by less. So the
+    // button is created again.
     offer
         ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {
@@ -358,7 +361,7 @@ Task ForgeMenu::teach() {
     while (isIdle()) {
         if (!areSlotsFull()) {
             co_await showMove(game, cards_, teacher_);
-            co_await ticks(1);  // there is no move to show while the last card is held
+            co_await ticks(1);  // while the player holds the last card, there is no move to show
             continue;
         }
         isRefused_ = false;
@@ -383,7 +386,7 @@ Task ForgeMenu::teach() {
     allowClosing();
 }
 
-/// Until he takes up a card, he sees which one belongs in the place of the second.
+/// Shows which card belongs in the second slot, until the player picks up a card.
 Task ForgeMenu::showSecondCard() {
     const TraySlot& second = cards_->slots()[1];
     const auto twin = std::ranges::find_if(cards_->items(), [&](const Ref<TrayItem>& item) {
@@ -400,7 +403,7 @@ Task ForgeMenu::pointAtButton(const char* words, const char* progress,
                               std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
     teacher_.showText(game.texts.getText(words));
-    // At its lower edge, since what the card gains is told right above it.
+    // Points at the lower edge, because the numbers right above the button must stay visible.
     const Token finger = teacher_.getFinger([this] {
         Rect edge = button_->contentBounds();
         edge.top = edge.bottom - 16;

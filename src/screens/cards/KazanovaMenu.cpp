@@ -15,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// On the shelf's board, which isn't high.
+/// The texts stand on the front of the shelf, which isn't high.
 constexpr Vec2 TITLE{GW / 2, 596};
 constexpr Vec2 ABOUT{GW / 2, 636};
 constexpr float ABOUT_WIDTH = 900;
@@ -26,17 +26,18 @@ constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
 constexpr float FIGURE_Y = 174;
-/// The check on a won card, where it hides neither level nor amount.
+/// Position of the check mark on a won card, where it hides neither the level nor the amount.
 constexpr Vec2 CHECK{62, -62};
 constexpr float CARD_SCALE = 1.6F;
-/// The prizes of the next step are held up, larger than all others.
+/// The prizes of the next step are shown higher and larger than the others.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
-/// Those of the last step would reach under the way out.
+/// The last step's prizes are smaller and further left, or they would reach behind the close
+/// button.
 constexpr float LAST_SCALE = 1.9F;
 constexpr float LAST_X = -36;
 constexpr Duration SLIDE = ms(300);
-/// The shelf slides in once the room is there, in milliseconds.
+/// The shelf slides in after this time in ms, when the room is visible.
 constexpr int ENTRANCE = 500;
 
 }  // namespace
@@ -49,13 +50,13 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
       shelf_(std::make_shared<Group>()),
       hadAd_(game.ads.isReady()) {
     shelf_->setPosition(CORNER);
-    body->insert(shelf_, 1);  // over the wall and under the way out
+    body->insert(shelf_, 1);  // in front of the wall, behind the close button
     showLadder();
     followScreen(game, *shelf_, [this] { layOut(); });
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH}, {.delay = ENTRANCE});
     game.sounds.tSound(whileOpen, WindowSounds().comes, ENTRANCE);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        // A film that began before this was opened may have been the last for today.
+        // An ad that began before this room was opened may have paid for today's last step.
         if (ladderState(this->game, ladder_) == LadderState::Resting) {
             close();
         } else {
@@ -71,7 +72,8 @@ void KazanovaMenu::onClose() {
     scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 }
 
-/// As the record has it. A choice that is still open begins anew.
+/// Builds the ladder from the saved record. If the player still has to pick a card, the choice is
+/// offered again.
 void KazanovaMenu::showLadder() {
     choosing_.clear();
     shelf_->removeChildren();
@@ -103,7 +105,7 @@ void KazanovaMenu::showLadder() {
     showDelivery();
     if (!isChoiceOpen) return;
     won_ = wonOnStep(game, ladder_, record().counter);
-    choosing_.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
+    choosing_.after(frames(1), [this] { offerPrize(); });  // a frame later, so it opens in front
 }
 
 void KazanovaMenu::layOut() {
@@ -115,7 +117,7 @@ void KazanovaMenu::layOut() {
     }
 }
 
-/// On the shelf, since the next prize is held up where other rooms have theirs.
+/// The title stands on the shelf, because the next prize takes the place where other rooms have it.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
     title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
@@ -156,7 +158,7 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
         const std::string candidate = getCardByArray(game, step.mainPrize->cards).names.front();
         cards.add<CardModel>(game, game.cardTypes.getCardByName(candidate), CardSide::Secret);
     }
-    // What is still to be delivered stays a surprise.
+    // Prizes that haven't been delivered yet stay secret.
     const bool isGranted = !won.drawn.empty() && isLadderFast(game, ladder_);
     if (isGranted) {
         for (const CardRecord& card : won.drawn) cards.add<CardModel>(game, card);
@@ -193,7 +195,7 @@ void KazanovaMenu::highlightNextStep() {
                     {.ease = isNext ? Ease::outBack : Ease::inBack});
         if (isNext) view->toFront();
     }
-    title_->toFront();  // long words reach the foot of a figure
+    title_->toFront();  // in front of the figures, whose feet long texts may touch
     const bool isAtTop = stepsDone_ >= std::ssize(stepViews_);
     if (!isAtTop) return;
     climbButton_->isVisible = false;
@@ -218,7 +220,8 @@ void KazanovaMenu::showDelivery() {
 // ---- climbing
 
 void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
-    // A second film may end while the player still chooses, or when he is at the top.
+    // Another ad may end while the player still has to pick a card, or is at the top. It gives
+    // nothing.
     if (drawn.empty()) return;
     won_ = {.drawn = drawn};
     showCards(stepsDone_ + 1, won_);
@@ -233,7 +236,7 @@ void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
 
 void KazanovaMenu::offerPrize() {
     std::vector<std::string> offer = record().offer;
-    // A save of another version may name others.
+    // The offer was saved, perhaps by a version of the game that has other cards.
     std::erase_if(offer, [this](const std::string& card) { return !game.cardTypes.has(card); });
     const auto pick = [this](const std::optional<CardRecord>& card) {
         won_.picked = card;

@@ -1,5 +1,5 @@
-// The prize ladder: a film takes the player one step up. It shows what `PrizeLadder.h` has already
-// granted or set aside.
+// The prize ladder: each ad takes the player one step up. `PrizeLadder.h` has already granted or
+// reserved the prizes that are shown.
 #pragma once
 
 #include "model/map/PrizeLadder.h"
@@ -38,11 +38,12 @@ private:
     std::vector<LadderStep> steps_;
     std::vector<StepView> stepViews_;
     int stepsDone_ = 0;
-    StepPrizes won_;  ///< on the step that is being climbed
-    Scope choosing_;  ///< while the player picks one of them
+    StepPrizes won_;  ///< prizes of the current step
+    Scope choosing_;  ///< for the choice of a card; cleared when the ladder is built again
     Ref<Group> shelf_;
     Ref<Group> title_;
-    const bool hadAd_;  ///< as it was opened; else its button stays grey until the next visit
+    /// If there was no ad when the room opened, the button stays grey until the next visit.
+    const bool hadAd_;
     Ref<BtnNew> climbButton_;
     Ref<Group> delivery_;
 };

@@ -12,7 +12,7 @@ namespace {
 constexpr float CARD_SCALE = 2;
 constexpr float INFO_Y = -220;
 constexpr float INFO_SCALE = 1.3F;
-/// It covers the title of the result that lies beneath.
+/// The title covers that of the result window behind this one.
 constexpr Vec2 TITLE{0, -314};
 constexpr int BELOW_SCREEN = static_cast<int>(GH / 2 + CardModel::SIZE.y * CARD_SCALE);
 
@@ -36,7 +36,7 @@ Task SelectOne::showAll(Deck names) {
     }
     const float step = GW / static_cast<float>(names.size() + 1);
     float x = -step * static_cast<float>(names.size() - 1) / 2;
-    // Behind all of them, so that no light lies on the next card.
+    // The glows lie behind all cards, so that none covers the next card.
     const auto lights = body->add<Group>();
     for (const std::string& name : names) {
         const auto glow = lights->addAt<Group>({x, 0});
@@ -69,7 +69,7 @@ Task SelectOne::enter(std::size_t place) {
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
     offer.canBePicked = true;
-    offer.card->guard(Guard::Seen);  // it can't be taken back
+    offer.card->guard(Guard::Seen);  // the choice can't be undone
     offer.card->onTouch([this, place](const Touch& touch) {
         if (touch.isBegan() && offers_[place].canBePicked) pick(place);
         return true;

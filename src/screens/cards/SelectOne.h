@@ -1,5 +1,5 @@
-// A few cards, of which the player takes one. There is no other way out. The caller grants the
-// card: it is told at the touch, before anything moves.
+// Offers a few cards, of which the player must take one. `onPick` is called when the player touches
+// a card, before any animation, and has to grant it.
 #pragma once
 
 #include "engine/Task.h"
@@ -12,10 +12,10 @@ class CardModel;
 
 class SelectOne final : public Window {
 public:
-    /// None, if there was nothing to choose from.
+    /// The card is empty if there was nothing to choose from.
     using OnPick = std::function<void(const std::optional<CardRecord>&)>;
 
-    /// Shows all of these cards.
+    /// Offers all cards in `names`.
     SelectOne(Game& game, Deck names, OnPick onPick);
 
 private:
@@ -36,7 +36,7 @@ private:
 
     OnPick onPick_;
     std::vector<Offer> offers_;
-    Scope offering_;  ///< until one is picked
+    Scope offering_;  ///< ends when the player picks a card
 };
 
 }  // namespace ravel
