@@ -86,7 +86,8 @@ void CardInfoMenu::show(const Card& card) {
     tips_->clearIt();
     view_->removeChildren();
     const float height = heightOf(game, card);
-    const float top = (TOP_MARGIN - BOTTOM_MARGIN - height) / 2;
+    const float middle = (TOP_MARGIN - BOTTOM_MARGIN) / 2;
+    const float top = middle - height / 2;
     addCard(top, card);
     addWords(top, card);
     const bool hasSkills = height > HEAD_HEIGHT;
@@ -105,22 +106,22 @@ void CardInfoMenu::addCard(float top, const Card& card) {
 
 void CardInfoMenu::addWords(float top, const Card& card) {
     const auto words = view_->addAt<Group>({TEXT_X, top});
-    const auto tell = [&](const std::string& text, const TextStyle& style) {
+    const auto addLine = [&](const std::string& text, const TextStyle& style) {
         if (!text.empty()) stack(*words, std::make_shared<Text>(text, style), 14);
     };
     const TextStyle small = game.texts.brown(22).colored(SOFT_BROWN).fitted(TEXT_WIDTH);
-    tell(ownerTextOf(game, card), small);
-    tell(game.texts.getDescription(card.name, "Cards"),
-         game.texts.brown(24).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 96));
+    addLine(ownerTextOf(game, card), small);
+    addLine(game.texts.getDescription(card.name, "Cards"),
+            game.texts.brown(24).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 96));
     if (const std::vector<ShownValue> shown = valuesOf(game, card); !shown.empty()) {
         const auto values = std::make_shared<StatRow>(game, shown);
         values->setScale(1.2F);
         values->explain(*tips_);
         stack(*words, values, 14);
     }
-    if (card.type == CardKind::Defender) tell(game.texts.getText("towerAtBest"), small);
+    if (card.type == CardKind::Defender) addLine(game.texts.getText("towerAtBest"), small);
     const auto copies = std::ranges::count(game.cards.getMyCards(), card.name, &Card::name);
-    tell(game.texts.getText("cardCopies") + " " + std::to_string(copies), small);
+    addLine(game.texts.getText("cardCopies") + " " + std::to_string(copies), small);
     words->y += (HEAD_HEIGHT - words->localBounds().height()) / 2;
 }
 
@@ -137,7 +138,7 @@ void CardInfoMenu::addSkills(float top, const std::vector<CardSkill>& skills) {
 }
 
 void CardInfoMenu::addSkill(float y, const CardSkill& skill) {
-    constexpr float LEFT = -SKILL_WIDTH / 2;
+    constexpr float LEFT = -SKILL_WIDTH / 2, RIGHT = SKILL_WIDTH / 2;
     const auto row = view_->addAt<Group>({SKILLS_X, y});
     row->name = skill.name;
     row->add<Shape>(Vec2{SKILL_WIDTH, SKILL_STEP - 5}, SKILL_COLOR, 14.F);
@@ -147,7 +148,7 @@ void CardInfoMenu::addSkill(float y, const CardSkill& skill) {
                      game.texts.brown(23).aligned(Align::Left).fitted(SKILL_WIDTH - 210));
     if (skill.stars > 0) {
         const Ref<Group> stars = makeStars(game, skill.stars);
-        stars->setPosition({-LEFT - 64, 0});
+        stars->setPosition({RIGHT - 64, 0});
         row->insert(stars);
     }
     row->onTouch([this, icon = icon.get(), skill](const Touch& touch) {
@@ -160,14 +161,17 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
     const auto content = std::make_shared<Group>();
     stack(*content, std::make_shared<Text>(game.texts.getDescription(skill.name, "Casts"),
                                            game.texts.light(21).wrapped(400).evened()));
+    constexpr float STARS_WIDTH = 60;
+    const bool hasLevels = skill.stars > 0;
     for (std::size_t i = 0; i < skill.rows.size(); ++i) {
         const auto row = std::make_shared<Group>();
         const auto values = row->add<StatRow>(game, skill.rows[i]);
-        if (skill.stars > 0) {
-            const Ref<Group> stars = makeStars(game, static_cast<int>(i) + 1);
-            stars->x = values->localBounds().left - 60;
+        if (hasLevels) {
+            const int level = static_cast<int>(i) + 1;
+            const Ref<Group> stars = makeStars(game, level);
+            stars->x = values->localBounds().left - STARS_WIDTH;
             row->insert(stars);
-            row->x = 60;
+            row->x = STARS_WIDTH;
         }
         stack(*content, row, 16);
     }

@@ -69,7 +69,8 @@ void ChangeMenu::offerSwap(const Card& given) {
     const auto show = [this](const Card& received) {
         // An earlier swap may still be on display, because its ad ended late. The strip is refilled
         // afterwards and then contains this card, too.
-        if (showing_.isActive()) return;
+        const bool isShowingAnother = showing_.isActive();
+        if (isShowingAnother) return;
         showing_ = scope.start(showReceived(received));
     };
     const auto button = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",

@@ -48,20 +48,20 @@ Task SelectOne::showAll(Deck names) {
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }
-    for (std::size_t place = 0; place < offers_.size(); ++place) {
-        offering_.start(enter(place));
+    for (std::size_t index = 0; index < offers_.size(); ++index) {
+        offering_.start(enter(index));
         co_await ms(500);
     }
 }
 
-Task SelectOne::enter(std::size_t place) {
-    const Ref<Group> view = offers_[place].view;
+Task SelectOne::enter(std::size_t index) {
+    const Ref<Group> view = offers_[index].view;
     view->alpha = 1;
     co_await scope.tweenFrom(view, ms(500), {.y = -GH / 2, .scale = 0.1F, .alpha = 0},
                              {.ease = Ease::outBack});
-    Offer& offer = offers_[place];
-    offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, place] {
-        game.stage.add<CardInfoMenu>(game, *offers_[place].card->card());
+    Offer& offer = offers_[index];
+    offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, index] {
+        game.stage.add<CardInfoMenu>(game, *offers_[index].card->card());
     });
     offer.info->setScale(INFO_SCALE);
     scope.tweenFrom(offer.info, ms(300), {.y = 0, .scale = 0.2F, .alpha = 0},
@@ -70,8 +70,8 @@ Task SelectOne::enter(std::size_t place) {
     offering_.start(shineAgainAndAgain(offer.glow));
     offer.canBePicked = true;
     offer.card->guard(Guard::Seen);  // the choice can't be undone
-    offer.card->onTouch([this, place](const Touch& touch) {
-        if (touch.isBegan() && offers_[place].canBePicked) pick(place);
+    offer.card->onTouch([this, index](const Touch& touch) {
+        if (touch.isBegan() && offers_[index].canBePicked) pick(index);
         return true;
     });
 }
@@ -96,8 +96,8 @@ Task SelectOne::shine(Ref<Node> light, float side) {
     light->removeSelf();
 }
 
-void SelectOne::pick(std::size_t place) {
-    onPick_(offers_[place].card->card());
+void SelectOne::pick(std::size_t index) {
+    onPick_(offers_[index].card->card());
     offering_.end();
     for (Offer& offer : offers_) {
         offer.canBePicked = false;
@@ -106,16 +106,16 @@ void SelectOne::pick(std::size_t place) {
         offer.info->putBehind(*offer.card);
     }
     game.sounds.playSound("ui_win_card");
-    scope.start(leave(place));
+    scope.start(leave(index));
 }
 
 Task SelectOne::leave(std::size_t chosen) {
     int delay = 0;
-    for (std::size_t place = 0; place < offers_.size(); ++place) {
-        const auto& [view, card, glow, info, canBePicked] = offers_[place];
+    for (std::size_t index = 0; index < offers_.size(); ++index) {
+        const auto& [view, card, glow, info, canBePicked] = offers_[index];
         view->stopTweens();
         scope.tween(glow, ms(500), {.alpha = 0}).then([glow] { glow->removeSelf(); });
-        const bool isChosen = place == chosen;
+        const bool isChosen = index == chosen;
         if (!isChosen) delay += 200;
         if (info) {
             scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0},

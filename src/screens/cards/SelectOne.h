@@ -28,10 +28,10 @@ private:
     };
 
     Task showAll(Deck names);
-    Task enter(std::size_t place);
+    Task enter(std::size_t index);
     Task shineAgainAndAgain(Ref<Group> glow);
     Task shine(Ref<Node> light, float side);
-    void pick(std::size_t place);
+    void pick(std::size_t index);
     Task leave(std::size_t chosen);
 
     OnPick onPick_;

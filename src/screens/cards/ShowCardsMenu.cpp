@@ -88,7 +88,8 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
 }
 
 void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
-    if (info_ && info_->isClosing()) return;  // this window closes with it
+    const bool isClosing = info_ && info_->isClosing();  // this window closes with it
+    if (isClosing) return;
     if (info_) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });

@@ -89,8 +89,12 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
                       .xScale = from.maybe<float>("xScale"),
                       .yScale = from.maybe<float>("yScale"),
                       .alpha = from.maybe<float>("alpha")};
-    entries_.push_back({node, node->position(), start, ms(from.get<int>("time")),
-                        ms(from.get("delay", 0)), *ease});
+    entries_.push_back({.node = node,
+                        .place = node->position(),
+                        .from = start,
+                        .time = ms(from.get<int>("time")),
+                        .delay = ms(from.get("delay", 0)),
+                        .ease = *ease});
     from.done();
     // Hidden until it moves in: on a wide screen it would be visible beside the page.
     node->isVisible = false;
@@ -99,11 +103,12 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
 
 void ComicPage::play() {
     for (const Entry& entry : entries_) {
-        scope.after(entry.delay, [this, &entry] {
+        const bool isLastPanel = &entry == &entries_[lastPanel_];
+        scope.after(entry.delay, [this, &entry, isLastPanel] {
             entry.node->isVisible = true;
             scope.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease})
-                .then([this, &entry] {
-                    if (&entry == &entries_[lastPanel_]) reportPanelsShown();
+                .then([this, isLastPanel] {
+                    if (isLastPanel) reportPanelsShown();
                 });
         });
         if (entry.fadesAt)

@@ -111,17 +111,18 @@ Color colorOf(const Record& list) {
 
 Ref<Node> makeBubble(Localization& texts, const Record& entry) {
     constexpr Vec2 PADDING{17, 13};
+    constexpr float MARGIN = 8, BOX_RADIUS = 8, SPEECH_RADIUS = 26;
     const Ref<Text> text = makeBubbleText(texts, entry);
     const Vec2 size = text->bounds().size() + PADDING * 2;
     const auto edges = entry.get<std::vector<float>>("room");
     if (edges.size() != 4) entry.fail("a room has four edges");
-    const Rect room = Rect{edges[0], edges[1], edges[2], edges[3]}.grown(-8);
+    const Rect room = Rect{edges[0], edges[1], edges[2], edges[3]}.grown(-MARGIN);
 
     const auto bubble = std::make_shared<Group>();
     bubble->name = "bubble";
     bubble->setPosition(placeOf(entry) + Rect::around(placeOf(entry), size).shiftInto(room));
     const std::optional<Vec2> mouth = entry.maybe<Vec2>("to");
-    const float radius = mouth ? std::min(26.F, size.y / 2) : 8;
+    const float radius = mouth ? std::min(SPEECH_RADIUS, size.y / 2) : BOX_RADIUS;
     // Both outlines are drawn before both fills, so that no line separates the tail from the
     // bubble.
     const auto addLayer = [&](Color color, float border) {

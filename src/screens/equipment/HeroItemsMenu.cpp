@@ -235,56 +235,57 @@ void HeroItemsMenu::showSets() {
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
     buyProduct(game, orderOf(game, hero_, offer), whileOpen, [this, set = offer.name](const auto&) {
-        scope.start(bringCards(game.heroSets.cardsOf(set)));
+        scope.start(showCardsArriving(game.heroSets.cardsOf(set)));
     });
 }
 
 Vec2 HeroItemsMenu::shelfStart() const { return {100 - game.screen.GWS / 2, SHELF_Y - GH / 2}; }
 
-Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
-    const Token hands = teacher_.addBackRect();
+Task HeroItemsMenu::showCardsArriving(std::vector<std::string> items) {
+    const Token touchesBlocked = teacher_.addBackRect();
     std::vector<Ref<Node>> flying;
-    Handle last;
+    Handle lastFlight;
     for (const std::string& item : items) {
         const Card card{item, CardKind::Item};
         const auto view =
             body->addAt<CardModel>({game.screen.GWS / 2 + 50, 600 - GH / 2}, game, card);
-        const std::string& placeName = game.cardDefinitions.item(item).place;
-        const Ref<Node> place = find("place " + placeName);
-        const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
-        const Vec2 goal = isWorn ? place->pointIn(*body) : shelfStart();
+        const std::string& place = game.cardDefinitions.item(item).place;
+        const Ref<Node> placeView = find("place " + place);
+        const bool isWorn = placeView && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
+        const Vec2 goal = isWorn ? placeView->pointIn(*body) : shelfStart();
         scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
-        last = scope.start(flyCard(game, scope, view,
-                                   {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},
-                                    {{GW / 8, -3 * GH / 8}, 700, Ease::inQuad, Ease::outQuad},
-                                    {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
-                                    {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
-                                    {goal, 200, Ease::outQuad, Ease::inQuad}},
-                                   {.count = 36}));
-        last.then([this, goal, isWorn, placeName] {
+        const std::vector<FlightLeg> way{
+            {.to = {-GW / 8, 0}, .time = 500, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = {GW / 8, -3 * GH / 8}, .time = 700, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = {3 * GW / 8, 0}, .time = 600, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = {0, GH / 4}, .time = 300, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = goal, .time = 200, .x = Ease::outQuad, .y = Ease::inQuad}};
+        lastFlight = scope.start(flyCard(game, scope, view, way, {.count = 36}));
+        lastFlight.then([this, goal, isWorn, place] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
             if (isWorn) {
                 game.effects.createEffect(*body, "zerg/CardBack", goal);
-                showTakenOff(placeName, goal);
+                showReplacedCard(place, goal);
             }
             game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
         });
         flying.push_back(view);
         co_await ms(300);
     }
-    co_await last;
+    co_await lastFlight;
     for (const Ref<Node>& view : flying) view->removeSelf();
     selectHero(hero_);
 }
 
-void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
+void HeroItemsMenu::showReplacedCard(const std::string& place, Vec2 from) {
+    const Vec2 goal = shelfStart();
     for (const TraySlot& slot : cards_->slots()) {
         if (slot.name != place || !slot.item) continue;
-        const auto old = body->addAt<CardModel>(from, game, slot.item->card());
+        const auto card = body->addAt<CardModel>(from, game, slot.item->card());
         scope
-            .tween(old, ms(700), {.x = shelfStart().x, .y = shelfStart().y},
+            .tween(card, ms(700), {.x = goal.x, .y = goal.y},
                    {.ease = Ease::inOutSine, .delay = 300})
-            .then([old] { old->removeSelf(); });
+            .then([card] { card->removeSelf(); });
     }
 }
 

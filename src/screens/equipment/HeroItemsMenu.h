@@ -42,9 +42,9 @@ private:
     Vec2 shelfStart() const;
     /// Shows how bought cards fly in. The player owns them already, and the hero may be wearing
     /// some.
-    Task bringCards(std::vector<std::string> items);
+    Task showCardsArriving(std::vector<std::string> items);
     /// Shows how the card that the hero has worn in that place drops to the shelf.
-    void showTakenOff(const std::string& place, Vec2 from);
+    void showReplacedCard(const std::string& place, Vec2 from);
     void onClose() override;
 
     std::string hero_;

@@ -84,7 +84,8 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
     });
     // An earlier purchase may have arrived only now, and then these offers may no longer be valid.
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
-    strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
+    const float firstX = row->x + PANEL.x / 2 + STEP * static_cast<float>(first);
+    strip_->jumpTo(firstX);
     scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});
 }
 

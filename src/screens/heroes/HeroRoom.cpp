@@ -34,7 +34,7 @@ constexpr const char* COMING_HERO = "NewHero";
 constexpr float RIGHT_OF_STRIP = 214;
 
 /// Middle of the left column. Positions in the column are measured from the top of the screen.
-constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};
+constexpr Vec2 LEFT_COLUMN{222 - GW / 2, -GH / 2};
 constexpr Vec2 PORTRAIT{0, 351};
 constexpr Vec2 LEVEL{96, 246};
 constexpr float STATS_Y = 508;
@@ -43,7 +43,7 @@ constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// The helper stands beside the room if the screen has this much space there.
 constexpr float HELPER_WIDTH = 120;
-constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
+constexpr Vec2 SKILLS_POSITION{708 - GW / 2, 450 - GH / 2};
 
 /// Tells the player that a new hero is coming soon. Any tap closes it.
 class ComingHeroNotice final : public Scoped<> {
@@ -89,19 +89,19 @@ std::string heroWithPoints(const Game& game) {
     return found == names.end() ? "" : *found;
 }
 
-void remindOnMap(Game& game);
+void alertOnMapIfDue(Game& game);
 
-void enterFromMap(Game& game) {
+void openFromMap(Game& game) {
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
     HeroRoom::open(game, heroWithPoints(game)).closed.connect(game.screenScope, [&game] {
-        remindOnMap(game);
+        alertOnMapIfDue(game);
     });
 }
 
-void remindOnMap(Game& game) {
+void alertOnMapIfDue(Game& game) {
     if (heroWithPoints(game).empty()) return;
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = HERO_ROOM,
-                                                 .back = [&game] { enterFromMap(game); },
+                                                 .back = [&game] { openFromMap(game); },
                                                  .image = HERO_ROOM,
                                                  .text = game.texts.getText("alertHeroRoom")});
 }
@@ -118,8 +118,8 @@ void HeroRoom::offerOnMap(Game& game) {
     game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
         if (!game.levels.holds("heroRoom")) return;
         game.observer.dispatchEvent(ADD_MAP_BUTTON,
-                                    {.name = HERO_ROOM, .back = [&game] { enterFromMap(game); }});
-        remindOnMap(game);
+                                    {.name = HERO_ROOM, .back = [&game] { openFromMap(game); }});
+        alertOnMapIfDue(game);
     });
 }
 
@@ -170,7 +170,7 @@ void HeroRoom::selectHero(const std::string& hero) {
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, chosenSkill);
+    skills_ = body->addAt<SkillsPanel>(SKILLS_POSITION, game, hero, tips_, chosenSkill);
     skills_->allowReset(!isTeaching_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
@@ -183,15 +183,15 @@ void HeroRoom::selectHero(const std::string& hero) {
 void HeroRoom::showHero() {
     tips_.clearIt();
     if (about_) about_->removeSelf();
-    about_ = body->addAt<Group>(COLUMN);
+    about_ = body->addAt<Group>(LEFT_COLUMN);
     showPortrait();
     showStrength();
     addActions();
 }
 
 void HeroRoom::showPortrait() {
-    const Picture* own = game.pictures.tryFile("scenes/" + hero_ + ".jpg");
-    const Picture& scene = own ? *own : game.pictures.file("scenes/Hero1.jpg");
+    const Picture* ownScene = game.pictures.tryFile("scenes/" + hero_ + ".jpg");
+    const Picture& scene = ownScene ? *ownScene : game.pictures.file("scenes/Hero1.jpg");
     about_->addAt<Image>(PORTRAIT, scene);
     about_->addAt<Panel>(PORTRAIT, game.pictures.get("frame"), scene.frame.size() + Vec2{10, 10});
     about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 320, 480)
@@ -291,29 +291,28 @@ void HeroRoom::welcome(const std::string& hero, const SetOffer& offer) {
     game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
     selectHero(hero);
     game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
-    scope.start(bringCards(game.heroSets.cardsOf(offer.name)));
+    scope.start(showCardsArriving(game.heroSets.cardsOf(offer.name)));
 }
 
-Task HeroRoom::bringCards(std::vector<std::string> items) {
-    const Vec2 goal = COLUMN + Vec2{0, ITEMS_Y};
+Task HeroRoom::showCardsArriving(std::vector<std::string> items) {
+    const Vec2 goal = LEFT_COLUMN + Vec2{0, ITEMS_Y};
     for (const std::string& item : items) {
         const auto card = body->addAt<CardModel>({-game.screen.GWS / 2 - 100, goal.y}, game,
                                                  Card{item, CardKind::Item});
         card->setScale(0.5F);
         game.sounds.playSound("ui_set_buy_card");
-        scope
-            .start(flyCard(game, scope, card,
-                           {{{0, -GH / 4}, 500, Ease::inQuad, Ease::outQuad},
-                            {{GW / 4, 0}, 700, Ease::outQuad, Ease::inQuad},
-                            {goal, 500, Ease::inQuad, Ease::outQuad, 0.3F}},
-                           {.count = 26, .scale = 1.5F}))
-            .then([this, card, goal] {
-                card->removeSelf();
-                game.sounds.playSound("ui_win_exp");
-                const auto flash =
-                    body->addAt<Shape>(goal, Vec2{300, 56}, WHITE.withAlpha(0.5F), 20);
-                scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
-            });
+        const std::vector<FlightLeg> way{
+            {.to = {0, -GH / 4}, .time = 500, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = {GW / 4, 0}, .time = 700, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = goal, .time = 500, .x = Ease::inQuad, .y = Ease::outQuad, .scale = 0.3F}};
+        const Handle flight =
+            scope.start(flyCard(game, scope, card, way, {.count = 26, .scale = 1.5F}));
+        flight.then([this, card, goal] {
+            card->removeSelf();
+            game.sounds.playSound("ui_win_exp");
+            const auto flash = body->addAt<Shape>(goal, Vec2{300, 56}, WHITE.withAlpha(0.5F), 20);
+            scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
+        });
         co_await ms(300);
     }
 }
@@ -327,7 +326,8 @@ void HeroRoom::raiseLevel() {
                       .itemId = "level_up"};
     // Without enough gems, this only opens the shop: the player may want to spend new gems on
     // something else.
-    if (!canPay(game, price)) return afford(game, whileOpen, price, [](const Price&) {});
+    const auto buyNothingYet = [](const Price&) {};
+    if (!canPay(game, price)) return afford(game, whileOpen, price, buyNothingYet);
     const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
     const auto show = [this, hero = hero_, needed] {
         game.sounds.playSound("ui_win_exp");

@@ -36,7 +36,7 @@ private:
     void showOffers();
     void hire(const SetOffer& offer);
     void welcome(const std::string& hero, const SetOffer& offer);
-    Task bringCards(std::vector<std::string> items);
+    Task showCardsArriving(std::vector<std::string> items);
     void openEquipment();
     void raiseLevel();
     Ref<Node> addStars(int count, int needed);
