@@ -278,6 +278,7 @@ void HeroRoom::hire(const SetOffer& offer) {
     const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
     const Order order = orderOf(game, hero_, offer);
     const bool costsMoney = !offer.gems;
+    // If the hero is on order already, `buyProduct` only tells the player so.
     if (costsMoney || isOnOrder(game, order))
         return buyProduct(game, order, whileOpen, [show](const auto&) { show(); });
     const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
