@@ -37,6 +37,7 @@ struct Opening {
     int delay = 0;
     int backdrop = 500;
     int body = 500;
+    float darkness = 0.7F;  ///< of the backdrop
     WindowSounds sounds{};
     /// If not, other things stand around it, and a phone doesn't draw it larger.
     bool isAlone = true;
