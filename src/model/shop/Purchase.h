@@ -9,8 +9,8 @@ namespace ravel {
 
 class Game;
 
-/// All that the product contains; answers the cards among it, to be shown. Throws if there is no
-/// such product.
+/// All that the product contains; answers the cards among it, to be shown. Without an id that is
+/// nothing. Throws if there is no such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
 /// What the analytics hear of every payment: the product, and its price if the shop shows one.
