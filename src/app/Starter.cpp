@@ -133,10 +133,12 @@ Task start(Game& game, const Shortcut& shortcut) {
     deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
-        if (game.data.isPolicyOk) {
-            game.debuger.showText("Policy OK");
-        } else if (isTimeToAsk(game.data)) {
-            co_await consent(game);
+        if (isTimeToAsk(game.data)) {
+            if (game.data.isPolicyOk) {
+                game.debuger.showText("Policy OK");
+            } else {
+                co_await consent(game);
+            }
         }
         countStart(game);
     }

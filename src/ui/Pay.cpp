@@ -133,6 +133,7 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                        waiting->end();
                        if (payment == Payment::Paid)
                            return handOver(game, {product, receipt}, show);
+                       game.log.info("Not paid for: " + product);
                        payment == Payment::Waiting ? holdOrder(game, product)
                                                    : releaseOrder(game, product);
                        tell(game, textOf(payment));

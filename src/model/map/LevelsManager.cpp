@@ -69,7 +69,10 @@ const NodeRecord* LevelsManager::getLastLevel(std::string_view list) const {
 }
 
 NodeRecord* LevelsManager::addLevel(std::string_view name, std::string_view list) {
-    if (NodeRecord* open = getLevelData(name)) return open;
+    if (NodeRecord* open = getLevelData(name)) {
+        log_.info("LEVEL ALREADY ADDED!!! " + std::string(name));
+        return open;
+    }
     const NodeData* data = definitions.find(name);
     List* target = findList(list);
     if (data && target) return &target->levels.emplace_back(getStartData(*data, data_.getTime()));
@@ -90,7 +93,8 @@ std::vector<std::string> LevelsManager::addSuccessors(std::string_view name) {
 }
 
 void LevelsManager::addLevelType(std::string_view list) {
-    if (!findList(list)) lists_.push_back({.type = std::string(list)});
+    if (findList(list)) return log_.info("LEVEL TYPE ALREADY ADDED " + std::string(list));
+    lists_.push_back({.type = std::string(list)});
 }
 
 void LevelsManager::setLevelProgress(const NodeRecord& result) {
@@ -179,7 +183,7 @@ void LevelsManager::read(const Json& record) {
     addLevelType(MAIN);
     for (const Json& group : entries(record, "levels")) {
         const auto type = valueOr(group, "type", std::string(MAIN));
-        addLevelType(type);
+        if (!findList(type)) addLevelType(type);
         List& list = *findList(type);
         // No map shows a list that it doesn't know.
         const NodeData* tower = definitions.find(type);
@@ -193,8 +197,9 @@ void LevelsManager::read(const Json& record) {
         }
     }
     // Without it there would be nothing to play.
-    const NodeRecord& first = *addLevel(FIRST_LEVEL);
-    lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);
+    if (!getLevelData(FIRST_LEVEL)) addLevel(FIRST_LEVEL);
+    lastPlayed_ =
+        readRecord(member(record, "lastPlayedLevel")).value_or(*getLevelData(FIRST_LEVEL));
 }
 
 std::optional<NodeRecord> LevelsManager::readRecord(const Json& stored) const {

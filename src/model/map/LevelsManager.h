@@ -44,6 +44,7 @@ public:
     NodeRecord* addLevel(std::string_view name, std::string_view list = MAIN);
     /// Opens what an open place leads to, in its list, and answers those that were not open yet.
     std::vector<std::string> addSuccessors(std::string_view name);
+    /// Makes the list unless there is one.
     void addLevelType(std::string_view list);
     /// Merges a result into the record of its name.
     void setLevelProgress(const NodeRecord& result);
