@@ -158,7 +158,9 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
     for (std::size_t i = 0; i < skill.rows.size(); ++i) {
         const auto row = std::make_shared<Group>();
         const auto values = row->add<StatRow>(game, skill.rows[i]);
-        if (skill.stars > 0) {
+        if (skill.stars == 0) {
+            values->setScale(1.4F);
+        } else {
             const Ref<Group> stars = makeStars(game, static_cast<int>(i) + 1);
             stars->x = values->localBounds().left - 60;
             row->insert(stars);

@@ -44,12 +44,12 @@ public:
         words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
     }
 
-    /// Drops in, stays for a second and leaves.
+    /// Drops in, and begins to leave after a second, whatever the delay.
     Task announce(std::string key, int delay) {
         words_->setText(battle_.game.texts.getText(key));
         co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
-                             {.ease = Ease::inBack, .delay = 500});
+                             {.ease = Ease::inBack, .delay = 500 - delay});
     }
     /// Makes room for the counters and buttons, which the player needs again.
     Task leave() {
