@@ -138,10 +138,12 @@ Task start(Game& game, const Shortcut& shortcut) {
     deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
-        if (game.data.isPolicyOk) {
-            game.debuger.showText("Policy OK");
-        } else if (isTimeToAskForConsent(game.data)) {
-            co_await askForConsent(game);
+        if (isTimeToAskForConsent(game.data)) {
+            if (game.data.isPolicyOk) {
+                game.debuger.showText("Policy OK");
+            } else {
+                co_await askForConsent(game);
+            }
         }
         countStart(game);
     }

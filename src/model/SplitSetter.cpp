@@ -38,9 +38,9 @@ void SplitSetter::apply(const Variants& stored) {
     for (const Patch& patch : std::exchange(waiting_, {})) {
         const auto found = stored.find(patch.test);
         const std::string variant = found == stored.end() ? "" : found->second;
-        if ((variant == patch.variant) == patch.isExcluding) continue;
-        run(patch);
-        log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
+        const bool isIn = variant == patch.variant;
+        if (isIn) log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
+        if (isIn != patch.isExcluding) run(patch);
     }
 }
 

@@ -92,7 +92,9 @@ Ref<Group> makeStars(Game& game, int shining) {
 
 std::string iconOf(Game& game, const std::string& skill) {
     const std::string icon = "magicIcons/" + skill;
-    return game.pictures.has(icon) ? icon : "magicIcons/default";
+    if (game.pictures.has(icon)) return icon;
+    game.log.warning("No icon " + skill);
+    return "magicIcons/default";
 }
 
 void stack(Group& group, const Ref<Node>& row, float gap) {

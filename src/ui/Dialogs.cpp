@@ -132,7 +132,8 @@ InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text
 
 MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
                          Callback onOk)
-    : Window(game, sizeFor(game, {title, text}), title, {.way = Opening::Way::Stands}) {
+    : Window(game, sizeFor(game, {title, text}), title,
+             {.way = Opening::Way::Stands, .darkness = 0.5F}) {
     addMessage(*this, {title, text});
     addOk(*this, [this, onOk = std::move(onOk)] {
         const Ref<Node> self = shared_from_this();
@@ -142,7 +143,8 @@ MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string
 }
 
 TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback onClosing)
-    : Window(game, {960, 700}, {}, {.way = Opening::Way::Stands, .backdrop = 0, .sounds = SILENT}),
+    : Window(game, {960, 700}, {},
+             {.way = Opening::Way::Stands, .backdrop = 0, .darkness = 0.5F, .sounds = SILENT}),
       onClosing_(std::move(onClosing)) {
     constexpr Vec2 VIEW{824, 568};
     constexpr float MARGIN = 10;

@@ -8,8 +8,10 @@
 namespace ravel {
 
 /// How windows with a question or message open.
-inline const Opening ASKING{
-    .isBackdropFirst = true, .backdrop = 200, .sounds = {.hasGone = WindowSounds().leaves}};
+inline const Opening ASKING{.isBackdropFirst = true,
+                            .backdrop = 200,
+                            .darkness = 0.5F,
+                            .sounds = {.hasGone = WindowSounds().leaves}};
 
 struct Question {
     std::string title{};

@@ -138,6 +138,7 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                        waiting->end();
                        if (payment == Payment::Paid)
                            return handOver(game, {product, receipt}, show);
+                       game.log.info("Not paid for: " + product);
                        if (payment == Payment::Waiting) {
                            holdOrder(game, product);
                        } else {

@@ -36,7 +36,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
       size_(size),
       opening_(opening) {
     // Wider than any screen, so it needs no update when the size of the window changes.
-    backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
+    backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(opening.darkness));
     backdrop_->toBack();
     outside_ = add<TouchArea>();
     outside_->toBack();

@@ -12,6 +12,7 @@
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -239,8 +240,13 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     leave();
     EXPECT_FALSE(isOfferOpen());
     EXPECT_TRUE(signs.contains("../../save1"));
+    int gemsWhenTold = 0;
+    game.analytics.sent.connect(game.scope, [&](std::string_view event, const Facts&) {
+        if (event == DataSender::LIVE_OPS_BUY) gemsWhenTold = game.data.gems();
+    });
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.gems(), gems + 100);
+    EXPECT_EQ(gemsWhenTold, game.data.gems()) << "a purchase is told of once it has arrived";
     EXPECT_FALSE(signs.contains("../../save1"));
     showMap();
     EXPECT_FALSE(signs.contains("../../save1"));
@@ -251,6 +257,9 @@ TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
         Scope visit(game.scope);
         offerEventSales(game, visit);
         game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
+        TestGame restarted{testPlatform(documents.path)};
+        restarted.saves.init();
+        EXPECT_EQ(restarted.eventSales.check().size(), 1U) << "though the game was killed";
         game.run(30);
         EXPECT_TRUE(isOfferOpen());
         leave();

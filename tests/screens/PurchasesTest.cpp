@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/Equipment.h"
@@ -7,6 +9,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/Purchase.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
@@ -67,6 +70,12 @@ struct Purchases : testing::Test {
     LateFilms films;
     TestGame game{platform()};
 };
+
+TEST_F(Purchases, APaymentThatNamesNoProductBringsNothing) {
+    const nlohmann::json before = game.saves.getDataToSave();
+    EXPECT_TRUE(giveContentById(game, "").empty());
+    EXPECT_EQ(game.saves.getDataToSave(), before);
+}
 
 TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     setGems(100);

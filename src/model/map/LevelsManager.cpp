@@ -70,7 +70,10 @@ const NodeRecord* LevelsManager::getLastLevel(std::string_view list) const {
 }
 
 NodeRecord* LevelsManager::addLevel(std::string_view name, std::string_view list) {
-    if (NodeRecord* open = getLevelData(name)) return open;
+    if (NodeRecord* open = getLevelData(name)) {
+        log_.info("LEVEL ALREADY ADDED!!! " + std::string(name));
+        return open;
+    }
     const NodeData* data = definitions.find(name);
     List* target = findList(list);
     if (!data || !target) {
@@ -96,7 +99,8 @@ std::vector<std::string> LevelsManager::addSuccessors(std::string_view name) {
 }
 
 void LevelsManager::addLevelType(std::string_view list) {
-    if (!findList(list)) lists_.push_back({.type = std::string(list)});
+    if (findList(list)) return log_.info("LEVEL TYPE ALREADY ADDED " + std::string(list));
+    lists_.push_back({.type = std::string(list)});
 }
 
 void LevelsManager::setLevelProgress(const NodeRecord& result) {
@@ -188,7 +192,7 @@ void LevelsManager::read(const Json& record) {
     addLevelType(MAIN);
     for (const Json& group : entries(record, "levels")) {
         const auto type = valueOr(group, "type", std::string(MAIN));
-        addLevelType(type);
+        if (!findList(type)) addLevelType(type);
         const NodeData* owner = definitions.find(type);
         const bool isTower = owner && owner->type == NodeKind::tower;
         // The game only shows the lists of the world map and of towers. Places in any other list
@@ -204,7 +208,8 @@ void LevelsManager::read(const Json& record) {
         }
     }
     // Without the first level there would be nothing to play.
-    const NodeRecord& first = *addLevel(FIRST_LEVEL);
+    if (!getLevelData(FIRST_LEVEL)) addLevel(FIRST_LEVEL);
+    const NodeRecord& first = *getLevelData(FIRST_LEVEL);
     lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);
 }
 

@@ -207,9 +207,10 @@ Cards give(Game& game, const std::string& item, const goods::Timed& goods) {
 }
 
 Cards give(Game& game, const std::string& item, const goods::Cloud& goods) {
+    Cards cards = giveOffer(game, goods.offer);
     game.analytics.send(DataSender::LIVE_OPS_BUY,
                         {{"name", goods.name}, {"id", goods.id}, {"item", item}});
-    return giveOffer(game, goods.offer);
+    return cards;
 }
 
 Cards give(Game& game, const std::string&, const goods::Event& goods) {

@@ -42,6 +42,10 @@ int gemsIn(const Game& game, const std::string& product) {
 }
 
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product) {
+    if (product.empty()) {
+        game.log.info("BuyMenu Error. itemName = nil");
+        return {};
+    }
     const SaveScope oneSave(game.saves);
     const Product& content = game.products.product(product);
     std::vector<CardRecord> cards;

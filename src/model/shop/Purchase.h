@@ -9,7 +9,8 @@ namespace ravel {
 
 class Game;
 
-/// Grants everything in the product, and returns its cards. Throws if there is no such product.
+/// Grants everything in the product, and returns its cards. Grants nothing if `product` is empty.
+/// Throws if there is no such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
 /// Returns what the analytics are told about each payment: the product, and its price if that is

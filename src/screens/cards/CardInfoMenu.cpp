@@ -166,7 +166,9 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
     for (std::size_t i = 0; i < skill.rows.size(); ++i) {
         const auto row = std::make_shared<Group>();
         const auto values = row->add<StatRow>(game, skill.rows[i]);
-        if (hasLevels) {
+        if (!hasLevels) {
+            values->setScale(1.4F);
+        } else {
             const int level = static_cast<int>(i) + 1;
             const Ref<Group> stars = makeStars(game, level);
             stars->x = values->localBounds().left - STARS_WIDTH;

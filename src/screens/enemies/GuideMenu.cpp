@@ -52,7 +52,9 @@ bool GuideMenu::isMet(const Game& game, int type) {
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)
-    : Window(game, SIZE, game.texts.getText("guidName"), FADING), tips_(game, scope, add<Group>()) {
+    : Window(game, SIZE, game.texts.getText("guidName"),
+             {.way = Opening::Way::Fades, .body = 300, .darkness = 0.5F}),
+      tips_(game, scope, add<Group>()) {
     std::vector<int> met;
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
                          [&game](int enemy) { return isMet(game, enemy); });
@@ -86,16 +88,15 @@ void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> ki
         auto& [kind, enemys] = kinds[i];
         const Vec2 place{xInStrip(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
         const Button::Look look{.text = game.texts.getText("guid_" + kind), .width = TAB_STEP - 6};
-        const auto button = strip->content->addAt<Button>(place, game, look, [this, i] {
-            game.sounds.playSound("ui_tap");
-            showTab(i);
-        });
+        const auto button =
+            strip->content->addAt<Button>(place, game, look, [this, i] { showTab(i); });
         button->name = "tab " + kind;
         tabs_.push_back({std::move(enemys), button});
     }
 }
 
 void GuideMenu::showTab(std::size_t index) {
+    game.sounds.playSound("ui_tap");
     for (std::size_t i = 0; i < tabs_.size(); ++i) tabs_[i].button->setActiv(i == index);
     adding_.cancel();
     if (row_) row_->removeSelf();

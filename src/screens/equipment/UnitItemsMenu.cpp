@@ -12,8 +12,8 @@
 namespace ravel {
 namespace {
 
-constexpr std::array<float, 3> ROWS{213, 352, 491};
-constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 518};
+constexpr std::array<float, 3> ROWS{213, 352, 492};
+constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 519};
 constexpr float MAGIC_COLUMN = 777;
 
 /// Returns the column's name, as pictures and slots use it.

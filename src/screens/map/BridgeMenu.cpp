@@ -24,7 +24,8 @@ void skipPortalWait(Game& game, const std::string& portal) {
 }  // namespace
 
 BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool)> answer)
-    : Window(game, SIZE, game.texts.getText("bridge_boost_name"), {.sounds = SILENT}),
+    : Window(game, SIZE, game.texts.getText("bridge_boost_name"),
+             {.darkness = 0.5F, .sounds = SILENT}),
       portal_(portal),
       answer_(std::move(answer)) {
     game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.45F);

@@ -69,13 +69,12 @@ void StartLevelMenu::addChoice(Rect box) {
     // The mode's sign stands out at the top, and can be tapped, too.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
-    if (choice == 0 || (progress_ == 3 && choice <= mod_ + 1)) {
+    if (progress_ == 3 && choice <= mod_ + 1) {
         area->onTap([this, choice] {
-            if (choice == selected_) return;
             game.sounds.playSound("ui_tap");
             select(choice);
         });
-    } else {
+    } else if (choice > 0) {
         tips_.explain(
             *area, game.texts.getText(progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode"));
     }

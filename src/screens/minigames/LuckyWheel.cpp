@@ -24,7 +24,8 @@ constexpr int TURN_TIME = 36;
 }  // namespace
 
 LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
-    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sounds = {"ui_set_buy_card", ""}}),
+    : Window(game, SIZE, game.texts.getText("adsWheelName"),
+             {.darkness = 0.5F, .sounds = {"ui_set_buy_card", ""}}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0),
       middle_(isMoneyGame_ ? MONEY_MIDDLE : 0) {

@@ -23,7 +23,7 @@ constexpr float PRIZES_Y = 156;
 
 PriceWindow::PriceWindow(Game& game)
     : Window(game, SIZE, game.texts.getText("tresure"),
-             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300, .darkness = 0.8F}),
       threshold_(game.random.integer(6, 9)) {
     const auto stand = body->add<Group>();
     stand->setScale(1 / AT_REST);

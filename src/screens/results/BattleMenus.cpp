@@ -97,6 +97,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
               .isBackdropFirst = true,
               .backdrop = 200,
               .body = 200,
+              .darkness = 0.5F,
               .sounds = {.comes = ""}}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),

@@ -44,6 +44,7 @@ RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, 
               .delay = delay,
               .backdrop = 300,
               .body = 300,
+              .darkness = 0.5F,
               .sounds = SILENT,
               .isAlone = false}),
       staying_(scope) {

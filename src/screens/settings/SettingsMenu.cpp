@@ -90,7 +90,9 @@ void SettingsMenu::addRoundButtons() {
     addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
     const auto share = addRound({STEP, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
-        game.phone.share(scope, invitation(game));
+        game.phone.share(scope, invitation(game), [&log = game.log](bool isShared) {
+            log.info(isShared ? "The game was shared" : "The game was not shared");
+        });
     });
     // Only its sign turns: the light on the button stays where it is.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));

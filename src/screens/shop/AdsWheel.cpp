@@ -16,7 +16,7 @@ constexpr int TURN_TIME = 24;
 }  // namespace
 
 AdsWheel::AdsWheel(Game& game, std::function<void(int)> onWon)
-    : Window(game, SIZE, game.texts.getText("adsWheelName")) {
+    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.darkness = 0.5F}) {
     const PrizeWheel::Kind kind{"mapMenu/win/Wheel", TURN_TIME, "gem"};
     wheel_ = body->addAt<PrizeWheel>(WHEEL, game, kind, game.costs.gemWheel);
     addCounter();

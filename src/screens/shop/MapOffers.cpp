@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
 #include "ui/Attention.h"
 #include "ui/Pay.h"
 
@@ -138,6 +139,7 @@ void beginSale(Game& game, Scope& scope, const EventSale& sale) {
     const Seconds end = game.eventSales.start(sale, [&game](const EventSale& other) {
         game.observer.dispatchEvent(REMOVE_MAP_OFFER, other.name);
     });
+    game.saves.save();
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
     if (isPlayerFree(game)) openWindow(game, offer);

@@ -45,12 +45,13 @@ public:
         words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
     }
 
-    /// Lets the banner drop in, stay for a moment and leave.
+    /// Lets the banner drop in after `delay`. It begins to leave a second after this call, whatever
+    /// the delay.
     Task announce(std::string key, int delay) {
         words_->setText(battle_.game.texts.getText(key));
         co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
-                             {.ease = Ease::inBack, .delay = 500});
+                             {.ease = Ease::inBack, .delay = 500 - delay});
     }
     /// Removes the banner. The counters slide below the battle's own display, which is back now,
     /// and then disappear behind it.

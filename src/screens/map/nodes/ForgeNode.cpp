@@ -69,8 +69,10 @@ void ForgeNode::showCard() {
     card_ = addAt<Group>({0, -60});
     card_->add<Image>(game.pictures.get("cards/GlowYellow"), 0.34F);
     card_->add<CardModel>(game, *saveData().card)->setScale(0.6F);
-    card_->rotation = -30;
-    scope.tween(card_, ms(500), {.rotation = 30}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.tween(card_, ms(500), {.rotation = -30}).then([this, card = card_] {
+        scope.tween(card, ms(500), {.rotation = 30},
+                    {.runs = Motion::FOR_EVER, .isPingPong = true});
+    });
 }
 
 void ForgeNode::callPlayer() {
