@@ -36,7 +36,7 @@ struct Opening {
     int delay = 0;
     int backdrop = 500;
     int body = 500;
-    float darkness = 0.7F;  ///< of the backdrop
+    float darkness = 0.7F;  ///< opacity of the backdrop
     WindowSounds sounds{};
     /// False if there are other objects around the window. It is then not enlarged on phones.
     bool isAlone = true;

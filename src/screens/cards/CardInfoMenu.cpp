@@ -166,14 +166,14 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
     for (std::size_t i = 0; i < skill.rows.size(); ++i) {
         const auto row = std::make_shared<Group>();
         const auto values = row->add<StatRow>(game, skill.rows[i]);
-        if (!hasLevels) {
-            values->setScale(1.4F);
-        } else {
+        if (hasLevels) {
             const int level = static_cast<int>(i) + 1;
             const Ref<Group> stars = makeStars(game, level);
             stars->x = values->localBounds().left - STARS_WIDTH;
             row->insert(stars);
             row->x = STARS_WIDTH;
+        } else {
+            values->setScale(1.4F);
         }
         stack(*content, row, 16);
     }
