@@ -42,11 +42,12 @@ ShownValue readShownText(std::string key, const Record& value) {
 SkillHelp readSkillHelp(const Record& record) {
     SkillHelp help;
     for (const auto& [key, values] : record.members()) {
-        const std::vector<Record> each =
+        const std::vector<Record> byStars =
             values.isList() ? values.items() : std::vector(help.size(), values);
-        if (each.size() != help.size()) values.fail("a value for each number of stars is expected");
+        if (byStars.size() != help.size())
+            values.fail("a value for each number of stars is expected");
         for (std::size_t i = 0; i < help.size(); ++i)
-            help[i].push_back(readShownText(key, each[i]));
+            help[i].push_back(readShownText(key, byStars[i]));
     }
     return help;
 }
@@ -179,7 +180,8 @@ MagicDefinition::MagicDefinition(std::string name, const Record& record)
     isOneTap = cast == "one tap";
     if (!isOneTap && cast != "placed") record_.fail("there is no cast \"" + cast + "\"");
     for (const char* key : CAST_NUMBERS) {
-        if (const auto number = record_.find(key)) number->atLevel(maxLevel);
+        const std::optional<Record> number = record_.find(key);
+        if (number) number->atLevel(maxLevel);  // throws if the list is too short
     }
     finishReading();
 }
@@ -191,7 +193,8 @@ void CardDefinitions::readKind(const std::string& path, std::map<std::string, De
     const Record file = Record::load(path);
     for (const auto& [name, record] : file["cards"].members()) {
         if (all_.contains(name)) record.fail("another card has this name");
-        all_[name] = &cards.try_emplace(name, name, record).first->second;
+        const Definition& card = cards.try_emplace(name, name, record).first->second;
+        all_[name] = &card;
     }
     file.done();
 }
@@ -212,7 +215,9 @@ void CardDefinitions::readForge(const Record& file) {
             file[table].fail("a row a rarity is expected");
     }
     for (const auto& [name, card] : all_) {
-        if (std::ssize(gradeTimes_[card->gradeType - 1][card->rarity - 1]) < card->maxLevel - 1) {
+        const std::vector<int>& times = gradeTimes_[card->gradeType - 1][card->rarity - 1];
+        const int mergesToLastLevel = card->maxLevel - 1;
+        if (std::ssize(times) < mergesToLastLevel) {
             file.fail("it has no time for the last level of " + name);
         }
     }

@@ -21,17 +21,17 @@ const Slots& slotsOf(const std::map<Owner, Slots>& owners, const Owner& owner) {
     return found == owners.end() ? NONE : found->second;
 }
 
-std::optional<std::string> slotWith(const Slots& slots, const Card& card) {
+std::optional<std::string> findSlotWith(const Slots& slots, const Card& card) {
     const auto found = std::ranges::find(slots, card, &Slots::value_type::second);
     if (found == slots.end()) return std::nullopt;
     return found->first;
 }
 
 /// Answers the card that is in the way.
-std::optional<Card> fill(Slots& slots, const std::string& slot, const Card& card) {
-    const auto [place, wasFree] = slots.emplace(slot, card);
+std::optional<Card> putIfFree(Slots& slots, const std::string& slot, const Card& card) {
+    const auto [entry, wasFree] = slots.emplace(slot, card);
     if (wasFree) return std::nullopt;
-    return place->second;
+    return entry->second;
 }
 
 std::optional<Card> takeOut(Slots& slots, const std::string& slot) {
@@ -51,21 +51,22 @@ void append(std::vector<Card>& cards, const Slots& slots) {
     for (const auto& [slot, card] : slots) cards.push_back(card);
 }
 
-int progressOf(const std::vector<Card>& cards) {
-    int progress = 0;
-    for (const Card& card : cards) progress += 1 << (card.level - 1);
-    return progress;
+int countMergedCards(const std::vector<Card>& cards) {
+    int count = 0;
+    for (const Card& card : cards) count += 1 << (card.level - 1);
+    return count;
 }
 
 }  // namespace
 
 std::vector<CardGroup> getCardsByCount(std::span<const Card> cards) {
     std::vector<CardGroup> groups;
-    std::map<std::pair<std::string_view, int>, std::size_t> places;
+    std::map<std::pair<std::string_view, int>, std::size_t> groupIndices;
     for (const Card& card : cards) {
-        const auto [place, isFirst] = places.try_emplace({card.name, card.level}, groups.size());
+        const auto [entry, isFirst] =
+            groupIndices.try_emplace({card.name, card.level}, groups.size());
         if (isFirst) groups.push_back({card});
-        ++groups[place->second].count;
+        ++groups[entry->second].count;
     }
     return groups;
 }
@@ -145,12 +146,13 @@ bool CardManager::removeThisCard(Card card) {
         return true;
     }
     for (const auto& [type, slots] : held_.unitCards) {
-        if (const auto slot = slotWith(slots, card)) return clearUnitSlot(type, *slot).has_value();
+        if (const auto slot = findSlotWith(slots, card))
+            return clearUnitSlot(type, *slot).has_value();
     }
-    if (const auto slot = slotWith(held_.magicCards, card))
+    if (const auto slot = findSlotWith(held_.magicCards, card))
         return clearMagicSlot(*slot).has_value();
     for (const auto& [hero, places] : held_.heroCards) {
-        if (const auto place = slotWith(places, card))
+        if (const auto place = findSlotWith(places, card))
             return clearHeroSlot(hero, *place).has_value();
     }
     log_.warning("There is no card " + card.name + " to remove");
@@ -200,7 +202,9 @@ void CardManager::setKnown(const std::string& name) {
 }
 
 int CardManager::getCardProgress() const {
-    return progressOf(getMyCards()) + (cardsInForges ? progressOf(cardsInForges()) : 0);
+    int progress = countMergedCards(getMyCards());
+    if (cardsInForges) progress += countMergedCards(cardsInForges());
+    return progress;
 }
 
 // ---- towers
@@ -221,9 +225,11 @@ bool CardManager::removeTowerCard(Card card) {
 }
 
 void CardManager::setTowerCards(std::vector<Card> cards) {
-    for (const Card& old : std::exchange(held_.towerTypes, std::move(cards))) {
-        if (std::ranges::count(held_.towerTypes, old.name, &Card::name) == 0)
-            report(DataSender::TOWER_CARD_REMOVE, old);
+    const std::vector<Card> before = std::move(held_.towerTypes);
+    held_.towerTypes = std::move(cards);
+    for (const Card& old : before) {
+        const bool isStillTaken = std::ranges::count(held_.towerTypes, old.name, &Card::name) > 0;
+        if (!isStillTaken) report(DataSender::TOWER_CARD_REMOVE, old);
     }
 }
 
@@ -236,7 +242,7 @@ std::vector<Card> CardManager::getMagicCardsArray() const {
 }
 
 void CardManager::addMagicCard(const std::string& slot, Card card) {
-    const std::optional<Card> displaced = fill(held_.magicCards, slot, card);
+    const std::optional<Card> displaced = putIfFree(held_.magicCards, slot, card);
     if (displaced) {
         held_.magicCards[slot] = card;
         held_.cards.push_back(*displaced);
@@ -258,7 +264,7 @@ std::optional<Card> CardManager::addUnitCard(UnitType type, const std::string& s
                                              const Card& card) {
     report(DataSender::UNIT_SLOT_ADD, card,
            {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
-    return fill(held_.unitCards[type], slot, card);
+    return putIfFree(held_.unitCards[type], slot, card);
 }
 
 std::optional<Card> CardManager::clearUnitSlot(UnitType type, std::string slot) {
@@ -276,7 +282,7 @@ const Slots& CardManager::getHeroCardsByName(const std::string& hero) const {
 std::optional<Card> CardManager::addHeroCard(const std::string& hero, const std::string& place,
                                              const Card& card) {
     report(DataSender::HERO_SLOT_ADD, card, {{"slot", place}, {"hero", hero}});
-    return fill(held_.heroCards[hero], place, card);
+    return putIfFree(held_.heroCards[hero], place, card);
 }
 
 std::optional<Card> CardManager::clearHeroSlot(const std::string& hero, std::string place) {

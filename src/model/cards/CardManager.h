@@ -122,7 +122,7 @@ private:
         Slots magicCards;
         std::vector<std::string> knownCards;
         /// Cards that this version has not, as the save groups them.
-        std::vector<std::shared_ptr<const nlohmann::json>> strangers;
+        std::vector<std::shared_ptr<const nlohmann::json>> unknownCards;
     };
 
     void payOut(ThingCard thing);
@@ -134,7 +134,7 @@ private:
     void read(const nlohmann::json& record);
     void readPool(const nlohmann::json& record);
     void readTowers(const nlohmann::json& record);
-    bool keepStranger(const nlohmann::json& stored, int count);
+    bool keepIfUnknown(const nlohmann::json& stored, int count);
     void readSlots(const nlohmann::json& owner, std::string_view key, CardKind kind, Slots* slots);
 
     Log& log_;

@@ -27,10 +27,9 @@ Deck cardsLike(const Record& filter, const std::vector<Card>& cards,
     Deck deck;
     for (const Card& card : cards) {
         const CardDefinition& data = definitions.getCardData(card);
-        if (data.rarity == rarity && kind.value_or(card.type) == card.type &&
-            unitType.value_or(data.unitType) == data.unitType) {
-            deck.push_back(card.name);
-        }
+        const bool hasKind = !kind || card.type == *kind;
+        const bool hasUnitType = !unitType || data.unitType == *unitType;
+        if (data.rarity == rarity && hasKind && hasUnitType) deck.push_back(card.name);
     }
     return deck;
 }

@@ -13,7 +13,8 @@ Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars) {
     Reward reward{std::move(cards)};
     for (const std::string& name : game.heroes.selectedHeros) {
         const HeroRecord hero = game.heroes.getHeroData(name);
-        if (heroStars == 0 || hero.level >= game.heroDefinitions.MAX_HERO_LEVEL) continue;
+        const bool canRise = hero.level < game.heroDefinitions.MAX_HERO_LEVEL;
+        if (heroStars == 0 || !canRise) continue;
         reward.heroes.push_back({hero, heroStars});
         game.heroes.giveHeroStars(name, heroStars);
     }

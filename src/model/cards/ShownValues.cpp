@@ -12,7 +12,7 @@ double numberAt(const Record& numbers, std::string_view path, int level) {
     return numberAt(numbers[path.substr(0, dot)], path.substr(dot + 1), level);
 }
 
-double inUnitOf(std::string_view key, double number) {
+double toShownUnit(std::string_view key, double number) {
     if (key == "time" || key == "reloading" || key == "stun") return number / FRAMES_PER_SECOND;
     if (key == "chance" || key == "crit") return number * 100;
     return number;
@@ -21,7 +21,7 @@ double inUnitOf(std::string_view key, double number) {
 ShownValue readShownValue(const Record& entry, const Record& numbers, int level) {
     if (entry.isText()) {
         const auto key = entry.as<std::string>();
-        return {key, inUnitOf(key, numberAt(numbers, key, level))};
+        return {key, toShownUnit(key, numberAt(numbers, key, level))};
     }
     ShownValue shown{.key = entry.get<std::string>("key"),
                      .sign = entry.get<std::string>("sign", "")};
@@ -30,7 +30,7 @@ ShownValue readShownValue(const Record& entry, const Record& numbers, int level)
     } else {
         const double number = numberAt(numbers, entry.get("of", shown.key), level);
         const auto times = entry.maybe<double>("times");
-        shown.value = times ? number * *times : inUnitOf(shown.key, number);
+        shown.value = times ? number * *times : toShownUnit(shown.key, number);
     }
     entry.done();
     return shown;
