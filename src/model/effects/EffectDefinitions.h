@@ -46,7 +46,7 @@ private:
     void readCasts(const Record& file);
 
     std::map<int, ProjectileKind> projectiles_;
-    ProjectileKind unseen_;
+    ProjectileKind invisibleKind_;
     ByName<CastDefinition> casts_;
     ByName<DroneDefinition> drones_;
     ByName<Record> spells_;
