@@ -87,9 +87,10 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
 }
 
 /// 41 of "Man41"; 0 of what is no such name.
-int typeOf(const std::string& name) {
+int typeByName(const std::string& name) {
     const int type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
-    return name == "Man" + std::to_string(type) ? type : 0;
+    const bool isExactName = name == "Man" + std::to_string(type);
+    return isExactName ? type : 0;
 }
 
 }  // namespace
@@ -127,9 +128,9 @@ void Roster::readFamily(const Record& file) {
     const auto common = file.get<Record>("common", {});
     const auto skills = file.get<std::vector<Record>>("skills", {});
     for (const auto& [name, record] : file["units"].members()) {
-        const int type = typeOf(name);
+        const int type = typeByName(name);
         if (type < 1 || has(type)) record.fail("it needs a number of its own");
-        sources_[type] = {record.over(common), skills};
+        sources_[type] = {.keys = record.over(common), .skills = skills};
         define(type);
     }
     file.done();
@@ -146,7 +147,7 @@ void Roster::define(int type) {
 }
 
 void Roster::rewrite(const std::string& name, const Record& keys) {
-    const int type = typeOf(name);
+    const int type = typeByName(name);
     if (!has(type)) keys.fail("there is no such unit");
     sources_[type].keys = keys.over(sources_[type].keys);
     define(type);
