@@ -46,8 +46,8 @@ LevelDefinition readLevel(const Record& levels, const std::string& name) {
     const auto base = record.maybe<std::string>("base");
     if (base) {
         if (levels[*base].find("base")) record.fail("its base is a mode itself");
-        record =
-            record.without("base").over(levels[*base].without("Elements").without("isSurvival"));
+        const Record inherited = levels[*base].without("Elements").without("isSurvival");
+        record = record.without("base").over(inherited);
     }
     LevelDefinition level;
     level.field = record.get("field", base.value_or(name));
@@ -83,14 +83,14 @@ WaveTable readWaves(const Record& file, int roads) {
 
 /// Every `nth` enemy of a kind brings one more along.
 void addExtras(WaveTable& waves, int nth) {
-    std::map<int, int> unmatched;
+    std::map<int, int> countedByType;  // since the last extra enemy of that type
     for (Wave& wave : waves) {
         for (WaveLine& line : wave) {
             for (WaveGroup& group : line) {
-                if (group.type == 0) continue;
-                const int counted = unmatched[group.type] + group.count;
+                if (group.isPause()) continue;
+                const int counted = countedByType[group.type] + group.count;
                 group.count += counted / nth;
-                unmatched[group.type] = counted % nth;
+                countedByType[group.type] = counted % nth;
             }
         }
     }
@@ -106,7 +106,8 @@ LevelDefinitions::LevelDefinitions(const Folders& folders, std::uint64_t seed)
     const Record levels = file["levels"];
     file.done();
     for (const auto& [name, record] : levels.members()) {
-        LevelDefinition& level = levels_[name] = readLevel(levels, name);
+        LevelDefinition& level = levels_[name];
+        level = readLevel(levels, name);
         if (!level.survivalLevelData) continue;
         const auto set = sets_.find(*level.survivalLevelData);
         if (set == sets_.end()) record.fail("there is no such wave set");
@@ -161,7 +162,9 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
     plan.rules = level.rules;
     const int roads = static_cast<int>(plan.field.roads.size());
     if (level.startMoney) {
-        plan.balance = {*level.startMoney, level.monstersTotal, wavesOf(level, roads, waveSeed)};
+        plan.balance = {.startMoney = *level.startMoney,
+                        .monstersTotal = level.monstersTotal,
+                        .enemys = wavesOf(level, roads, waveSeed)};
     } else {
         plan.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
     }

@@ -11,6 +11,7 @@ struct WaveGroup {
     int type = 0;
     int count = 0;
 
+    bool isPause() const { return type == 0; }
     friend bool operator==(WaveGroup, WaveGroup) = default;
 };
 /// Who comes down one road in one wave. An unused road has no group, or only {0, 0}.
