@@ -83,7 +83,7 @@ private:
     void readHero(const nlohmann::json& stored);
 
     std::vector<HeroRecord> heroData_;
-    std::vector<std::shared_ptr<const nlohmann::json>> strangers_;
+    std::vector<std::shared_ptr<const nlohmann::json>> unknownHeroes_;
     std::map<std::string, int> offeredLevels_;
     std::map<std::string, int> resets_;
 };

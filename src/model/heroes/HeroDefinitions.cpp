@@ -59,7 +59,8 @@ void HeroDefinitions::readLevels(const Record& file) {
     starsCount_ = file.get<std::vector<int>>("HERO_LEVEL_STARS_COUNT");
     if (std::ssize(starsCount_) != MAX_HERO_LEVEL) file.fail("every level needs its stars");
     for (const Record& cost : file["skills"].items()) {
-        skillCosts.push_back({cost.get<int>("points"), cost.get<std::vector<int>>("heroLevel")});
+        skillCosts.push_back({.points = cost.get<int>("points"),
+                              .heroLevel = cost.get<std::vector<int>>("heroLevel")});
         if (skillCosts.back().heroLevel.size() != MAX_SKILL_LEVEL) {
             cost.fail("every skill level needs its hero level");
         }
@@ -73,7 +74,8 @@ void HeroDefinitions::readHeroes(const Record& file, const Roster& roster) {
     const Record heroes = file["heroes"];
     const Record newGame = file["newGame"];
     for (const std::string& name : HERO_NAMES) {
-        HeroDataFile& hero = heroes_[name] = readHero(name, heroes[name], file["places"], roster);
+        HeroDataFile& hero = heroes_[name];
+        hero = readHero(name, heroes[name], file["places"], roster);
         if (hero.heroCasts.size() != skillCosts.size()) heroes[name].fail("wrong number of skills");
         // Asked for here, so that a fault in them stops the start and not the hero room.
         for (const std::string& skill : hero.heroCasts) getSpellData(skill, MAX_SKILL_LEVEL);

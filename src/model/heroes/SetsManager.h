@@ -55,7 +55,7 @@ private:
     void readOffers(const Record& file);
     void addSection(LoadSave& saves);
     /// Of these, those that were not bought, under the ids of this player's products.
-    std::vector<SetOffer> stillOffered(std::vector<SetOffer> offers) const;
+    std::vector<SetOffer> onlyUnpurchased(std::vector<SetOffer> offers) const;
 
     const SplitSetter& splitTests_;
     std::map<std::string, Set> sets_;
