@@ -52,7 +52,7 @@ private:
     std::map<std::string, DuelValues, std::less<>> values_;  // at level 1
     std::vector<Card> defaultDeck_;
     std::vector<Card> cards_;
-    std::optional<Card> card_;
+    std::optional<Card> stake_;
 };
 
 }  // namespace ravel

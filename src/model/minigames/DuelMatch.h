@@ -46,7 +46,7 @@ public:
     const std::vector<DuelCard>& hand(DuelSide side) const { return players_[indexOf(side)].hand; }
     bool isFree(DuelCell cell) const { return !board_[DuelRules::indexOf(cell)]; }
 
-    /// May the player lay a card? Not from his move until the server gives him the next one.
+    /// May the player layCard a card? Not from his move until the server gives him the next one.
     bool isMyTurn() const { return isMyTurn_; }
     /// False, with nothing changed, if that can't be.
     bool makeStep(int card, DuelCell cell);
@@ -54,7 +54,7 @@ public:
     std::optional<DuelStep> lastStep() const;
 
     /// How many moves the server has told of and `takeTurn` has handed out.
-    int tries() const { return lastTry_; }
+    int tries() const { return movesMade_; }
 
     void hearTurn(const Record& message);
     /// The first end counts. Its message may bring the last move.
@@ -82,14 +82,14 @@ private:
     static std::size_t indexOf(DuelSide side) { return static_cast<std::size_t>(side); }
     DuelSide sideOf(const Record& id) const;
     std::optional<DuelTurn> readTurn(const Record& message) const;
-    bool canBe(const DuelStep& step) const;
-    void lay(const DuelStep& step);
+    bool isPossible(const DuelStep& step) const;
+    void layCard(const DuelStep& step);
 
     std::string challengeId_;
     std::array<Player, 2> players_;
     std::array<std::optional<Laid>, DuelRules::CELLS> board_;
-    std::map<int, DuelTurn> waiting_;
-    int lastTry_ = 0;
+    std::map<int, DuelTurn> waitingTurns_;
+    int movesMade_ = 0;
     bool isMyTurn_ = false;
     std::optional<DuelEnd> end_;
 };
