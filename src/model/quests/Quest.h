@@ -32,7 +32,7 @@ private:
     Observer& observer_;
     int count_;
     bool isFail_ = false;
-    Scope armed_;
+    Scope listeners_;
 };
 
 }  // namespace ravel

@@ -66,7 +66,9 @@ void TasksManager::addAchievement(const std::string& name) {
 }
 
 bool TasksManager::isAddedOrDone(const std::string& name) const {
-    return std::ranges::count(addedTasks_, name) + std::ranges::count(tasksDone_, name) > 0;
+    const bool isAdded = std::ranges::count(addedTasks_, name) > 0;
+    const bool isDone = std::ranges::count(tasksDone_, name) > 0;
+    return isAdded || isDone;
 }
 
 Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
@@ -125,8 +127,8 @@ bool TasksManager::setNextTask(int level) {
 void TasksManager::addDefaultTasks() {
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         const Quest* quest = slot(level);
-        const bool isStuck =
-            quest && quest->count() < quest->data.maxCount && !isPossible(quest->data);
+        const bool isFinished = quest && quest->count() >= quest->data.maxCount;
+        const bool isStuck = quest && !isFinished && !isPossible(quest->data);
         if (!quest || isStuck) setNextTask(level);
     }
 }
@@ -137,10 +139,11 @@ bool TasksManager::isNewTask() {
         Quest* quest = slot(level);
         if (!quest) continue;
         const KeyChests& times = definitions.keyChests;
-        const Seconds longest =
+        const Seconds longestWait =
             quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
-        if (data_.timers.waitLeft(quest->timer, longest) == 0 && quest->isDone)
-            isChanged |= setNextTask(level);
+        // Called for every quest, since it also shortens a wait after the clock was set back.
+        const bool isWaitOver = data_.timers.waitLeft(quest->timer, longestWait) == 0;
+        if (isWaitOver && quest->isDone) isChanged |= setNextTask(level);
     }
     return isChanged;
 }
