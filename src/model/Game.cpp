@@ -68,10 +68,12 @@ private:
     Service own_;
 };
 
-void hearAds(Game& game) {
+void reactToAds(Game& game) {
     game.ads.listen(game.scope, [&game](AdNews news) {
         switch (news) {
-            case AdNews::Started: game.sounds.stopSounds(); [[fallthrough]];
+            case AdNews::Started:
+                game.sounds.stopSounds();
+                return game.observer.dispatchEvent(ADS_STARTED);
             case AdNews::Missing: return game.observer.dispatchEvent(ADS_STARTED);
             case AdNews::Ended: return game.sounds.resumeSounds();
             case AdNews::Loaded: return game.observer.dispatchEvent(ADS_LOADED);
@@ -114,7 +116,10 @@ struct Game::Parts {
 
     Audio silence;
     Observer observer;
-    LoadSave saves{log, {folders.documents, settings.savePassPhrase, platform.waitsForDisk}};
+    LoadSave saves{log,
+                   {.folder = folders.documents,
+                    .passPhrase = settings.savePassPhrase,
+                    .waitsForDisk = platform.waitsForDisk}};
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
     Localization texts{log, fonts, saves, folders.data, device.facts.language};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
@@ -221,7 +226,7 @@ Game::Game(Platform platform)
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
-    hearAds(*this);
+    reactToAds(*this);
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
@@ -253,7 +258,8 @@ void Game::resize(const ScreenGeometry& geometry) {
 }
 
 void Game::suspend() {
-    if (std::exchange(parts_->isSuspended, true)) return;
+    if (parts_->isSuspended) return;
+    parts_->isSuspended = true;
     stage.cancelTouches();
     sounds.setSuspended(true);
     log.guard("service", [this] { device.suspended.emit(); });
@@ -261,7 +267,8 @@ void Game::suspend() {
 }
 
 void Game::resume() {
-    if (!std::exchange(parts_->isSuspended, false)) return;
+    if (!parts_->isSuspended) return;
+    parts_->isSuspended = false;
     sounds.setSuspended(false);
     log.guard("service", [this] { device.resumed.emit(); });
 }

@@ -18,17 +18,17 @@ public:
 
     SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
 
-    /// Once the save is loaded, before any screen. The changes hold for the rest of the run, so
-    /// later calls do nothing.
+    /// Once the save is loaded, before any screen. The changes hold for the rest of the applyPatch,
+    /// so later calls do nothing.
     void apply(const Variants& stored);
 
     /// The id under which a product is sold to this player.
     std::string productId(const std::string& product) const;
 
 private:
-    struct Renaming {
+    struct ProductSuffix {
         std::string suffix;
-        std::optional<std::vector<std::string>> only;
+        std::optional<std::vector<std::string>> onlyFor;
     };
     struct Patch {
         std::string test;
@@ -36,16 +36,16 @@ private:
         bool isExcluding = false;  ///< it holds for everybody but those in `variant`
         Record units;
         bool isAutoFight = false;
-        std::optional<Renaming> products;
+        std::optional<ProductSuffix> products;
     };
 
     static Patch readPatch(const Record& record);
-    void run(const Patch& patch);
+    void applyPatch(const Patch& patch);
 
     Log& log_;
     Roster& roster_;
-    std::vector<Patch> waiting_;
-    std::vector<Renaming> renamings_;
+    std::vector<Patch> patches_;
+    std::vector<ProductSuffix> productSuffixes_;
 };
 
 }  // namespace ravel

@@ -114,7 +114,7 @@ TEST(Account, LinkingKeepsTheIdOnlyIfTheServerAgrees) {
     } cases[]{
         {Json::object(), "", "Sign out", true},       {withSave, foreignSave(), "", true, true},
         {withSave, foreignSave(1), "Sign out", true}, {withSave, "rubbish", "Our server"},
-        {{{"MAX_COUNT", 3}}, "", "Limit: 3"},     {nullptr, "", "Our server"}};
+        {{{"MAX_COUNT", 3}}, "", "Limit: 3"},         {nullptr, "", "Our server"}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
         InSettings on;
