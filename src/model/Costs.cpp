@@ -88,7 +88,8 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
     if (reels.size() != MACHINE_REELS) machine.fail("the machine has three reels");
     for (const Record& reel : reels) {
         for (const Record& name : reel.items()) {
-            // Some can be won there alone, so the catalogue of prizes has not got them.
+            // Cards needn't be in the catalogue of prizes, since some can only be won in this
+            // machine.
             if (!cards.find(name.as<std::string>())) prizes.readName(name);
         }
     }
@@ -97,8 +98,8 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
 
 int getCrystalsByTime(const Costs& costs, Seconds left) {
     const auto& [start, change, time] = costs.waitPrice;
-    // The curve is a cube: a wait of years, from a clock set back, would overflow it and cost
-    // nothing.
+    // The price contains the cube of the wait. After the clock was set back, a wait of years would
+    // make it overflow, and cost nothing.
     const Seconds pricedWait = std::clamp<Seconds>(left, 0, LONGEST_PRICED_WAIT);
     const double share = static_cast<double>(pricedWait) / static_cast<double>(time);
     return roundHalfUp(start + change * (1 - std::pow(1 - share, 3)));

@@ -56,7 +56,7 @@ Log logInto(const Log::Sink& sink) {
     return log;
 }
 
-/// The provider that the platform has given, or else the harmless base class.
+/// Contains the service that the platform provides, or else an object of the harmless base class.
 template <class Service>
 class Provided {
 public:
@@ -81,7 +81,7 @@ void reactToAds(Game& game) {
     });
 }
 
-/// Whoever leaves the game may not come back to it.
+/// Waits until the save is written, since the program may be stopped at any time from now on.
 void saveAndWait(LoadSave& saves) {
     if (saves.isLoaded()) saves.save();
     saves.flush();
@@ -89,8 +89,8 @@ void saveAndWait(LoadSave& saves) {
 
 }  // namespace
 
-// The members are built in this order, each behind all that its constructor takes. The sections of
-// the save are written and read in it, too.
+// The members are created in this order, each after everything that its constructor needs. The
+// sections of the save are written and read in the same order.
 struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 
@@ -234,7 +234,8 @@ Game::Game(Platform platform)
     saves.setDefaults();
 }
 
-// Whatever still runs or shows may hold on to any of the parts, so it goes before them.
+// Running tasks and visible objects may still use the game's parts, so they are removed before
+// them.
 Game::~Game() {
     scope.end();
     stage.removeChildren();
