@@ -9,8 +9,8 @@ constexpr std::array FORGE_TABLES{"GRADE_TIME_ARRAY", "GRADE_TIME_ARRAY_FAST",
                                   "GRADE_TIME_ARRAY_SLOW"};
 constexpr std::array CAST_NUMBERS{"damage", "perDamage", "count", "stun", "time",
                                   "range",  "radius",    "type",  "card"};
-/// The figure whose pictures of a piece fit all others. They stand in for the skins that an item
-/// doesn't name.
+/// The pictures that equipment has for this figure fit all others. They are used for every figure
+/// that an item doesn't list.
 constexpr const char* STANDARD_SKIN = "Hero1";
 
 int readUpTo(const Record& number, int most) {
@@ -30,7 +30,7 @@ Stats readStats(const Record& settings, int level) {
     return stats;
 }
 
-/// A text brings its own sign: "10%".
+/// Reads a number, or a text with a number and a sign behind it: "10%".
 ShownValue readShownText(std::string key, const Record& value) {
     if (!value.isText()) return {std::move(key), value.as<double>()};
     const auto text = value.as<std::string>();
@@ -78,7 +78,7 @@ CardDefinition::CardDefinition(std::string name, CardKind kind, const Record& re
 }
 
 void CardDefinition::finishReading() const {
-    // A list that reaches the last level has all the others, too.
+    // If a value exists for the last level, it exists for all others, too.
     getGains(maxLevel);
     getInfoData(maxLevel);
     getMagicData(maxLevel);
@@ -186,7 +186,7 @@ MagicDefinition::MagicDefinition(std::string name, const Record& record)
     finishReading();
 }
 
-// ---- all of them
+// ---- all cards
 
 template <class Definition>
 void CardDefinitions::readKind(const std::string& path, std::map<std::string, Definition>& cards) {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int HIGHEST_EXCHANGED_RARITY = 2;
 
-/// Nobody can fight without one.
+/// Without a tower the player couldn't fight.
 bool isLastTower(const Game& game, const Card& card) {
     return card.type == CardKind::Defender &&
            std::ranges::count(game.cards.cards(), CardKind::Defender, &Card::type) < 2;

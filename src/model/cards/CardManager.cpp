@@ -27,7 +27,7 @@ std::optional<std::string> findSlotWith(const Slots& slots, const Card& card) {
     return found->first;
 }
 
-/// Answers the card that is in the way.
+/// Returns the card that is already in the slot, if there is one.
 std::optional<Card> putIfFree(Slots& slots, const std::string& slot, const Card& card) {
     const auto [entry, wasFree] = slots.emplace(slot, card);
     if (wasFree) return std::nullopt;
@@ -51,6 +51,7 @@ void append(std::vector<Card>& cards, const Slots& slots) {
     for (const auto& [slot, card] : slots) cards.push_back(card);
 }
 
+/// A card of level 2 is merged from two cards of level 1, one of level 3 from four, and so on.
 int countMergedCards(const std::vector<Card>& cards) {
     int count = 0;
     for (const Card& card : cards) count += 1 << (card.level - 1);
@@ -84,7 +85,8 @@ CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& s
     saves.addSection({[this](nlohmann::json& record) { write(record); },
                       [this](const nlohmann::json& record) { read(record); },
                       [this] { newGame(); }});
-    // Not in `newGame`, which `LoadSave` also calls before it loads: nobody gets cards then.
+    // This isn't done in `newGame`, since LoadSave also calls that before it loads a save. Then no
+    // card may be reported as new.
     saves.newGameMade.connect(scope, [this] {
         held_ = {};
         for (const Card& card : types_.startCards()) {
@@ -104,7 +106,7 @@ void CardManager::report(std::string_view event, const std::optional<Card>& card
     analytics_.send(event, facts);
 }
 
-// ---- granting and taking
+// ---- granting and removing
 
 void CardManager::grantCards(std::span<const CardRecord> records) {
     const SaveScope oneSave(saves_);
@@ -159,7 +161,7 @@ bool CardManager::removeThisCard(Card card) {
     return false;
 }
 
-// ---- what there is
+// ---- queries
 
 std::vector<Card> CardManager::getCardsByType(CardKind kind) const {
     std::vector<Card> cards = held_.cards;

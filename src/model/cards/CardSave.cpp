@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// Far more than anybody can win; an edited count must not eat the memory.
+/// Far more cards than anybody can win. Without a limit, an edited save could use up the memory.
 constexpr std::size_t MOST_CARDS = 100'000;
 
 Json writeSlots(const Slots& slots) {
@@ -19,7 +19,8 @@ Json writeSlots(const Slots& slots) {
     return stored;
 }
 
-/// No screen shows other places, and yet the cards in them would fight along.
+/// True if a screen shows this slot for such a card. In any other slot the card would be invisible,
+/// but would still help in battles.
 bool isSlotFor(const Card& card, std::string_view slot, const CardDefinitions& definitions) {
     if (card.type == CardKind::Item) return definitions.item(card.name).place == slot;
     for (int number = 1; number <= SLOTS_COUNT; ++number) {
@@ -88,8 +89,8 @@ void CardManager::write(Json& record) const {
 }
 
 void CardManager::read(const Json& record) {
-    // A save without any card gets those of a new game: without a tower to build, no battle could
-    // be won, and so no card either. Only in older saves `cards` isn't empty.
+    // A save without cards gets those of a new game, since without a tower the player could never
+    // win any. Only older saves have entries in `cards`.
     const bool hasCards =
         !entries(record, "cards").empty() || member(record, "cardsData").is_array();
     if (!hasCards) {
@@ -128,7 +129,7 @@ void CardManager::readPool(const Json& record) {
         const std::size_t room = MOST_CARDS - held_.cards.size();
         held_.cards.insert(held_.cards.end(), std::min<std::size_t>(count, room), *card);
     };
-    // Older saves list every card by itself.
+    // Older saves list each card separately.
     for (const Json& stored : entries(record, "cards")) add(stored, 1);
     for (const Json& group : entries(record, "cardsData")) {
         add(member(group, "c"), valueOr(group, "n", 0));
@@ -140,18 +141,19 @@ void CardManager::readTowers(const Json& record) {
     for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || card->type != CardKind::Defender) continue;
-        // One that isn't in the collection may lie in a forge, and be followed to its next level.
+        // A card that isn't in the pool may be in a forge. It stays in the deck, which later gets
+        // the merged card instead.
         const auto mostCopies = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
         if (std::ranges::count(deck, *card) < mostCopies) deck.push_back(*card);
     }
-    // An empty deck may be the player's choice.
+    // The player may have emptied the deck.
     const bool isEmptyByChoice = isEmptyList(record, "towerTypes");
     if (!deck.empty() || isEmptyByChoice) return;
     deck = getBestTowers();
     if (deck.size() > DECK_PLACES) deck.resize(DECK_PLACES);
 }
 
-// A card that can't stay where the save has it is still the player's: it goes to the pool.
+// If a card doesn't fit the slot that the save says, it goes to the pool, so the player keeps it.
 void CardManager::readSlots(const Json& owner, std::string_view key, CardKind kind, Slots* slots) {
     for (const auto& [slot, stored] : members(owner, key)) {
         if (keepIfUnknown(stored, 1)) continue;

@@ -52,7 +52,8 @@ void CardTypes::readCatalogue(const Record& file, const CardDefinitions& definit
             allCards_.push_back(card);
         }
     }
-    // Before the amounts join the catalogue, so that these two lists can't name one.
+    // These two lists are read before the amounts are added to the catalogue, so they can only name
+    // cards.
     for (const Record& name : file["newGame"].items()) {
         startCards_.push_back(std::get<Card>(getCardByName(readName(name))));
     }

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// A chest boasts only of cards that are rarer than this.
+/// The window of a chest only lists cards that are rarer than this.
 constexpr int PLAIN_RARITIES = 3;
 
 const std::string& drawRarity(Random& random, const Odds& odds) {
@@ -17,7 +17,7 @@ const std::string& drawRarity(Random& random, const Odds& odds) {
         remaining -= share.share;
         if (remaining < 0) return share.rarity;
     }
-    // What rounding has left over.
+    // Only reached because of rounding errors.
     return odds.back().rarity;
 }
 
@@ -71,7 +71,7 @@ ChestContents contentsOf(const Game& game, const PrizeChest& chest) {
         const bool canContain = std::ranges::any_of(chest.cards, [&](const Odds& odds) {
             return std::ranges::count(odds, name, &RarityShare::rarity) > 0;
         });
-        // A rarer one replaces these later.
+        // If the chest can also contain a higher rarity, its cards replace these.
         if (canContain && rarity > PLAIN_RARITIES)
             contents.bestCards = drawable(game, game.cardTypes.getDeck(name));
     }

@@ -5,7 +5,7 @@
 namespace ravel {
 namespace {
 
-/// `path` may lead into a record: "data.time".
+/// `path` is a key, or several keys joined by dots: "data.time".
 double numberAt(const Record& numbers, std::string_view path, int level) {
     const std::size_t dot = path.find('.');
     if (dot == std::string_view::npos) return numbers[path].atLevel(level).as<double>();
