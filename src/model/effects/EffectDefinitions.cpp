@@ -43,7 +43,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
     for (const std::string& path : {folder + "spells.json", dataFolder + "/heroes/skills.json"}) {
         const Record file = Record::load(path);
         for (const auto& [name, record] : file["spells"].members()) {
-            // "getData" is for the hero room.
+            // Only the hero room uses "getData".
             spells_[name] = record.without("getData");
         }
         file.done();
