@@ -14,7 +14,6 @@ namespace ravel {
 struct DroneDefinition {
     float height = 0;
     std::optional<float> figureBelow;  ///< how far below the drone a figure hangs, if there is one
-                                       ///< carries none
     float lifted = 0;                  ///< how much lower than that a caught unit hangs
     float start = 0, aim = 0;          ///< distances from the target where it appears, and strikes
     float radius = 0;                  ///< of its hit or grip

@@ -33,7 +33,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
                                      .place = {entry[1].as<float>(), entry[2].as<float>()},
                                      .scale = {entry[3].as<float>(), entry[4].as<float>()}});
     }
-    file.ignore("free");  // the painter uses it
+    file.ignore("free");  // only the program that paints the field uses it
     file.done();
     return field;
 }

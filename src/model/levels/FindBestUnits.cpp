@@ -9,29 +9,30 @@ namespace {
 constexpr int FIRST_ESCORTED_WAVE = 6;
 constexpr int MOST_FIGHTERS = 6;
 constexpr double BOSS_WAVE_BUDGET = 0.8;
-/// Below this share of the weakest fighter's toughness nobody else is looked for.
+/// If the wanted toughness is below this share of the weakest fighter's, that fighter is taken.
 constexpr double TOO_WEAK = 0.7;
-/// Fighters whose toughness lies within these shares of the wanted one are similar to it.
+/// Fighters whose toughness is between these shares of the wanted one count as similar.
 constexpr double SIMILAR_FROM = 0.6, SIMILAR_TO = 1.4;
 
 int divideUp(int number, int divisor) { return (number + divisor - 1) / divisor; }
 
-/// Counted from 1, and held within the list.
+/// `position` counts from 1. A position outside the list gives the first or last entry.
 template <class T>
 const T& entryAt(const std::vector<T>& list, int position) {
     return list[std::clamp(position, 1, static_cast<int>(list.size())) - 1];
 }
 
-/// What group `group` (from 1) of `groups` gets of a line's share. Later groups get more, and from
-/// three groups on the parts exceed the share.
+/// Returns a group's part of its line's budget; groups count from 1. Later groups get more. With
+/// three or more groups, the parts add up to more than the budget.
 double groupBudget(double lineBudget, int group, int groups) {
     const double half = lineBudget / (2 * groups);
     return group == 1 ? half : half + half * group / (groups - group + 1);
 }
 
+/// An entry during which no enemy comes, as long as `length` enemies would take.
 WaveGroup pause(int length) { return {.type = 0, .count = length}; }
 
-/// Enemies that are added behind each group of a wave.
+/// Enemies that are added behind each group of a wave. `spread` is explained at `pickByWave`.
 struct Escorts {
     std::vector<int> types;
     int spread = 0;
@@ -43,9 +44,9 @@ public:
     WaveMaker(const WaveSet& set, Options options, int number, Random& random)
         : set_(set), options_(options), number_(number), random_(random) {}
 
-    /// The ninth of every ten waves flies. The others fight at close range; from the sixth on,
-    /// every `BossWave` brings a boss, and of the rest the even ones shooters and the odd ones
-    /// supports.
+    /// Waves 9, 19, 29 and so on fly. All others fight at close range. From the sixth wave on, they
+    /// get help: every wave whose number is a multiple of `BossWave` has a boss, other even waves
+    /// have shooters, and odd ones supports.
     Wave make() {
         const bool isFlyingWave = number_ % 10 == 9;
         if (isFlyingWave) return flyingWave();
@@ -65,7 +66,7 @@ public:
     }
 
 private:
-    /// The last line gets what is left, which may be less than nothing.
+    /// Splits a budget at random. The last line gets the rest, which may be negative.
     std::vector<double> splitAmongLines(double budget, int lines) {
         std::vector<double> lineBudgets;
         double spent = 0;
@@ -116,9 +117,9 @@ private:
         return {.type = meleeType(budget / count), .count = count};
     }
 
-    /// Picks one of the fighters whose toughness is similar to `strength`: in the order of their
-    /// `dps`, one further on as the waves go by, give or take a few. `strength` never exceeds that
-    /// of the last fighter but one, so there is always a stronger one.
+    /// Picks one of the fighters whose toughness is similar to `strength`. The later the wave, the
+    /// higher is the `dps` of the choice, with some randomness. There is always a stronger fighter,
+    /// since `strength` never exceeds that of the last but one.
     int meleeType(double strength) {
         const std::vector<WaveSet::Enemy>& all = set_.melleEnemys;
         if (strength < TOO_WEAK * all.front().hps) return all.front().type;
@@ -132,7 +133,8 @@ private:
             if (isSimilar || enemy == nextStronger || enemy == nextWeaker)
                 fitting.push_back(*enemy);
         }
-        // Stable, since libraries would otherwise differ about fighters of equal `dps`.
+        // The sort is stable, since otherwise fighters with equal `dps` might be ordered
+        // differently on another machine.
         std::ranges::stable_sort(fitting, {}, &WaveSet::Enemy::dps);
         const int position =
             divideUp(progress() * static_cast<int>(fitting.size()), set_.SurvivalLastLevelPick);
@@ -176,7 +178,8 @@ private:
 
     void addEscorts(Wave& wave, const Escorts& escorts) {
         for (WaveLine& line : wave) {
-            // From the last group to the first, since each insertion moves those behind it.
+            // This goes from the last group to the first, since an insertion moves all groups
+            // behind it.
             for (auto group = std::ssize(line) - 1; group >= 0; --group) {
                 if (line[group].isPause()) continue;
                 const WaveGroup escort{.type = pickByWave(escorts.types, escorts.spread),
@@ -186,7 +189,8 @@ private:
         }
     }
 
-    /// Further down the list as the waves go on, give or take `spread` entries.
+    /// Picks an entry: the later the wave, the further back in the list. The choice is random by up
+    /// to `spread` entries in both directions.
     template <class T>
     const T& pickByWave(const std::vector<T>& list, int spread) {
         const int position =

@@ -13,7 +13,8 @@ LevelRules readRules(const Record& record, bool isMode) {
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
     if (rules.generateTime < 1) record.fail("generateTime is at least 1");
-    // No rest between waves, and enemies that grow from wave to wave. Harder modes are played so.
+    // In survival levels, waves follow each other without a rest and enemies grow from wave to
+    // wave. Harder modes are survival levels unless the data says otherwise.
     rules.isSurvival = record.get("isSurvival", isMode);
     rules.isShowTimer = record.get("isShowTimer", false);
     rules.notUseHeros = record.get("notUseHeros", false);
@@ -81,9 +82,9 @@ WaveTable readWaves(const Record& file, int roads) {
     return waves;
 }
 
-/// Every `nth` enemy of a kind brings one more along.
+/// Adds one enemy for every `nth` enemy of the same type.
 void addExtras(WaveTable& waves, int nth) {
-    std::map<int, int> countedByType;  // since the last extra enemy of that type
+    std::map<int, int> countedByType;  // enemies since the last one that was added
     for (Wave& wave : waves) {
         for (WaveLine& line : wave) {
             for (WaveGroup& group : line) {
@@ -127,7 +128,8 @@ const WaveSet& LevelDefinitions::waveSet(const std::string& name) const {
 }
 
 BattlePlan LevelDefinitions::planOf(const std::string& level) const {
-    // A seed for each level, so that its waves don't depend on what was played before.
+    // Each level has its own seed, so that its waves don't depend on which battles were played
+    // before.
     std::uint64_t seed = seed_;
     for (const unsigned char letter : level) seed = Random(seed + letter).next();
     return build(level, getLevelData(level), seed);
