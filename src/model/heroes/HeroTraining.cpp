@@ -14,7 +14,7 @@ int missingStars(const Game& game, const HeroRecord& hero) {
     return std::max(game.heroDefinitions.starsForLevel(hero.level + 1) - hero.exp, 0);
 }
 
-/// From 1.
+/// Returns the skill's number in the hero's list, counted from 1.
 int numberOf(const Game& game, const std::string& hero, const std::string& skill) {
     const std::vector<std::string>& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
     return static_cast<int>(std::ranges::find(skills, skill) - skills.begin()) + 1;
