@@ -38,7 +38,7 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
     for (const Record& card : file["defaultDeck"].items()) {
         const CardDefinition* data = definitions.find(card.get<std::string>("name"));
         if (!data) card.fail("there is no such card");
-        card.ignore("type");  // wrong for some cards
+        card.ignore("type");  // the data has a wrong type for some cards
         defaultDeck_.push_back({data->name, data->cardType, card.get<int>("level")});
         card.done();
     }
