@@ -85,7 +85,7 @@ EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
 
 bool EventSpec::matches(const Facts* facts) const {
     if (!facts) return true;
-    // A bare name answers only to a filter that names it.
+    // If an event's data is only a name, it matches only specs that ask for that name.
     const bool isBareName = !facts->empty() && facts->front().name == BARE_NAME;
     if (params.empty()) return !isBareName;
     return std::ranges::all_of(

@@ -25,7 +25,8 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
     gamesService.achievements = quests.achievements;
     saves.addSection({[this](Json& record) { write(record); },
                       [this](const Json& record) { read(record); }, [this] { reset(); },
-                      [&data] { return data.isGame; }});  // many count blows
+                      [&data] { return data.isGame; }});  // quests count every blow
+                                                          // time
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
         addAchievement(name);
@@ -76,8 +77,8 @@ Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
     return listening_.try_emplace(quest.name, scope_).first->second;
 }
 
-// A quest is offered at once, so that it is in the same save as the deed that unlocked it. That
-// deed can't finish it as well: new listeners only hear the next dispatch.
+// A quest is added at once, so that it is in the same save as the event that unlocked it. That
+// event can't also finish the quest, since new listeners only hear later events.
 void TasksManager::addTasksListeners() {
     for (const TaskDefinition& quest : definitions.autoUnlock) {
         if (!quest.addEvent || isAddedOrDone(quest.name)) continue;
@@ -141,7 +142,7 @@ bool TasksManager::isNewTask() {
         const KeyChests& times = definitions.keyChests;
         const Seconds longestWait =
             quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
-        // Called for every quest, since it also shortens a wait after the clock was set back.
+        // Called for every quest, since this also corrects the timer if the clock was set back.
         const bool isWaitOver = data_.timers.waitLeft(quest->timer, longestWait) == 0;
         if (isWaitOver && quest->isDone) isChanged |= setNextTask(level);
     }
@@ -194,7 +195,7 @@ void TasksManager::read(const Json& record) {
     for (const std::string& name : textsAt(stored, "addedTasks")) addTask(name);
     currentChest = std::max(valueOr(stored, "currentChest", 1), 1);
     partsCount = std::max(valueOr(stored, "partsCount", 0), 0);
-    // Each goes to the slot of its level, so one that is dropped doesn't shift the others.
+    // Each quest goes to the slot of its level, so an invalid entry doesn't move the others.
     for (const Json& entry : entries(stored, "tasks")) {
         const TaskDefinition* data = findOrWarn(valueOr<std::string>(entry, "name", ""));
         if (!data) continue;
