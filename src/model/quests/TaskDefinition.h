@@ -28,9 +28,7 @@ struct TaskDefinition {
     int maxCount = 1;
     std::vector<EventSpec> events{};
     std::vector<EventSpec> noEvents{};       ///< any of them fails the quest
-    std::optional<EventSpec> updateEvent{};  ///< restarts the quest; if empty, a failed one
-                                             ///< restarts at once
-                                             ///< once
+    std::optional<EventSpec> updateEvent{};  ///< restarts a quest; none: at failure
     bool isEnded = false;  ///< can be done only once, so it also counts before it is on the board
     bool needsServer = false;  ///< can't be done without a server
     std::optional<EventSpec> addEvent{};
@@ -43,9 +41,7 @@ struct KeyChests {
         std::optional<int> count;
         bool isAll = false;
     };
-    std::vector<int> maxPartsCounts;  ///< keys for each chest; the last number is for all later
-                                      ///< chests
-                                      ///< later chests
+    std::vector<int> maxPartsCounts;  ///< keys for each chest; the last counts for all later ones
     std::vector<Draw> first, later;
     /// Seconds until the next quest replaces a claimed one.
     int NEXT_TASK_READY_TIME = 0;
