@@ -90,7 +90,8 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
         for (const Record& name : reel.items()) {
             // Cards needn't be in the catalogue of prizes, since some can only be won in this
             // machine.
-            if (!cards.find(name.as<std::string>())) prizes.readName(name);
+            const bool isCard = cards.find(name.as<std::string>()) != nullptr;
+            if (!isCard) prizes.readName(name);
         }
     }
     return costs;

@@ -34,9 +34,9 @@ Stats readStats(const Record& settings, int level) {
 ShownValue readShownText(std::string key, const Record& value) {
     if (!value.isText()) return {std::move(key), value.as<double>()};
     const auto text = value.as<std::string>();
-    std::size_t length = 0;
-    const double number = std::stod(text, &length);
-    return {std::move(key), number, text.substr(length)};
+    std::size_t numberLength = 0;
+    const double number = std::stod(text, &numberLength);
+    return {std::move(key), number, text.substr(numberLength)};
 }
 
 SkillHelp readSkillHelp(const Record& record) {
@@ -212,7 +212,7 @@ void CardDefinitions::readForge(const Record& file) {
     for (const char* table : FORGE_TABLES) {
         gradeTimes_.push_back(file.get<std::vector<std::vector<int>>>(table));
         if (gradeTimes_.back().size() != RARITY_COUNT)
-            file[table].fail("a row a rarity is expected");
+            file[table].fail("a row for each rarity is expected");
     }
     for (const auto& [name, card] : all_) {
         const std::vector<int>& times = gradeTimes_[card->gradeType - 1][card->rarity - 1];

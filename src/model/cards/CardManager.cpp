@@ -82,9 +82,9 @@ CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& s
       definitions_(definitions),
       types_(types),
       heroes_(heroes) {
-    saves.addSection({[this](nlohmann::json& record) { write(record); },
-                      [this](const nlohmann::json& record) { read(record); },
-                      [this] { newGame(); }});
+    saves.addSection({.write = [this](nlohmann::json& record) { write(record); },
+                      .read = [this](const nlohmann::json& record) { read(record); },
+                      .newGame = [this] { newGame(); }});
     // This isn't done in `newGame`, since LoadSave also calls that before it loads a save. Then no
     // card may be reported as new.
     saves.newGameMade.connect(scope, [this] {
@@ -121,11 +121,12 @@ void CardManager::addThis(const CardRecord& record) {
 }
 
 void CardManager::payOut(ThingCard thing) {
+    constexpr bool TO_ALL_OWNED = true;
     switch (thing.name) {
         case Currency::THING_GOLD: return observer_.dispatchEvent(ADD_GOLD, thing.count);
         case Currency::THING_ENERGY: return observer_.dispatchEvent(ADD_ENERGY, thing.count);
         case Currency::THING_COIN: return observer_.dispatchEvent(ADD_COIN, thing.count);
-        case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, true);
+        case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, TO_ALL_OWNED);
         case Currency::THING_GEM:
             observer_.dispatchEvent(ADD_GEM, thing.count);
             return analytics_.addGems(thing.count, DataSender::type_get_card,

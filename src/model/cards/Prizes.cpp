@@ -10,6 +10,7 @@ namespace {
 
 /// The window of a chest only lists cards that are rarer than this.
 constexpr int PLAIN_RARITIES = 3;
+constexpr double ROUNDING_ERROR = 1e-6;
 
 const std::string& drawRarity(Random& random, const Odds& odds) {
     double remaining = random.real();
@@ -48,7 +49,7 @@ std::vector<Odds> readChances(const Record& cards, const CardTypes& types) {
             odds.push_back({rarity, share.as<double>()});
             sum += odds.back().share;
         }
-        if (std::abs(sum - 1) > 1e-6) card.fail("the shares must add up to 1");
+        if (std::abs(sum - 1) > ROUNDING_ERROR) card.fail("the shares must add up to 1");
     }
     return chances;
 }
@@ -82,7 +83,8 @@ std::vector<PrizeSample> samplePrizes(Game& game, const Prizes& prizes) {
     std::vector<PrizeSample> samples;
     for (const Prize& prize : prizes) {
         const Draw draw = getCardByArray(game, prize);
-        samples.push_back({game.cardTypes.getCardByName(draw.names.front()), draw.isRandom});
+        samples.push_back(
+            {.card = game.cardTypes.getCardByName(draw.names.front()), .isSecret = draw.isRandom});
     }
     return samples;
 }

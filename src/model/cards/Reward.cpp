@@ -15,7 +15,7 @@ Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars) {
         const HeroRecord hero = game.heroes.getHeroData(name);
         const bool canRise = hero.level < game.heroDefinitions.MAX_HERO_LEVEL;
         if (heroStars == 0 || !canRise) continue;
-        reward.heroes.push_back({hero, heroStars});
+        reward.heroes.push_back({.before = hero, .stars = heroStars});
         game.heroes.giveHeroStars(name, heroStars);
     }
     game.saves.save();

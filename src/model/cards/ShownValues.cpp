@@ -25,12 +25,13 @@ ShownValue readShownValue(const Record& entry, const Record& numbers, int level)
     }
     ShownValue shown{.key = entry.get<std::string>("key"),
                      .sign = entry.get<std::string>("sign", "")};
-    if (const auto own = entry.find("value")) {
-        shown.value = own->atLevel(level).as<double>();
+    const std::optional<Record> fixedValue = entry.find("value");
+    if (fixedValue) {
+        shown.value = fixedValue->atLevel(level).as<double>();
     } else {
         const double number = numberAt(numbers, entry.get("of", shown.key), level);
-        const auto times = entry.maybe<double>("times");
-        shown.value = times ? number * *times : toShownUnit(shown.key, number);
+        const auto factor = entry.maybe<double>("times");
+        shown.value = factor ? number * *factor : toShownUnit(shown.key, number);
     }
     entry.done();
     return shown;

@@ -26,15 +26,15 @@ bool isWearable(const Game& game, const Card& item) {
 }
 
 std::string findFreeSlotHero(const Game& game) {
-    std::string found;
+    std::string lastFound;
     for (const Card& item : game.cards.getCardsByType(CardKind::Item)) {
         const std::string& place = game.cardDefinitions.item(item.name).place;
         for (const std::string& hero : game.heroes.getHeroNames()) {
             const bool isPlaceFree = !game.cards.getHeroCardsByName(hero).contains(place);
-            if (isPlaceFree && canWear(game, hero, item)) found = hero;
+            if (isPlaceFree && canWear(game, hero, item)) lastFound = hero;
         }
     }
-    return found;
+    return lastFound;
 }
 
 void putOn(Game& game, const std::string& hero, const Card& item) {
@@ -84,15 +84,17 @@ bool isTrainingPossible(const Game& game) {
 void addToSlot(Game& game, const std::string& slot, const Card& card) {
     if (!game.cards.removeThisCard(card)) return;
     const UnitType type = trainedBy(game, card);
-    if (type == UnitType::NONE) return game.cards.addMagicCard(slot, card);
+    const bool isMagicCard = type == UnitType::NONE;
+    if (isMagicCard) return game.cards.addMagicCard(slot, card);
     const bool isSlotTaken = game.cards.addUnitCard(type, slot, card).has_value();
     if (isSlotTaken) game.cards.addNewCard(card);
 }
 
 void takeFromSlot(Game& game, const std::string& slot, const Card& card) {
     const UnitType type = trainedBy(game, card);
-    const auto taken = type == UnitType::NONE ? game.cards.clearMagicSlot(slot)
-                                              : game.cards.clearUnitSlot(type, slot);
+    const bool isMagicCard = type == UnitType::NONE;
+    const auto taken =
+        isMagicCard ? game.cards.clearMagicSlot(slot) : game.cards.clearUnitSlot(type, slot);
     if (taken) game.cards.addNewCard(*taken);
 }
 

@@ -7,8 +7,9 @@ namespace ravel {
 
 HeroDataManager::HeroDataManager(LoadSave& saves, const HeroDefinitions& definitions)
     : definitions(definitions) {
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, [this] { read({}); }});
+    saves.addSection({.write = [this](Json& record) { write(record); },
+                      .read = [this](const Json& record) { read(record); },
+                      .newGame = [this] { read({}); }});
 }
 
 const HeroRecord* HeroDataManager::find(const std::string& name) const {

@@ -29,7 +29,7 @@ void SetsManager::readOffers(const Record& file) {
     for (const auto& [hero, names] : file["heroSets"].members()) {
         for (const auto& name : names.as<std::vector<std::string>>()) {
             if (!sets_.contains(name)) names.fail("there is no set " + name);
-            heroSets_[hero].push_back({name, sets_.at(name).item});
+            heroSets_[hero].push_back({.name = name, .item = sets_.at(name).item});
         }
     }
     for (const auto& [hero, offers] : file["heroBuySets"].members()) {
@@ -53,7 +53,8 @@ void SetsManager::addSection(LoadSave& saves) {
     const auto read = [this](const Json& record) {
         purchased_ = textsAt(member(member(record, "save"), "sets"), "purchased");
     };
-    saves.addSection({write, read, [this] { purchased_.clear(); }});
+    const auto newGame = [this] { purchased_.clear(); };
+    saves.addSection({.write = write, .read = read, .newGame = newGame});
 }
 
 const std::vector<std::string>& SetsManager::cardsOf(const std::string& set) const {

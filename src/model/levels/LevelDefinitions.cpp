@@ -45,20 +45,22 @@ void readBalance(LevelDefinition& level, const Record& record, const std::string
 LevelDefinition readLevel(const Record& levels, const std::string& name) {
     Record record = levels[name];
     const auto base = record.maybe<std::string>("base");
-    if (base) {
+    const bool isMode = base.has_value();
+    if (isMode) {
         if (levels[*base].find("base")) record.fail("its base is a mode itself");
         const Record inherited = levels[*base].without("Elements").without("isSurvival");
         record = record.without("base").over(inherited);
     }
+    const std::string sourceName = base.value_or(name);
     LevelDefinition level;
-    level.field = record.get("field", base.value_or(name));
+    level.field = record.get("field", sourceName);
     if (const auto map = record.find("map")) {
         if (map->as<std::string>() != "FreeMap") map->fail("there is no such walk grid");
         level.isFreeMap = true;
     }
     level.isDecorated = record.get("isDecorated", true);
-    level.rules = readRules(record, base.has_value());
-    readBalance(level, record, base.value_or(name));
+    level.rules = readRules(record, isMode);
+    readBalance(level, record, sourceName);
     record.done();
     return level;
 }
@@ -72,7 +74,7 @@ WaveTable readWaves(const Record& file, int roads) {
             for (const auto& pair : groups.as<std::vector<std::vector<int>>>()) {
                 if (pair.size() != 2 || pair[0] < 0 || pair[1] < 0)
                     groups.fail("[unit type, count] is expected");
-                line.push_back({pair[0], pair[1]});
+                line.push_back({.type = pair[0], .count = pair[1]});
             }
         }
         if (std::ssize(wave) != roads) lines.fail("a list for each road is expected");
@@ -157,7 +159,8 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
                                    std::uint64_t waveSeed) const {
     if (level.field.empty()) throw DataError("The level " + name + " has no field");
     BattlePlan plan;
-    plan.node = plan.level = name;
+    plan.node = name;
+    plan.level = name;
     plan.field = Field::load(folders_.assets, level.field);
     if (level.isFreeMap) plan.field.grid.clear();
     if (!level.isDecorated) plan.field.decorations.clear();
@@ -168,7 +171,8 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
                         .monstersTotal = level.monstersTotal,
                         .enemys = wavesOf(level, roads, waveSeed)};
     } else {
-        plan.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
+        const Wave emptyWave(roads);
+        plan.balance = {.monstersTotal = 1, .enemys = {emptyWave}};
     }
     return plan;
 }

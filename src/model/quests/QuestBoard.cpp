@@ -48,8 +48,9 @@ bool canSkip(const Game& game, int level) {
 bool isAnyCalling(const Game& game) {
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         const Quest* quest = game.tasks.slot(level);
-        if (quest && stateOf(game, *quest) == SlotState::Done && !isWaiting(game, *quest))
-            return true;
+        if (!quest) continue;
+        const bool canBeClaimed = stateOf(game, *quest) == SlotState::Done;
+        if (canBeClaimed && !isWaiting(game, *quest)) return true;
     }
     return false;
 }

@@ -77,7 +77,11 @@ EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
     if (!event) name.fail("no such event");
     EventSpec spec{*event};
     if (!params) return spec;
-    if (params->isText()) return {*event, {readFact(*event, BARE_NAME, *params)}};
+    const bool isBareName = params->isText();
+    if (isBareName) {
+        spec.params.push_back(readFact(*event, BARE_NAME, *params));
+        return spec;
+    }
     for (const auto& [key, value] : params->members())
         spec.params.push_back(readFact(*event, key, value));
     return spec;

@@ -23,10 +23,11 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
       gamesService_(gamesService),
       backEnd_(backEnd) {
     gamesService.achievements = quests.achievements;
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, [this] { reset(); },
-                      [&data] { return data.isGame; }});  // quests count every blow
-                                                          // time
+    saves.addSection({.write = [this](Json& record) { write(record); },
+                      .read = [this](const Json& record) { read(record); },
+                      .newGame = [this] { reset(); },
+                      .isRestless = [&data] { return data.isGame; }});  // quests count every blow
+                                                                        // time
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
         addAchievement(name);
@@ -39,9 +40,10 @@ void TasksManager::addTask(const std::string& name) {
     const TaskDefinition* quest = findOrWarn(name);
     if (!quest || isAddedOrDone(name)) return;
     addedTasks_.push_back(name);
-    Scope& listening = listenAnew(*quest);
-    if (quest->isEnded) {
-        taskCheck(listening, observer_, quest->events,
+    Scope& listeners = renewListeners(*quest);
+    const bool countsBeforeItsTurn = quest->isEnded;
+    if (countsBeforeItsTurn) {
+        taskCheck(listeners, observer_, quest->events,
                   [this, quest] { removeComplettedTask(quest->name); });
     }
 }
@@ -72,7 +74,7 @@ bool TasksManager::isAddedOrDone(const std::string& name) const {
     return isAdded || isDone;
 }
 
-Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
+Scope& TasksManager::renewListeners(const TaskDefinition& quest) {
     listening_.erase(quest.name);
     return listening_.try_emplace(quest.name, scope_).first->second;
 }
@@ -82,7 +84,7 @@ Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
 void TasksManager::addTasksListeners() {
     for (const TaskDefinition& quest : definitions.autoUnlock) {
         if (!quest.addEvent || isAddedOrDone(quest.name)) continue;
-        taskEvent(listenAnew(quest), observer_, *quest.addEvent,
+        taskEvent(renewListeners(quest), observer_, *quest.addEvent,
                   [this, &quest] { addTask(quest.name); });
     }
 }
@@ -177,7 +179,8 @@ void TasksManager::write(Json& record) const {
     stored["tasksDone"] = tasksDone_;
     stored["currentChest"] = currentChest;
     stored["partsCount"] = partsCount;
-    Json& board = stored["tasks"] = Json::array();
+    Json& board = stored["tasks"];
+    board = Json::array();
     for (const auto& quest : slots_) {
         if (!quest) continue;
         board.push_back({{"name", quest->data.name},

@@ -71,7 +71,7 @@ private:
     bool isPossible(const TaskDefinition& quest) const;
     void addAchievement(const std::string& name);
     bool isAddedOrDone(const std::string& name) const;
-    Scope& listenAnew(const TaskDefinition& quest);
+    Scope& renewListeners(const TaskDefinition& quest);
     void addTasksListeners();
     const TaskDefinition* findOrWarn(const std::string& name) const;
 
