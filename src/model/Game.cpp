@@ -68,6 +68,8 @@ private:
     Service own_;
 };
 
+/// Passes news about ads on to the sound and the event bus. ADS_STARTED is also sent if an ad was
+/// asked for and none was there.
 void reactToAds(Game& game) {
     game.ads.listen(game.scope, [&game](AdNews news) {
         switch (news) {

@@ -23,8 +23,8 @@ struct Reward {
 /// Everything is saved at once.
 Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars = 0);
 
-/// Returns the gems that an ad can double: the sum of those among the cards, or 0 if it is too
-/// high.
+/// Returns the sum of the gems among the cards, which an ad can double. 0 if it is more than an ad
+/// may double.
 int gemsToDouble(const Game& game, const std::vector<CardRecord>& cards);
 
 }  // namespace ravel

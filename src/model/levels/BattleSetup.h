@@ -57,7 +57,7 @@ struct Belongings {
 
 struct BattleSetup : BattlePlan, Belongings {
     BattleSetup() = default;
-    /// The setup contains nothing of the player's yet: `setupFor` in Loadout.h adds that.
+    /// Contains nothing that the player owns yet: `setupFor` in Loadout.h adds that.
     BattleSetup(BattlePlan plan) : BattlePlan(std::move(plan)) {}
 
     /// Null if there is no such hero.

@@ -33,7 +33,7 @@ struct Field {
     std::string picture;  ///< file name in the assets; empty if there is none
     std::string left;     ///< shown beside the field on wide screens
     std::string right;
-    /// Outlines of the trees and rocks on these two pictures that hide the ends of roads.
+    /// Outlines of the trees and rocks on `left` and `right` that hide the ends of roads.
     std::vector<std::vector<Vec2>> groves;
     std::vector<Road> roads;
     std::vector<Vec2> spots;

@@ -29,8 +29,8 @@ HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const C
 
 /// Returns what the hero's levels and equipment add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);
-/// Adds the numbers of the hero's unit to that, for a screen. Health and damage are rounded, and
-/// values of 0 are left out.
+/// Returns the hero's total stats for a screen: those of his unit, his levels and his equipment.
+/// Health and damage are rounded, and values of 0 are left out.
 std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
                                         std::initializer_list<Stat> stats);
 

@@ -1,4 +1,4 @@
-// Which cards change sides on the board of a card duel. The board has three by three cells. In a
+// The rules of a card duel: which cards change sides on its board of three by three cells. In a
 // real duel the server decides this.
 #pragma once
 
