@@ -11,7 +11,7 @@ namespace ravel {
 SplitSetter::SplitSetter(Log& log, Roster& roster, const std::string& dataFolder)
     : log_(log), roster_(roster) {
     for (const Record& record : Record::load(dataFolder + "/units/splitTests.json").items()) {
-        patches_.push_back(readPatch(record));
+        waiting_.push_back(readPatch(record));
     }
 }
 
@@ -36,19 +36,16 @@ SplitSetter::Patch SplitSetter::readPatch(const Record& record) {
 }
 
 void SplitSetter::apply(const Variants& stored) {
-    const std::vector<Patch> patches = std::exchange(patches_, {});
-    for (const Patch& patch : patches) {
+    for (const Patch& patch : std::exchange(waiting_, {})) {
         const auto found = stored.find(patch.test);
         const std::string variant = found == stored.end() ? "" : found->second;
-        const bool isNamedVariant = variant == patch.variant;
-        const bool concernsPlayer = patch.isExcluding ? !isNamedVariant : isNamedVariant;
-        if (!concernsPlayer) continue;
-        applyPatch(patch);
+        if ((variant == patch.variant) == patch.isExcluding) continue;
+        run(patch);
         log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
     }
 }
 
-void SplitSetter::applyPatch(const Patch& patch) {
+void SplitSetter::run(const Patch& patch) {
     for (const auto& [name, keys] : patch.units.members()) roster_.rewrite(name, keys);
     if (patch.isAutoFight) roster_.switchAutoFightOn();
     if (patch.products) productSuffixes_.push_back(*patch.products);

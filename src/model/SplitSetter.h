@@ -41,11 +41,11 @@ private:
     };
 
     static Patch readPatch(const Record& record);
-    void applyPatch(const Patch& patch);
+    void run(const Patch& patch);
 
     Log& log_;
     Roster& roster_;
-    std::vector<Patch> patches_;
+    std::vector<Patch> waiting_;
     std::vector<ProductSuffix> productSuffixes_;
 };
 
