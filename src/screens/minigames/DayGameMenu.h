@@ -35,17 +35,17 @@ private:
     void addMark();
     void offerSpin();
     void walk(const WheelSpin& spin);
-    Task countDown(std::size_t place, int steps, int all);
-    void reach(std::size_t place);
-    void claim(std::size_t place);
-    void endWalk();
+    Task countDown(std::size_t index, int steps, int spunSteps);
+    void reachChest(std::size_t index);
+    void openChest(std::size_t index);
+    void endWalkIfDone();
 
     Seconds end_;
     Ref<Scroller> road_;
     Ref<Group> land_;  ///< what stands on it, in the units of the chests' places
     std::vector<Chest> chests_;
-    std::map<int, std::vector<CardRecord>> won_;  ///< not shown yet
-    int counting_ = 0;
+    std::map<int, std::vector<CardRecord>> unopenedPrizes_;  ///< not shown yet
+    int runningCountdowns_ = 0;
     Ref<Node> mark_;
     Ref<BtnNew> start_;
 };

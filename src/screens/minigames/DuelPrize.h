@@ -28,8 +28,8 @@ private:
 
     Result result_;
     std::vector<Card> others_;
-    Card card_;
-    std::vector<Ref<Group>> places_;
+    Card prize_;
+    std::vector<Ref<Group>> cardViews_;
     std::vector<Handle> taps_;
 };
 

@@ -16,13 +16,13 @@ public:
 
     /// Shows how long the road stays open, if that is known. `onDone` is called once when the spin
     /// has been shown, and not at all if the player closes the wheel instead.
-    LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end = std::nullopt);
+    LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> roadEnd = std::nullopt);
 
 private:
     void addButton();
     void buy();
     void spin(const WheelSpin& result);
-    Task turn();
+    Task showSpin();
     /// Counts up the steps that were won, and closes the wheel.
     Task giveMoney();
     Task cheer();
@@ -31,10 +31,10 @@ private:
     OnDone onDone_;
     const bool isMoneyGame_;  ///< the spin costs gems
     /// Where the wheel and its button stand.
-    const float middle_;
+    const float wheelX_;
     std::optional<WheelSpin> spin_;
     Ref<PrizeWheel> wheel_;
-    Ref<NumberText> score_;
+    Ref<NumberText> stepsWon_;
     Ref<BtnNew> button_;
     Ref<XCounter> counter_;
 };

@@ -12,6 +12,6 @@ struct BackEndReply;
 void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback onClosed = {});
 /// Calls `tellOfServer`, for scripts that await it. Ends three seconds after the message was
 /// closed, so that the player can leave before the server is asked again.
-Wait toldOfServer(Game& game, Group& parent, const BackEndReply& reply);
+Wait serverErrorShown(Game& game, Group& parent, const BackEndReply& reply);
 
 }  // namespace ravel
