@@ -24,17 +24,17 @@ public:
     Ref<Node> myLine() const { return myLine_; }
 
 private:
-    void addRow(std::size_t index);
+    void fillRow(std::size_t index);
     void addHeroes(Group& row, const LeaderboardRow& data);
     void addMedals(Group& row, const LeaderboardRow& data);
     void addScore(Group& row, const LeaderboardRow& data, bool hasChest);
-    void fill();
+    void fillVisibleRows();
     bool isMine(const LeaderboardRow& row) const;
 
     Game& game_;
     const Look look_;
     std::vector<LeaderboardRow> data_;
-    std::string mine_, topOne_;
+    std::string myId_, leaderId_;
     Ref<Scroller> list_;
     std::vector<Ref<Group>> rows_;
     std::vector<bool> isFilled_;

@@ -31,9 +31,9 @@ private:
 /// A tap on a goblet opens the prizes of its league.
 class AllLeaguesTimeMenu final : public Window {
 public:
-    /// `times` are those of `TournamentState`, `own` is the player's league.
+    /// `times` are those of `TournamentState`, `ownLeague` is the player's league.
     AllLeaguesTimeMenu(Game& game, const NodeData& tournament, const std::vector<int>& times,
-                       int own);
+                       int ownLeague);
 };
 
 }  // namespace ravel

@@ -11,13 +11,13 @@ struct BackEndReply;
 
 class PromoMenu final : public EntryWindow {
 public:
-    /// `onDone` is called once, when a code has had its answer.
+    /// `onDone` is called once, when a code has had its showAnswer.
     explicit PromoMenu(Game& game, Callback onDone = {});
 
 private:
     void submit(const std::string& text) override;
-    Task answer(BackEndReply reply);
-    Wait disappoint(const BackEndReply& reply);
+    Task showAnswer(BackEndReply reply);
+    Wait failureShown(const BackEndReply& reply);
 
     Callback onDone_;
 };

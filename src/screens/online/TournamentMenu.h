@@ -28,29 +28,29 @@ private:
     void openLeagues();
 
     enum class Try { None, Free, Gift, Paid };
-    void offer(Try next);
+    void showStart(Try next);
     void showEnded();
     void endByCountdown();
-    void start();
+    void startFree();
     void startPaid();
     void sendStart(Try kind, int cost = 0);
     void eventStart(const BackEndReply& reply, Try kind, int cost);
 
     enum class List { None, Group, Top };
-    void ask(List list);
+    void requestRanking(List list);
     void showRanking(List list, const BackEndReply& reply);
     void selectTab(List list);
 
     void askForName();
     void pointAtStart();
     void teach();
-    void explain(int page);
-    void complain(const BackEndReply& reply);
+    void pointAtSubject(int pagesRead);
+    void showError(const BackEndReply& reply);
     /// While a start is under way, nothing else can be done.
     void setStarting(bool isStarting);
     void onClose() override;
 
-    Scope asking_;  // for the ranking
+    Scope rankingRequest_;  // for the ranking
     const NodeData& levelData_;
     TournamentState state_;
     Ref<Group> tabs_;
@@ -60,7 +60,7 @@ private:
     Ref<Group> league_;
     Ref<BtnNew> nextLeague_;
     Ref<BtnNew> start_;
-    Ref<Group> freeTry_;
+    Ref<Group> freeTryCountdown_;
     bool isStarting_ = false;
     /// Once a start was sent or the time has run out: only another visit asks the server anew.
     bool isStartLocked_ = false;
