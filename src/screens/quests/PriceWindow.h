@@ -20,11 +20,11 @@ private:
     Task showHints();
     Task showHint();
     Task showPrizes(std::vector<CardRecord> prizes);
-    Task flyOut(Ref<Group> sky, CardRecord prize, Vec2 place);
+    Task flyOut(Ref<Group> layer, CardRecord prize, Vec2 place);
 
     Ref<Image> chest_;
-    Ref<BtnNew> cross_;
-    const int threshold_;
+    Ref<BtnNew> closeButton_;
+    const int burstsAbove_;
     int swelling_ = 0;  // grows by 2 with each tap, and shrinks by itself
     bool isOpen_ = false;
 };

@@ -28,7 +28,7 @@ constexpr float CONTROL_Y = 24;
 constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
-void endWaitByFilm(Game& game, int level) {
+void endWaitByAd(Game& game, int level) {
     endQuestWait(game, level);
     game.analytics.send(DataSender::TASK_ADS);
 }
@@ -52,13 +52,13 @@ class QuestRow final : public Scoped<> {
 public:
     /// `onChange` belongs to the board, which lasts longer than its rows. A wait may be ended by a
     /// film if there was one as it came into view.
-    QuestRow(Game& game, Scope& board, float width, int level, bool hadFilm, Callback onChange)
+    QuestRow(Game& game, Scope& board, float width, int level, bool isAdOffered, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
           textX_(130 - width / 2),
-          control_(width / 2 - 110, CONTROL_Y),
-          room_(width - 330),
-          longer_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
+          buttonPlace_(width / 2 - 110, CONTROL_Y),
+          textWidth_(width - 330),
+          stretch_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
           data_(game.tasks.slot(level)->data),
           board_(board),
@@ -67,7 +67,9 @@ public:
         const Quest& quest = *game.tasks.slot(level);
         const SlotState state = stateOf(game, quest);
         const bool isBusy = state == SlotState::Running || state == SlotState::Done;
-        const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
+        const char* paper = "note-wait";
+        if (isBusy) paper = "note";
+        if (state == SlotState::Done) paper = "note-done";
         add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
         const Vec2 place{ICON_X - width / 2, -14};
         const auto icon = addAt<Image>(
@@ -76,7 +78,7 @@ public:
         addAt<Text>({place.x, 45}, game.texts.getText("slot" + std::to_string(level)),
                     game.texts.brown(19, Face::Title).fitted(104));
         switch (state) {
-            case SlotState::Waiting: showWait(quest.timer, hadFilm); break;
+            case SlotState::Waiting: showWait(quest.timer, isAdOffered); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
             case SlotState::Running: showRunning(quest.count()); break;
@@ -84,45 +86,49 @@ public:
     }
 
 private:
-    Ref<Text> write(float y, const std::string& text, const TextStyle& style) {
+    Ref<Text> addLine(float y, const std::string& text, const TextStyle& style) {
         return addAt<Text>({textX_, y}, text, style);
     }
 
     /// The keys that a quest pays are drawn large, unless the button needs the room.
-    void tellQuest(bool isSkippable) {
+    void showQuest(bool isSkippable) {
         Localization& texts = game_.texts;
         const std::string& quest = data_.name;
-        write(-42 + 4 * longer_, texts.getName(quest, "Tasks"),
-              texts.brown(25 + 3 * longer_, Face::Title).aligned(Align::Left).fitted(room_));
-        write(-5 + 5 * longer_,
-              texts.getText("Tasks." + quest + ".description",
-                            {data_.maxCount, isSkippable ? texts.getText("questOrSkip") : ""}),
-              texts.brown(19 + 4 * longer_)
-                  .colored(SOFT_BROWN)
-                  .aligned(Align::Left)
-                  .wrapped(room_)
-                  .evened()
-                  .fitted(room_, 50));
-        const float size = isSkippable ? 0.7F : 1;
-        for (int key = 0; key < level_; ++key) {
-            const float x = control_.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
-            addAt<Image>({x, isSkippable ? -38.F : 0.F}, game_.pictures.get("key"), size);
+        addLine(
+            -42 + 4 * stretch_, texts.getName(quest, "Tasks"),
+            texts.brown(25 + 3 * stretch_, Face::Title).aligned(Align::Left).fitted(textWidth_));
+        addLine(-5 + 5 * stretch_,
+                texts.getText("Tasks." + quest + ".description",
+                              {data_.maxCount, isSkippable ? texts.getText("questOrSkip") : ""}),
+                texts.brown(19 + 4 * stretch_)
+                    .colored(SOFT_BROWN)
+                    .aligned(Align::Left)
+                    .wrapped(textWidth_)
+                    .evened()
+                    .fitted(textWidth_, 50));
+        const float keySize = isSkippable ? 0.7F : 1;
+        const float keysY = isSkippable ? -38.F : 0.F;
+        const int keyCount = level_;
+        for (int key = 0; key < keyCount; ++key) {
+            const float fromMiddle = static_cast<float>(key) - (keyCount - 1) / 2.F;
+            const float x = buttonPlace_.x + 56 * keySize * fromMiddle;
+            addAt<Image>({x, keysY}, game_.pictures.get("key"), keySize);
         }
     }
 
-    void showWait(Seconds end, bool hadFilm) {
+    void showWait(Seconds end, bool isAdOffered) {
         Localization& texts = game_.texts;
-        const auto words = write(0, texts.getText("nextTaskTime"),
-                                 texts.brown(23).aligned(Align::Left).fitted(230));
+        const auto words = addLine(0, texts.getText("nextTaskTime"),
+                                   texts.brown(23).aligned(Align::Left).fitted(230));
         const float right = words->bounds().right + 16 + Countdown::SIZE.x / 2;
         addAt<Countdown>({right, 0}, game_, end, [this] {
             endQuestWait(game_, level_);
             onChange_();
         });
-        if (!hadFilm) return;
+        if (!isAdOffered) return;
         const Caption caption{.icon = "watch-film", .width = 140};
-        addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
-                        Deed(Grant(endWaitByFilm, level_), board_, onChange_))
+        addAt<AdButton>({buttonPlace_.x, 0}, game_, caption, "Rew_HeroTasks",
+                        Deed(Grant(endWaitByAd, level_), board_, onChange_))
             ->name = "film";
     }
 
@@ -132,9 +138,10 @@ private:
     }
 
     void showDone() {
-        tellQuest(false);
-        write(40, game_.texts.getText("completteQuest"),
-              game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
+        showQuest(false);
+        addLine(
+            40, game_.texts.getText("completteQuest"),
+            game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onRelease([this] {
             game_.sounds.playSound("ui_button");
             claimQuest(game_, level_);
@@ -144,7 +151,7 @@ private:
 
     void showRunning(int count) {
         const bool isSkippable = canSkip(game_, level_);
-        tellQuest(isSkippable);
+        showQuest(isSkippable);
         const auto bar =
             game_.effects.createSprite(*this, "newMenu/smallProgress", {textX_ + 190, 43});
         bar->setProgress(static_cast<double>(count) / data_.maxCount);
@@ -152,7 +159,7 @@ private:
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
         const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"), 180};
-        addAt<BtnNew>(control_, game_, caption, [this] { askToSkip(); })->name =
+        addAt<BtnNew>(buttonPlace_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }
 
@@ -169,9 +176,9 @@ private:
 
     Game& game_;
     const float textX_;
-    const Vec2 control_;  ///< what stands at the right end
-    const float room_;    ///< between the two
-    const float longer_;  ///< 1 where rows are longest
+    const Vec2 buttonPlace_;  ///< what stands at the right end
+    const float textWidth_;   ///< between the two
+    const float stretch_;     ///< 1 where rows are longest
     const int level_;
     const TaskDefinition& data_;
     Scope& board_;
@@ -204,21 +211,20 @@ void TasksMenu::showRows() {
     rows_ = body->add<Group>();
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         if (!game.tasks.slot(level)) continue;
-        std::optional<bool>& hadFilm = hadFilm_.at(level - 1);
-        if (stateOf(game, *game.tasks.slot(level)) != SlotState::Waiting) {
-            hadFilm.reset();
-        } else if (!hadFilm) {
-            hadFilm = game.ads.isReady();
-        }
+        const bool isWaiting = stateOf(game, *game.tasks.slot(level)) == SlotState::Waiting;
+        std::optional<bool>& isAdOffered = isAdOffered_.at(level - 1);
+        if (!isWaiting) isAdOffered.reset();
+        if (isWaiting && !isAdOffered) isAdOffered = game.ads.isReady();
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
         // After the row's own work, since this removes it.
-        const auto showAnew = [this] {
+        const auto refreshLater = [this] {
             scope.after(frames(0), [this] {
                 showRows();
                 showKeys();
             });
         };
-        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, hadFilm == true, showAnew);
+        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, isAdOffered == true,
+                               refreshLater);
     }
 }
 

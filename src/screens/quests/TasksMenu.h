@@ -19,7 +19,7 @@ private:
 
     float rowWidth_ = 0;
     /// Whether there was a film as each quest's wait came into view.
-    std::array<std::optional<bool>, TASK_LEVELS> hadFilm_;
+    std::array<std::optional<bool>, TASK_LEVELS> isAdOffered_;
     Ref<Group> rows_, keys_;
 };
 
