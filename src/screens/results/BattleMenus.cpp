@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* RATE_GAME = "RateGame";
 /// Coins that would have paid for two towers, or for most upgrades.
-constexpr int MUCH_MONEY = 250;
+constexpr int ENOUGH_COINS_TO_BUILD = 250;
 
 Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
@@ -38,16 +38,17 @@ std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
     if (!place) return "areYouSureQ";
     if (place->type == NodeKind::survivalLevel) return "areYouSureArena";
-    const int wins = place->type == NodeKind::pudgeIslend
-                         ? islandStreak(game, game.levels.getLevelDataFile(state.node))
-                         : place->winCount;
-    return wins > 0 ? "areYouSureStreak" : "areYouSureQ";
+    const int winsInARow = place->type == NodeKind::pudgeIslend
+                               ? islandStreak(game, game.levels.getLevelDataFile(state.node))
+                               : place->winCount;
+    return winsInARow > 0 ? "areYouSureStreak" : "areYouSureQ";
 }
 
 /// Why his lives are gone, and what may help him the next time.
 std::string reasonOf(Game& game, const BattleState& state) {
     if (state.hasBossPassed) return game.texts.getText("defeatBoss");
-    if (state.coins >= MUCH_MONEY) return game.texts.getText("defeatCoins", {state.coins});
+    if (state.coins >= ENOUGH_COINS_TO_BUILD)
+        return game.texts.getText("defeatCoins", {state.coins});
     return game.texts.getText("defeatLives");
 }
 
@@ -67,7 +68,7 @@ bool hasOpened(const LevelWin& win, std::string_view level) {
 
 /// What the analytics hear of a new player's first two victories: the buttons come, stand, and one
 /// is tapped.
-std::array<std::string_view, 3> stepsOf(const LevelWin& win) {
+std::array<std::string_view, 3> analyticsStepsOf(const LevelWin& win) {
     if (hasOpened(win, "level2")) return {"25_show_button", "26_button_showed", "27_next_click"};
     if (hasOpened(win, "level3")) return {"38_win_level2", "39_buttons_showed", "40_next_click"};
     return {};
@@ -100,7 +101,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
               .sounds = {.comes = ""}}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
-      staying_(whileOpen) {
+      choosing_(whileOpen) {
     game.sounds.playSound(WindowSounds().comes);  // at the tap, which stops all else
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
@@ -121,10 +122,8 @@ void PauseMenu::addButtons() {
     addButton("continueBigE", "b_continue", [this] { close(); });
     // A new player can't run away from the first lesson.
     const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
-    for (const auto& button : {addButton("restartBigE", "b_restart", [this] { restart(); }),
-                               addButton("toMapE", "b_quit", [this] { quit(); })}) {
-        button->lock(isLesson);
-    }
+    addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
+    addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
     addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }
 
@@ -141,19 +140,19 @@ void PauseMenu::restart() {
         question.text = game.texts.getText("areYouSureRestart");
     add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
         if (!isYes) return;
+        if (isTournament) {
+            const Price price{.gems = game.costs.tournamentRestart,
+                              .itemType = DataSender::type_level,
+                              .itemId = "restart"};
+            return payForBattle(game, choosing_, price, MENU_GAME);
+        }
         const Callback report = [this] {
             game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
             game.analytics.send(DataSender::PAUSE_RESTART, factsOf(state_));
         };
-        if (!isTournament) {
-            const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            const Price price{.energy = energy, .refill = energy};
-            return payForBattle(game, staying_, price, MENU_GAME, report);
-        }
-        const Price price{.gems = game.costs.tournamentRestart,
-                          .itemType = DataSender::type_level,
-                          .itemId = "restart"};
-        payForBattle(game, staying_, price, MENU_GAME);
+        const int energy = game.costs.RESTART_LEVEL_ENERGY;
+        const Price price{.energy = energy, .refill = energy};
+        payForBattle(game, choosing_, price, MENU_GAME, report);
     });
 }
 
@@ -162,7 +161,7 @@ void PauseMenu::quit() {
                             .picture = "exit",
                             .isFinal = true};
     add<YesNoMenu>(game, question, [this](bool isYes) {
-        if (!isYes || staying_.isEnded()) return;
+        if (!isYes || choosing_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
@@ -171,8 +170,8 @@ void PauseMenu::quit() {
 }
 
 void PauseMenu::leaveFor(ScreenId screen) {
-    if (staying_.isEnded()) return;
-    staying_.end();
+    if (choosing_.isEnded()) return;
+    choosing_.end();
     game.observer.dispatchEvent(SHOW_MENU, screen);
 }
 
@@ -181,14 +180,16 @@ void PauseMenu::leaveFor(ScreenId screen) {
 WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
     addVictory(-4);
-    addStarSlots(win.mod > 0 ? 1 : 3);
-    addOnward("continueBig", [&game, report, step = stepsOf(win).back()] {
+    const bool isHarderMode = win.mod > 0;
+    addStarSlots(isHarderMode ? 1 : 3);
+    addContinue("continueBig", [&game, report, step = analyticsStepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
     // The first victory leads to the map.
     const std::string& firstGoal = game.levels.definitions.world().firstGoal;
-    if (win.stars < 3 && game.levels.getLevelData(firstGoal) && !hasOpened(win, firstGoal)) {
+    const bool isFirstVictory = !game.levels.getLevelData(firstGoal) || hasOpened(win, firstGoal);
+    if (win.stars < 3 && !isFirstVictory) {
         addRestart([&game, report] { game.analytics.send(DataSender::WIN_RESTART, report); });
     }
     scope.start(play(win));
@@ -196,20 +197,23 @@ WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
 
 Task WinMenu::play(LevelWin win) {
     co_await opened();
-    co_await showStars(win.mod > 0 ? 1 : win.stars);
-    if (win.reward.cards.empty() && win.reward.heroes.empty()) explainNoPrize();
+    const bool isHarderMode = win.mod > 0;
+    co_await showStars(isHarderMode ? 1 : win.stars);
+    const bool hasPrize = !win.reward.cards.empty() || !win.reward.heroes.empty();
+    if (!hasPrize) explainNoPrize();
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
     const Seconds pause = game.levels.definitions.world().RATE_GAME_TIME;
-    if (win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0)
-        co_await rated(game);
+    const bool isRatingDue =
+        win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0;
+    if (isRatingDue) co_await rated(game);
     showButtons();
-    const auto [shown, ready, next] = stepsOf(win);
-    if (shown.empty()) co_return;
-    game.analytics.progressEvent(shown);
+    const auto [buttonsCome, buttonsStand, buttonTapped] = analyticsStepsOf(win);
+    if (buttonsCome.empty()) co_return;
+    game.analytics.progressEvent(buttonsCome);
     co_await ms(500);
-    game.analytics.progressEvent(ready);
+    game.analytics.progressEvent(buttonsStand);
 }
 
 void WinMenu::explainNoPrize() {
@@ -229,13 +233,14 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
-    if (state.lives == 0) reason = reasonOf(game, state) + "\n" + reason;
+    const bool hasLostLives = state.lives == 0;
+    if (hasLostLives) reason = reasonOf(game, state) + "\n" + reason;
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
     const auto leave = [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     };
-    addOnward("continueBig", leave, MENU_COMIX_MAP);
+    addContinue("continueBig", leave, MENU_COMIX_MAP);
     addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
     game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
     scope.start(play());

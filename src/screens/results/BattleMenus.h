@@ -38,7 +38,7 @@ private:
 
     const BattleState state_;
     Handle pause_;
-    Scope staying_;
+    Scope choosing_;
 };
 
 class WinMenu final : public RewardSequence {

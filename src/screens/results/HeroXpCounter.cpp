@@ -35,11 +35,11 @@ public:
     }
 
     void addStar() {
-        const int level = hero_.level;
+        const int levelBefore = hero_.level;
         game_.heroes.addStars(hero_, 1);
         game_.effects.createEffect(*this, "effGoldStars", STAR_PLACE, {.scale = 0.75F});
         game_.sounds.playSound("ui_win_exp");
-        if (hero_.level > level) {
+        if (hero_.level > levelBefore) {
             game_.effects.createEffect(*this, "effGoldStars", LEVEL_PLACE);
             game_.sounds.playSound("sndTowerBuild");
         }
@@ -71,6 +71,7 @@ Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
     veil->onTap([this] { tapped_.emit(); });
     scope.tweenFrom(veil, ms(500), {.alpha = 0});
 
+    constexpr int TAPPED = 1;
     Ref<Plate> plate;
     for (const HeroGain& hero : heroes) {
         const bool isFirst = !plate;
@@ -84,7 +85,10 @@ Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
         }
         bool isHurried = false;
         for (int star = 0; star < hero.stars; ++star) {
-            if (!isHurried) isHurried = co_await firstOf(ms(500), emitted(tapped_)) == 1;
+            if (!isHurried) {
+                const auto first = co_await firstOf(ms(500), emitted(tapped_));
+                isHurried = first == TAPPED;
+            }
             plate->addStar();
         }
         if (!isHurried) co_await firstOf(ms(1000), emitted(tapped_));

@@ -57,10 +57,10 @@ protected:
     /// The button that leads to the map. It and that of `addRestart` stand in the lower corners,
     /// and come when they are shown; whatever the player presses, and how often, the battle is left
     /// once. MENU_COMIX_MAP leaves out the comic that follows a victory.
-    void addOnward(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
+    void addContinue(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
     /// The same at a place of its own.
-    Ref<Btn> addOnward(Group& place, const std::string& skin, Callback onLeave,
-                       ScreenId next = MENU_MAP);
+    Ref<Btn> addContinue(Group& place, const std::string& skin, Callback onLeave,
+                         ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     /// They come in one of three ways.
@@ -81,15 +81,15 @@ private:
     void restart(const Callback& onRestart);
     void showButton(const Ref<Btn>& button, const Props& from, int time, int delay = 0);
     void showDoubled();
-    Task addSecond(Ref<Node> first, ThingCard gems);
+    Task addCopy(Ref<Node> original, ThingCard gems);
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
-    std::string mark_, markSound_;
-    Ref<Btn> onward_, restart_;
+    std::string markPicture_, markSound_;
+    Ref<Btn> continue_, restart_;
     Ref<Group> row_;
-    Ref<Node> doubling_;
-    Scope staying_;
+    Ref<Node> doublingButton_;
+    Scope choosing_;
 };
 
 }  // namespace ravel

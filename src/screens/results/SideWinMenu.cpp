@@ -12,7 +12,7 @@ SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPic
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F}) {
     addVictory(win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
-    addOnward("continueBig", [] {});
+    addContinue("continueBig", [] {});
     scope.start(play(win, std::move(onPick)));
 }
 

@@ -16,7 +16,7 @@ public:
 
 private:
     void addLabel(Vec2 place, const std::string& textKey);
-    Ref<Text> addFigure(Vec2 place, Vec2 plate, const std::string& value);
+    Ref<Text> addValue(Vec2 place, Vec2 plate, const std::string& value);
     Task play(ArenaRun run);
     void celebrate(int seconds);
 

@@ -28,12 +28,12 @@ VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     if (plan.rules.notUseHeros) heroes.clear();
 
     if (heroes.size() < 2) {  // nobody cheers alone
-        float beside = heroes.empty() ? -STEP / 2 : -STEP;
+        float soldierX = heroes.empty() ? -STEP / 2 : -STEP;
         for (const int soldier : SOLDIERS) {
             const auto figure = addLargeUnit(game, *this, soldier, SOLDIER_ZOOM);
-            figure->setPosition({beside, FEET_Y});
+            figure->setPosition({soldierX, FEET_Y});
             cheer(game, *figure);
-            beside = -beside;
+            soldierX = -soldierX;
         }
     }
     float x = STEP * (1 - static_cast<float>(heroes.size())) / 2;
