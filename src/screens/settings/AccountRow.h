@@ -38,7 +38,7 @@ private:
     void eventLink(const std::string& playerId, const AccountLink& answer);
     void disconnect();
     void setAccountId(const std::string& id);
-    void fail(const std::string& text);
+    void showError(const std::string& text);
     void refresh();
 
     Game& game_;

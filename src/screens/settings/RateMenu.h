@@ -30,7 +30,7 @@ private:
     void rate();
     void onClose() override;
 
-    Scope tapping_;  // until he pauses
+    Scope stillTapping_;  // until he pauses
     std::array<Ref<Image>, 5> stars_;
     int choice_ = 0;
     bool hasRated_ = false;

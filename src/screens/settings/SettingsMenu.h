@@ -17,10 +17,10 @@ public:
 private:
     void onClose() override;
     void addPanel();
-    void addWaysOut();
-    Ref<BtnNew> addRound(Vec2 place, const std::string& icon, Callback action);
+    void addCloseControls();
+    Ref<BtnNew> addRoundButton(Vec2 place, const std::string& icon, Callback action);
     void addRoundButtons();
-    Ref<BtnNew> addLong(Vec2 place, const Caption& caption, Callback action);
+    Ref<BtnNew> addWideButton(Vec2 place, const Caption& caption, Callback action);
     void addPrivacyButton(float x, float width);
     void addNotificationsSwitch();
     void askForAccount();

@@ -18,28 +18,30 @@ namespace {
 
 /// What was downloaded stays on the device, and so must the lists of it.
 Json newGameRecord(Game& game) {
-    const Json before = member(game.saves.getDataToSave(), "save");
+    const Json oldSave = member(game.saves.getDataToSave(), "save");
     game.saves.resetData();
     game.data.isShowHelp = true;
     Json record = game.saves.getDataToSave();
-    for (const char* list : {"updates", "zips"}) record["save"][list] = entries(before, list);
+    for (const char* list : {"updates", "zips"}) record["save"][list] = entries(oldSave, list);
     return record;
 }
 
-void openFrom(LevelsManager& levels, const std::string& name) {
+void openAllFrom(LevelsManager& levels, const std::string& name) {
     NodeRecord& place = *levels.getLevelData(name);
     const bool hasStars = place.type == NodeKind::level || place.type == NodeKind::pudgeIslend;
     if (hasStars && name != levels.definitions.world().lastLevel) place.progress = 1;
     if (place.type == NodeKind::starBridge) place.isOpen = true;
-    for (const std::string& next : levels.addSuccessors(name)) openFrom(levels, next);
+    for (const std::string& next : levels.addSuccessors(name)) openAllFrom(levels, next);
 }
 
 void giveEveryCard(Game& game) {
     int filledSlots = 0;
     for (const auto& [name, definition] : game.cardDefinitions.all()) {
         const Card card{name, definition->cardType};
-        if (card.type == CardKind::Magic && filledSlots < 2) {
-            game.cards.addMagicCard("slot" + std::to_string(++filledSlots), card);
+        const bool isSlotFree = filledSlots < 2;
+        if (card.type == CardKind::Magic && isSlotFree) {
+            ++filledSlots;
+            game.cards.addMagicCard("slot" + std::to_string(filledSlots), card);
         } else {
             game.cards.addNewCard(card);
         }
@@ -50,7 +52,7 @@ void showAll(Game& game) {
     Json record = newGameRecord(game);
     record["saveData"]["time"] = 0;  // the daily chest has waited long enough
     game.saves.loadThisData(std::move(record));
-    openFrom(game.levels, FIRST_LEVEL);
+    openAllFrom(game.levels, FIRST_LEVEL);
     giveEveryCard(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
 }
