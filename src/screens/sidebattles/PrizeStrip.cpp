@@ -22,15 +22,17 @@ constexpr Look LOOKS[]{
     {.size = {126, 240}, .titleY = -90, .cards = {0, 30}, .step = {20, 20}},
     {.size = {126, 190}, .cards = {0, 16}, .step = {9, 0}, .turn = 6},
 };
-constexpr float UNDER_CARDS = 56;
+constexpr float STAR_Y = 56;
 constexpr float GAP = 10;
 
 const Look& lookOf(PrizeNote::Kind kind) { return LOOKS[static_cast<std::size_t>(kind)]; }
 
 /// How far it lies from the middle, in steps.
-float sideOf(const Look& look, std::size_t card, std::size_t count) {
-    if (look.turn == 0) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
-    if (card == 0 && count % 2 == 1) return 0;
+float stepsFromMiddle(const Look& look, std::size_t card, std::size_t count) {
+    const bool isSpreadLikeHand = look.turn != 0;
+    if (!isSpreadLikeHand) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
+    const bool isMiddleCard = card == 0 && count % 2 == 1;
+    if (isMiddleCard) return 0;
     return (card + count) % 2 == 0 ? -1 : 1;
 }
 
@@ -55,13 +57,14 @@ PrizeNote::PrizeNote(Game& game, Kind kind, const std::string& title,
     if (kind == Kind::Wave)
         addAt<Text>({0, look.titleY + 27}, game.texts.getText("waves"),
                     game.texts.brown(18).fitted(width));
-    if (kind == Kind::Stage) addAt<Image>({0, UNDER_CARDS}, game.pictures.get("star"), 0.7F);
-    for (std::size_t i = prizes.size(); i-- > 0;) {
+    if (kind == Kind::Stage) addAt<Image>({0, STAR_Y}, game.pictures.get("star"), 0.7F);
+    for (int i = static_cast<int>(prizes.size()) - 1; i >= 0; --i) {
         const PrizeSample& prize = prizes[i];
-        const float side = sideOf(look, i, prizes.size());
-        const auto card = addAt<CardModel>(look.cards + look.step * side, game, prize.card,
-                                           sideShown(prize, i == 0));
-        card->rotation = look.turn * side;
+        const bool isInFront = i == 0;
+        const float fromMiddle = stepsFromMiddle(look, i, prizes.size());
+        const auto card = addAt<CardModel>(look.cards + look.step * fromMiddle, game, prize.card,
+                                           sideShown(prize, isInFront));
+        card->rotation = look.turn * fromMiddle;
         if (prize.isSecret) continue;
         card->onTap([&game, record = prize.card] { game.stage.add<CardInfoMenu>(game, record); });
     }
@@ -88,16 +91,17 @@ PrizeStrip::PrizeStrip(Game& game, float width, PrizeNote::Kind kind, std::vecto
 }
 
 void PrizeStrip::showNotes() {
-    const float left = strip_->offset() / step_;
-    const int first = std::max(0, static_cast<int>(left));
-    const int last = std::min(static_cast<int>(notes_.size()),
-                              static_cast<int>(left + strip_->window.width() / step_) + 1);
-    std::erase_if(shown_, [&](const auto& note) {
-        const bool isGone = note.first < first || note.first >= last;
-        if (isGone) note.second->removeSelf();
-        return isGone;
-    });
-    for (int i = first; i < last; ++i) {
+    const float leftEdge = strip_->offset() / step_;
+    const float rightEdge = leftEdge + strip_->window.width() / step_;
+    const int first = std::max(0, static_cast<int>(leftEdge));
+    const int end = std::min(static_cast<int>(notes_.size()), static_cast<int>(rightEdge) + 1);
+    const auto isOutOfView = [first, end](const auto& indexAndNote) {
+        return indexAndNote.first < first || indexAndNote.first >= end;
+    };
+    for (const auto& indexAndNote : shown_)
+        if (isOutOfView(indexAndNote)) indexAndNote.second->removeSelf();
+    std::erase_if(shown_, isOutOfView);
+    for (int i = first; i < end; ++i) {
         Ref<Node>& note = shown_[i];
         if (note) continue;
         const Vec2 place{step_ * (static_cast<float>(i) + 0.5F), size_.y / 2 + 2};

@@ -13,7 +13,7 @@ public:
 private:
     void showPhase();
     /// The way back to the best day, for `price` gems.
-    void showContinue(Group& parent, int price);
+    void showContinue(Group& parent, int gems);
     /// The prizes of the days to come.
     void showWinPrices();
     void addTesterRow();

@@ -12,14 +12,14 @@ public:
 
 private:
     /// Of the opening that lasts now, since the gate may turn while he looks at the last one.
-    void follow();
+    void showNewOpening();
     /// All that changes with his wins.
-    void showRun();
+    void showProgress();
     void showWinPrices();
     void showTimeLeft();
     void addTesterRow();
 
-    Ref<Group> run_;
+    Ref<Group> progress_;
     Ref<Group> time_;
     Seconds end_ = 0;
 };

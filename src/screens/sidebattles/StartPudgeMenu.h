@@ -16,7 +16,7 @@ private:
     void showStage();
     void showWinPrices();
     /// The start, or the wait and what shortens it.
-    void showWay();
+    void showStartOrWait();
     void showWait();
     void eventContinue();
     void addTesterRow();
