@@ -14,7 +14,7 @@ constexpr Vec2 SLOT_SIZE{580, 136};
 constexpr float SLOT_STEP = 150;
 
 /// The sound switches on the screen behind are the player's, whichever game is in memory.
-bool keepingSwitches(GameData& data, const std::function<bool()>& change) {
+bool keepSwitches(GameData& data, const std::function<bool()>& change) {
     const std::pair switches{data.isMusicOn, data.isSoundOn};
     const bool isDone = change();
     std::tie(data.isMusicOn, data.isSoundOn) = switches;
@@ -37,20 +37,19 @@ private:
         if (record) return showGame(*record);
         add<Panel>(game_.pictures.get("note-wait"), SLOT_SIZE);
         const Caption caption{"btn-green", "plus", game_.texts.getText("saves_new"), 320};
-        dress(*add<BtnNew>(game_, caption, [this] { window_.choose(slot_); }), "new");
+        setNameAndSound(*add<BtnNew>(game_, caption, [this] { window_.choose(slot_); }), "new");
     }
 
     void showGame(const Json& record) {
         const auto button = add<BtnNew>(game_, [this] { window_.choose(slot_); });
-        dress(*button, "continue");
+        setNameAndSound(*button, "continue");
         Group& note = button->getModel();
         note.add<Panel>(game_.pictures.get("note"), SLOT_SIZE);
 
         const std::vector<std::string> heroes = textsAt(record, "selectedHeros");
         const std::string face = heroes.empty() ? "" : "heroIcons/" + heroes.front();
-        note.addAt<Image>({-218, 0},
-                          game_.pictures.get(game_.pictures.has(face) ? face : "heroIcons/Hero1"),
-                          1.4F);
+        const bool hasFace = game_.pictures.has(face);
+        note.addAt<Image>({-218, 0}, game_.pictures.get(hasFace ? face : "heroIcons/Hero1"), 1.4F);
         const auto level = valueOr<std::string>(member(record, "lastPlayedLevel"), "name", "");
         const bool hasName = game_.texts.has("Levels." + level + ".name");
         note.addAt<Text>(
@@ -61,8 +60,8 @@ private:
         addNumber(note, 10, "cards", valueOr(record, "progress", 0));
         addNumber(note, 140, "duel", std::clamp(valueOr(record, "gameMode", 1), 1, 3));
 
-        dress(*addAt<BtnNew>({238, 0}, game_, "buttons/close", [this] { askToDelete(); }),
-              "delete");
+        setNameAndSound(*addAt<BtnNew>({238, 0}, game_, "buttons/close", [this] { askToDelete(); }),
+                        "delete");
     }
 
     void addNumber(Group& note, float x, std::string_view icon, int number) {
@@ -85,11 +84,11 @@ private:
         };
         const auto agree = addAt<BtnNew>({-135, 22}, game_, yes, clear);
         agree->guard(Guard::Seen);
-        dress(*agree, "yes");
-        dress(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
+        setNameAndSound(*agree, "yes");
+        setNameAndSound(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
     }
 
-    void dress(BtnNew& button, const std::string& action) const {
+    void setNameAndSound(BtnNew& button, const std::string& action) const {
         button.name = action + " " + std::to_string(slot_);
         button.sound = "sndButtonOwer";
     }
@@ -110,8 +109,8 @@ SaveSystem::SaveSystem(Game& game, Callback onChosen)
 
 void SaveSystem::choose(int slot) {
     if (isClosing()) return;
-    if (!keepingSwitches(game.data, [&] { return game.saves.selectSlot(slot); }))
-        return tell("fail_save");
+    const bool isLoaded = keepSwitches(game.data, [&] { return game.saves.selectSlot(slot); });
+    if (!isLoaded) return showError("fail_save");
     game.notifications.init();
     game.saves.save();
     close();
@@ -120,11 +119,11 @@ void SaveSystem::choose(int slot) {
 
 void SaveSystem::clear(int slot) {
     if (isClosing()) return;
-    if (!keepingSwitches(game.data, [&] { return game.saves.clearSlot(slot); }))
-        tell("fail_delete");
+    const bool isDeleted = keepSwitches(game.data, [&] { return game.saves.clearSlot(slot); });
+    if (!isDeleted) showError("fail_delete");
 }
 
-void SaveSystem::tell(std::string_view key) {
+void SaveSystem::showError(std::string_view key) {
     scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(key)));
 }
 

@@ -15,7 +15,7 @@ private:
 
     void choose(int slot);
     void clear(int slot);
-    void tell(std::string_view key);
+    void showError(std::string_view key);
 
     Callback onChosen_;
 };
