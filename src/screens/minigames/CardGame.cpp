@@ -19,10 +19,11 @@ constexpr float SCORE_Y = 96;
 constexpr Vec2 NAME_PLATE{150, 706};
 constexpr Vec2 RULES{GW / 2, 706};
 constexpr Vec2 CELL_LIGHT{78, 110};
-/// How long a server that was told goodbye has to answer, or to tell who has won.
+/// When the player leaves, this is how long the screen waits for the server's reply or the result.
 constexpr Duration GOODBYE_TIMEOUT = ms(3000);
 
-/// Three places in the outer column, two in the inner one; the opponent's are mirrored.
+/// Where a card of a hand lies: three are in the outer column, two in the inner one. The opponent's
+/// hand is mirrored.
 Vec2 placeOf(DuelSide side, int card) {
     const bool isInOuterColumn = card < 3;
     const float column = isInOuterColumn ? 3 : 2;
@@ -78,11 +79,11 @@ void CardGame::addCells() {
     }
 }
 
-// ---- finding somebody
+// ---- finding an opponent
 
 void CardGame::start() {
-    // The answer is heard even after the player has left: then the opponent who was found is told
-    // at once, and doesn't wait.
+    // If the player has gone before the reply comes, the new duel is left at once, so that the
+    // opponent doesn't wait for him.
     const auto onAnswer = [this, &game = game, view = view](const BackEndReply& reply) {
         const bool isPlayerWaiting = !view->isRemoved() && !isLeaving_;
         if (isPlayerWaiting) return eventStart(reply);
@@ -229,7 +230,7 @@ Task CardGame::setSlotCard(DuelStep step) {
     putCard(step);
 }
 
-// Without it the duel would stand still for both.
+// Sends the move until the server has received it: without it, neither player could go on.
 Task CardGame::sendStep(DuelStep step) {
     const auto isUnconfirmed = [this, tries = match_->tries()] {
         return !isOver_ && match_->tries() == tries;
@@ -237,13 +238,13 @@ Task CardGame::sendStep(DuelStep step) {
     while (isUnconfirmed()) {
         BackEndReply reply;
         co_await server_.sendStepData(match_->challengeId(), step, reply);
-        // The duel goes on if only the answer has got lost.
+        // If a turn has come meanwhile, the move has arrived and only the reply was lost.
         if (!reply.isError() || !isUnconfirmed()) co_return;
         co_await serverErrorShown(game, *view, reply);
     }
 }
 
-// ---- what the server says
+// ---- messages from the server
 
 void CardGame::onMessage(std::string_view key, const Record& message) {
     if (!match_ || isOver_) return;
@@ -312,7 +313,7 @@ void CardGame::showEnd() {
         "duel over";
 }
 
-// ---- the way out
+// ---- leaving
 
 void CardGame::askToLeave() {
     if (isOver_ || isLeaving_) return;

@@ -1,5 +1,6 @@
-// The board of a card duel: nine cells, and a hand of five cards on either side. The server finds
-// the opponent and judges every move; the board shows what it says. No player gets here yet.
+// The board of a card duel: nine cells, and a hand of five cards for each side. The server finds
+// the opponent and decides what each move changes. There is no server yet, so players can't reach
+// this screen.
 #pragma once
 
 #include "screens/minigames/DuelCardView.h"

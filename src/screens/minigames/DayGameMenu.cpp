@@ -15,14 +15,14 @@ namespace ravel {
 namespace {
 
 constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
-/// Of the painted land: as wide as a screen of 21:9.
+/// The landscape is cut into tiles. It is as wide as a screen of 21:9.
 constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
 constexpr int WALK_TIME = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
-/// Under the title, a little aside from the last chest.
+/// Under the title, and clear of the last chest.
 constexpr Vec2 TIME{48, 102 - GH / 2};
 
 void showSign(Game& game, Seconds end) {
@@ -40,7 +40,7 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-/// The number of steps, over a chest of any height.
+/// Shows a number of steps above a chest of any height. `number` receives the text.
 Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
                      Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});
@@ -204,7 +204,7 @@ void DayGameMenu::openChest(std::size_t index) {
     endWalkIfDone();
 }
 
-// Once all have counted and every chest that was reached is open.
+// Ends the walk once all countdowns are over and the player has opened every chest that he reached.
 void DayGameMenu::endWalkIfDone() {
     const bool areAllChestsOpen = unopenedPrizes_.empty();
     if (runningCountdowns_ > 0 || !areAllChestsOpen) return;

@@ -18,7 +18,7 @@ constexpr float SLOTS_Y = 330;
 constexpr float SLOT_STEP = 150;
 constexpr Vec2 RULES{GW / 2, 436};
 constexpr Vec2 START{GW / 2, 502};
-/// What a card is worth if the server doesn't say.
+/// The values of a card for which the server sends none.
 constexpr DuelValues WORTHLESS{1, 1, 1, 1};
 
 int sumOf(const DuelValues& values) { return std::accumulate(values.begin(), values.end(), 0); }
@@ -87,7 +87,7 @@ void DuelDeckMenu::addTray() {
 
 void DuelDeckMenu::updateStart() { start_->lock(!game.duelDeck.isFull()); }
 
-// ---- what the server knows
+// ---- the values from the server
 
 void DuelDeckMenu::eventCards(const BackEndReply& reply) {
     if (const auto name = reply.field<std::string>("name"); name && !name->empty())
@@ -98,7 +98,7 @@ void DuelDeckMenu::eventCards(const BackEndReply& reply) {
     scope.tweenFrom(tray_, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
 
-// A broken row costs only that card.
+// If the values of one card are broken, only that card is left out.
 DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
     ValueTable table;
     try {
@@ -147,7 +147,7 @@ void DuelDeckMenu::fill(const ValueTable& table) {
 
     std::vector<ValuedCard> rest;
     for (const Card& card : game.cards.getMyCards()) {
-        // Another like one in the deck stays away.
+        // A further copy of a card in the deck isn't offered.
         const bool isInDeck = std::ranges::count(deck, card) > 0;
         if (!isInDeck && table.contains(card.name)) rest.push_back({card, valuesOf(card)});
     }

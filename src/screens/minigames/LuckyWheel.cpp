@@ -12,7 +12,7 @@ namespace {
 
 constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -18;
-/// It makes room for the column of multipliers at its right.
+/// The wheel moves left to make room for the multipliers.
 constexpr float MONEY_WHEEL_X = -28;
 constexpr Vec2 SCORE{-316, -216};
 constexpr float SCORE_WIDTH = 92;
@@ -93,7 +93,7 @@ Task LuckyWheel::showSpin() {
     co_await giveMoney();
 }
 
-// ---- the steps
+// ---- showing the steps
 
 Task LuckyWheel::giveMoney() {
     stepsWon_->setStyle(game.texts.brown(44, Face::Counter).fitted(SCORE_WIDTH));
