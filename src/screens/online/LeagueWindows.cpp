@@ -16,15 +16,15 @@ namespace {
 constexpr Vec2 LIST_SIZE{960, 690};
 constexpr int COLUMNS = 5;
 
-/// Rays of light that turn behind a goblet.
+/// Adds rays of light that turn behind a goblet.
 void addShine(Scope& scope, Group& parent, const Picture& rays, Vec2 place, float size) {
     const auto shine = parent.addAt<Image>(place, rays);
     shine->setSize({size, size});
-    shine->tint = Color::hex(0xffb02e);  // as it is, it would be lost on parchment
+    shine->tint = Color::hex(0xffb02e);  // the original colour could hardly be seen on parchment
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 }
 
-/// What a card that lies face down may tell.
+/// The text that explains a card which lies face down.
 std::string hiddenCardText(Game& game, const CardRecord& record) {
     if (const auto* thing = std::get_if<ThingCard>(&record))
         return game.texts.getName(nameOf(thing->name), "Cards");
@@ -34,7 +34,7 @@ std::string hiddenCardText(Game& game, const CardRecord& record) {
 
 }  // namespace
 
-// ---- the result
+// ---- the result of a tournament
 
 EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
                                      const TournamentEnd& end)
@@ -69,7 +69,7 @@ void EndTournamentMenu::showFireworks() {
     }
 }
 
-// ---- prizes
+// ---- the prizes of a league
 
 ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
     : Window(game, {760, 670}, leagueCaption(game.texts, league), FADING),

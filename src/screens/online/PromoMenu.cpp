@@ -12,7 +12,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// A code that nobody knows is answered with nothing at all.
+/// The server answers an unknown code with an empty reply.
 bool isEmpty(const Record& data) {
     try {
         return data.members().empty();

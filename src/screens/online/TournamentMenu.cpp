@@ -29,28 +29,28 @@
 namespace ravel {
 namespace {
 
-// What a player is shown once.
+// Stored with `setHelpShown` once the player has seen or used them.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
 
-/// The places that are told apart from the rest.
+/// Places up to this one count as a win.
 constexpr int WINNERS = 5;
 constexpr int LESSON_PAGES = 3;
 
-/// From the corner of a screen without side bands.
+/// Converts a position in the design area to one relative to the middle of the screen.
 constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
 constexpr Vec2 LIST = at(380, 447);
 constexpr float LIST_HEIGHT = 530;
 constexpr Vec2 FRAME{Leaderboard::WIDTH + 84, LIST_HEIGHT + 84};
-/// At the right of the list, how it stands.
+/// The column at the right of the list shows the player's league and the start button.
 constexpr float COLUMN = 862 - GW / 2;
 constexpr float COLUMN_WIDTH = 300;
 constexpr Vec2 START{COLUMN, at(0, 662).y};
-/// By so much the upper half of the column makes room for the wait for a free try.
+/// The upper half of the column moves up this far to make room for the countdown to a free try.
 constexpr float ROOM_FOR_COUNTDOWN = 50;
 
-/// At its right end, as high as that part of it which matters.
+/// Where the hand points: at the right end of `thing`, as high as the middle of `part`.
 Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
         return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
@@ -60,7 +60,7 @@ Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
 
 void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& end) {
     if (game.data.isGame) {
-        payPlaces(game, tournament, {end});  // without covering a battle
+        payPlaces(game, tournament, {end});  // no window, since it would cover the battle
     } else {
         game.stage.add<EndTournamentMenu>(game, tournament, end);
     }
@@ -70,7 +70,7 @@ void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& 
     game.observer.dispatchEvent(END_TOURNAMENT, end);
 }
 
-/// For the testers, who have no server.
+/// Test data: testers have no server.
 TournamentState sampleState() {
     return {.league = 5,
             .place = 3,
@@ -115,12 +115,13 @@ void TournamentMenu::addFrame() {
 
 void TournamentMenu::onClose() { game.analytics.send(DataSender::TOURNAMENT_CLOSE); }
 
-// ---- how it stands
+// ---- the player's standing
 
 void TournamentMenu::check() {
     const std::function<void(const BackEndReply&)> show =
         whileOpen.guard([this](const BackEndReply& reply) { eventCheck(reply); });
-    // The server tells of a result once, so that counts even if the player has closed the window.
+    // The server reports a result only once, so it is handled even if the player has closed the
+    // window.
     const auto onReply = [&game = game, &tournament = levelData_, show](const BackEndReply& reply) {
         const SaveScope once(game.saves);
         const std::optional<TournamentState> state = readTournament(reply);
@@ -175,7 +176,7 @@ void TournamentMenu::show(const TournamentState& state) {
     }
     const bool isNewcomer = !state.place;
     if (!isNewcomer) return;
-    requestRanking(List::Top);  // a newcomer sees whom he is up against
+    requestRanking(List::Top);  // a newcomer sees the best players
     if (start_) pointAtStart();
 }
 
@@ -198,7 +199,7 @@ void TournamentMenu::addLeague() {
 
 void TournamentMenu::addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
                                   Callback onOver) {
-    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // hides what lies on the map
+    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // covers what the map shows there
     const auto plate = group.addAt<Group>(place);
     plate->name = key;
     plate->addAt<Shape>({0, 4}, SIZE, BLACK.withAlpha(0.6F), 12.F);
@@ -265,7 +266,7 @@ void TournamentMenu::showStart(Try next) {
 
 void TournamentMenu::showEnded() {
     showStart(Try::None);
-    // Where the next league isn't shown.
+    // The text takes the place of the next league's panel if that isn't shown.
     const Vec2 place = nextLeague_ ? START : Vec2{COLUMN, at(0, 460).y};
     const auto text = body->addAt<Text>(
         place, game.texts.getText("tournament_ended_text"),
@@ -281,8 +282,8 @@ void TournamentMenu::endByCountdown() {
 
 void TournamentMenu::startFree() {
     game.analytics.send(DataSender::TOURNAMENT_START);
-    // Whoever has just been told how it works has a try as a gift. The tap that ends the telling
-    // comes here first.
+    // After the lesson, the player gets one try as a gift. The tap that ends the lesson also
+    // presses this button, just before the lesson is stored as seen.
     const bool isTold = isSentToStart_ || game.data.isHelpShown(SECOND_HINT);
     const bool isGift = isTold && !game.data.isHelpShown(GIFT_TRY);
     sendStart(isGift ? Try::Gift : Try::Free);
@@ -290,7 +291,7 @@ void TournamentMenu::startFree() {
 
 void TournamentMenu::startPaid() {
     const auto quote = [this]() -> std::optional<Price> {
-        if (!freeTryCountdown_) return std::nullopt;  // it is free by now, or too late
+        if (!freeTryCountdown_) return std::nullopt;  // free by now, or too late
         return Price{.gems = state_.nextTryCost()};
     };
     afford(game, whileOpen, Quote(quote),
@@ -308,7 +309,7 @@ void TournamentMenu::sendStart(Try kind, int cost) {
     isStartLocked_ = true;
     start_->lock();
     setStarting(true);
-    // For the server a gift is paid for, too: it uses up no free try.
+    // The server treats a gift as a paid try, so that it doesn't use up a free one.
     const bool usesFreeTry = kind == Try::Free;
     const Record fields = Record::parse(usesFreeTry ? R"({"DATA": {"isPay": false}})"
                                                     : R"({"DATA": {"isPay": true}})");
@@ -366,7 +367,7 @@ void TournamentMenu::selectTab(List shown) {
 
 void TournamentMenu::requestRanking(List list) {
     selectTab(list);
-    // An answer that another question has overtaken would show the wrong list.
+    // Cancels the last request: if its answer came late, it would show the wrong list.
     rankingRequest_.clear();
     const char* key = list == List::Top ? "TOURNAMENT_GET_TOP" : "TOURNAMENT_GET_MY_TOP";
     if (game.flags.isTestStart()) return;
@@ -408,7 +409,7 @@ void TournamentMenu::teach() {
     showStart(Try::Free);
     const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
     hand_ = teacher_.getFinger(rightEndOf(badge, badge));
-    // Until the end, since he speaks of all of it.
+    // Until the lesson ends, the helper doesn't cover these, since he talks about all of them.
     std::vector<Spot> explained{spotOf(start_)};
     if (nextLeague_) explained.push_back(spotOf(nextLeague_));
     const Ref<Node> myRow = list_ ? list_->myLine() : nullptr;
@@ -441,7 +442,7 @@ void TournamentMenu::pointAtSubject(int pagesRead) {
     if (isSentToStart_ && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
-// ---- the rest
+// ---- the player's name, and errors
 
 void TournamentMenu::askForName() {
     game.backEnd.getAccountDetails(whileOpen, [this](const BackEndReply& reply) {
