@@ -13,9 +13,10 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 540};
-/// Of its full size, to which it swells. At rest it is as large as it is drawn.
+/// The scale of the chest at rest; it swells up to 1. At rest, the picture is shown in its original
+/// size.
 constexpr float AT_REST = 0.7F;
-/// Open, it makes room for its prizes.
+/// The open chest moves up to make room for its prizes.
 constexpr float RISEN = -82;
 constexpr float PRIZES_Y = 156;
 
@@ -57,8 +58,8 @@ Task PriceWindow::showHint() {
     hint->removeSelf();
 }
 
-// A chest that is tapped before it has shrunk back keeps its swelling, so quick taps open it
-// sooner.
+// If the player taps again before the chest has shrunk back, it keeps its swelling. So quick taps
+// open it sooner.
 void PriceWindow::eventTap() {
     if (isOpen_) return;
     game.sounds.playSound("ui_tap");
@@ -77,11 +78,11 @@ void PriceWindow::eventTap() {
 
 void PriceWindow::burst() {
     isOpen_ = true;
-    allowClosing(false);  // before he has seen what he gets
+    allowClosing(false);  // until the player has seen his prizes
     scope.tween(closeButton_, ms(500), {.alpha = 0});
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
-    setTitle({});  // it asks for taps
+    setTitle({});  // the title asks the player to tap
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("key-chest-open"));
     chest_->name = "open chest";

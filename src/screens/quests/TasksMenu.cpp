@@ -17,14 +17,14 @@
 namespace ravel {
 namespace {
 
-/// On a wide screen rows are longer, and their words larger.
+/// On a wide screen the rows are longer, and their text is larger.
 constexpr float SHORTEST_ROW = 740, LONGEST_ROW = 1240;
 constexpr float ROW_HEIGHT = 136;
 constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
 constexpr Vec2 FRAME{60, 54};
 constexpr float CONTROL_Y = 24;
-/// From the row's left end.
+/// Measured from the left end of the row.
 constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
@@ -39,7 +39,7 @@ void skipAndReport(Game& game, int level) {
     game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
 }
 
-/// Of skipping that very quest.
+/// Returns nothing if the quest can't be skipped, or if another quest has taken its place.
 std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) {
     if (!canSkip(game, level) || game.tasks.slot(level)->data.name != quest) return std::nullopt;
     return Price{.gems = game.tasks.definitions.keyChests.RESET_TASK_GEMS,
@@ -47,11 +47,12 @@ std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) 
                  .itemId = std::string(DataSender::TASK_RESET)};
 }
 
-/// One quest, as it stands right now. It may be replaced while the row is shown.
+/// Shows one quest of the board. Another quest may take its place while the row is shown.
 class QuestRow final : public Scoped<> {
 public:
-    /// `onChange` belongs to the board, which lasts longer than its rows. A wait may be ended by a
-    /// film if there was one as it came into view.
+    /// `board` is the scope of the quest board, which lasts longer than the row: `onChange`
+    /// replaces all rows. If `isAdOffered`, the player can end the wait for the next quest with an
+    /// ad.
     QuestRow(Game& game, Scope& board, float width, int level, bool isAdOffered, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
@@ -90,7 +91,8 @@ private:
         return addAt<Text>({textX_, y}, text, style);
     }
 
-    /// The keys that a quest pays are drawn large, unless the button needs the room.
+    /// Shows the text of the quest and the keys that it pays. The keys are smaller if there is a
+    /// button below them.
     void showQuest(bool isSkippable) {
         Localization& texts = game_.texts;
         const std::string& quest = data_.name;
@@ -176,9 +178,9 @@ private:
 
     Game& game_;
     const float textX_;
-    const Vec2 buttonPlace_;  ///< what stands at the right end
-    const float textWidth_;   ///< between the two
-    const float stretch_;     ///< 1 where rows are longest
+    const Vec2 buttonPlace_;  ///< the middle of the button or the keys, at the right end
+    const float textWidth_;
+    const float stretch_;  ///< 0 for the shortest rows, 1 for the longest
     const int level_;
     const TaskDefinition& data_;
     Scope& board_;
@@ -192,7 +194,7 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
     game.tasks.isNewTask();
     const auto board =
         body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), Vec2{});
-    board->swallowTouches();  // its ends lie where a tap closes the room
+    board->swallowTouches();  // a tap on its ends would otherwise close the room
     followScreen(game, *board, [this, board = board.get()] {
         const ScreenGeometry& screen = this->game.screen;
         const float width = screen.GWS - 2 * (screen.SAFE_X + FRAME.x);
@@ -216,7 +218,7 @@ void TasksMenu::showRows() {
         if (!isWaiting) isAdOffered.reset();
         if (isWaiting && !isAdOffered) isAdOffered = game.ads.isReady();
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
-        // After the row's own work, since this removes it.
+        // Waits until the row's own code has run, since this removes the row.
         const auto refreshLater = [this] {
             scope.after(frames(0), [this] {
                 showRows();
