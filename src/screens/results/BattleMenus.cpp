@@ -26,14 +26,15 @@ namespace ravel {
 namespace {
 
 constexpr const char* RATE_GAME = "RateGame";
-/// Coins that would have paid for two towers, or for most upgrades.
+/// This would have paid for two towers, or for most upgrades.
 constexpr int ENOUGH_COINS_TO_BUILD = 250;
 
 Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
 }
 
-/// It names what is lost with the battle; before the first wave that is only its price.
+/// Returns the key of the question that names what the player loses with the battle. Before the
+/// first wave, that is only its price.
 std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
     if (!place) return "areYouSureQ";
@@ -44,7 +45,7 @@ std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     return winsInARow > 0 ? "areYouSureStreak" : "areYouSureQ";
 }
 
-/// Why his lives are gone, and what may help him the next time.
+/// Tells why the player has lost all lives, and what may help him next time.
 std::string reasonOf(Game& game, const BattleState& state) {
     if (state.hasBossPassed) return game.texts.getText("defeatBoss");
     if (state.coins >= ENOUGH_COINS_TO_BUILD)
@@ -52,7 +53,7 @@ std::string reasonOf(Game& game, const BattleState& state) {
     return game.texts.getText("defeatLives");
 }
 
-/// Asks for a rating, unless the player was asked lately or has given one.
+/// Asks for a rating unless the player has given one, then starts the wait until the next question.
 Wait rated(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         RateMenu::check(game, waiting.guard([&game, done] {
@@ -66,8 +67,8 @@ bool hasOpened(const LevelWin& win, std::string_view level) {
     return std::ranges::count(win.opened, level) > 0;
 }
 
-/// What the analytics hear of a new player's first two victories: the buttons come, stand, and one
-/// is tapped.
+/// The steps that the analytics count after a new player's first two victories: the buttons begin
+/// to appear, they have appeared, and the player taps one.
 std::array<std::string_view, 3> analyticsStepsOf(const LevelWin& win) {
     if (hasOpened(win, "level2")) return {"25_show_button", "26_button_showed", "27_next_click"};
     if (hasOpened(win, "level3")) return {"38_win_level2", "39_buttons_showed", "40_next_click"};
@@ -102,7 +103,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
       choosing_(whileOpen) {
-    game.sounds.playSound(WindowSounds().comes);  // at the tap, which stops all else
+    game.sounds.playSound(WindowSounds().comes);  // at once, like the pause itself
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
     closeBeside(Beside::Tapped, 100);
@@ -120,14 +121,14 @@ void PauseMenu::addButtons() {
         return button;
     };
     addButton("continueBigE", "b_continue", [this] { close(); });
-    // A new player can't run away from the first lesson.
+    // A new player can't leave the first lesson.
     const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
     addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
     addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
     addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }
 
-// The battle goes on while the window still slides out.
+// The battle goes on as soon as the window begins to close.
 void PauseMenu::onClose() { pause_.cancel(); }
 
 void PauseMenu::restart() {
@@ -186,7 +187,7 @@ WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
-    // The first victory leads to the map.
+    // After the first victory, the player can only go on to the map.
     const std::string& firstGoal = game.levels.definitions.world().firstGoal;
     const bool isFirstVictory = !game.levels.getLevelData(firstGoal) || hasOpened(win, firstGoal);
     if (win.stars < 3 && !isFirstVictory) {
@@ -229,10 +230,10 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     : RewardSequence(game, game.texts.getText("defeat"), {600, 500}) {
     addScene("defeat", -59);
     body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
-    // Once the last wave is out, the count is already one further.
+    // After the last wave has come out, `wave` is one more than `waveCount`.
     const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
-    // Some battles are lost in a duel, with lives to spare.
+    // Some battles are lost in a duel, while the player still has lives.
     const bool hasLostLives = state.lives == 0;
     if (hasLostLives) reason = reasonOf(game, state) + "\n" + reason;
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
@@ -251,7 +252,7 @@ Task LoseMenu::play() {
     showButtons();
 }
 
-// ---- settling
+// ---- the end of a battle
 
 Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result) {
     const int stars = starsFor(result.lives, result.monstersTotal);

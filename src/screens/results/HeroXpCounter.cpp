@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec2 SIZE{380, 110};
 constexpr Vec2 STAR_PLACE{150, 22};
-/// On the upper edge.
+/// On the upper edge of the plate.
 constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 66, 2 - SIZE.y / 2};
 constexpr float IN_FRONT = 2;
 constexpr float AT_REST = 0.84F;
@@ -66,7 +66,7 @@ HeroXpCounter::HeroXpCounter(Game& game, std::vector<HeroGain> heroes, Vec2 plac
 }
 
 Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
-    co_await ms(500);  // long enough to see what he had before
+    co_await ms(500);  // time to see the window before it is covered
     const auto veil = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     veil->onTap([this] { tapped_.emit(); });
     scope.tweenFrom(veil, ms(500), {.alpha = 0});

@@ -21,15 +21,15 @@
 namespace ravel {
 namespace {
 
-/// Higher than the middle, for the row of cards below it.
+/// Above the middle of the screen, to leave room for the cards below.
 constexpr float WINDOW_Y = 340;
 constexpr float BUTTONS_Y = 696;
 constexpr float BUTTON_INSET = 155;
-/// The middle of the button for a film, well clear of that of the way on.
+/// The middle of the button for an ad, well clear of the button that leads to the map.
 constexpr float AD_BUTTON_Y = 496;
 constexpr float CARD_STEP = 100;
 constexpr float LARGE_CARD = 1.15F;
-/// What the two buttons take of the screen's width.
+/// The width that the two buttons take from the row of cards.
 constexpr float BUTTONS_WIDTH = 580;
 constexpr float SCENE_WIDTH = 488;
 
@@ -106,7 +106,7 @@ void RewardSequence::showStar(std::size_t slot, int number) {
 }
 
 Task RewardSequence::showStars(int won, int rest) {
-    // A lone star sounds like the last of three.
+    // A single star sounds like the third of three.
     const bool isLone = starSlots_.size() == 1;
     for (int star = 1; star <= won; ++star) {
         co_await ms(300);
@@ -115,7 +115,7 @@ Task RewardSequence::showStars(int won, int rest) {
     co_await ms(rest);
 }
 
-// ---- what was won
+// ---- prizes
 
 Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
     if (heroes.empty()) co_return;
@@ -131,7 +131,7 @@ Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound)
         const bool isBetweenButtons = rowY >= BETWEEN_BUTTONS;
         const float takenByButtons = isBetweenButtons ? BUTTONS_WIDTH : 0;
         const float room = game.screen.GWS - 2 * game.screen.SAFE_X - takenByButtons;
-        // No card covers another: rather all of them are smaller.
+        // Cards never overlap: if there are too many, they are all smaller.
         const float wantedScale = isPhone(game.screen) ? LARGE_CARD : 1;
         row.setScale(std::min(wantedScale, room / std::max(1.F, width)));
     });
@@ -178,7 +178,7 @@ void RewardSequence::showDoubled() {
     }
 }
 
-/// It rises out of the first, and settles behind it.
+/// The second card rises from the original, and then moves behind it.
 Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
     const auto copy = row_->addAt<CardModel>(original->position(), game, gems);
     game.effects.createEffect(*row_, "towers/TowerCreateEffect", original->position());
@@ -188,12 +188,12 @@ Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
     co_await scope.tween(copy, ms(500), {.x = original->x + 20, .y = -10}, {.ease = Ease::inBack});
 }
 
-// ---- the way out
+// ---- leaving the battle
 
 Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
     const ScreenGeometry& screen = game.screen;
     const float inset = BUTTON_INSET + screen.SAFE_X;
-    // What moves sideways lies in a group that keeps to the edge.
+    // The group stays at the edge of the screen, so the button in it can be moved sideways.
     const auto corner = addAt<Group>(
         {edge == Edge::Left ? screen.left() + inset : screen.right() - inset, y - screen.SAFE_Y});
     keepAtEdge(game, *corner, edge);

@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Above a row of many cards.
+/// Flat enough for a row of many cards below it.
 constexpr Vec2 SIZE{860, 370};
 constexpr float WINDOW_Y = 305;
 constexpr Vec2 WAVES_SIZE{140, 120};
@@ -78,7 +78,7 @@ void SurvivalMenu::celebrate(int seconds) {
 Callback settleArena(Game& game, GameEngine& battle, const BattleResult&) {
     const BattleState state = stateOf(battle);
     ArenaRun run{.wave = std::min(state.wave, state.waveCount), .seconds = state.seconds};
-    // A tester's battle may be fought at a place that is not open.
+    // A tester may fight at a place that isn't open; then nothing is won.
     if (game.levels.getLevelData(state.node)) {
         const NodeData& arena = game.levels.getLevelDataFile(state.node);
         run = endArena(game, arena, run.wave, run.seconds);

@@ -1,5 +1,5 @@
-// The result of an arena, which is the same however it has ended: how long the player has lasted,
-// and the prizes of the waves that he has reached for the first time.
+// The result of an arena, whether the player has won or lost: how long he has lasted, and the
+// prizes of the waves that he has reached for the first time.
 #pragma once
 
 #include "model/map/Arenas.h"

@@ -15,7 +15,7 @@ constexpr float FEET_Y = 96;
 constexpr float STEP = 150;
 constexpr float HERO_SCALE = 0.8F;
 constexpr float SOLDIER_ZOOM = 3;
-/// A ninja and an elf: every player has those.
+/// A ninja and an elf, whom every player has.
 constexpr std::array SOLDIERS{110, 140};
 
 }  // namespace

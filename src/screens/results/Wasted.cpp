@@ -30,7 +30,7 @@ Task play(GameEngine& battle, Callback done) {
     co_await battle.touches().zoom.glideTo(scene, centre, scale + ADDED_ZOOM, ms(100),
                                            {.ease = Ease::linear});
 
-    // Wider than any screen, which may be resized meanwhile.
+    // Wider than any screen, since the window may be resized meanwhile.
     layer->addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH / 6}, BLACK.withAlpha(0.5F));
     const TextStyle style = game.texts.light(game.texts.getSize(120, Face::Counter), Face::Counter)
                                 .fitted(GW - 60, GH / 6);

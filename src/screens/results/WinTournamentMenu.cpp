@@ -42,7 +42,7 @@ struct WinTournamentMenu::Answer {
     std::optional<TournamentScore> score{};
 };
 
-// What the time has won is paid even if the player has gone on before the answer comes.
+// The prizes are granted even if the player has left the window before the server's reply.
 Wait WinTournamentMenu::sendRequest(const Record& score, Answer& answer) {
     return Wait([this, score, &answer](Scope& waiting, const Callback& done) {
         const std::function<void(const Answer&)> passOn =
@@ -65,7 +65,7 @@ Task WinTournamentMenu::play(Record score) {
     for (;;) {
         co_await sendRequest(score, answer);
         if (!answer.reply.isError()) break;
-        // Whoever doesn't want to try again can go.
+        // The player can leave instead of trying again.
         showWayOut();
         co_await serverErrorShown(game, *this, answer.reply);
         if (answer.reply.status == BackEndReply::Status::Absent) co_return;
