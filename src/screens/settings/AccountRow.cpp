@@ -70,7 +70,8 @@ void GamesButton::link() {
         });
 }
 
-// The id is kept only once the server has agreed: the window may close before a refusal comes.
+// The id is stored only after the server has accepted it: the window may be closed before a refusal
+// arrives, and the id would stay.
 void GamesButton::eventLink(const std::string& playerId, const AccountLink& answer) {
     const SaveScope once(game_.saves);
     std::optional<Restoring> restoring;

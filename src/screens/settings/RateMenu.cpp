@@ -32,14 +32,15 @@ bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().
 RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}),
       stillTapping_(scope) {
-    game.stage.spendAllTaps();  // "Later" may come by under them
+    // The window may open under a finger that is tapping, which must not press "Later".
+    game.stage.spendAllTaps();
     awaitPause();
     game.stage.touched.connect(whileOpen, [this](const Touch&) {
         if (!stillTapping_.isEnded()) awaitPause();
     });
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
     area->onTouch([this, area = area.get()](const Touch& touch) {
-        // Only a finger that has come down on the stars means to rate, wherever it goes from there.
+        // Only a finger that came down on the stars can rate; it may leave them afterwards.
         const bool isOnStars = STARS.contains(body->contentToLocal(touch.point));
         const bool mayBegin = isOnStars && stillTapping_.isEnded();
         const bool isRating = touch.isBegan() ? mayBegin : touch.taker == area;

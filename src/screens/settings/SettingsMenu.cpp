@@ -84,7 +84,7 @@ Ref<BtnNew> SettingsMenu::addRoundButton(Vec2 place, const std::string& icon, Ca
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    // A little less than between the switches, or the row would touch the frame.
+    // A little less than the distance of the switches, or the row would touch the frame.
     constexpr float STEP = 124;
     panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
     addRoundButton({0, Y}, "community",
@@ -93,7 +93,7 @@ void SettingsMenu::addRoundButtons() {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
         game.phone.share(scope, invitation(game));
     });
-    // Only its sign turns: the light on the button stays where it is.
+    // Only the icon turns, not the light on the button.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));
     addRoundButton({2 * STEP, Y}, "like", [this] {
         game.phone.openURL(game.settings.socialPage);

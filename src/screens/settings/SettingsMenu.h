@@ -1,5 +1,5 @@
-// The player's switches, language, links and the way to the support. A new language is saved at
-// once, and the map is asked for anew. Testers can scroll on to their tools.
+// The settings: switches, language, links, and a mail to the support. A new language is saved at
+// once, and the map is built again. Testers can scroll down to their tools.
 #pragma once
 
 #include "screens/settings/AccountRow.h"
@@ -11,7 +11,7 @@ class SettingsMenu final : public Window {
 public:
     explicit SettingsMenu(Game& game);
 
-    /// Adds the account row. It does so by itself when the back end tells of an account.
+    /// Adds the account row. The window does this by itself when the back end has sent the account.
     void showAccount(const AccountDetails& account);
 
 private:

@@ -16,7 +16,8 @@
 namespace ravel {
 namespace {
 
-/// What was downloaded stays on the device, and so must the lists of it.
+/// Returns the save of a new game. It keeps the lists of downloaded content, which stays on the
+/// device.
 Json newGameRecord(Game& game) {
     const Json oldSave = member(game.saves.getDataToSave(), "save");
     game.saves.resetData();
@@ -50,7 +51,7 @@ void giveEveryCard(Game& game) {
 
 void showAll(Game& game) {
     Json record = newGameRecord(game);
-    record["saveData"]["time"] = 0;  // the daily chest has waited long enough
+    record["saveData"]["time"] = 0;  // so that the daily chest is ready
     game.saves.loadThisData(std::move(record));
     openAllFrom(game.levels, FIRST_LEVEL);
     giveEveryCard(game);
