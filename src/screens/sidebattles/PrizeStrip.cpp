@@ -12,9 +12,11 @@ namespace {
 struct Look {
     Vec2 size;
     float titleY = 0;
-    Vec2 cards;      ///< the middle of them all
-    Vec2 step;       ///< from one to the next
-    float turn = 0;  ///< spread like a hand: one lies at the left, one at the right
+    Vec2 cards;  ///< the middle of all cards
+    Vec2 step;   ///< from one card to the next
+    /// In degrees. If it isn't 0, the cards are spread like a hand: one to the left, one to the
+    /// right.
+    float turn = 0;
 };
 constexpr Look LOOKS[]{
     {.size = {190, 240}, .titleY = 94, .cards = {0, -40}, .step = {30, 0}, .turn = 20},
@@ -27,7 +29,7 @@ constexpr float GAP = 10;
 
 const Look& lookOf(PrizeNote::Kind kind) { return LOOKS[static_cast<std::size_t>(kind)]; }
 
-/// How far it lies from the middle, in steps.
+/// The distance of a card from the middle, in steps.
 float stepsFromMiddle(const Look& look, std::size_t card, std::size_t count) {
     const bool isSpreadLikeHand = look.turn != 0;
     if (!isSpreadLikeHand) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
@@ -36,7 +38,7 @@ float stepsFromMiddle(const Look& look, std::size_t card, std::size_t count) {
     return (card + count) % 2 == 0 ? -1 : 1;
 }
 
-/// The first one lies in front, and would cover half of the others' numbers.
+/// The first card lies in front and covers half of the others, so these are shown without a number.
 CardSide sideShown(const PrizeSample& prize, bool isInFront) {
     if (prize.isSecret) return CardSide::Secret;
     if (isInFront) return CardSide::Face;

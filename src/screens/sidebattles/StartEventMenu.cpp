@@ -13,8 +13,8 @@ namespace ravel {
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
     addDescription(WinLayout::DESCRIPTION_Y, 64);
     showNewOpening();
-    if (!progress_)
-        showProgress();  // the gate has closed since the map looked: he has come in time
+    // If the gate has closed since the player tapped on it, he may still fight.
+    if (!progress_) showProgress();
     scope.every(ms(1000), [this] { showNewOpening(); });
     addStart(*body, {0, FOOT},
              [this] { startForEnergy([this] { prepareEvent(this->game, levelData); }); });
@@ -35,7 +35,7 @@ void StartEventMenu::showProgress() {
     if (const auto* next = nextEventBattle(game, levelData)) {
         addPicture(*progress_, next->level);
     } else {
-        // Nobody knows yet where it leads.
+        // The next battle isn't drawn yet.
         game.effects.createAnim(*progress_, "TimePortal", PICTURE_PLACE + Vec2{0, 60}, "stay")
             ->setScale(1.4F);
     }
@@ -54,14 +54,14 @@ void StartEventMenu::showWinPrices() {
          ++won) {
         notes.push_back({game.texts.getText("zone_level", {won + 1}),
                          samplePrizes(game, {battles[won].cards})});
-        // The player will pick one of several prizes, so none of them is promised.
+        // The player will pick only one of several prizes, so none of them is certain.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
     progress_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
                                  PrizeNote::Kind::Stage, std::move(notes));
 }
 
-/// The gate may close meanwhile: who has come in time may still fight.
+/// The gate may close while the window is open; the player may still fight then.
 void StartEventMenu::showTimeLeft() {
     if (time_) time_->removeSelf();
     time_ = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
@@ -83,7 +83,8 @@ void StartEventMenu::addTesterRow() {
                     static_cast<int>(levelData.as<node::TimeEvent>().events.size()),
                     [lastBattle](NodeRecord& event) {
                         event.levels.clear();
-                        // With all battles won the gate would close, and a tester wants it open.
+                        // If all battles were won, the gate would close, but the tester needs it
+                        // open.
                         event.level = std::min(event.level, lastBattle());
                     });
     row->addNumbers("LEVEL", &NodeRecord::level, 0, lastBattle());

@@ -1,5 +1,5 @@
-// The window of the gate that opens for a few hours: the battles still ahead with their prizes, the
-// wins in a row with their chests, and how long it stays open.
+// The start window of the gate that opens for a few hours: the battles that are left and their
+// prizes, the wins in a row and their chests, and how long the gate stays open.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -11,9 +11,10 @@ public:
     StartEventMenu(Game& game, const NodeData& event);
 
 private:
-    /// Of the opening that lasts now, since the gate may turn while he looks at the last one.
+    /// Shows the current opening of the gate. Called every second, since the gate may close and
+    /// open again while the window is open.
     void showNewOpening();
-    /// All that changes with his wins.
+    /// Shows all that changes with the player's wins.
     void showProgress();
     void showWinPrices();
     void showTimeLeft();

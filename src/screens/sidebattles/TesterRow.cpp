@@ -62,7 +62,7 @@ void TesterRow::addNumbers(const std::string& title, int NodeRecord::* field, in
 Ref<Node> TesterRow::addKey(const std::string& text, Color color, Change change) {
     const auto key = add<BtnNew>(game_, [this, change = std::move(change)] {
         change(recordOf(game_, place_));
-        const Callback show = show_;  // a copy, since this row goes
+        const Callback show = show_;  // a copy, since the call removes this row
         show();
     });
     key->name = text;
@@ -73,7 +73,7 @@ Ref<Node> TesterRow::addKey(const std::string& text, Color color, Change change)
     return key;
 }
 
-/// The row stays in the middle.
+/// Adds the part at the right end, and keeps the row centred.
 void TesterRow::append(Node& part, float width) {
     part.x = band_->size.x + width / 2;
     band_->size.x += width + GAP;
