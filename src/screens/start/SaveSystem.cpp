@@ -13,7 +13,8 @@ namespace {
 constexpr Vec2 SLOT_SIZE{580, 136};
 constexpr float SLOT_STEP = 150;
 
-/// The sound switches on the screen behind are the player's, whichever game is in memory.
+/// Calls `change`, which replaces the game in memory, but keeps the sound switches: they are shown
+/// on the screen behind, and belong to the player.
 bool keepSwitches(GameData& data, const std::function<bool()>& change) {
     const std::pair switches{data.isMusicOn, data.isSoundOn};
     const bool isDone = change();
@@ -23,7 +24,7 @@ bool keepSwitches(GameData& data, const std::function<bool()>& change) {
 
 }  // namespace
 
-/// One slot. It shows what the files hold, never what was meant to happen to them.
+/// One slot. It always shows what its files contain, even if a change has failed.
 class SaveSystem::SaveIcon final : public Group {
 public:
     SaveIcon(SaveSystem& window, int slot) : window_(window), game_(window.game), slot_(slot) {
@@ -75,7 +76,7 @@ private:
         add<Panel>(game_.pictures.get("note"), SLOT_SIZE);
         addAt<Text>({0, -36}, game_.texts.getText("saves_delete"),
                     game_.texts.brown(24).fitted(SLOT_SIZE.x - 60));
-        // "No" lies under the finger that has just asked, so that a double tap deletes nothing.
+        // "No" appears where the player has just tapped, so a double tap deletes nothing.
         const Caption yes{"btn-red", "check", game_.texts.getText("btnYes")};
         const Caption no{"btn-blue", "close", game_.texts.getText("btnNo")};
         const auto clear = [this] {
