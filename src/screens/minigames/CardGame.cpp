@@ -62,20 +62,22 @@ void CardGame::addCells() {
     table_->addAt<Text>(RULES, game.texts.getText("cg_rules"),
                         game.texts.light(22).wrapped(410).evened().fitted(410, 84));
     const Picture& seat = game.pictures.get("seat-card");
-    for (int place = 0; place < DuelRules::CELLS; ++place) {
-        const Vec2 step{static_cast<float>(place % DuelRules::WIDTH - 1) * CELL_STEP.x,
-                        static_cast<float>(place / DuelRules::WIDTH - 1) * CELL_STEP.y};
-        Cell& cell = cells_.emplace_back(Cell{table_->addAt<Group>(BOARD + step)});
-        cell.view->name = "cell " + std::to_string(place + 1);
+    for (int index = 0; index < DuelRules::CELLS; ++index) {
+        const Vec2 fromMiddle{static_cast<float>(index % DuelRules::WIDTH - 1) * CELL_STEP.x,
+                              static_cast<float>(index / DuelRules::WIDTH - 1) * CELL_STEP.y};
+        Cell& cell = cells_.emplace_back(Cell{table_->addAt<Group>(BOARD + fromMiddle)});
+        cell.view->name = "cell " + std::to_string(index + 1);
         cell.view->add<Image>(seat);
     }
     for (const DuelSide side : {DuelSide::Player, DuelSide::Opponent}) {
         for (int card = 0; card < DuelDeck::SIZE; ++card)
             table_->addAt<Image>(placeOf(side, card), seat)->alpha = 0.6F;
-        const Vec2 place{placeOf(side, 3).x / 2 + placeOf(side, 0).x / 2, SCORE_Y};
-        table_->addAt<Image>(place, game.pictures.get("badge"), 1.4F);
-        scores_[static_cast<std::size_t>(side)] =
-            table_->addAt<NumberText>(place, DuelDeck::SIZE, game.texts.light(30, Face::Counter));
+        const float outerColumnX = placeOf(side, 0).x;
+        const float innerColumnX = placeOf(side, DuelDeck::SIZE - 1).x;
+        const Vec2 aboveHand{innerColumnX / 2 + outerColumnX / 2, SCORE_Y};
+        table_->addAt<Image>(aboveHand, game.pictures.get("badge"), 1.4F);
+        scores_[static_cast<std::size_t>(side)] = table_->addAt<NumberText>(
+            aboveHand, DuelDeck::SIZE, game.texts.light(30, Face::Counter));
     }
 }
 
@@ -97,7 +99,8 @@ void CardGame::start() {
 void CardGame::eventStart(const BackEndReply& reply) {
     if (!reply.isError()) match_ = DuelMatch::read(game, reply.data);
     if (!match_) {
-        if (reply.status == BackEndReply::Status::Failed) server_.leaveMatch(game.scope);
+        const bool mayStillBeSearching = reply.status == BackEndReply::Status::Failed;
+        if (mayStillBeSearching) server_.leaveMatch(game.scope);
         view->add<MessageMenu>(game, game.texts.getText("cg_none_title"),
                                game.texts.getText("cg_none_text"), [this] { goToDeck(); });
         return;
@@ -124,7 +127,8 @@ void CardGame::addName(DuelSide side) {
 void CardGame::dealHand(DuelSide side) {
     int number = 0;
     for (const DuelCard& card : match_->hand(side)) {
-        const Vec2 place = placeOf(side, number++);
+        const Vec2 place = placeOf(side, number);
+        ++number;
         const auto shown = overlay_->addAt<DuelCardView>(place, game, card.card, card.values, side);
         shown->name = (side == DuelSide::Player ? "card " : "their card ") + std::to_string(number);
         hand(side).push_back({shown, place});
@@ -288,10 +292,10 @@ Task CardGame::showTurn(DuelTurn turn) {
     match_->endTurn(turn);
     if (!match_->end()) showTurnOf(turn.next);
     game.observer.dispatchEvent(CG_TURN_END);
-    if (const std::optional<DuelStep> last = match_->lastStep()) {
-        match_->makeStep(last->card, last->cell);
-        co_await setSlotCard(*last);
-        scope.start(sendStep(*last));
+    if (const std::optional<DuelStep> onlyStep = match_->lastStep()) {
+        match_->makeStep(onlyStep->card, onlyStep->cell);
+        co_await setSlotCard(*onlyStep);
+        scope.start(sendStep(*onlyStep));
     }
 }
 

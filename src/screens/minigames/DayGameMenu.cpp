@@ -20,7 +20,7 @@ constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
-constexpr int WALK_TIME = 60;
+constexpr int WALK_TICKS = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
 /// Under the title, and clear of the last chest.
 constexpr Vec2 TIME{48, 102 - GH / 2};
@@ -106,11 +106,11 @@ void DayGameMenu::addChest(const RoadChest& data) {
     chest.figure->pause();
     const int left = data.steps - game.chestRoad.position();
     if (left <= 0) {
-        chest.isOpen = true;
+        chest.isReached = true;
         return showOpened(*chest.figure);
     }
     chest.badge = makeBadge(game, *chest.view, *chest.figure, left, &chest.steps);
-    chest.info = chest.view->onTap([this, &data] {
+    chest.tap = chest.view->onTap([this, &data] {
         const auto picture = std::make_shared<Group>();
         const auto figure = game.effects.createAnim(*picture, data.figure, {0, 50}, "stay");
         figure->setScale(figure->xScale * 1.5F);
@@ -149,7 +149,7 @@ void DayGameMenu::walk(const WheelSpin& spin) {
     unopenedPrizes_ = spin.won;
     road_->glideTo(game.chestRoad.placeOf(game.chestRoad.position()).y);
     for (std::size_t index = 0; index < chests_.size(); ++index) {
-        if (chests_[index].isOpen) continue;
+        if (chests_[index].isReached) continue;
         ++runningCountdowns_;
         const int stepsLeft = chests_[index].steps->value();
         scope.start(countDown(index, std::min(stepsLeft, spin.steps), spin.steps));
@@ -158,7 +158,7 @@ void DayGameMenu::walk(const WheelSpin& spin) {
 
 Task DayGameMenu::countDown(std::size_t index, int steps, int spunSteps) {
     const Ref<NumberText> number = chests_[index].steps;
-    const int time = (WALK_TIME * steps + spunSteps - 1) / spunSteps;
+    const int time = (WALK_TICKS * steps + spunSteps - 1) / spunSteps;
     co_await animTextFieldNew(scope, number, {.amount = -steps, .ticks = time, .delay = ticks(30)})
         .steps;
     if (number->value() <= 0) reachChest(index);
@@ -168,16 +168,16 @@ Task DayGameMenu::countDown(std::size_t index, int steps, int spunSteps) {
 
 void DayGameMenu::reachChest(std::size_t index) {
     Chest& chest = chests_[index];
-    chest.isOpen = true;
+    chest.isReached = true;
     chest.badge->removeSelf();
-    chest.info.cancel();
+    chest.tap.cancel();
     chest.view->name = "reached chest";
     chest.figure->play();
     game.effects.createEffect(*chest.view, "towers/TowerCreateEffect", {});
     const auto shine = chest.view->add<Image>(game.pictures.get("shine"));
     shine->toBack();
     scope.tween(shine, ms(1000), {.scale = 1.2F}, {.runs = Motion::FOR_EVER, .isPingPong = true});
-    chest.info = chest.view->onTap([this, index, shine] {
+    chest.tap = chest.view->onTap([this, index, shine] {
         shine->removeSelf();
         openChest(index);
     });
@@ -185,7 +185,7 @@ void DayGameMenu::reachChest(std::size_t index) {
 
 void DayGameMenu::openChest(std::size_t index) {
     Chest& chest = chests_[index];
-    chest.info.cancel();
+    chest.tap.cancel();
     chest.view->name = "open chest";
     game.sounds.playSound("ui_set_buy");
     chest.figure->setSequence("open");

@@ -26,8 +26,8 @@ private:
         Ref<BoneSprite> figure;
         Ref<Group> badge{};
         Ref<NumberText> steps{};
-        bool isOpen = false;
-        Handle info{};
+        bool isReached = false;
+        Handle tap{};
     };
 
     void addRoad();

@@ -87,7 +87,8 @@ void LuckyWheel::spin(const WheelSpin& result) {
 }
 
 Task LuckyWheel::showSpin() {
-    co_await wheel_->spin(body->add<TouchArea>(Rect::around({}, SIZE)));
+    const auto stopArea = body->add<TouchArea>(Rect::around({}, SIZE));
+    co_await wheel_->spin(stopArea);
     game.sounds.playSound("ui_button");
     co_await wheel_->rollTo(wheel_->restOn(spin_->segment));
     co_await giveMoney();

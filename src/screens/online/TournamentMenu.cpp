@@ -156,7 +156,7 @@ void TournamentMenu::show(const TournamentState& state) {
         }
     }
     const bool isOver = state.time == 0 || state.isEnded;
-    const bool isFreeTryDue = state.timeLeft == 0;
+    const bool isFreeTryDue = state.timeLeft <= 0;
     if (isOver) {
         showEnded();
     } else {

@@ -67,15 +67,15 @@ public:
         name = "quest " + std::to_string(level);
         const Quest& quest = *game.tasks.slot(level);
         const SlotState state = stateOf(game, quest);
-        const bool isBusy = state == SlotState::Running || state == SlotState::Done;
+        const bool hasQuest = state == SlotState::Running || state == SlotState::Done;
         const char* paper = "note-wait";
-        if (isBusy) paper = "note";
+        if (hasQuest) paper = "note";
         if (state == SlotState::Done) paper = "note-done";
         add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
         const Vec2 place{ICON_X - width / 2, -14};
         const auto icon = addAt<Image>(
             place, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.15F);
-        if (!isBusy) icon->saturation = 0.3F;
+        if (!hasQuest) icon->saturation = 0.3F;
         addAt<Text>({place.x, 45}, game.texts.getText("slot" + std::to_string(level)),
                     game.texts.brown(19, Face::Title).fitted(104));
         switch (state) {

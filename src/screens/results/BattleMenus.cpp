@@ -54,7 +54,7 @@ std::string reasonOf(Game& game, const BattleState& state) {
 }
 
 /// Asks for a rating unless the player has given one, then starts the wait until the next question.
-Wait rated(Game& game) {
+Wait askedForRating(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         RateMenu::check(game, waiting.guard([&game, done] {
             game.timers.start(RATE_GAME, game.levels.definitions.world().RATE_GAME_TIME);
@@ -208,7 +208,7 @@ Task WinMenu::play(LevelWin win) {
     const Seconds pause = game.levels.definitions.world().RATE_GAME_TIME;
     const bool isRatingDue =
         win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0;
-    if (isRatingDue) co_await rated(game);
+    if (isRatingDue) co_await askedForRating(game);
     showButtons();
     const auto [buttonsCome, buttonsStand, buttonTapped] = analyticsStepsOf(win);
     if (buttonsCome.empty()) co_return;

@@ -174,7 +174,8 @@ void RewardSequence::showDoubled() {
     for (const Ref<Node>& child : std::vector(row_->children())) {
         const auto& card = static_cast<const CardModel&>(*child).card();
         const auto* thing = card ? std::get_if<ThingCard>(&*card) : nullptr;
-        if (thing && thing->name == Currency::THING_GEM) scope.start(addCopy(child, *thing));
+        const bool isGems = thing && thing->name == Currency::THING_GEM;
+        if (isGems) scope.start(addCopy(child, *thing));
     }
 }
 
