@@ -292,6 +292,7 @@ Task CardGame::showTurn(DuelTurn turn) {
     match_->endTurn(turn);
     if (!match_->end()) showTurnOf(turn.next);
     game.observer.dispatchEvent(CG_TURN_END);
+    // With one card and one cell left, the player has no choice, so the game makes his move.
     if (const std::optional<DuelStep> onlyStep = match_->lastStep()) {
         match_->makeStep(onlyStep->card, onlyStep->cell);
         co_await setSlotCard(*onlyStep);

@@ -406,7 +406,7 @@ void TournamentMenu::pointAtStart() {
 
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
-    showStart(Try::Free);
+    showStart(Try::Free);  // the lesson ends with a try as a gift
     const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
     hand_ = teacher_.getFinger(rightEndOf(badge, badge));
     // Until the lesson ends, the helper doesn't cover these, since he talks about all of them.

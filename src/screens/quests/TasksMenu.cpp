@@ -191,7 +191,7 @@ private:
 
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
     game.tasks.addDefaultTasks();
-    game.tasks.isNewTask();
+    game.tasks.isNewTask();  // replaces the quests whose wait is over
     const auto board =
         body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), Vec2{});
     board->swallowTouches();  // a tap on its ends would otherwise close the room
