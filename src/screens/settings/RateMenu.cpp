@@ -92,7 +92,8 @@ void RateMenu::rate() {
     game.data.setHelpShown(RATE_DONE);
     game.saves.save();
     if (choice_ == 5) {
-        showRateOnClose(game) = false;
+        bool& isDueOnClose = showRateOnClose(game);
+        isDueOnClose = false;
         game.phone.showRating();
     } else if (choice_ < 4) {
         game.phone.composeMail({game.settings.supportAddress, "Suggestion for improvement",
@@ -104,7 +105,8 @@ void RateMenu::rate() {
 
 void RateMenu::onClose() {
     if (hasRated_) return;
-    showRateOnClose(game) = true;
+    bool& isDueOnClose = showRateOnClose(game);
+    isDueOnClose = true;
     game.analytics.send(DataSender::RATE_CLOSE);
 }
 

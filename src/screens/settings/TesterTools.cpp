@@ -112,8 +112,8 @@ void TesterTools::askToReplaceGame(std::string_view warning, void (*replace)(Gam
 
 void TesterTools::saveToServer() {
     Game& game = window_.game;
-    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool isThere) {
-        if (isThere) return saveButton_->lock();
+    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool hasServer) {
+        if (hasServer) return saveButton_->lock();
         window_.scope.own(game.stage.add<InfoMenu>(
             game, "Save", "There is no server. Saves stay on this device."));
     }));
