@@ -1,6 +1,6 @@
 // The Chest Road leads from the meadows to the snow, with a chest every few steps. The Lucky Wheel
-// decides how many steps the player walks. Chests that he reaches are paid with the spin; tapping
-// one only opens it and shows the contents.
+// decides how many steps the player walks. The prizes in the chests that he reaches are granted
+// with the spin; tapping a chest only opens it and shows them.
 #pragma once
 
 #include "animation/BoneSprite.h"

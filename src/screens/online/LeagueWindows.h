@@ -18,7 +18,7 @@ private:
     void showFireworks();
 };
 
-/// Shows the prizes of each place. Cards lie face down, since they are still to be drawn.
+/// Shows the prizes of each place. Cards lie face down, since they will be chosen at random.
 class ShowAwardsMenu final : public Window {
 public:
     ShowAwardsMenu(Game& game, const NodeData& tournament, int league);

@@ -199,7 +199,7 @@ void TournamentMenu::addLeague() {
 
 void TournamentMenu::addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
                                   Callback onOver) {
-    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // covers what the map shows there
+    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // darkens the map behind the text
     const auto plate = group.addAt<Group>(place);
     plate->name = key;
     plate->addAt<Shape>({0, 4}, SIZE, BLACK.withAlpha(0.6F), 12.F);

@@ -50,8 +50,8 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Prepares marks other than stars, which have no slots. `showStars` shows them; the name of
-    /// each mark's sound is `sound` and a number.
+    /// Makes `showStars` show other marks than stars. They have no slots. The name of each mark's
+    /// sound is `sound` and its number.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
     /// Adds the button that leads to the map. This button and the one of `addRestart` stand in the
     /// lower corners, and are invisible until a function below shows them. However often the player

@@ -84,7 +84,7 @@ Ref<BtnNew> SettingsMenu::addRoundButton(Vec2 place, const std::string& icon, Ca
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    // A little less than the distance of the switches, or the row would touch the frame.
+    // A little less than between the sound switches, or the row would touch the frame.
     constexpr float STEP = 124;
     panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
     addRoundButton({0, Y}, "community",

@@ -18,6 +18,7 @@ struct Look {
     /// right.
     float turn = 0;
 };
+/// In the order of `PrizeNote::Kind`.
 constexpr Look LOOKS[]{
     {.size = {190, 240}, .titleY = 94, .cards = {0, -40}, .step = {30, 0}, .turn = 20},
     {.size = {136, 228}, .titleY = 85, .cards = {0, -18}, .step = {0, -50}},

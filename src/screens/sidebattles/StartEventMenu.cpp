@@ -35,7 +35,7 @@ void StartEventMenu::showProgress() {
     if (const auto* next = nextEventBattle(game, levelData)) {
         addPicture(*progress_, next->level);
     } else {
-        // The next battle isn't drawn yet.
+        // The next battle isn't chosen yet, so its field can't be shown.
         game.effects.createAnim(*progress_, "TimePortal", PICTURE_PLACE + Vec2{0, 60}, "stay")
             ->setScale(1.4F);
     }

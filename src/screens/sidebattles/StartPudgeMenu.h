@@ -1,5 +1,5 @@
 // The start window of an island: the prizes of the stages that are left, and the wins in a row with
-// their chests. While the player has to wait, it shows how to shorten that.
+// their chests. While the player has to wait, it shows how to shorten the wait.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"

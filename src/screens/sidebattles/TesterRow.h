@@ -14,7 +14,7 @@ class TesterRow final : public Group {
 public:
     using Change = std::function<void(NodeRecord&)>;
 
-    /// Belongs into the body of the window. Every change is saved. Then `show` has to rebuild all
+    /// Add it to the body of the window. Every change is saved. Then `show` has to rebuild all
     /// that depends on it, and this row as well.
     TesterRow(Game& game, const NodeData& place, Callback show);
 
