@@ -56,9 +56,8 @@ void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
     game.pictures.preload(game.pictures.file("rooms/market.jpg"));
     game.pictures.preload("shop");
-    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
-                                                     game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
-                                                 }});
+    const auto openShop = [&game] { game.stage.add<BuyMenu>(game, CATEGORY_ITEMS); };
+    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = openShop});
     if (isVisitDue(game)) game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = SHOP});
 }
 
@@ -107,8 +106,9 @@ void BuyMenu::addTabs() {
         const Button::Look look{.icon = "mapMenu/buyMenu/" + tab.image,
                                 .text = game.texts.getText(tab.name),
                                 .width = 185};
-        const auto button = row->addAt<Button>({std::exchange(x, x + TAB_STEP), 47}, game, look,
-                                               [this, category] { selectCategory(category); });
+        const auto button =
+            row->addAt<Button>({x, 47}, game, look, [this, category] { selectCategory(category); });
+        x += TAB_STEP;
         button->name = tab.name;
         button->setActiv(category == category_);
         tabs_.push_back(button);
@@ -119,9 +119,9 @@ void BuyMenu::selectCategory(ShopCategory category) {
     if (category == category_) return;
     tabs_[category_]->setActiv(false);
     tabs_[category]->setActiv();
-    const float from = category > category_ ? game.screen.GWS : -game.screen.GWS;
+    const bool isFromRight = category > category_;
     category_ = category;
-    showIcons(500, from);
+    showIcons(500, isFromRight ? game.screen.GWS : -game.screen.GWS);
 }
 
 void BuyMenu::onClose() {
@@ -132,11 +132,12 @@ void BuyMenu::onClose() {
 
 bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
-    return !isPayer && game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0 &&
-           game.ads.isReady();
+    if (isPayer) return false;
+    const bool isWaitOver = game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0;
+    return isWaitOver && game.ads.isReady();
 }
 
-std::vector<ShopEntry> BuyMenu::offered() const {
+std::vector<ShopEntry> BuyMenu::availableEntries() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
         if (entry.iconType == ShopEntry::FreeGems && !hasFreeGems_) continue;
@@ -149,32 +150,37 @@ std::vector<ShopEntry> BuyMenu::offered() const {
 
 /// How much wider than usual the goods are on this screen. If they can't all be in sight, the edge
 /// cuts one in its middle, so that nobody takes that for the end.
-float BuyMenu::stretch(const std::vector<ShopEntry>& entries) const {
+float BuyMenu::stretchFor(const std::vector<ShopEntry>& entries) const {
     constexpr float LEAST = 0.95F, MOST = 1.3F;
-    float usual = 0, room = game.screen.GWS - MARGIN, cut = 1;
+    float usualWidth = 0;
+    float room = game.screen.GWS - MARGIN;
+    float cuttingStretch = 1;
     for (const ShopEntry& entry : entries) {
         const float width = ShopIcon::widthOf(entry.iconType);
-        const float wider = room / (usual + width / 2);
-        if (wider >= LEAST) cut = wider;
-        usual += width;
+        const float cuttingThis = room / (usualWidth + width / 2);
+        if (cuttingThis >= LEAST) cuttingStretch = cuttingThis;
+        usualWidth += width;
         room -= GAP;
     }
-    const float fitting = (room + GAP - MARGIN) / usual;
-    return std::min(fitting < LEAST ? cut : fitting, MOST);
+    const float fittingStretch = (room + GAP - MARGIN) / usualWidth;
+    const bool canShowAll = fittingStretch >= LEAST;
+    return std::min(canShowAll ? fittingStretch : cuttingStretch, MOST);
 }
 
-void BuyMenu::showIcons(int slideLength, float from) {
+void BuyMenu::showIcons(int slideTime, float startOffset) {
     shown_.clear();
     row_->removeChildren();
     goods_.clear();
-    const std::vector<ShopEntry> entries = offered();
-    const float wider = stretch(entries);
-    for (const ShopEntry& entry : entries)
-        goods_.push_back({entry, std::floor(wider * ShopIcon::widthOf(entry.iconType))});
+    const std::vector<ShopEntry> entries = availableEntries();
+    const float stretch = stretchFor(entries);
+    for (const ShopEntry& entry : entries) {
+        const float width = std::floor(stretch * ShopIcon::widthOf(entry.iconType));
+        goods_.push_back({.entry = entry, .width = width});
+    }
     layOut();
     strip_->jumpTo(0);
     showVisible();
-    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outBack});
+    scope.tweenFrom(row_, ms(slideTime), {.x = MARGIN + startOffset}, {.ease = Ease::outBack});
     if (category_ == CATEGORY_PACKS) clearAlert();
 }
 
@@ -193,7 +199,8 @@ void BuyMenu::showVisible() {
     constexpr float AHEAD = 300;
     for (Good& good : goods_) {
         const float x = MARGIN + good.x - strip_->offset();
-        if (!good.icon && x > -AHEAD && x < game.screen.GWS + AHEAD) show(good);
+        const bool isNearScreen = x > -AHEAD && x < game.screen.GWS + AHEAD;
+        if (isNearScreen && !good.icon) show(good);
     }
 }
 
@@ -207,8 +214,8 @@ void BuyMenu::show(Good& good) {
     }
     if (!entry.item.empty())
         greyWhileOrdered(game, shown_, good.icon, [item = entry.item] { return orderOf(item); });
-    const bool canTell = !entry.pack.empty() && !good.icon->isDisabled();
-    if (canTell) good.icon->addInfoButton([this, entry] { showInfo(entry); });
+    const bool hasInfo = !entry.pack.empty() && !good.icon->isDisabled();
+    if (hasInfo) good.icon->addInfoButton([this, entry] { showInfo(entry); });
 }
 
 void BuyMenu::showInfo(const ShopEntry& entry) {
@@ -244,8 +251,9 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
     const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
                       .itemType = DataSender::type_buy_card,
                       .itemId = entry.pack};
-    if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
-        selectCategory(CATEGORY_GEMS);
+    const auto grant = [this, &entry] { finish(givePackCards(game, entry.pack)); };
+    const bool isPaid = payNow(game, price, grant);
+    if (!isPaid) selectCategory(CATEGORY_GEMS);
 }
 
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {

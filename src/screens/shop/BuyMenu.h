@@ -35,9 +35,9 @@ private:
     void addTabs();
     void onClose() override;
 
-    std::vector<ShopEntry> offered() const;
-    float stretch(const std::vector<ShopEntry>& entries) const;
-    void showIcons(int slideLength, float from);
+    std::vector<ShopEntry> availableEntries() const;
+    float stretchFor(const std::vector<ShopEntry>& entries) const;
+    void showIcons(int slideTime, float startOffset);
     void layOut();
     void showVisible();
     void show(Good& good);

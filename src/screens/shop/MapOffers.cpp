@@ -52,12 +52,12 @@ void addSign(Game& game, const SharedOffer& offer) {
 /// While the sign stands there, a late payment for it may come, or its hero join in another way.
 void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
     addSign(game, offer);
-    const auto lookAgain = [&game, offer] {
+    const auto removeSignIfOver = [&game, offer] {
         if (!offer->isOnSale()) game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     };
     game.observer.addEventListener(scope, BUY_HERO,
-                                   [lookAgain](const std::string&) { lookAgain(); });
-    game.shared<PayDoors>().settled.connect(scope, lookAgain);
+                                   [removeSignIfOver](const std::string&) { removeSignIfOver(); });
+    game.shared<PayDoors>().settled.connect(scope, removeSignIfOver);
 }
 
 // ---- the timed offers
@@ -70,11 +70,14 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
     return std::make_shared<MapOffer>(
-        offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
-        [&game, &offer] { return game.timedOffers.isOnSale(offer); },
-        [&game, &offer, end] {
-            if (end > 0) game.timedOffers.block(offer);
-        });
+        MapOffer{.name = offer.item,
+                 .hero = offer.heros.empty() ? "" : offer.heros.front(),
+                 .show = showOf(game, offer, end),
+                 .isOnSale = [&game, &offer] { return game.timedOffers.isOnSale(offer); },
+                 .opened =
+                     [&game, &offer, end] {
+                         if (end > 0) game.timedOffers.block(offer);
+                     }});
 }
 
 /// One that has run out has no sign, and its line goes on only after that.
@@ -91,19 +94,20 @@ Task openFresh(Game& game, SharedOffer offer) {
 }
 
 void showTimedOffers(Game& game) {
-    SharedOffer last, fresh;
+    SharedOffer expired, fresh;
     for (const auto& [offer, end, isNew] : game.timedOffers.check()) {
         if (isOnOrder(game, orderOf(*offer))) continue;
         const SharedOffer shown = makeOffer(game, *offer, end);
         if (end == 0) {
-            last = shown;
+            expired = shown;
             continue;
         }
         showSign(game, game.screenScope, shown);
-        if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
+        const bool opensByItself = isNew || !game.timedOffers.isBlocked(*offer);
+        if (!fresh && opensByItself) fresh = shown;
     }
-    if (last) {
-        game.screenScope.start(openLastChance(game, last));
+    if (expired) {
+        game.screenScope.start(openLastChance(game, expired));
     } else if (fresh) {
         game.screenScope.start(openFresh(game, fresh));
     }
@@ -114,11 +118,13 @@ void showTimedOffers(Game& game) {
 void showCloudSales(Game& game) {
     for (const CloudSale& sale : game.cloudSales.checkSale()) {
         downloadImage(game, sale);
-        showSign(game, game.screenScope,
-                 std::make_shared<MapOffer>(
-                     sale.name, sale.hero, showOf(game, sale),
-                     [&game, sale] { return game.cloudSales.isOnSale(sale); },
-                     [&game, sale] { downloadImage(game, sale); }));
+        const auto offer = std::make_shared<MapOffer>(
+            MapOffer{.name = sale.name,
+                     .hero = sale.hero,
+                     .show = showOf(game, sale),
+                     .isOnSale = [&game, sale] { return game.cloudSales.isOnSale(sale); },
+                     .opened = [&game, sale] { downloadImage(game, sale); }});
+        showSign(game, game.screenScope, offer);
     }
 }
 
@@ -130,14 +136,17 @@ SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
                    .title = game.texts.getText("saleName"),
                    .end = end,
                    .saleName = sale.name};
-    return std::make_shared<MapOffer>(sale.name, sale.hero, std::move(show),
-                                      [&game, &sale] { return game.eventSales.isOnSale(sale); });
+    return std::make_shared<MapOffer>(MapOffer{
+        .name = sale.name, .hero = sale.hero, .show = std::move(show), .isOnSale = [&game, &sale] {
+            return game.eventSales.isOnSale(sale);
+        }});
 }
 
 void beginSale(Game& game, Scope& scope, const EventSale& sale) {
-    const Seconds end = game.eventSales.start(sale, [&game](const EventSale& other) {
-        game.observer.dispatchEvent(REMOVE_MAP_OFFER, other.name);
-    });
+    const auto removeSign = [&game](const EventSale& ended) {
+        game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended.name);
+    };
+    const Seconds end = game.eventSales.start(sale, removeSign);
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
     if (isPlayerFree(game)) openWindow(game, offer);
@@ -194,28 +203,31 @@ void offerEventSales(Game& game, Scope& scope) {
 
 /// The server's words never become a path: the file is called by a number made of them.
 std::string imagePath(const Game& game, const CloudSale& sale) {
-    std::uint64_t number = 0xcbf29ce484222325;
+    // The hash function FNV-1a.
+    constexpr std::uint64_t FNV_START = 0xcbf29ce484222325, FNV_PRIME = 0x100000001b3;
+    std::uint64_t hash = FNV_START;
     for (const char letter : sale.name + "\n" + sale.image)
-        number = (number ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
-    return game.folders.documents + "/sales/" + std::to_string(number);
+        hash = (hash ^ static_cast<unsigned char>(letter)) * FNV_PRIME;
+    return game.folders.documents + "/sales/" + std::to_string(hash);
 }
 
 void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool isThere)> done) {
     const std::string path = imagePath(game, sale);
     if (!done) done = [](bool) {};
-    if (sale.image.empty() || game.folders.documents.empty()) return done(sale.image.empty());
+    if (sale.image.empty()) return done(true);
+    if (game.folders.documents.empty()) return done(false);
     if (game.pictures.tryFile(path)) return done(true);
-    game.network.get(game.scope, {.url = sale.image, .file = path},
-                     [&game, path, done](const Network::Response& response) {
-                         const bool isThere = response.isOk() && game.pictures.tryFile(path);
-                         if (!isThere) {
-                             // Whatever has come is no picture, and the next look asks again.
-                             std::error_code ignored;
-                             std::filesystem::remove(path, ignored);
-                             game.log.info("Network error - download failed: " + response.error);
-                         }
-                         done(isThere);
-                     });
+    const auto checkPicture = [&game, path, done](const Network::Response& response) {
+        const bool isThere = response.isOk() && game.pictures.tryFile(path);
+        if (!isThere) {
+            // Whatever has come is no picture, and the next look asks again.
+            std::error_code ignored;
+            std::filesystem::remove(path, ignored);
+            game.log.info("Network error - download failed: " + response.error);
+        }
+        done(isThere);
+    };
+    game.network.get(game.scope, {.url = sale.image, .file = path}, checkPicture);
 }
 
 }  // namespace ravel

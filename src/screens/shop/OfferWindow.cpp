@@ -70,8 +70,9 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     OfferContents contents = contentsOf(show_->offer, game.cardTypes);
     if (!show_->tower.empty()) {
         // The chest has the place of the gems, which lie with the cards.
-        const int gems = std::exchange(contents.gems, 0);
-        if (gems > 0) contents.piles.push_back({ThingCard{Currency::THING_GEM, gems}, 1});
+        if (contents.gems > 0)
+            contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
+        contents.gems = 0;
         std::ranges::move(contents.extras, std::back_inserter(contents.piles));
         addTower();
         addGrades();
@@ -79,8 +80,8 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
         const bool hasHeroes = !show_->offer.heros.empty();
         if (hasHeroes) addHeroes();
         const bool hasGems = contents.gems > 0;
-        if (!hasHeroes || (show_->remark && !hasGems))
-            addGuest(hasGems ? "" : show_->remark.value_or(""));
+        const bool hasGuest = !hasHeroes || (show_->remark && !hasGems);
+        if (hasGuest) addGuest(hasGems ? "" : show_->remark.value_or(""));
     }
     addPiles(contents);
     addFoot();
@@ -103,9 +104,10 @@ void OfferWindow::addPicture() {
 void OfferWindow::addPiles(const OfferContents& contents) {
     const bool isAlone = show_->offer.heros.empty() && show_->tower.empty();
     const std::size_t count = std::min(contents.piles.size(), std::size(PILES));
-    const Vec2 middle{isAlone ? ALONE_X : -SIDE_X, CONTENT_Y};
-    if (contents.gems > 0) addGems(contents.gems, {isAlone ? -SIDE_X - 20 : SIDE_X, CONTENT_Y});
-    const auto piles = body->addAt<Group>(middle);
+    const float pilesX = isAlone ? ALONE_X : -SIDE_X;
+    const float gemsX = isAlone ? -SIDE_X - 20 : SIDE_X;
+    if (contents.gems > 0) addGems(contents.gems, {gemsX, CONTENT_Y});
+    const auto piles = body->addAt<Group>({pilesX, CONTENT_Y});
     piles->setScale(count > 4 ? 0.8F : 1);
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 slot = PILES[count - 1][i];
@@ -118,8 +120,9 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
     const auto cards = piles.addAt<Group>(place);
     cards->setScale(CARD_SIZE);
     for (int i = 0; i < pile.count; ++i) {
-        const auto card =
-            std::make_shared<CardModel>(game, pile.card, i == 0 ? CardSide::Face : CardSide::Small);
+        const bool isOnTop = i == 0;
+        const CardSide side = isOnTop ? CardSide::Face : CardSide::Small;
+        const auto card = std::make_shared<CardModel>(game, pile.card, side);
         card->setPosition(BEHIND * static_cast<float>(i));
         card->rotation = game.random.offset(-5, 5);
         cards->insert(card, 0);
@@ -153,17 +156,18 @@ void OfferWindow::addHeroes() {
     const std::vector<std::string>& heroes = show_->offer.heros;
     scope.start(shineDown());
     const auto count = static_cast<float>(heroes.size());
-    if (count == 1) addName(game.texts.getText(heroes.front()));
+    const bool isAlone = heroes.size() == 1;
+    if (isAlone) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         game.heroes.rememberLevel(heroes[i]);
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const Vec2 beside = count > 1 ? Vec2{ASIDE + side * 122, -40} : Vec2{};
-        const auto place = body->addAt<Group>(FEET + beside);
-        place->setScale(count > 1 ? 0.66F : 1.1F);
+        const Vec2 shift = isAlone ? Vec2{} : Vec2{ASIDE + side * 122, -40};
+        const auto place = body->addAt<Group>(FEET + shift);
+        place->setScale(isAlone ? 1.1F : 0.66F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);
         place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
-        if (count == 1) continue;
+        if (isAlone) continue;
         const auto name =
             body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
                               game.texts.light(20).wrapped(118).fitted(118));
@@ -195,7 +199,8 @@ Task OfferWindow::shineDown() {
         beam->yScale = 0.6F;
         beam->alpha = 0.4F;
         const double share = game.random.real();
-        grow(beam, static_cast<float>(side) * static_cast<float>(0.5 + share / 2) * 1.4F);
+        const float width = static_cast<float>(side) * static_cast<float>(0.5 + share / 2) * 1.4F;
+        grow(beam, width);
         co_await ms(500);
     }
 }
@@ -216,11 +221,16 @@ void OfferWindow::addTower() {
 
 /// He stands for a while, and then does one of the things that he can, each in its turn.
 Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
-    std::vector<std::string_view> all{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
-    all.insert(all.end(), isShooter ? 1 : 3, isShooter ? ANIM_ATTACK2 : ANIM_ATTACK1);
-    for (std::vector<std::string_view> left;;) {
+    std::vector<std::string_view> clips{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
+    if (isShooter) {
+        clips.push_back(ANIM_ATTACK2);
+    } else {
+        clips.insert(clips.end(), 3, ANIM_ATTACK1);
+    }
+    std::vector<std::string_view> left;
+    for (;;) {
         co_await ticks(game.random.integer(30, 150));
-        if (left.empty()) left = all;
+        if (left.empty()) left = clips;
         const int next = game.random.integer(0, static_cast<int>(left.size()) - 1);
         warrior->playOnce(left[next]);
         co_await ticks(warrior->numFrames() - 2);
@@ -284,7 +294,8 @@ void OfferWindow::eventBuy() {
 
 void OfferWindow::onClose() {
     const bool isOver = show_->end <= game.data.getTime();
-    if (isOver && !game.data.isBuyed(show_->offer.item) && !show_->saleName.empty())
+    const bool isBought = game.data.isBuyed(show_->offer.item);
+    if (isOver && !isBought && !show_->saleName.empty())
         game.observer.dispatchEvent(SALE_ENDED, show_->saleName);
     if (show_->onClosing) show_->onClosing();
 }

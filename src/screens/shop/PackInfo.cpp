@@ -58,14 +58,15 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
             if (deck.starts_with(game.cardTypes.rarityName(rarity))) counts[rarity - 1] += count;
         }
     }
-    const auto shown = std::ranges::count_if(counts, [](int count) { return count > 0; });
+    const auto shownCount = std::ranges::count_if(counts, [](int count) { return count > 0; });
     const float scale = isBelowWords ? 1 : ALONE_SCALE;
-    float x = -CARD_STEP * static_cast<float>(shown - 1) / 2;
+    const float y = isBelowWords ? CARDS_Y : ALONE_Y;
+    float x = -CARD_STEP * static_cast<float>(shownCount - 1) / 2;
     for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
-        const Vec2 place{std::exchange(x, x + CARD_STEP), isBelowWords ? CARDS_Y : ALONE_Y};
-        const auto card = body->addAt<CardModel>(place, game, rarity);
+        const auto card = body->addAt<CardModel>({x, y}, game, rarity);
+        x += CARD_STEP;
         card->setScale(scale);
         tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)), 50);
         card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
@@ -92,16 +93,17 @@ void PackInfo::addGoods(const ShopEntry& entry) {
 }
 
 void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
-    const Caption caption = entry.item.empty()
-                                ? gemPrice(game.products.pack(entry.pack).packGemsCost)
-                                : moneyPrice(game.store.priceText(entry.item));
-    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
-                                            whileOpen.guard([this, buy = std::move(buy)] {
-                                                close();
-                                                buy();
-                                            }));
+    const bool costsMoney = !entry.item.empty();
+    const Caption caption = costsMoney ? moneyPrice(game.store.priceText(entry.item))
+                                       : gemPrice(game.products.pack(entry.pack).packGemsCost);
+    const auto closeAndBuy = [this, buy = std::move(buy)] {
+        close();
+        buy();
+    };
+    const auto button =
+        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard(closeAndBuy));
     button->name = "buy";
-    if (!entry.item.empty())
+    if (costsMoney)
         greyWhileOrdered(game, scope, button, [item = entry.item] { return orderOf(item); });
     if (!entry.once.empty()) closeOnceBought(*this, entry.once);
 }

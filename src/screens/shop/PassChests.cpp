@@ -52,7 +52,8 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
     scope.start(pulse(scope, icon));
 
     icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
-        if (std::exchange(isOpened, true)) return;
+        if (isOpened) return;
+        isOpened = true;
         game_.effects.createEffect(*this, "manEffects/HellEffect", chest->position());
         scope.start(vanish(chest->shared_from_this()));
         game_.passes.giveThisPass(pass);
