@@ -24,22 +24,23 @@ namespace {
 
 constexpr float ROW_Y = 398;
 constexpr float ROW_HEIGHT = 560;
-/// Behind the goods, from the feet of the tabs on; its ends lie beyond the screen.
+/// The board behind the goods begins below the tabs and reaches beyond both sides of the screen.
 constexpr float BOARD_HEIGHT = 616;
 constexpr float BOARD_Y = 76 + BOARD_HEIGHT / 2;
 constexpr float BOARD_ENDS = 120;
 constexpr float GAP = 10;
-/// What is left free at both ends of a row.
+/// Free space at both ends of the row.
 constexpr float MARGIN = 26;
 constexpr float TAB_STEP = 191;
 
-// Names in the save, and that of the map's button.
+// Keys in the save; SHOP is the name of the map's button.
 constexpr std::string_view FREE_GEMS = "ADS_MAP_TAG";
 constexpr std::string_view FIRST_VISIT = "HELP_SHOP_1";
 constexpr std::string_view SECOND_VISIT = "HELP_SHOP_2";
 constexpr const char* SHOP = "SHOP_MENU";
 
-/// Twice the map's button calls the player: for the first look at the packs, and a day later.
+/// True if the map's button should call the player: until the first look at the packs, and once
+/// more a day later.
 bool isVisitDue(Game& game) {
     if (!game.data.isHelpShown(FIRST_VISIT)) return true;
     return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
@@ -85,7 +86,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
         const float width = this->game.screen.GWS;
         strip_->setSize({width, ROW_HEIGHT});
         board->size = {width + BOARD_ENDS, BOARD_HEIGHT};
-        if (!goods_.empty()) showIcons(0, 0);  // they are as wide as suits the screen
+        if (!goods_.empty()) showIcons(0, 0);  // their width depends on the screen
     });
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
@@ -148,8 +149,8 @@ std::vector<ShopEntry> BuyMenu::availableEntries() const {
     return entries;
 }
 
-/// How much wider than usual the goods are on this screen. If they can't all be in sight, the edge
-/// cuts one in its middle, so that nobody takes that for the end.
+/// Returns by how much the goods are stretched to fill the screen. If they don't all fit, the
+/// screen's edge cuts one in the middle, so that the player sees that the row goes on.
 float BuyMenu::stretchFor(const std::vector<ShopEntry>& entries) const {
     constexpr float LEAST = 0.95F, MOST = 1.3F;
     float usualWidth = 0;
@@ -259,7 +260,8 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
     if (cards.empty()) return close();
-    // What waits for the shop, a battle perhaps, goes on once the player has seen them.
+    // The shop closes only when the player has seen the cards: what waits for that, such as a
+    // battle, then goes on.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }

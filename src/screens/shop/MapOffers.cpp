@@ -28,7 +28,7 @@ using SharedOffer = std::shared_ptr<const MapOffer>;
 
 void addSign(Game& game, const SharedOffer& offer);
 
-/// By value: the sign that calls this goes, and its callback with it.
+/// Takes the offer by value: removing the sign destroys the callback that holds the offer.
 void openWindow(Game& game, SharedOffer offer) {
     game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     OfferShow show = offer->show;
@@ -49,7 +49,8 @@ void addSign(Game& game, const SharedOffer& offer) {
                                                 .cards = offer->show.offer.cards});
 }
 
-/// While the sign stands there, a late payment for it may come, or its hero join in another way.
+/// Adds the offer's sign. Removes it if a late payment or another way to get the hero ends the
+/// offer.
 void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
     addSign(game, offer);
     const auto removeSignIfOver = [&game, offer] {
@@ -80,16 +81,17 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
                      }});
 }
 
-/// One that has run out has no sign, and its line goes on only after that.
+/// Opens an offer that has run out one last time. Such an offer has no sign.
 Task openLastChance(Game& game, SharedOffer offer) {
     co_await playerFree(game);
     if (isWanted(offer->show.offer, game.data, game.heroes)) openWindow(game, offer);
 }
 
-/// Whoever is busy by then finds its sign, and there is another visit.
+/// Opens an offer after the map's news. If the player is busy then, the sign stays, and the window
+/// opens at a later visit.
 Task openFresh(Game& game, SharedOffer offer) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    co_await frames(2);  // lessons begin now, too
+    co_await frames(2);  // lessons that begin now come first
     if (offer->isOnSale() && isPlayerFree(game)) openWindow(game, offer);
 }
 
@@ -201,9 +203,9 @@ void offerEventSales(Game& game, Scope& scope) {
 
 // ---- pictures
 
-/// The server's words never become a path: the file is called by a number made of them.
+/// The file's name is a hash, so that no text from the server becomes part of a path.
 std::string imagePath(const Game& game, const CloudSale& sale) {
-    // The hash function FNV-1a.
+    // FNV-1a
     constexpr std::uint64_t FNV_START = 0xcbf29ce484222325, FNV_PRIME = 0x100000001b3;
     std::uint64_t hash = FNV_START;
     for (const char letter : sale.name + "\n" + sale.image)
@@ -220,7 +222,7 @@ void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool is
     const auto checkPicture = [&game, path, done](const Network::Response& response) {
         const bool isThere = response.isOk() && game.pictures.tryFile(path);
         if (!isThere) {
-            // Whatever has come is no picture, and the next look asks again.
+            // The file is not a picture. Without it, the next call downloads it again.
             std::error_code ignored;
             std::filesystem::remove(path, ignored);
             game.log.info("Network error - download failed: " + response.error);

@@ -24,21 +24,23 @@
 namespace ravel {
 namespace {
 
-/// The middles of what stands at the sides, and of the piles if nobody stands between them.
+/// x of the columns at the right and, negative, at the left. ALONE_X is for piles of cards that
+/// have no hero or tower beside them.
 constexpr float SIDE_X = 330;
 constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
-/// Several heroes hold their weapons towards the cards, and stand so much further away.
+/// Several heroes stand this much further to the right, since they hold their weapons towards the
+/// cards.
 constexpr float ASIDE = 24;
-/// How much of the wall either post at its sides hides.
+/// Width of the wall that the post at each side covers.
 constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 
 constexpr float CARD_SIZE = 1.3F;
 constexpr Vec2 BEHIND{2, -5};
-/// Between the piles' columns and rows; of five, three stand above two.
+/// Distances between the columns and rows of piles. PILES has the layouts of one to five piles.
 constexpr float COLUMN = 142, ROW = 232;
 const std::vector<Vec2> PILES[] = {
     {{0, 0}},
@@ -64,12 +66,12 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
       light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = "offer";
     closeBeside(Beside::Tapped, 112);
-    body->insert(light_, 1);  // over the wall and beneath all that it shines on
+    body->insert(light_, 1);  // above the wall, below everything that it shines on
     light_->isScrolling = true;
     addPicture();
     OfferContents contents = contentsOf(show_->offer, game.cardTypes);
     if (!show_->tower.empty()) {
-        // The chest has the place of the gems, which lie with the cards.
+        // The chest stands where gems would be, so the gems become a pile beside the cards.
         if (contents.gems > 0)
             contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
         contents.gems = 0;
@@ -85,7 +87,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     }
     addPiles(contents);
     addFoot();
-    // A dialogue lies over everything, so the offer makes room for it.
+    // A dialogue would cover the offer, so the offer closes.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
     closeOnceBought(*this, show_->offer.item);
 }
@@ -180,7 +182,7 @@ void OfferWindow::addName(const std::string& words) {
     body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(230));
 }
 
-/// One beam after another, each from another side.
+/// Lights the heroes with one beam after another, from alternating sides, for ever.
 Task OfferWindow::shineDown() {
     const auto grow = [this](const Ref<Image>& beam, float width) {
         scope.tween(beam, ms(2000), {.xScale = width, .yScale = 1.1F, .alpha = 1},
@@ -219,7 +221,8 @@ void OfferWindow::addTower() {
     scope.start(exercise(warrior, unit.isHaveSecondAttack));
 }
 
-/// He stands for a while, and then does one of the things that he can, each in its turn.
+/// The warrior stands still for a while, then plays a random clip, again and again. Each clip has
+/// its turn before the list begins anew.
 Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
     std::vector<std::string_view> clips{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
     if (isShooter) {
@@ -256,7 +259,7 @@ void OfferWindow::addGrades() {
     body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
 }
 
-/// Somebody brings the goods, where no hero or no gems would stand.
+/// Shows a seller at the right, with a speech bubble if there is a remark.
 void OfferWindow::addGuest(const std::string& remark) {
     const std::string picture = remark.empty() ? "SaleDollImage" : "LolFace";
     body->addAt<Image>({SIDE_X - 24, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);

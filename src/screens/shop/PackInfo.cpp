@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 SIZE{900, 600};
 constexpr float CARDS_Y = -74;
 constexpr float CARD_STEP = 130;
-/// Place and size of the cards in a pack that has no words above them.
+/// Position and scale of the cards if there is no text above them.
 constexpr float ALONE_Y = -110;
 constexpr float ALONE_SCALE = 1.3F;
 constexpr float FOOT_Y = 204;
@@ -53,7 +53,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
 void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
     std::array<int, RARITY_COUNT> counts{};
     for (const auto& [deck, count] : pack.packData) {
-        // A deck's name begins with that of its rarity.
+        // The name of each deck begins with the name of its rarity.
         for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
             if (deck.starts_with(game.cardTypes.rarityName(rarity))) counts[rarity - 1] += count;
         }

@@ -56,7 +56,8 @@ void ShareMenu::eventShare() {
     if (!hasShared_) game.device.resumed.connect(whileOpen, [this] { giveSome(); });
     hasShared_ = true;
     game.analytics.send(DataSender::SHARE_CLICK, {{"level", game.data.level}});
-    // Where it takes nobody out of the game, nobody comes back to it either.
+    // If sharing doesn't leave the game, `resumed` never comes. Then the phone's answer brings the
+    // reward.
     game.phone.share(whileOpen, invitation(game), [this](bool isShared) {
         if (isShared) giveSome();
     });

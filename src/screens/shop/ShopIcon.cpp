@@ -15,17 +15,18 @@ namespace {
 
 constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
-/// What the sign that tells more takes of the head.
+/// Width that the info button takes from the title.
 constexpr float INFO_ROOM = 46;
-/// From the head to the foot.
+/// The shine behind the goods is cut off above and below these.
 constexpr float PAPER_TOP = -180, PAPER_BOTTOM = 234;
-/// The part of a ware's plate in which the goods lie, from top to bottom.
+/// The goods lie between these.
 constexpr float GOODS_TOP = -163, GOODS_BOTTOM = 155;
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;
-/// What there is room for on a round seal.
+/// Size of the text on a round seal.
 constexpr Vec2 SEAL{56, 53};
-/// From the middle of a pass to that of its pictures and of its numbers, as a share of its width.
+/// Distance from the centre of a pass to its pictures at the left and its numbers at the right, as
+/// a share of its width.
 constexpr float COLUMN = 0.22F;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
@@ -94,7 +95,7 @@ void ShopIcon::addGoods() {
     const bool hasCards = !entry_.cardsImage.empty();
     const bool hasBoth = hasGems && hasCards;
     const float rowHeight = (GOODS_BOTTOM - GOODS_TOP) / (hasBoth ? 2 : 1);
-    const bool isLow = !hasCards;  // beneath the badge, which is as wide as they
+    const bool isLow = !hasCards;  // below the badge, which is as wide as the gems
     float y = GOODS_TOP + rowHeight * (isLow ? 0.5F : 0.42F);
     int gems = 0;
     if (hasGems) {
@@ -104,7 +105,6 @@ void ShopIcon::addGoods() {
         y += rowHeight;
     }
     if (hasCards) {
-        // Alone on its card it may be as large as there is room.
         const float scale = hasBoth ? 1 : 1.4F;
         addShine({0, y}, scale);
         addPicture(entry_.cardsImage, {0, y}, scale);
@@ -158,7 +158,7 @@ void ShopIcon::addPrice() {
         price = std::to_string(game_.products.pack(entry_.pack).packGemsCost);
     } else if (isFree) {
         icon = "watch-film";
-        price.clear();  // its title says so
+        price.clear();  // the title says that it is free
     }
     const float room = icon.empty() ? 0 : 32;
     const auto words = getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
