@@ -45,11 +45,11 @@ void BridgeMenu::showWait() {
                               .buttonsY = FOOT,
                               .text = game.texts.getText("b_skip"),
                               .placement = "Rew_PortalTime"};
-    const auto filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); };
-    body->add<SkipWait>(
-        game, portal_, PORTAL_WAIT, look,
-        SkipWait::Answers{
-            .pay = [this] { payGems(); }, .filmSeen = filmSeen, .over = [this] { finish(); }});
+    const SkipWait::Answers answers{
+        .pay = [this] { payGems(); },
+        .filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); },
+        .over = [this] { finish(); }};
+    body->add<SkipWait>(game, portal_, PORTAL_WAIT, look, answers);
 }
 
 void BridgeMenu::payGems() {
@@ -64,16 +64,18 @@ void BridgeMenu::payGems() {
 }
 
 void BridgeMenu::finish() {
-    tell(true);
+    answerOnce(true);
     close();
 }
 
-void BridgeMenu::tell(bool isReady) {
-    if (const auto answer = std::exchange(answer_, nullptr)) answer(isReady);
+void BridgeMenu::answerOnce(bool isReady) {
+    const auto answer = answer_;
+    answer_ = nullptr;
+    if (answer) answer(isReady);
 }
 
 void BridgeMenu::onClose() {
-    tell(false);
+    answerOnce(false);
     game.analytics.send(DataSender::BRIDGE_CLOSE);
 }
 

@@ -17,7 +17,7 @@ private:
     void showWait();
     void payGems();
     void finish();
-    void tell(bool isReady);
+    void answerOnce(bool isReady);
     void onClose() override;
 
     const NodeData& portal_;

@@ -38,7 +38,7 @@ private:
         bool isAtRim = false;
     };
 
-    const Picture& anyPicture();
+    const Picture& randomPicture();
     void updateRim();
     /// How many clouds there are in a cell and the eight around it, and in which of their rows.
     struct Neighbours {

@@ -33,10 +33,10 @@ void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer
     thing->isControl = true;
     thing->onTouch([&map, &thing = *thing, timer, isFigure](const Touch& touch) {
         if (!touch.isBegan()) return false;
-        const auto least = static_cast<int>(shortestPause(map));
-        map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
-        const Vec2 place = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
-        map.things().addAt<GemUp>(place, map.game, 1);
+        const auto shortest = static_cast<int>(shortestPause(map));
+        map.game.timers.start(timer, map.game.random.integer(shortest, 2 * shortest));
+        const Vec2 gem = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
+        map.things().addAt<GemUp>(gem, map.game, 1);
         thing.removeSelf();
         return false;  // the same finger may go on to move the map
     });
@@ -50,7 +50,9 @@ void addDecoration(MapMenu& map, const Record& thing) {
     const bool isFigure = thing.choice("kind", {"bone", "sprite"}) == 0;
     const auto frame = thing.get<int>("frame", 1);
     const float facing = thing.get<bool>("isMirrored", false) ? -1 : 1;
-    if (!timer.empty() && map.game.timers.get(timer, 2 * shortestPause(map)) > 0) return;
+    const bool hidesGem = !timer.empty();
+    const bool isGemTaken = hidesGem && map.game.timers.get(timer, 2 * shortestPause(map)) > 0;
+    if (isGemTaken) return;
 
     const Ref<Animation> animation =
         isFigure ? addFigure(map, thing, name)
@@ -60,7 +62,7 @@ void addDecoration(MapMenu& map, const Record& thing) {
     animation->xScale = scale * facing;
     animation->yScale = scale;
     animation->setFrame(frame);
-    if (!timer.empty()) hideGem(map, animation, timer, isFigure);
+    if (hidesGem) hideGem(map, animation, timer, isFigure);
 }
 
 }  // namespace

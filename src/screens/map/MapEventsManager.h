@@ -36,16 +36,16 @@ private:
     /// they would move up under a thumb that means their neighbour.
     template <class Sign>
     struct Column {
-        std::size_t most;
+        std::size_t capacity;
         Ref<Group> group{};
         std::vector<Ref<Sign>> shown{};
         std::vector<MapNotice> waiting{};
-        Handle resting{};
+        Handle gapRest{};
 
         void add(Game& game, const MapNotice& notice);
         void remove(Game& game, Scope& scope, const std::string& name);
-        void closeUp(Game& game);
-        void update(Game& game);
+        void closeGaps(Game& game);
+        void showNextWaiting(Game& game);
         bool has(const MapNotice& notice) const;
     };
 

@@ -18,18 +18,18 @@ public:
     explicit MapLessons(MapMenu& map);
 
 private:
-    void startFirstThatWaits();
+    void startDueLesson();
     Task teachEquipment();
     Task teachLadder();
     /// Points at the next battle until the player goes there.
-    Task sendOff();
+    Task sendToNextBattle();
     Task teachModes(Ref<MapNode> level);
     Task pointAtNextLevel();
     /// For a battle.
-    Wait mapIsLeft();
+    Wait playerLeavesMap();
     /// From now on the lesson is due at every visit.
-    void expect(const char* lesson);
-    bool isWaiting(const char* lesson) const;
+    void makeDue(const char* lesson);
+    bool isDue(const char* lesson) const;
     void finish(const char* lesson);
     void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
     /// The first place of that kind that the player has; null if the map doesn't show it.

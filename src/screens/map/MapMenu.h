@@ -53,28 +53,28 @@ private:
     void addWeather();
     void addSettingsButton();
     void start();
-    void showTheWorld(Vec2 here);
+    void glideFromFirstView(Vec2 goal);
     Task showNews(int delay);
     Task welcome(Ref<MapNode> node);
     /// What the server has sent along when the game started.
     Task handOutGifts();
-    Task tellAfter(std::vector<std::string> names);
+    Task revealUndisturbed(std::vector<std::string> names);
     /// Until neither curtain nor window covers it: what it has to show or to tell would go unseen.
-    Wait inSight();
+    Wait mapUncovered();
     void eventCloseApp();
     void askToQuit();
 
-    const std::vector<std::string> opened_;
-    Scope telling_;  ///< what the records wait to have shown
-    Hold welcomes_;
-    Token hidden_;  ///< by the curtain
+    const std::vector<std::string> newPlaces_;
+    Scope newsScope_;  ///< what the records wait to have shown
+    Hold openWelcomes_;
+    Token curtainToken_;  ///< by the curtain
     Ref<Group> ways_;
     Ref<Group> things_;
     Ref<Clouds> clouds_;
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
     std::unique_ptr<MapLessons> lessons_;
-    bool isAsking_ = false;
+    bool isAskingToQuit_ = false;
 };
 
 }  // namespace ravel

@@ -29,7 +29,7 @@ public:
     NodeRecord& saveData() const;
 
     /// Where a hand points at it: not at what smokes or floats above.
-    Spot spot();
+    Spot pointingArea();
 
     /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
     virtual void showMenu();
@@ -38,7 +38,7 @@ public:
     virtual Task showStartAnimations() { co_return; }
     /// It has just opened before the player's eyes: its scene, and then the map shows where that
     /// is.
-    virtual Task arrive();
+    virtual Task presentToPlayer();
 
 protected:
     /// That dialog has been closed without a battle.
@@ -50,17 +50,18 @@ protected:
     Ref<BoneSprite> addFigure(std::string_view skin, std::string_view clip = "stay");
     /// Lets it rest on its first frame, and stir now and then: every 6 seconds and a random part of
     /// `spread` ticks.
-    void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
+    void playNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
     /// Fades in, and then shrinks and swells again and again.
-    Task breathe(Ref<Node> view);
-    static constexpr Vec2 LOCK_PLACE{30, -10};
+    Task pulse(Ref<Node> view);
+    static constexpr Vec2 LOCK_OFFSET{30, -10};
+    static constexpr float LOCKED_SATURATION = 0.5F;
     /// Greys `model` and hangs a lock on it if the place is a preview. If it opens right now, the
     /// same, and the lock bursts at once. Answers the lock; null if the place was open before.
-    Ref<Image> addLock(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
+    Ref<Image> addLockUnlessOpen(const Ref<Node>& model, Vec2 offset = LOCK_OFFSET);
     /// Greys it and hangs a lock on it.
-    Ref<Image> shut(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
+    Ref<Image> addLock(const Ref<Node>& model, Vec2 offset = LOCK_OFFSET);
     /// The lock bursts, and the colours come back.
-    Task unlock(Ref<Node> model, Ref<Node> lock);
+    Task breakLock(Ref<Node> model, Ref<Node> lock);
 
     // ---- what happens there
 
@@ -69,7 +70,7 @@ protected:
     void listenToTaps() { listenToTaps(localBounds()); }
     void listenToTaps(const Rect& area);
     /// Shows the time until that moment of the game clock.
-    Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
+    Ref<Countdown> addCountdown(Vec2 offset, Seconds end, Callback onOver);
     /// On the right edge of the screen, unless the same is there already. Without a `name` it is
     /// called as the place is; the button of a feature is marked by alerts of its own name. Without
     /// `back` a tap does what one on the place does. It leaves by itself at `end`, if it has one.
@@ -81,12 +82,12 @@ protected:
     /// Draws the ways to places behind this one that were open before this visit.
     void showWays();
     /// Plays a scene over the map; over at once if there is none.
-    Task tell(const Story& story);
+    Task playStory(const Story& story);
 
 private:
-    Task stir(Ref<BoneSprite> figure, int spread);
+    Task playRepeatedly(Ref<BoneSprite> figure, int spread);
 
-    Ref<Window> menu_;
+    Ref<Window> startDialog_;
 };
 
 }  // namespace ravel

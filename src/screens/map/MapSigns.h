@@ -14,7 +14,7 @@ namespace ravel {
 class AlertButton final : public Scoped<> {
 public:
     /// From the middle of the column to the edge of a screen that can be used to its very rim.
-    static constexpr float FROM_EDGE = 50;
+    static constexpr float TO_EDGE = 50;
 
     AlertButton(Game& game, const MapNotice& notice, int slot);
 
@@ -36,7 +36,7 @@ private:
     Ref<Node> target_;
     Ref<Group> hint_;
     Handle sliding_;
-    Scope pressed_;
+    Scope delayedSound_;
     int pressedAt_ = 0;  // of the clock of frames
     Handle listener_;
 };

@@ -31,15 +31,17 @@ public:
 private:
     /// `isAdLeaving`: the player has just watched the last ad, so its button shrinks away.
     void show(bool isAdLeaving = false);
-    void showFilm(bool isLast);
+    void addGemButton(float x);
+    void addAdButton(bool isLeaving);
+    void afterAd(bool wasLast);
 
     Game& game_;
     const NodeData& place_;
     const WaitRules& rules_;
     const Look look_;
     const Answers answers_;
-    const bool hadFilm_;  ///< as it came; else it offers none
-    int films_ = 0;
+    const bool hadAd_;  ///< as it came; else it offers none
+    int adsInRow_ = 0;
 };
 
 }  // namespace ravel

@@ -14,14 +14,17 @@ public:
 private:
     const std::vector<node::Level::Mode>& mods() const;
     void addChoice(Rect box);
-    void addStars(int won);
-    void addMode(int mod, int won);
-    void addPrizes(Vec2 place, const Prizes& prizes, bool isWon);
+    void addStars();
+    void addMode(int mod);
+    void addPrizes(Vec2 position, const Prizes& prizes, bool isWon);
     void select(int choice);
     void addRules(const std::string& battle);
     void start();
     void askToWinAll();
     void onClose() override;
+
+    bool hasAllStars() const { return progress_ == 3; }
+    bool isModeOpen(int mod) const { return hasAllStars() && mod <= mod_ + 1; }
 
     int progress_ = 0;
     int mod_ = 0;

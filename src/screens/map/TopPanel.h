@@ -21,8 +21,8 @@ private:
     void update();
     void checkEnergy();
     void openShop();
-    void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
-    void getEnergy();
+    void showBadge(Ref<AdBadge>& badge, bool isDue, Vec2 position);
+    void buyEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
@@ -32,10 +32,10 @@ private:
     const bool hasShop_;
     Ref<Countdown> countdown_;
     bool isFull_ = false;  // no more energy comes back during this visit
-    const bool hadFilm_;   // as the map was built; else it offers none during this visit
+    const bool hadAd_;     // as the map was built; else it offers none during this visit
     // What a film brings there.
-    Ref<AdBadge> freeEnergy_, freeGems_;
-    bool hasLookedForGems_ = false;  // since the last film was loaded: the shop offers it, too
+    Ref<AdBadge> freeEnergyBadge_, freeGemsBadge_;
+    bool hasSeenFreeGems_ = false;  // since the last film was loaded: the shop offers it, too
 };
 
 }  // namespace ravel

@@ -57,19 +57,25 @@ void TowerRoom::showPlaces() {
     for (const NodeRecord* record : records) {
         const NodeData& place = game.levels.getLevelDataFile(record->name);
         const bool isLadder = place.type == NodeKind::towerBridge;
-        if (isLadder && record->time == 0) continue;
+        const bool isOpenLadder = isLadder && record->time == 0;
+        if (isOpenLadder) continue;
         const auto ledge = places_->addAt<Group>(place.position);
         ledge->name = place.name;
         ledge->addAt<Image>({0, 24}, game.pictures.get("ledge"));
-        isLadder ? addLadder(ledge, place, record->time) : addFlag(ledge, *record);
+        if (isLadder) {
+            addLadder(ledge, place, record->time);
+        } else {
+            addFlag(ledge, *record);
+        }
         ledge->onTap([this, record] { choose(*record); });
     }
     const NodeRecord* next = currentFloor(game, tower_);
     if (!next) return;
     choose(*next);
-    const float floor = game.levels.getLevelDataFile(next->name).position.y;
-    const bool isNearGround = -floor < SHAFT.y / 2;
-    shaft_->jumpTo(WALL.y + (isNearGround ? 0 : floor + BELOW) - SHAFT.y / 2);
+    const float floorY = game.levels.getLevelDataFile(next->name).position.y;
+    const bool isNearGround = -floorY < SHAFT.y / 2;
+    const float lowestSeenY = isNearGround ? 0 : floorY + BELOW;
+    shaft_->jumpTo(WALL.y + lowestSeenY - SHAFT.y / 2);
 }
 
 void TowerRoom::showWays(const NodeData& from) {
@@ -77,23 +83,26 @@ void TowerRoom::showWays(const NodeData& from) {
         if (!game.levels.getLevelData(name)) continue;
         const Vec2 to = game.levels.getLevelDataFile(name).position;
         for (const Vec2 point : getPointsArray(from.position, to, DOT_STEP)) {
-            if (std::min((point - from.position).length(), (point - to).length()) > LEDGE_REACH)
-                places_->addAt<Image>(point, game.pictures.get("map/dot"));
+            const float toFirstLedge = (point - from.position).length();
+            const float toSecondLedge = (point - to).length();
+            const bool isOnLedge = std::min(toFirstLedge, toSecondLedge) <= LEDGE_REACH;
+            if (!isOnLedge) places_->addAt<Image>(point, game.pictures.get("map/dot"));
         }
     }
 }
 
 void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
-    const auto flag = static_cast<std::size_t>(std::clamp(record.mod, 0, 3));
-    ledge->addAt<Image>({34, FLAG_Y},
-                        game.pictures.get(std::string("buttons/mapMenu/") + FLAGS.at(flag)));
+    const auto wonModes = static_cast<std::size_t>(std::clamp(record.mod, 0, 3));
+    const std::string flag = std::string("buttons/mapMenu/") + FLAGS.at(wonModes);
+    ledge->addAt<Image>({34, FLAG_Y}, game.pictures.get(flag));
     if (record.progress == 0) return;
     for (int crystal = 1; crystal <= 3; ++crystal) {
         const auto mark = game.effects.createAnimation(
             *ledge, "Menu/crystalEffect", {30.F * static_cast<float>(crystal - 2), CRYSTALS_Y});
         mark->pause();
         mark->setFrame(mark->numFrames());
-        if (crystal <= record.progress) continue;
+        const bool isWon = crystal <= record.progress;
+        if (isWon) continue;
         mark->tint = BLACK;
         mark->alpha = 0.3F;
     }
@@ -120,11 +129,15 @@ void TowerRoom::choose(const NodeRecord& record) {
                         game.texts.brown(29, Face::Title).fitted(width));
     panel_->addAt<Text>({x, 22}, game.texts.getDescription(place.name, "Levels"),
                         game.texts.brown(21).wrapped(width).evened().fitted(width, 100));
-    isLadder ? showLadder(place) : showFloor(place, record.progress);
+    if (isLadder) {
+        showLadder(place);
+    } else {
+        showFloor(place, record.progress);
+    }
 }
 
-void TowerRoom::showFloor(const NodeData& floor, int crystals) {
-    for (int crystal = crystals; crystal < std::ssize(floor.price); ++crystal) {
+void TowerRoom::showFloor(const NodeData& floor, int wonCrystals) {
+    for (int crystal = wonCrystals; crystal < std::ssize(floor.price); ++crystal) {
         const float x = 140 * static_cast<float>(crystal - 1);
         panel_
             ->addAt<PrizeNote>({x, 0}, game, PrizeNote::Kind::Crystal, "",

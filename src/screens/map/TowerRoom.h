@@ -22,7 +22,7 @@ private:
 
     /// In place of what was chosen before.
     void choose(const NodeRecord& record);
-    void showFloor(const NodeData& floor, int crystals);
+    void showFloor(const NodeData& floor, int wonCrystals);
     void showLadder(const NodeData& ladder);
     void start(const NodeData& floor);
 

@@ -23,7 +23,7 @@ private:
     Ref<Node> badge_;
     Ref<Countdown> countdown_;
     bool isWaiting_ = true;
-    bool hadFilm_ = false;  ///< when its wait was over
+    bool hadAd_ = false;  ///< when its wait was over
     bool isReady_ = false;
     Handle bobbing_;
 };

@@ -12,7 +12,7 @@ public:
 
 private:
     void update();
-    void showPhase(bool isReady);
+    void showPhase();
 
     Ref<BoneSprite> portal_;
     Ref<Countdown> countdown_;

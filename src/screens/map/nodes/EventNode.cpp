@@ -30,7 +30,8 @@ void EventNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
-    if (isOpen && isNew && isFirstTime) {
+    const bool isOpeningNow = isOpen && isNew && isFirstTime;
+    if (isOpeningNow) {
         gate_->playOnce("go");
     } else {
         gate_->setSequence(isOpen ? "stay" : "run");
@@ -54,7 +55,8 @@ Task EventNode::offerLeftPrize() {
 }
 
 void EventNode::offerPrize() {
-    if (choice_ && !choice_->isRemoved()) return;
+    const bool isChoosing = choice_ && !choice_->isRemoved();
+    if (isChoosing) return;
     const std::vector<std::string> offer = eventOffer(game, levelData);
     choice_ = game.stage.add<SelectOne>(
         game, offer, [this](const auto& card) { pickEventPrize(game, levelData, card); });

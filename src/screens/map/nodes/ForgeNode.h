@@ -13,10 +13,10 @@ public:
     void showMenu() override;
 
 private:
-    void open();
+    void addMapButton();
     void showState();
     void showCard();
-    Task handOver();
+    Task handOverCard();
     void callPlayer();
 
     Ref<BoneSprite> forge_;

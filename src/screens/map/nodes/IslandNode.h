@@ -14,8 +14,8 @@ public:
 
 private:
     void menuCallBack() override;
-    void showWay();
-    Task celebrate();
+    void showWait();
+    Task tellLastStory();
 
     Ref<Countdown> countdown_;
 };

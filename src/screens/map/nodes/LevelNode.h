@@ -28,9 +28,9 @@ private:
     void popUp(const Ref<Node>& sign, const std::string& sound);
     bool isLastLevel() const;
 
-    Ref<Group> look_;
+    Ref<Group> model_;
     Ref<Node> badge_;
-    Handle saying_;
+    Handle goodbye_;
 };
 
 }  // namespace ravel

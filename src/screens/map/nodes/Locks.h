@@ -17,11 +17,15 @@ protected:
     void start();
     void becomeReady();
 
-    virtual bool isMet() const = 0;
+    virtual bool isConditionMet() const = 0;
     /// Tells what is missing.
     virtual void explain() = 0;
     /// The name of its alert, which its picture has, too, and the key of what that says.
-    virtual std::pair<std::string, std::string> alert() const = 0;
+    struct Alert {
+        std::string name;
+        std::string textKey;
+    };
+    virtual Alert alert() const = 0;
     virtual void showClosed() {}
     virtual void showReady() {}
     /// At once if it has been so for long.
@@ -35,13 +39,13 @@ public:
     StarLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showClosed() override;
     void showReady() override;
     void showOpen(bool isAtOnce) override;
-    void moor(const std::string& ship, Vec2 place);
+    void placeShip(const std::string& picture, Vec2 position);
     Task burst();
 
     Ref<Image> gate_, ship_;
@@ -54,9 +58,9 @@ public:
     CardLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showOpen(bool isAtOnce) override;
 
     Ref<BoneSprite> portal_;
@@ -67,9 +71,9 @@ public:
     HeroLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showOpen(bool isAtOnce) override;
 
     Ref<Image> picture_;

@@ -16,7 +16,7 @@ public:
 
 protected:
     /// Every subclass calls it at the end of its constructor: it calls their virtual functions.
-    void open();
+    void start();
     /// If a card waits to be put on.
     void callPlayer();
     virtual bool isCardWaiting() const = 0;
@@ -45,7 +45,7 @@ public:
     UnitItemsNode(MapMenu& map, const NodeData& data, Standing standing);
 
     /// The player looks in before he goes on.
-    Task arrive() override;
+    Task presentToPlayer() override;
 
 private:
     bool isCardWaiting() const override;

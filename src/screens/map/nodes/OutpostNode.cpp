@@ -9,6 +9,7 @@
 namespace ravel {
 namespace {
 
+constexpr Vec2 ABOVE_KNIGHT{0, -222};
 constexpr const char* AVANPOST_MENU = "AVANPOST_MENU";
 constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "effFMDust"};
 
@@ -16,7 +17,7 @@ constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "
 
 OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
-    addLock(addFigure("Avanpost"), {30, 0});
+    addLockUnlessOpen(addFigure("Avanpost"), {30, 0});
     if (isPreview) return;
     listenToTaps();
     showPhase();
@@ -30,22 +31,23 @@ void OutpostNode::showPhase() {
 
 void OutpostNode::callForHelp() {
     addAlert(AVANPOST_MENU, "alert_avanpost", {}, AVANPOST_MENU);
-    call_ = add<Group>();
-    call_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
+    helpSign_ = add<Group>();
+    helpSign_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
     const auto words =
         std::make_shared<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26));
     const float width = words->bounds().width() + 24;
-    const auto bubble = call_->add<Group>();
-    followScreen(game, *bubble, [&game = game, &bubble = *bubble, width] {
+    const Vec2 besideKnight{50 + width / 2, -128};
+    const auto bubble = helpSign_->add<Group>();
+    followScreen(game, *bubble, [&game = game, &bubble = *bubble, besideKnight] {
         // On a narrow screen, the notes at its edge would hide what is said beside him.
-        bubble.setPosition(hasSides(game.screen) ? Vec2{50 + width / 2, -128} : Vec2{0, -222});
+        bubble.setPosition(hasSides(game.screen) ? besideKnight : ABOVE_KNIGHT);
     });
     bubble->add<Shape>(Vec2{width, 50}, BLACK.withAlpha(0.5F), 10.F);
     bubble->insert(words);
-    shelling_ = scope.start(shell(call_));
+    shooting_ = scope.start(fireShots(helpSign_));
 }
 
-Task OutpostNode::shell(Ref<Group> call) {
+Task OutpostNode::fireShots(Ref<Group> call) {
     for (;;) {
         const Vec2 place{static_cast<float>(game.random.integer(-50, 100)), 30};
         const float scale = 0.5F + 0.5F * static_cast<float>(game.random.real());
@@ -56,9 +58,10 @@ Task OutpostNode::shell(Ref<Group> call) {
 
 /// The attack may be over by the time the window closes.
 void OutpostNode::menuCallBack() {
-    if (!call_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
-    shelling_.cancel();
-    std::exchange(call_, nullptr)->removeSelf();
+    if (!helpSign_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
+    shooting_.cancel();
+    helpSign_->removeSelf();
+    helpSign_ = nullptr;
 }
 
 void OutpostNode::showMenu() {

@@ -15,10 +15,10 @@ private:
     void menuCallBack() override;
     void showPhase();
     void callForHelp();
-    Task shell(Ref<Group> call);
+    Task fireShots(Ref<Group> call);
 
-    Ref<Group> call_;
-    Handle shelling_;
+    Ref<Group> helpSign_;
+    Handle shooting_;
 };
 
 }  // namespace ravel

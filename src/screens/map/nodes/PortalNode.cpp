@@ -14,14 +14,14 @@ constexpr const char* ALERT = "BRIDGE_MENU";
 
 PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
-    addLock(portal_);
+    addLockUnlessOpen(portal_);
     if (isPreview) return;
     listenToTaps();
-    const Seconds wait = saveData().time == 0 ? 0 : portalWait(game, data);
-    if (saveData().time == 0) {
+    const bool isOpen = saveData().time == 0;
+    if (isOpen) {
         portal_->setSequence("stay");
         showWays();
-    } else if (wait > 0) {
+    } else if (portalWait(game, data) > 0) {
         addCountdown({0, 46}, saveData().time, [this] { becomeReady(); });
     } else {
         becomeReady();
@@ -37,16 +37,20 @@ void PortalNode::becomeReady() {
 
 void PortalNode::showMenu() {
     // Not by the clock: it may be a moment ahead of the countdown.
-    if (!std::exchange(isReady_, false)) return;
+    if (!isReady_) return;
+    isReady_ = false;
     game.notifications.remove(levelData.name);
     game.sounds.playSound("portal");
     removeAlert(ALERT);
     saveData().time = 0;
     openSuccessors();
-    int start = 0;
-    map.ground.goToPoint(levelData.position, 1000);
-    for (const std::string& next : levelData.levels)
-        map.ground.goToPoint(game.levels.getLevelDataFile(next).position, 1000, start += 1000);
+    constexpr int GLIDE = 1000;
+    map.ground.goToPoint(levelData.position, GLIDE);
+    int delay = GLIDE;
+    for (const std::string& next : levelData.levels) {
+        map.ground.goToPoint(game.levels.getLevelDataFile(next).position, GLIDE, delay);
+        delay += GLIDE;
+    }
 }
 
 }  // namespace ravel

@@ -18,8 +18,8 @@ constexpr const char* NEW = "HERO_TASKS_NEW";
 QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const Ref<BoneSprite> board = addFigure("Quests");
-    stirNowAndThen(board, 180);
-    addLock(board);
+    playNowAndThen(board, 180);
+    addLockUnlessOpen(board);
     if (isPreview) return;
     if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
     listenToTaps();

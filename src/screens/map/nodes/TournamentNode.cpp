@@ -43,7 +43,9 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
     }
     const int place = placeIn(reply).value_or(0);
     const int before = saveData().rank.value_or(BEST_PLACES + 1);
-    if (before <= BEST_PLACES && before < place) {
+    const bool hasFallenBack = before <= BEST_PLACES && before < place;
+    const bool isTryDue = reply.field<double>("TIME_LEFT").value_or(0) < 0;
+    if (hasFallenBack) {
         removeAlert();
         game.observer.dispatchEvent(
             ADD_MAP_ALLERT,
@@ -51,20 +53,20 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
              .back = scope.guard([this] { showMenu(); }),
              .image = ALERT,
              .text = game.texts.getText("alert_tournament_left_position", {place})});
-    } else if (reply.field<double>("TIME_LEFT").value_or(0) < 0) {
+    } else if (isTryDue) {
         addAlert(ALERT, "alertTournamentFree");
     }
 }
 
 Task TournamentNode::introduce() {
     co_await playerFree(game);
-    co_await tell(levelData.OPEN_STORY);
+    co_await playStory(levelData.OPEN_STORY);
     map.ground.goToPoint(levelData.position, 500);
     co_await ms(500);
     HelpElements help(game, scope, *map.view);
     const Token atPlace = help.getFinger([this] {
-        const Vec2 place = localToContent({});
-        return Rect::around(place, {60, 60});
+        const Vec2 onScreen = localToContent({});
+        return Rect::around(onScreen, {60, 60});
     });
     const Token atCorner = help.getFinger(
         [this] { return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60}); });
