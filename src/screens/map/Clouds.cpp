@@ -3,12 +3,13 @@
 namespace ravel {
 namespace {
 
-/// From one cloud to the next.
+/// Distance between neighbouring clouds.
 constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 2;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-/// What is left over at the far edges is narrower than half a cloud, and lies under the last ones.
+/// Returns how many clouds cover that length. A rest of less than 100 units at the far edge gets no
+/// cloud of its own: the last one covers it.
 int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {

@@ -14,7 +14,7 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     const auto clip = thing.get<std::string>("clip", "stay");
     figure->setSequence(clip);
     figure->play();
-    // Who begins with another clip changes between the two, and mostly stands.
+    // Figures with another first clip switch between that clip and standing, and mostly stand.
     if (clip != "stay") {
         figure->finishedRun.connect(map.scope, [&map, clip, figure = figure.get()] {
             figure->setSequence(map.game.random.chance(0.9) ? "stay" : clip);
@@ -23,12 +23,13 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     return figure;
 }
 
-/// Until there is another gem; it may be twice as long.
+/// The shortest time until a figure hides a gem again. The longest is twice as long.
 Seconds shortestPause(const MapMenu& map) {
     return map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME;
 }
 
-/// It shows where a figure was touched, or where a small thing lay.
+/// Gives a gem at the first touch. The gem appears at the finger if `thing` is a figure, and at the
+/// thing's own position if it is small.
 void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer, bool isFigure) {
     thing->isControl = true;
     thing->onTouch([&map, &thing = *thing, timer, isFigure](const Touch& touch) {
@@ -38,7 +39,7 @@ void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer
         const Vec2 gem = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
         map.things().addAt<GemUp>(gem, map.game, 1);
         thing.removeSelf();
-        return false;  // the same finger may go on to move the map
+        return false;  // so that the same finger can also move the map
     });
 }
 

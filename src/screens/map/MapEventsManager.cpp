@@ -15,8 +15,8 @@ bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
 }
 
-/// A thumb learns where a room's button is. So each keeps the slot that it got when its room
-/// opened, in whatever order they come at a later visit.
+/// Returns the slot of a feature's button. Each button keeps the slot that it got when its feature
+/// opened, because players remember where it is.
 float takeSlot(std::vector<std::string>& buttonNames, const std::string& name) {
     const auto known = std::ranges::find(buttonNames, name);
     const auto slot = static_cast<float>(known - buttonNames.begin());
@@ -40,7 +40,7 @@ void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     if (!gapRest.isActive()) showNextWaiting(game);
 }
 
-/// One of those that wait gets its turn, and is dropped if its time is over.
+/// Shows the sign that has waited longest, or drops it if its time is over.
 template <class Sign>
 void MapEventsManager::Column<Sign>::showNextWaiting(Game& game) {
     if (waiting.empty() || shown.size() >= capacity) return;

@@ -21,9 +21,9 @@ constexpr const char* HELP_MAP_1 = "HELP_MAP_1";
 constexpr const char* HELP_START_LEVEL = "HELP_START_LEVEL";
 constexpr const char* HELP_START_LEVEL2 = "HELP_START_LEVEL2";
 constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
-/// The lesson of the room to which the map's first lesson leads.
+/// The lesson in the room where heroes get their equipment. The map's first lesson leads there.
 constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
-/// What `GameData::data` holds under the name of a lesson that is due.
+/// The value in `GameData::data` that marks a lesson as due.
 constexpr const char* WAITS = "WAITS";
 constexpr int PAN = 1000;
 
@@ -31,7 +31,7 @@ constexpr int PAN = 1000;
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
-    teacher_.corner = 150;  // the shop's
+    teacher_.corner = 150;  // the width of the shop's button
     const GameData& data = game_.data;
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) makeDue(HELP_MAP_1);
     if (data.isShowHelp) startDueLesson();
@@ -46,8 +46,8 @@ void MapLessons::startDueLesson() {
     if (game_.levels.holds("ladderLesson") && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
     } else if (!game_.levels.holds("firstLessons")) {
-        // Whoever has gone on without them isn't stopped again. The mark on the gear's button
-        // stays.
+        // The player has won the next battle without these lessons, so they are over. The alert on
+        // the equipment button stays.
         for (const char* lesson : {HELP_MAP_1, HELP_START_LEVEL}) {
             if (isDue(lesson)) finish(lesson);
         }
@@ -63,27 +63,30 @@ void MapLessons::startDueLesson() {
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
     Token attention = keepAttention(game_);
-    co_await ms(5000);  // the view has come to rest
+    co_await ms(5000);  // until the view has come to rest
     attention.reset();
-    // Who ended the game in that room may have put on all that he has.
+    // False after the lesson in the equipment room, or if there is nothing to put on. Both are
+    // possible if the player ended the game in that room.
     const auto mustTeach = [this] {
         return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
-    // In the middle of the first news: afterwards the player may have gone on to the next battle.
+    // Doesn't wait for the map's news to end: the player might start the next battle before.
     co_await until([this] { return !isWindowOpen(game_); });
     if (mustTeach()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await teacher_.addClickBack();
     }
-    // Who has left the next lesson is sent back to it, as long as there is something to put on.
+    // If the player leaves the equipment room without finishing its lesson, he is sent back, as
+    // long as there is something to put on.
     while (mustTeach()) {
         hide();
         co_await playerFree(game_);
         if (!mustTeach()) break;  // the player has been there meanwhile
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
-        // His words stand beside the last hand, and this one can't be dragged out of sight.
+        // Points at the button last, so that the speaker's text appears beside it: unlike the
+        // place, the button can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
             hands_.push_back(teacher_.keepClear({spotOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));
@@ -104,13 +107,13 @@ Task MapLessons::teachLadder() {
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
     co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
-    // Whoever has climbed it already would only find a clock there.
+    // If the player has climbed the ladder already, he would only find a countdown there.
     const bool isOpen = ladder && ladderState(game_, ladder->levelData) == LadderState::Open;
     if (isOpen && isFilmReady) {
         game_.analytics.progressEvent("sukkub_1");
         Scope leading(map_.scope);
         leading.start(leadTo(ladder, "kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false}));
-        // Whoever prefers a battle isn't asked again.
+        // If the player goes to a battle instead, this lesson is over.
         const bool hasLeftMap =
             co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), playerLeavesMap()) == 1;
         if (hasLeftMap) co_return finish(HELP_START_LEVEL2);
@@ -151,16 +154,17 @@ Task MapLessons::pointAtNextLevel() {
     co_await leadTo(level, "helpTapLevel");
 }
 
-/// The speaker moves away from whatever the hand points at, so the hand comes only once the map
-/// stands still. A touch would stop it too early, and leave the place out of sight.
+/// The speaker steps aside for whatever the hand points at, so the hand appears only when the map
+/// stands still. Touches are suspended meanwhile: one would stop the map before the place is in
+/// sight.
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
-    // Whoever has left the map alone for so long doesn't find his way back.
+    // If the map rests for this long without the place in sight, the player needs help to find it.
     constexpr int LOST = 15 * FRAMES_PER_SECOND;
     const Spot area = place->pointingArea();
     const auto isInReach = [&] {
         return map_.ground.zoom.isInReach(fingertipOn(area, game_.screen));
     };
-    int restTicks = LOST;  // for which the map has not moved
+    int restTicks = LOST;  // how long the map has not moved
     while (true) {
         speak(textKey, speaker);
         if (restTicks >= LOST) {
@@ -174,7 +178,7 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         const Token attention = keepAttention(game_);
         restTicks = 0;
         Vec2 before;
-        // While it moves, he would speak of what glides past.
+        // Waits until the map rests: while it moves, the text would refer to whatever glides past.
         co_await until([&] {
             const Vec2 now = area().centre();
             const bool isResting = now == before && !isWindowOpen(game_);
@@ -189,7 +193,7 @@ Wait MapLessons::playerLeavesMap() {
     return game_.observer.heard(SHOW_MENU, [](ScreenId id) { return id != MENU_COMIX_MAP; });
 }
 
-// ---- until they are given
+// ---- which lessons are due
 
 void MapLessons::makeDue(const char* lesson) {
     if (!game_.data.isHelpShown(lesson)) game_.data.data[lesson] = WAITS;
@@ -202,7 +206,7 @@ void MapLessons::finish(const char* lesson) {
     game_.data.setHelpShown(lesson);
 }
 
-// ---- what they show
+// ---- speaker and hand
 
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();

@@ -32,9 +32,9 @@
 namespace ravel {
 namespace {
 
-/// How long a new way takes to grow to its end.
+/// Ticks in which a new way grows, unless it has many dots.
 constexpr int WAY_TICKS = 60;
-/// The player's first look at the map begins in the middle of the land.
+/// At a new player's first visit, the view begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
 constexpr int HOLE_COUNT = 10;
 
@@ -64,7 +64,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
-    const Token attention = keepAttention(game);  // its places ask before it tells its news
+    const Token attention = keepAttention(game);  // the places ask whether the player is free
+                                                  // before the news starts
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
@@ -86,8 +87,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
         const std::string& place = *this->game.passes.data(PASS_VIP).node;
         if (!getLevelByName(place)) showLevel(place, Standing::New);
     });
-    // Another save was loaded, in which places of this map may not be open. So all that runs on
-    // them ends at once, though they stand there until the curtain has closed.
+    // Another save was loaded, in which places of this map may be closed. They stay visible until
+    // the curtain has closed, but everything that runs on them ends now.
     game.saves.replaced.connect(scope, [this] {
         newsScope_.end();
         for (const Ref<MapNode>& node : nodes_) node->scope.end();
@@ -97,7 +98,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
 
 MapMenu::~MapMenu() = default;
 
-/// Else gifts and offers would open before shut doors, and the first stars fly behind them.
+/// While the curtain covers the map, it counts as a window. Otherwise gifts, offers and new stars
+/// would appear behind it.
 void MapMenu::onCurtain(Curtain curtain) {
     if (curtain == Curtain::Closing) curtainToken_ = countAsWindow(game);
     if (curtain == Curtain::Gone) curtainToken_.reset();
@@ -127,7 +129,7 @@ bool MapMenu::isNewToPlayer() const {
 }
 
 void MapMenu::addPlaces() {
-    // What the player hasn't seen yet appears later, before his eyes.
+    // Places that the player hasn't seen yet appear later, with an animation.
     const auto isShown = [this](const std::string& place) {
         return game.levels.getLevelData(place) && !isOpenedNow(place);
     };
@@ -161,7 +163,8 @@ void MapMenu::showLevel(const std::string& place, Standing standing) {
     newsScope_.start(welcome(node));
 }
 
-/// Whoever leaves before he has been told all about a place sees it open again.
+/// Introduces a new place. If the player leaves the map before the end, the place appears as new
+/// again at the next visit.
 Task MapMenu::welcome(Ref<MapNode> node) {
     const Token attention = keepAttention(game);
     const Token welcome = openWelcomes_.take();
@@ -254,8 +257,8 @@ void MapMenu::start() {
     }
 }
 
-/// Rests on the first view, and then glides to where the player is. Touches are kept away
-/// meanwhile: one would stop the glide, and leave him lost in a far country.
+/// Shows the first view for a while, then glides to the player's place. Touches are blocked
+/// meanwhile: one would stop the glide, and the player would not find his place.
 void MapMenu::glideFromFirstView(Vec2 goal) {
     constexpr int REST = 2000, GLIDE = 1000;
     ground.goToPoint(goal, GLIDE, REST);

@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-// From one slot to the next.
+// Distance between slots.
 constexpr float ALERT_STEP = 100, OFFER_STEP = 175;
 constexpr float HINT_WIDTH = 290;
 constexpr float LEAST_HINT_HEIGHT = 60;
@@ -68,7 +68,7 @@ void AlertButton::addHint() {
     if (notice.text.empty()) return;
     const auto words =
         std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
-    words->x = -18;  // beside the icon
+    words->x = -18;  // leaves room for the icon
     const Vec2 size = words->bounds().size() + Vec2{90, 24};
     hint_ = model_->addAt<Group>({-size.x / 2, 0});
     hint_->add<Panel>(game_.pictures.get("note"),
@@ -124,7 +124,8 @@ void AlertButton::setPosition(int slot) {
 
 void AlertButton::close() {
     listener_.cancel();
-    // The next one moves up under whoever taps on here.
+    // The next alert moves up to this place, so it must not get the taps of a player who goes on
+    // tapping.
     const bool isClosedByTap = game_.stage.touchedNode() == target_.get();
     if (isClosedByTap) game_.stage.spendTaps();
     scope.start(leave());

@@ -6,7 +6,7 @@ namespace {
 constexpr int COLUMNS = 8;
 constexpr int ROWS = 4;
 constexpr Vec2 TILE{640, 576};
-/// Tiles that come this near to the screen are read in the background.
+/// Tiles within this distance of the screen are loaded in the background.
 constexpr float NEAR = 400;
 
 }  // namespace

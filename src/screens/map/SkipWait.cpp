@@ -15,7 +15,7 @@ namespace {
 
 constexpr float BUTTON_X = 150;
 constexpr float BUTTON_WIDTH = 270;
-/// After these there are none for a while.
+/// After this many ads there are none for a while.
 constexpr int ADS_IN_A_ROW = 3;
 
 }  // namespace
@@ -41,7 +41,7 @@ void SkipWait::show(bool isAdLeaving) {
         removeSelf();
         return over();
     }
-    // It and its clock are in their place together.
+    // Centres the countdown together with the clock beside it.
     addAt<Countdown>(look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game_,
                      game_.data.getTime() + left, scope.guard([this] { show(); }))
         ->addClock();
@@ -87,7 +87,7 @@ void SkipWait::afterAd(bool wasLast) {
     const bool isOver = rules_.left(game_, place_) == 0;
     if (!isOver) adsInRow_ = wasLast ? 0 : adsInRow_ + 1;
     answers_.filmSeen(adsInRow_);
-    // In the window, since this may be over now.
+    // The effect belongs to the parent, because this widget may be removed in a moment.
     game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);
     const bool isAdLeaving = wasLast && !isOver;
     show(isAdLeaving);

@@ -21,10 +21,10 @@ constexpr float STARS_X = -150;
 constexpr float STAR_STEP = 158;
 constexpr float MODE_X = 188;
 constexpr float MODE_STEP = 146;
-/// The second harder mode forbids some cards or heroes.
+/// This mode's battle forbids something, which the window shows.
 constexpr int MODE_WITH_RULES = 2;
 
-/// The steps of the first chapter that are told once: opening and starting of levels 2 and 3.
+/// Tells the analytics that a player who hasn't won level 2 or 3 yet has opened or started it.
 void reportFirstLevels(Game& game, const std::string& level, const char* stepOfLevel2,
                        const char* stepOfLevel3) {
     const bool isWon = game.levels.getProgress(level) > 0;
@@ -62,7 +62,7 @@ const std::vector<node::Level::Mode>& StartLevelMenu::mods() const {
     return levelData.as<node::Level>().mods;
 }
 
-// ---- what can be won
+// ---- prizes
 
 void StartLevelMenu::addChoice(Rect box) {
     const int choice = static_cast<int>(glows_.size());
@@ -70,7 +70,7 @@ void StartLevelMenu::addChoice(Rect box) {
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     glows_.push_back(glow);
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    // The mode's sign stands out at the top, and can be tapped, too.
+    // Reaches above the box, where the icons of stars and modes stand out.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
     const bool isPlainBattle = choice == 0;
@@ -123,7 +123,8 @@ void StartLevelMenu::addPrizes(Vec2 position, const Prizes& prizes, bool isWon) 
         if (isSecret) continue;
         Ref<Node> target = card;
         const bool isBehindSecret = i > firstSecret;
-        // Only the edge that looks out from behind a hidden one: a tap on that doesn't mean this.
+        // Only the upper edge of this card is visible. A tap on the rest means the secret card in
+        // front.
         if (isBehindSecret) {
             Rect edge = card->bounds();
             edge.bottom = edge.top - STEP.y;
@@ -151,7 +152,7 @@ void StartLevelMenu::select(int choice) {
     if (choice == MODE_WITH_RULES) addRules(mods()[choice - 1].name);
 }
 
-/// What the harder mode forbids.
+/// Shows an icon for each kind of thing that the mode forbids.
 void StartLevelMenu::addRules(const std::string& battle) {
     const LevelRules& rules = game.levelDefinitions.getLevelData(battle).rules;
     std::vector<std::string> keys;
@@ -184,7 +185,7 @@ void StartLevelMenu::start() {
     startForEnergy(prepare, next);
 }
 
-/// For testers: every star and mode at once, with all their prizes.
+/// For testers: wins all stars and modes at once, with all their prizes.
 void StartLevelMenu::askToWinAll() {
     add<YesNoMenu>(game, askDeveloper(game), [this](bool isYes) {
         if (!isYes) return;

@@ -1,5 +1,5 @@
-// The window that a level of the map opens: what it looks like, what each star and each harder mode
-// pays for the first time, and the button that starts the battle.
+// The window that a level of the map opens. It shows the field and the prizes for the first win of
+// each star and each harder mode, and starts the battle.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -29,7 +29,8 @@ private:
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
-    std::vector<Ref<Node>> glows_;  ///< of the plain battle, and of each mode
+    std::vector<Ref<Node>> glows_;  ///< mark the choice: one for the plain battle, then one for
+                                    ///< each mode
     Ref<Text> description_;
     Ref<Group> rules_;
     SmallHelpManager tips_;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 UNDER{0, 40};
-/// Beside the countdown, which makes room, and below the plus.
+/// Position of the ad badge: beside the countdown, which moves aside, and below the plus.
 constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
@@ -128,7 +128,8 @@ void TopPanel::checkEnergy() {
     countdown_->setEnd(next);
 }
 
-/// A film brings what a battle costs; gems fill it to the brim.
+/// Gives the energy for one battle for an ad, if the badge offers that. Otherwise offers all
+/// missing energy for gems.
 void TopPanel::buyEnergy() {
     if (freeEnergyBadge_ && game_.ads.isReady()) return watchForEnergy();
     if (game_.data.energy() < GameData::MAX_ENERGY) game_.energy.checkEnergy();

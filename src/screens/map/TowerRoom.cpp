@@ -17,18 +17,19 @@ constexpr Vec2 WALL{1064, 1360};
 constexpr float PANEL_HIGH = 226;
 constexpr Vec2 SHAFT{WALL.x, GH - PANEL_HIGH + 20};
 constexpr Vec2 PANEL{0, (GH - PANEL_HIGH) / 2};
-/// Of the prizes on it, which stay within its frame.
+/// Scale of the prizes in the panel, so that they fit into its frame.
 constexpr float NOTE_SCALE = 0.82F;
 constexpr float FLAG_Y = -58;
 constexpr float CRYSTALS_Y = -140;
 constexpr float DOT_STEP = 34;
-/// So much is seen below the next floor: its ledge, and nothing of the flag beneath, which the
-/// panel would cut in half.
+/// Height of the part below the next floor that is visible: the floor's ledge, but not the flag
+/// beneath, which the panel would cut in half.
 constexpr float BELOW = 62;
-/// No dots on a ledge.
+/// Dots that are closer than this to a ledge are left out.
 constexpr float LEDGE_REACH = 70;
 
-/// By the harder modes that were won there. Floors have none yet, so only the first is seen.
+/// A floor's flag shows how many harder modes were won there. Floors have no harder modes yet, so
+/// only the first flag is used.
 constexpr std::array FLAGS{"BtnFlagStart", "BtnFlagNormal", "BtnFlagHard", "BtnFlagEasy"};
 
 }  // namespace
@@ -50,7 +51,7 @@ TowerRoom::TowerRoom(Game& game, const NodeData& tower)
 
 void TowerRoom::showPlaces() {
     if (places_) places_->removeSelf();
-    // Positions are measured from the tower's foot.
+    // Places are positioned relative to the foot of the tower.
     places_ = shaft_->content->addAt<Group>({WALL.x / 2, WALL.y});
     const auto records = game.levels.getLevelsByType(tower_.name);
     for (const NodeRecord* record : records) showWays(game.levels.getLevelDataFile(record->name));
@@ -114,7 +115,7 @@ void TowerRoom::addLadder(const Ref<Group>& ledge, const NodeData& ladder, Secon
                             whileOpen.guard([this, &ladder] { openTowerLadder(game, ladder); }));
 }
 
-// ---- the chosen one
+// ---- the panel
 
 void TowerRoom::choose(const NodeRecord& record) {
     if (panel_) panel_->removeSelf();
@@ -122,7 +123,7 @@ void TowerRoom::choose(const NodeRecord& record) {
     panel_->add<Panel>(game.pictures.get("window"), Vec2{WALL.x, PANEL_HIGH});
     const NodeData& place = game.levels.getLevelDataFile(record.name);
     const bool isLadder = place.type == NodeKind::towerBridge;
-    // A ladder has no prizes beside its words.
+    // A ladder has no prizes beside its text, so there is more room for the text.
     const float width = isLadder ? 660 : 270;
     const float x = width / 2 - 485;
     panel_->addAt<Text>({x, -44}, game.texts.getName(place.name, "Levels"),

@@ -14,7 +14,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 VIEW{200, 200};
-/// The water line is the lower edge of the view; the chest floats a little above it.
+/// y of the floating chest, a little above the water line at the lower edge of the view.
 constexpr float AFLOAT = VIEW.y / 2 - 22;
 constexpr float SUNK = AFLOAT + 52;
 constexpr Vec2 BADGE{0, 26};
@@ -27,7 +27,7 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     const auto view = addAt<Container>({0, -VIEW.y / 2 + 10}, VIEW);
     chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
     chest_->setPartVisible("Shadow", false);
-    chest_->xScale = -chest_->xScale;  // else its open lid would lie on the bridge
+    chest_->xScale = -chest_->xScale;  // mirrored, or the open lid would cover the bridge
     const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
     ripple->xScale = RIPPLE.x;
     ripple->yScale = RIPPLE.y;

@@ -1,6 +1,5 @@
-// The chest in the sea. It bobs open while its next content is on the way, and closed with a badge
-// when a film would open it. If there is none when the content has come, it stays open until the
-// map is built again.
+// The chest in the sea, which opens for an ad. While the player has to wait for its next content,
+// it floats open. When it is ready and an ad is there, it floats closed, with a badge.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -23,7 +22,8 @@ private:
     Ref<Node> badge_;
     Ref<Countdown> countdown_;
     bool isWaiting_ = true;
-    bool hadAd_ = false;  ///< when its wait was over
+    bool hadAd_ = false;  ///< an ad was ready when the wait ended; if not, the chest stays open
+                          ///< until the next visit
     bool isReady_ = false;
     Handle bobbing_;
 };

@@ -17,7 +17,8 @@ AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Standing standing)
     turnPhase(game, saveData());
     isReady_ = saveData().isReady;
     showPhase();
-    // The window moves the machine on as well, and it may be open for several phases.
+    // The machine's window also changes the phase, and may stay open for several phases. So the
+    // portal checks every second.
     scope.every(ms(1000), [this] { update(); });
 }
 

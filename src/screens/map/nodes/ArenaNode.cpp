@@ -12,7 +12,7 @@ ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const Ref<BoneSprite> arena = addFigure("Ostrov");
     if (const Ref<Image> lock = addLockUnlessOpen(arena)) {
-        // It lies on the rock, which goes up and down.
+        // The lock follows the rock, which moves up and down.
         scope.every(ticks(1), [lock, arena] {
             const auto rock = arena->getPart(ROCK);
             if (!rock) return;

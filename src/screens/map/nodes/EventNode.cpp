@@ -19,7 +19,7 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
     if (isPreview) return;
     listenToTaps(GATE);
     showPhase();
-    // The player left the last win before he had picked his prize.
+    // After the last win, the player left without picking his prize.
     if (!saveData().offer.empty()) scope.start(offerLeftPrize());
 }
 
@@ -42,7 +42,7 @@ void EventNode::showPhase() {
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
-    // Not by the clock: it may be a moment ahead of the countdown.
+    // Doesn't ask the clock, which may be a moment ahead of the countdown.
     if (!isOpen_) return;
     removeAlert(TIME_EVENT);
     map.ground.goToPoint(levelData.position, 1000);

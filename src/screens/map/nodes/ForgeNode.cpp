@@ -25,7 +25,7 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
     const bool isJustBought = isForPass && isNew && !map.isOpenedNow(data.name);
     if (isJustBought) {
-        forge_->saturation = LOCKED_SATURATION;  // it has its colours at the next visit
+        forge_->saturation = LOCKED_SATURATION;  // the colours come back at the next visit
     } else {
         addLockUnlessOpen(forge_);
     }
@@ -95,12 +95,13 @@ void ForgeNode::showMenu() {
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
-        removeAlert();  // the card that was done meanwhile may have been taken in there
+        removeAlert();  // the alert may be about a card that the player has taken in the window
         showState();
     });
 }
 
-/// Before his eyes, though its alert or the button may have called from far away.
+/// Gives the player the finished card. If the forge is out of sight, the map moves there first: the
+/// tap may have been on an alert or on the map's button.
 Task ForgeNode::handOverCard() {
     const Spot forgeArea = pointingArea();
     const bool isInSight = game.screen.visible().contains(forgeArea().centre());
@@ -111,7 +112,7 @@ Task ForgeNode::handOverCard() {
     if (!collectCard(game, saveData())) co_return;
     game.sounds.playSound("ui_card_take");
     const Ref<Group> card = card_;
-    card_ = nullptr;  // or showState would remove the card before it has faded
+    card_ = nullptr;  // otherwise showState would remove the card before it has faded
     if (card) {
         card->stopTweens();
         scope.tween(card, ms(500), {.rotation = 0, .alpha = 0.1F}).then([card] {

@@ -41,15 +41,15 @@ void IslandNode::showWait() {
     }
 }
 
-/// Who has just been there needs no call.
+/// Adds no alert: the player has just been in the window.
 void IslandNode::menuCallBack() {
     if (islandWait(game, levelData) > 0) return showWait();
     if (countdown_) countdown_->removeSelf();
     countdown_ = nullptr;
 }
 
-/// Tells the last story once. A won island needs no wait, so a `time` other than 0 marks that the
-/// story is still to come, or was not heard to its end.
+/// Tells the last story once. A won island has no waits, so a `time` other than 0 means that the
+/// player hasn't heard the story to its end.
 Task IslandNode::tellLastStory() {
     const bool isStoryToCome = saveData().time != 0;
     if (!isStoryToCome) co_return;

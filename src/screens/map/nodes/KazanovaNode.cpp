@@ -86,7 +86,7 @@ void KazanovaNode::takeGift() {
     game.stage.add<ShowCardsMenu>(game, prizes);
 }
 
-// ---- what floats over the house
+// ---- heart and gift
 
 void KazanovaNode::showHeart(bool isShown) {
     const bool wasShown = heart_ != nullptr;
@@ -98,7 +98,7 @@ void KazanovaNode::showHeart(bool isShown) {
         return;
     }
     const Ref<Image> heart = heart_;
-    heart_ = nullptr;  // it beats no more
+    heart_ = nullptr;  // ends `beat`
     heart->stopTweens();
     scope.tween(heart, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, heart] {
         game.effects.createEffect(*this, "effNinjaBang", HEART);

@@ -15,7 +15,7 @@ constexpr std::array<Vec2, 3> STAR_POINTS{{{-12, -38}, {0, -41}, {13, -38}}};
 constexpr Vec2 BADGE_POINT{0, -62};
 constexpr Vec2 ENEMY_BANNER{-2, -64};
 constexpr Vec2 OWN_BANNER{-2, -89};
-/// A banner flutters through 4 pictures.
+/// Number of pictures in the animation of a banner.
 constexpr int BANNER_PICTURES = 4;
 
 }  // namespace
@@ -27,7 +27,7 @@ LevelNode::LevelNode(MapMenu& map, const NodeData& data, Standing standing)
     const ShownWins shown = record.shown.value_or(allWins);
     showState(shown.progress, shown.mod);
     if (record.progress > 0) showWays();
-    // Wider than the banner, so that a thumb finds it.
+    // Wider than the banner, so that a thumb can hit it.
     listenToTaps({-48, -110, 48, 30});
     if (!isNew) return;
     scope.tweenFrom(model_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
@@ -93,7 +93,7 @@ void LevelNode::showMenu() {
 }
 
 Task LevelNode::sayGoodbye() {
-    // Mirrored, the octopus faces the other speaker.
+    // The octopus is mirrored to face the other speaker.
     const Story story{
         {.text = "story_last_level_1", .anim = "HelpHeroShocked"},
         {.text = "story_last_level_2", .anim = "BossOctopus", .isLeft = false, .scale = -1},

@@ -13,12 +13,12 @@ namespace {
 
 constexpr Vec2 WRECK_POSITION{590, 1294};
 constexpr Vec2 DOCK_POSITION{546, 1263};
-/// Beside the first battle of the islands, without hiding who stands there.
+/// Beside the first battle of the islands, where the ship hides nothing.
 constexpr Vec2 ISLAND_POSITION{1963, 1660};
 
 }  // namespace
 
-// ---- what they share
+// ---- all locks
 
 void LockNode::start() {
     if (isPreview) return;

@@ -25,7 +25,7 @@ void OutfitterNode::start() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    // The map's lessons lead to a new one.
+    // A new building needs no alert: a lesson leads the player there.
     if (!isNew) callPlayer();
 }
 
@@ -37,7 +37,8 @@ void OutfitterNode::showMenu() {
     removeAlert(button_);
     openWindow().closed.connect(scope, [this] {
         windowClosed();
-        removeAlert(button_);  // a card that came meanwhile may be worn by now
+        removeAlert(button_);  // the alert may be about a card that the player has used in the
+                               // window
         callPlayer();
     });
 }

@@ -39,7 +39,7 @@ void OutpostNode::callForHelp() {
     const Vec2 besideKnight{50 + width / 2, -128};
     const auto bubble = helpSign_->add<Group>();
     followScreen(game, *bubble, [&game = game, &bubble = *bubble, besideKnight] {
-        // On a narrow screen, the notes at its edge would hide what is said beside him.
+        // On a narrow screen, the alerts at its edge would hide a bubble beside the knight.
         bubble.setPosition(hasSides(game.screen) ? besideKnight : ABOVE_KNIGHT);
     });
     bubble->add<Shape>(Vec2{width, 50}, BLACK.withAlpha(0.5F), 10.F);
@@ -56,7 +56,7 @@ Task OutpostNode::fireShots(Ref<Group> call) {
     }
 }
 
-/// The attack may be over by the time the window closes.
+/// Removes the call for help if the attack has ended while the window was open.
 void OutpostNode::menuCallBack() {
     if (!helpSign_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
     shooting_.cancel();

@@ -36,7 +36,7 @@ void PortalNode::becomeReady() {
 }
 
 void PortalNode::showMenu() {
-    // Not by the clock: it may be a moment ahead of the countdown.
+    // Doesn't ask the clock, which may be a moment ahead of the countdown.
     if (!isReady_) return;
     isReady_ = false;
     game.notifications.remove(levelData.name);

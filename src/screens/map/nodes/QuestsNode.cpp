@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Also the name of the board's button, which alerts of that name mark.
+/// The name of the board's button. Alerts of this name also mark the button.
 constexpr const char* BOARD = "HERO_TASKS_MENU";
 constexpr const char* DONE = "HERO_QUEST_DONE";
 constexpr const char* NEW = "HERO_TASKS_NEW";

@@ -6,7 +6,7 @@ namespace ravel {
 
 Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture)
     : MapNode(map, data, standing) {
-    // It has no alert, so it beckons by itself.
+    // The place has no alert, so it pulses to attract the player.
     scope.start(pulse(add<Image>(game.pictures.get(picture))));
     listenToTaps();
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* INTRODUCED = "H_T_1";
 constexpr const char* ALERT = "TOURNAMENT_MENU";
-/// Whoever stood among these is told when he falls back.
+/// The player is told when he falls back from one of these first places.
 constexpr int BEST_PLACES = 5;
 
 }  // namespace
