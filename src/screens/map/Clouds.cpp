@@ -64,8 +64,8 @@ Clouds::Neighbours Clouds::neighboursOf(int column, int row) const {
         for (int x = std::max(0, column - 1); x <= std::min(columns_ - 1, column + 1); ++x) {
             if (!field_[y * columns_ + x].image) continue;
             ++near.all;
-            near.above += y < row;
-            near.below += y > row;
+            if (y < row) ++near.above;
+            if (y > row) ++near.below;
         }
     }
     return near;

@@ -103,13 +103,13 @@ Task MapLessons::teachEquipment() {
 }
 
 Task MapLessons::teachLadder() {
-    const bool isFilmReady = game_.ads.isReady();
+    const bool isAdReady = game_.ads.isReady();
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
     co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     // If the player has climbed the ladder already, he would only find a countdown there.
     const bool isOpen = ladder && ladderState(game_, ladder->levelData) == LadderState::Open;
-    if (isOpen && isFilmReady) {
+    if (isOpen && isAdReady) {
         game_.analytics.progressEvent("sukkub_1");
         Scope leading(map_.scope);
         leading.start(leadTo(ladder, "kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false}));

@@ -167,7 +167,7 @@ void MapMenu::showLevel(const std::string& place, Standing standing) {
 /// again at the next visit.
 Task MapMenu::welcome(Ref<MapNode> node) {
     const Token attention = keepAttention(game);
-    const Token welcome = openWelcomes_.take();
+    const Token welcome = runningWelcomes_.take();
     co_await mapUncovered();
     co_await node->presentToPlayer();
     node->saveData().isUnseen = false;
@@ -196,7 +196,7 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         co_await ticks(growthTicks);
         showLevel(name, Standing::New);
     }
-    co_await until([this] { return !openWelcomes_.isHeld(); });
+    co_await until([this] { return !runningWelcomes_.isHeld(); });
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
 }
 

@@ -69,7 +69,7 @@ private:
 
     const std::vector<std::string> newPlaces_;
     Scope newsScope_;  ///< all that shows the player what is new on the map
-    Hold openWelcomes_;
+    Hold runningWelcomes_;
     Token curtainToken_;  ///< held while the curtain covers the map
     Ref<Group> ways_;
     Ref<Group> things_;

@@ -155,6 +155,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     scope.start(beckon(scope, icon));
     if (notice.time) {
         icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
+            // The first event removes this sign, so the second one needs copies.
             const std::string ended = this->notice.name;
             Game& game = game_;
             game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);

@@ -22,10 +22,10 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
-constexpr Vec2 UNDER{0, 40};
+constexpr Vec2 BELOW_COUNTER{0, 40};
 /// Position of the ad badge: beside the countdown, which moves aside, and below the plus.
-constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
-constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
+constexpr Vec2 ENERGY_BADGE = Counter::ENERGY_PLACE + Vec2{-58, 26};
+constexpr Vec2 GEMS_BADGE = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
 constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 
@@ -33,6 +33,7 @@ void giveFreeEnergy(Game& game) {
     const int least = game.costs.START_LEVEL_ENERGY;
     const int energy = game.data.energy();
     const int lacking = least - energy;
+    // If enough energy has come back during the ad, the player gets a whole battle's price.
     game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : least);
     game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
 }
@@ -79,9 +80,11 @@ void TopPanel::update() {
     checkEnergy();
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
     const bool hadBadge = freeEnergyBadge_ != nullptr;
-    showBadge(freeEnergyBadge_, hadAd_ && isShort && game_.ads.isReady(), ENERGY_OFFER);
-    const bool canTellOfGems = hadAd_ && hasShop_ && !hasSeenFreeGems_;
-    showBadge(freeGemsBadge_, canTellOfGems && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
+    const bool isEnergyDue = hadAd_ && isShort && game_.ads.isReady();
+    showBadge(freeEnergyBadge_, isEnergyDue, ENERGY_BADGE);
+    const bool areGemsDue =
+        hadAd_ && hasShop_ && !hasSeenFreeGems_ && BuyMenu::isFreeGemsDue(game_);
+    showBadge(freeGemsBadge_, areGemsDue, GEMS_BADGE);
     if (!countdown_) return;
     if (freeEnergyBadge_) {
         countdown_->x = Counter::ENERGY_PLACE.x + ASIDE;
@@ -121,7 +124,8 @@ void TopPanel::checkEnergy() {
     }
     const bool hasCountdown = countdown_ && !countdown_->isRemoved();
     if (!hasCountdown) {
-        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next, TimeForm::Clock);
+        countdown_ =
+            addAt<Countdown>(Counter::ENERGY_PLACE + BELOW_COUNTER, game_, next, TimeForm::Clock);
         countdown_->setColor(COUNTDOWN_COLOR);
         countdown_->setScale(0.9F);
     }

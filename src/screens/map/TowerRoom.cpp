@@ -140,10 +140,10 @@ void TowerRoom::choose(const NodeRecord& record) {
 void TowerRoom::showFloor(const NodeData& floor, int wonCrystals) {
     for (int crystal = wonCrystals; crystal < std::ssize(floor.price); ++crystal) {
         const float x = 140 * static_cast<float>(crystal - 1);
-        panel_
-            ->addAt<PrizeNote>({x, 0}, game, PrizeNote::Kind::Crystal, "",
-                               samplePrizes(game, floor.price[crystal]))
-            ->setScale(NOTE_SCALE);
+        const auto prizes = samplePrizes(game, floor.price[crystal]);
+        const auto note =
+            panel_->addAt<PrizeNote>({x, 0}, game, PrizeNote::Kind::Crystal, "", prizes);
+        note->setScale(NOTE_SCALE);
         for (int gem = 0; gem <= crystal; ++gem) {
             const float side = static_cast<float>(gem) - static_cast<float>(crystal) / 2;
             panel_->addAt<Image>({x + 26 * side, -62}, game.pictures.get("gem"), 0.44F);
@@ -157,9 +157,9 @@ void TowerRoom::showFloor(const NodeData& floor, int wonCrystals) {
 void TowerRoom::showLadder(const NodeData& ladder) {
     const Caption caption{
         .back = ladder.skin, .icon = "next", .text = game.texts.getText(ladder.text), .width = 240};
-    panel_
-        ->addAt<BtnNew>({366, 0}, game, caption, [this, &ladder] { openTowerLadder(game, ladder); })
-        ->name = "open";
+    const auto button = panel_->addAt<BtnNew>({366, 0}, game, caption,
+                                              [this, &ladder] { openTowerLadder(game, ladder); });
+    button->name = "open";
 }
 
 void TowerRoom::start(const NodeData& floor) {

@@ -72,7 +72,10 @@ void BuyMenu::registerShop(Game& game) {
 }
 
 BuyMenu::BuyMenu(Game& game, ShopCategory category)
-    : Room(game, "market"), category_(category), hasFreeGems_(isFreeGemsDue(game)), shown_(scope) {
+    : Room(game, "market"),
+      category_(category),
+      hasFreeGems_(isFreeGemsDue(game)),
+      goodsScope_(scope) {
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
@@ -142,6 +145,7 @@ std::vector<ShopEntry> BuyMenu::availableEntries() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
         if (entry.iconType == ShopEntry::FreeGems && !hasFreeGems_) continue;
+        // A better product takes the place of the usual one until the player has bought it.
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
@@ -169,7 +173,7 @@ float BuyMenu::stretchFor(const std::vector<ShopEntry>& entries) const {
 }
 
 void BuyMenu::showIcons(int slideTime, float startOffset) {
-    shown_.clear();
+    goodsScope_.clear();
     row_->removeChildren();
     goods_.clear();
     const std::vector<ShopEntry> entries = availableEntries();
@@ -182,7 +186,7 @@ void BuyMenu::showIcons(int slideTime, float startOffset) {
     strip_->jumpTo(0);
     showVisible();
     scope.tweenFrom(row_, ms(slideTime), {.x = MARGIN + startOffset}, {.ease = Ease::outBack});
-    if (category_ == CATEGORY_PACKS) clearAlert();
+    if (category_ == CATEGORY_PACKS) recordVisit();
 }
 
 void BuyMenu::layOut() {
@@ -207,14 +211,16 @@ void BuyMenu::showVisible() {
 
 void BuyMenu::show(Good& good) {
     const ShopEntry& entry = good.entry;
-    good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, good.width,
+    good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, goodsScope_, entry, good.width,
                                       [this, entry] { buy(entry); });
     if (entry.iconType == ShopEntry::FreeGems) {
-        game.ads.listen(
-            shown_, [&ads = game.ads, icon = good.icon](AdNews) { icon->lock(!ads.isReady()); });
+        game.ads.listen(goodsScope_, [&ads = game.ads, icon = good.icon](AdNews) {
+            icon->lock(!ads.isReady());
+        });
     }
     if (!entry.item.empty())
-        greyWhileOrdered(game, shown_, good.icon, [item = entry.item] { return orderOf(item); });
+        greyWhileOrdered(game, goodsScope_, good.icon,
+                         [item = entry.item] { return orderOf(item); });
     const bool hasInfo = !entry.pack.empty() && !good.icon->isDisabled();
     if (hasInfo) good.icon->addInfoButton([this, entry] { showInfo(entry); });
 }
@@ -223,7 +229,7 @@ void BuyMenu::showInfo(const ShopEntry& entry) {
     game.stage.add<PackInfo>(game, entry, whileOpen.guard([this, entry] { buy(entry); }));
 }
 
-void BuyMenu::clearAlert() {
+void BuyMenu::recordVisit() {
     if (!game.data.isHelpShown(FIRST_VISIT)) {
         game.data.setHelpShown(FIRST_VISIT);
         game.timers.start(FIRST_VISIT, DAY);
@@ -240,8 +246,8 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
         if (!game.ads.isReady()) return removeFreeGems();
-        return watchAd(game, "Rew_BuyGems",
-                       {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
+        const Deed deed(Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); });
+        return watchAd(game, "Rew_BuyGems", deed);
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
     buyProduct(game, orderOf(entry.item), whileOpen,
@@ -280,7 +286,8 @@ void BuyMenu::removeFreeGems() {
     goods_.erase(free);
     layOut();
     for (const Good& good : goods_) {
-        if (good.icon) shown_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
+        if (good.icon)
+            goodsScope_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
     }
 }
 

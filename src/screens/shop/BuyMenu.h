@@ -42,7 +42,7 @@ private:
     void showVisible();
     void show(Good& good);
     void showInfo(const ShopEntry& entry);
-    void clearAlert();
+    void recordVisit();
 
     void buy(const ShopEntry& entry);
     void tryBuyCards(const ShopEntry& entry);
@@ -57,7 +57,7 @@ private:
     Ref<Scroller> strip_;
     Ref<Group> row_;
     std::vector<Good> goods_;
-    Scope shown_;  // animations and listeners of the goods on this tab
+    Scope goodsScope_;  // animations and listeners of the goods on this tab
     bool isBought_ = false;
 };
 

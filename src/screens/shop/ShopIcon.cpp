@@ -95,8 +95,8 @@ void ShopIcon::addGoods() {
     const bool hasCards = !entry_.cardsImage.empty();
     const bool hasBoth = hasGems && hasCards;
     const float rowHeight = (GOODS_BOTTOM - GOODS_TOP) / (hasBoth ? 2 : 1);
-    const bool isLow = !hasCards;  // below the badge, which is as wide as the gems
-    float y = GOODS_TOP + rowHeight * (isLow ? 0.5F : 0.42F);
+    // Gems alone stand lower, below the badge, which is as wide as they are.
+    float y = GOODS_TOP + rowHeight * (hasCards ? 0.42F : 0.5F);
     int gems = 0;
     if (hasGems) {
         gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS : gemsIn(game_, entry_.item);

@@ -105,7 +105,9 @@ void AdsChestNode::showMenu() {
             update();
         });
     }
-    if (!isReady_ || !game.stage.canMean(*badge_)) return;
+    if (!isReady_) return;
+    const bool hasSeenBadge = game.stage.canMean(*badge_);
+    if (!hasSeenBadge) return;
     removeAlert();
     const auto openByName = [](Game& game, const std::string& chest) {
         return openChest(game, game.levels.getLevelDataFile(chest));

@@ -6,11 +6,13 @@ namespace ravel {
 namespace {
 
 constexpr const char* ALERT = "ADS_SLOT_MENU";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPEN_CLIP = "stay";
 
 }  // namespace
 
 AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", CLOSED_CLIP)) {
     addLockUnlessOpen(portal_, {0, 20});
     if (isPreview) return;
     listenToTaps();
@@ -34,7 +36,7 @@ void AdsSlotNode::update() {
 void AdsSlotNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown({-10, 62}, saveData().time, [] {});
-    portal_->setSequence(isReady_ ? "stay" : "run");
+    portal_->setSequence(isReady_ ? OPEN_CLIP : CLOSED_CLIP);
     if (isReady_) {
         addAlert(ALERT, "alertAdsSlot", {}, ALERT);
     } else {

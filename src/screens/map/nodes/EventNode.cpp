@@ -8,14 +8,17 @@
 namespace ravel {
 namespace {
 
-constexpr const char* TIME_EVENT = "TIME_EVENT";
+constexpr const char* ALERT = "TIME_EVENT";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPENING_CLIP = "go";
+constexpr const char* OPEN_CLIP = "stay";
 constexpr Vec2 COUNTDOWN{0, 62};
 constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 }  // namespace
 
 EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), gate_(addFigure("TimePortal", "run")) {
+    : MapNode(map, data, standing), gate_(addFigure("TimePortal", CLOSED_CLIP)) {
     if (isPreview) return;
     listenToTaps(GATE);
     showPhase();
@@ -32,19 +35,19 @@ void EventNode::showPhase() {
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
     const bool isOpeningNow = isOpen && isNew && isFirstTime;
     if (isOpeningNow) {
-        gate_->playOnce("go");
+        gate_->playOnce(OPENING_CLIP);
     } else {
-        gate_->setSequence(isOpen ? "stay" : "run");
+        gate_->setSequence(isOpen ? OPEN_CLIP : CLOSED_CLIP);
     }
-    removeAlert(TIME_EVENT);
-    if (isOpen) addAlert(TIME_EVENT, "alert_time_event", {}, TIME_EVENT, end);
+    removeAlert(ALERT);
+    if (isOpen) addAlert(ALERT, "alert_time_event", {}, ALERT, end);
 }
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
     // Doesn't ask the clock, which may be a moment ahead of the countdown.
     if (!isOpen_) return;
-    removeAlert(TIME_EVENT);
+    removeAlert(ALERT);
     map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }

@@ -34,7 +34,8 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] {
         if (stateOf(game, saveData()) == ForgeState::Idle) callPlayer();
     });
-    if (isForPass && game.passes.getDaysLeft(PASS_VIP) == 0) {
+    const bool needsPass = isForPass && game.passes.getDaysLeft(PASS_VIP) == 0;
+    if (needsPass) {
         lock_ = addLock(forge_);
         game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
             if (!lock_) return;

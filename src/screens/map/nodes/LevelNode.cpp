@@ -45,8 +45,8 @@ void LevelNode::showState(int stars, int mod) {
         ring->setFrame(game.random.integer(1, ring->numFrames()));
         scope.tweenFrom(ring, ms(300), {.alpha = 0}, {.delay = 500});
     }
-    const auto base =
-        model_->add<Image>(game.pictures.get(isWon ? "map/MapSwordSheild" : "map/MapSword"), 0.5F);
+    const char* basePicture = isWon ? "map/MapSwordSheild" : "map/MapSword";
+    const auto base = model_->add<Image>(game.pictures.get(basePicture), 0.5F);
     if (isLastLevel()) {
         base->saturation = 0;
         return addEndOfRoad();
@@ -73,8 +73,8 @@ Ref<Image> LevelNode::addStar(int star) {
 }
 
 Ref<Image> LevelNode::addBadge(int mod) {
-    return model_->addAt<Image>(BADGE_POINT,
-                                game.pictures.get(mod == 1 ? "map/badge-fist" : "map/badge-skull"));
+    const char* picture = mod == 1 ? "map/badge-fist" : "map/badge-skull";
+    return model_->addAt<Image>(BADGE_POINT, game.pictures.get(picture));
 }
 
 void LevelNode::addEndOfRoad() {

@@ -160,8 +160,9 @@ HeroLock::HeroLock(MapMenu& map, const NodeData& data, Standing standing)
     if (isNew) map.ground.goToPoint(data.position, 1000);
     start();
     game.observer.addEventListener(scope, BUY_HERO, [this](const std::string& hero) {
-        if (!isPreview && !saveData().isOpen && hero == levelData.as<node::Lock>().hero)
-            becomeReady();
+        const bool isClosed = !isPreview && !saveData().isOpen;
+        const bool isWantedHero = hero == levelData.as<node::Lock>().hero;
+        if (isClosed && isWantedHero) becomeReady();
     });
 }
 

@@ -15,7 +15,7 @@ private:
     void menuCallBack() override;
     void showPhase();
     void callForHelp();
-    Task fireShots(Ref<Group> call);
+    Task fireShots(Ref<Group> parent);
 
     Ref<Group> helpSign_;
     Handle shooting_;

@@ -9,17 +9,19 @@ namespace ravel {
 namespace {
 
 constexpr const char* ALERT = "BRIDGE_MENU";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPEN_CLIP = "stay";
 
 }  // namespace
 
 PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", CLOSED_CLIP)) {
     addLockUnlessOpen(portal_);
     if (isPreview) return;
     listenToTaps();
     const bool isOpen = saveData().time == 0;
     if (isOpen) {
-        portal_->setSequence("stay");
+        portal_->setSequence(OPEN_CLIP);
         showWays();
     } else if (portalWait(game, data) > 0) {
         addCountdown({0, 46}, saveData().time, [this] { becomeReady(); });
@@ -31,7 +33,7 @@ PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
 void PortalNode::becomeReady() {
     game.sounds.playSound("magic_teleport");
     isReady_ = true;
-    portal_->setSequence("stay");
+    portal_->setSequence(OPEN_CLIP);
     addAlert(ALERT, "alert_bridge", {}, ALERT);
 }
 

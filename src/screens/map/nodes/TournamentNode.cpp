@@ -36,7 +36,9 @@ void TournamentNode::checkRank() {
 }
 
 void TournamentNode::eventRank(const BackEndReply& reply) {
-    if (reply.isError() || !reply.field<bool>("IS_CAN_START").value_or(false)) return;
+    if (reply.isError()) return;
+    const bool canStart = reply.field<bool>("IS_CAN_START").value_or(false);
+    if (!canStart) return;
     if (!game.data.isHelpShown(INTRODUCED)) {
         game.data.setHelpShown(INTRODUCED);
         scope.start(introduce());
