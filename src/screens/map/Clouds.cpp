@@ -29,13 +29,13 @@ Clouds::Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, fl
     for (int i = 0; i < std::ssize(field_); ++i) {
         const auto column = static_cast<float>(i % columns_);
         const auto row = static_cast<float>(i / columns_);
-        const Vec2 place = Vec2{column + 0.5F, row + 0.5F} * CLOUD_RANGE;
-        const auto isClear = [place](const Clearing& clearing) {
-            return dist2(place, clearing.point) < clearing.range * clearing.range;
+        const Vec2 position = Vec2{column + 0.5F, row + 0.5F} * CLOUD_RANGE;
+        const auto isClear = [position](const Clearing& clearing) {
+            return dist2(position, clearing.point) < clearing.range * clearing.range;
         };
         if (std::ranges::any_of(clearings, isClear)) continue;
         Cloud& cloud = field_[i];
-        cloud.image = addAt<Image>(place, randomPicture(), CLOUD_SCALE);
+        cloud.image = addAt<Image>(position, randomPicture(), CLOUD_SCALE);
         cloud.image->tint = Color::grey(light);
         cloud.turn = game.random.sign();
         cloud.speed = 0.8F * (0.6F + 0.2F * static_cast<float>(game.random.real()));

@@ -36,8 +36,9 @@ void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer
         if (!touch.isBegan()) return false;
         const auto shortest = static_cast<int>(shortestPause(map));
         map.game.timers.start(timer, map.game.random.integer(shortest, 2 * shortest));
-        const Vec2 gem = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
-        map.things().addAt<GemUp>(gem, map.game, 1);
+        const Vec2 gemPosition =
+            isFigure ? map.things().contentToLocal(touch.point) : thing.position();
+        map.things().addAt<GemUp>(gemPosition, map.game, 1);
         thing.removeSelf();
         return false;  // so that the same finger can also move the map
     });
@@ -45,7 +46,7 @@ void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer
 
 void addDecoration(MapMenu& map, const Record& thing) {
     const auto name = thing.get<std::string>("name");
-    const Vec2 place{thing.get<float>("x"), thing.get<float>("y")};
+    const Vec2 position{thing.get<float>("x"), thing.get<float>("y")};
     const auto scale = thing.get<float>("scale", 1);
     const auto timer = thing.get<std::string>("timer", "");
     const bool isFigure = thing.choice("kind", {"bone", "sprite"}) == 0;
@@ -59,7 +60,7 @@ void addDecoration(MapMenu& map, const Record& thing) {
         isFigure ? addFigure(map, thing, name)
                  : Ref<Animation>(map.game.effects.createAnimation(map.things(), name, {}));
     animation->name = name;
-    animation->setPosition(place);
+    animation->setPosition(position);
     animation->xScale = scale * facing;
     animation->yScale = scale;
     animation->setFrame(frame);

@@ -14,16 +14,16 @@ int drowDots(Game& game, Scope& scope, Group& layer, const std::vector<NodeData:
     for (int i = 0; i < count; ++i) {
         const Picture& picture = game.pictures.get("map/" + dots[i].name + "-done");
         const auto dot = layer.addAt<Image>(dots[i].position, picture);
-        const auto spring = [&scope, dot] {
+        const auto popUp = [&scope, dot] {
             dot->isVisible = true;
             scope.tweenFrom(dot, ms(500), {.scale = 0.2F}, {.ease = Ease::outBack});
         };
         if (isAtOnce) {
-            spring();
+            popUp();
             continue;
         }
         dot->isVisible = false;
-        scope.after(ticks(step * (i + 1)), spring);
+        scope.after(ticks(step * (i + 1)), popUp);
     }
     return step * count;
 }

@@ -36,7 +36,7 @@ namespace {
 constexpr int WAY_TICKS = 60;
 /// At a new player's first visit, the view begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
-constexpr int HOLE_COUNT = 10;
+constexpr int RANDOM_HOLES = 10;
 
 std::vector<std::string> placesWhere(const Game& game,
                                      const std::function<bool(const NodeRecord&)>& isWanted) {
@@ -64,8 +64,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
-    const Token attention = keepAttention(game);  // the places ask whether the player is free
-                                                  // before the news starts
+    // The news starts only at the end, but the places must already wait for it.
+    const Token attention = keepAttention(game);
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
@@ -223,7 +223,7 @@ void MapMenu::addClouds() {
         clearings.push_back({node->position(), Clouds::LEVEL_RANGE});
         for (const NodeData::Dot& dot : node->levelData.dots) clearings.push_back({dot.position});
     }
-    for (int i = 0; i < HOLE_COUNT; ++i) {
+    for (int i = 0; i < RANDOM_HOLES; ++i) {
         const float x = GW + game.random.offset(1, static_cast<int>(PaintedMap::SIZE.x - GW));
         const float y = game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y));
         clearings.push_back({{x, y}});

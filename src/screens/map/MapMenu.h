@@ -68,7 +68,7 @@ private:
     void askToQuit();
 
     const std::vector<std::string> newPlaces_;
-    Scope newsScope_;  ///< all that shows the player what is new on the map
+    Scope newsScope_;  ///< runs all that shows the player what is new
     Hold runningWelcomes_;
     Token curtainToken_;  ///< held while the curtain covers the map
     Ref<Group> ways_;

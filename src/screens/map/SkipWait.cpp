@@ -42,9 +42,11 @@ void SkipWait::show(bool isAdLeaving) {
         return over();
     }
     // Centres the countdown together with the clock beside it.
-    addAt<Countdown>(look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game_,
-                     game_.data.getTime() + left, scope.guard([this] { show(); }))
-        ->addClock();
+    const Vec2 besideClock = look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0};
+    const Seconds end = game_.data.getTime() + left;
+    const auto countdown =
+        addAt<Countdown>(besideClock, game_, end, scope.guard([this] { show(); }));
+    countdown->addClock();
 
     const bool hasAdButton = isAdLeaving || (hadAd_ && rules_.filmPause(game_, place_) == 0);
     addGemButton(hasAdButton ? -BUTTON_X : 0);

@@ -27,7 +27,7 @@ protected:
     void addPicture(Group& parent, const std::string& battle);
     void addDescription(float y, float height);
     /// Adds the start button, which shows the price in energy and calls `start`.
-    Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
+    Ref<BtnNew> addStart(Group& parent, Vec2 position, Callback start);
     /// Takes the price, calls `prepare` to set up the next battle, and opens the screen `next`.
     /// Once that has begun, further calls do nothing.
     void startFor(const Quote& quote, const Callback& prepare, ScreenId next = MENU_CARDS);

@@ -30,11 +30,10 @@ constexpr float ASIDE = 20;
 constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 
 void giveFreeEnergy(Game& game) {
-    const int least = game.costs.START_LEVEL_ENERGY;
-    const int energy = game.data.energy();
-    const int lacking = least - energy;
+    const int battlePrice = game.costs.START_LEVEL_ENERGY;
+    const int lacking = battlePrice - game.data.energy();
     // If enough energy has come back during the ad, the player gets a whole battle's price.
-    game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : least);
+    game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : battlePrice);
     game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
 }
 

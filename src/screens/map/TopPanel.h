@@ -36,8 +36,8 @@ private:
     const bool hadAd_;  // an ad was ready when the map opened; if not, the panel never offers one
     // Shown if the player can get energy or gems for an ad.
     Ref<AdBadge> freeEnergyBadge_, freeGemsBadge_;
-    bool hasSeenFreeGems_ = false;  // the player has opened the shop, which has the same offer,
-                                    // since the last ad was loaded
+    // The player has opened the shop, which also offers the gems, since the last ad was loaded.
+    bool hasSeenFreeGems_ = false;
 };
 
 }  // namespace ravel

@@ -70,15 +70,16 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
+    const auto isOnSale = [&game, &offer] { return game.timedOffers.isOnSale(offer); };
+    const auto markAsOpened = [&game, &offer, end] {
+        if (end > 0) game.timedOffers.block(offer);
+    };
     return std::make_shared<MapOffer>(
         MapOffer{.name = offer.item,
                  .hero = offer.heros.empty() ? "" : offer.heros.front(),
                  .show = showOf(game, offer, end),
-                 .isOnSale = [&game, &offer] { return game.timedOffers.isOnSale(offer); },
-                 .opened =
-                     [&game, &offer, end] {
-                         if (end > 0) game.timedOffers.block(offer);
-                     }});
+                 .isOnSale = isOnSale,
+                 .opened = markAsOpened});
 }
 
 /// Opens an offer that has run out one last time. Such an offer has no sign.
@@ -138,10 +139,9 @@ SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
                    .title = game.texts.getText("saleName"),
                    .end = end,
                    .saleName = sale.name};
+    const auto isOnSale = [&game, &sale] { return game.eventSales.isOnSale(sale); };
     return std::make_shared<MapOffer>(MapOffer{
-        .name = sale.name, .hero = sale.hero, .show = std::move(show), .isOnSale = [&game, &sale] {
-            return game.eventSales.isOnSale(sale);
-        }});
+        .name = sale.name, .hero = sale.hero, .show = std::move(show), .isOnSale = isOnSale});
 }
 
 void beginSale(Game& game, Scope& scope, const EventSale& sale) {

@@ -24,8 +24,8 @@
 namespace ravel {
 namespace {
 
-/// x of the columns at the right and, negative, at the left. ALONE_X is for piles of cards that
-/// have no hero or tower beside them.
+/// x of the right column; the left one is at -SIDE_X. Piles of cards stand at ALONE_X if the offer
+/// has no hero or tower.
 constexpr float SIDE_X = 330;
 constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
@@ -70,7 +70,8 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     light_->isScrolling = true;
     addPicture();
     OfferContents contents = contentsOf(show_->offer, game.cardTypes);
-    if (!show_->tower.empty()) {
+    const bool sellsTower = !show_->tower.empty();
+    if (sellsTower) {
         // The chest stands where gems would be, so the gems become a pile beside the cards.
         if (contents.gems > 0)
             contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
@@ -117,9 +118,9 @@ void OfferWindow::addPiles(const OfferContents& contents) {
     }
 }
 
-void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place) {
-    addShine(piles, place, 230);
-    const auto cards = piles.addAt<Group>(place);
+void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 position) {
+    addShine(piles, position, 230);
+    const auto cards = piles.addAt<Group>(position);
     cards->setScale(CARD_SIZE);
     for (int i = 0; i < pile.count; ++i) {
         const bool isOnTop = i == 0;
@@ -130,22 +131,22 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
+    addCount(piles, "X" + std::to_string(pile.count), position + Vec2{0, 102});
 }
 
-void OfferWindow::addGems(int gems, Vec2 place) {
-    addShine(*body, place, 300);
-    body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
-    addCount(*body, std::to_string(gems), place + Vec2{0, 90});
+void OfferWindow::addGems(int gems, Vec2 position) {
+    addShine(*body, position, 300);
+    body->addAt<Image>(position, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
+    addCount(*body, std::to_string(gems), position + Vec2{0, 90});
 }
 
-void OfferWindow::addCount(Group& group, const std::string& count, Vec2 place) {
-    group.addAt<Panel>(place, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
-    group.addAt<Text>(place, count, game.texts.light(23, Face::Counter).fitted(70));
+void OfferWindow::addCount(Group& group, const std::string& count, Vec2 position) {
+    group.addAt<Panel>(position, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
+    group.addAt<Text>(position, count, game.texts.light(23, Face::Counter).fitted(70));
 }
 
-void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
-    const auto shine = light_->addAt<Image>(group.pointIn(*body, place),
+void OfferWindow::addShine(const Group& group, Vec2 position, float size) {
+    const auto shine = light_->addAt<Image>(group.pointIn(*body, position),
                                             game.pictures.get("mapMenu/map/offers/Shine"));
     shine->setSize({size, size});
     shine->alpha = 0.6F;
@@ -164,14 +165,14 @@ void OfferWindow::addHeroes() {
         game.heroes.rememberLevel(heroes[i]);
         const float side = static_cast<float>(i) - (count - 1) / 2;
         const Vec2 shift = isAlone ? Vec2{} : Vec2{ASIDE + side * 122, -40};
-        const auto place = body->addAt<Group>(FEET + shift);
-        place->setScale(isAlone ? 1.1F : 0.66F);
-        place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
+        const auto stand = body->addAt<Group>(FEET + shift);
+        stand->setScale(isAlone ? 1.1F : 0.66F);
+        stand->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);
-        place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
+        stand->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
         if (isAlone) continue;
         const auto name =
-            body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
+            body->addAt<Text>(stand->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
                               game.texts.light(20).wrapped(118).fitted(118));
         name->y += name->bounds().height() / 2;
     }
@@ -213,10 +214,10 @@ void OfferWindow::addTower() {
     addShine(*body, {0, -40}, 460);
     body->addAt<Image>({0, -60}, game.pictures.get(emblemOf(line.unitType)), 1.3F)->alpha = 0.35F;
     addName(game.texts.getName(show_->tower, "Cards"));
-    const auto place = body->addAt<Group>(FEET);
-    const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
+    const auto stand = body->addAt<Group>(FEET);
+    const auto tower = game.effects.createAnim(*stand, unit.towerSkin, {20, -36});
     tower->setScale(tower->xScale * 2.2F);
-    const auto warrior = addLargeUnit(game, *place, line.unitsArray.back(), 3);
+    const auto warrior = addLargeUnit(game, *stand, line.unitsArray.back(), 3);
     warrior->setPosition({-60, 14});
     scope.start(exercise(warrior, unit.isHaveSecondAttack));
 }
@@ -244,9 +245,9 @@ Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
 void OfferWindow::addGrades() {
     CardPack pack{.packData = show_->offer.grades};
     if (pack.packData.empty()) return;
-    const Vec2 place{SIDE_X, CONTENT_Y};
-    addShine(*body, place, 320);
-    const auto chest = body->addAt<BtnNew>(place, game, [this, pack] {
+    const Vec2 position{SIDE_X, CONTENT_Y};
+    addShine(*body, position, 320);
+    const auto chest = body->addAt<BtnNew>(position, game, [this, pack] {
         const ShopEntry entry{.item = show_->offer.item,
                               .cardsImage = "chests/chest4",
                               .title = "pack_info_drop_chance",
@@ -255,8 +256,8 @@ void OfferWindow::addGrades() {
     });
     chest->name = "chest";
     chest->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/chests/chest4"), 1.3F);
-    addCount(*body, std::to_string(pack.cardsCountNum()), place + Vec2{0, 100});
-    body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
+    addCount(*body, std::to_string(pack.cardsCountNum()), position + Vec2{0, 100});
+    body->addAt<Image>(position + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
 }
 
 /// Shows a seller at the right, with a speech bubble if there is a remark.

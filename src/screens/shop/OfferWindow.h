@@ -35,8 +35,8 @@ public:
 private:
     void addPicture();
     void addPiles(const OfferContents& contents);
-    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place);
-    void addGems(int gems, Vec2 place);
+    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 position);
+    void addGems(int gems, Vec2 position);
     void addHeroes();
     void addName(const std::string& words);
     void addTower();
@@ -44,8 +44,8 @@ private:
     Task exercise(Ref<BoneSprite> warrior, bool isShooter);
     void addGrades();
     void addGuest(const std::string& remark);
-    void addShine(const Group& group, Vec2 place, float size);
-    void addCount(Group& group, const std::string& count, Vec2 place);
+    void addShine(const Group& group, Vec2 position, float size);
+    void addCount(Group& group, const std::string& count, Vec2 position);
     void addFoot();
     void eventBuy();
     void onClose() override;

@@ -34,9 +34,10 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     : Window(game, SIZE, titleOf(game, entry), {.backdrop = 300, .sounds = SILENT}),
       tips_(game, scope, add<Group>()) {
     name = "pack info";
-    addCards(pack, !entry.info_text.empty());
+    const bool hasDescription = !entry.info_text.empty();
+    addCards(pack, hasDescription);
     Localization& texts = game.texts;
-    if (!entry.info_text.empty()) {
+    if (hasDescription) {
         body->addAt<Text>({0, -206}, texts.getText(entry.info_text),
                           texts.brown(23).wrapped(700).evened().fitted(700, 70));
     }
@@ -50,7 +51,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addCorner(game, *this)->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
-void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
+void PackInfo::addCards(const CardPack& pack, bool isBelowText) {
     std::array<int, RARITY_COUNT> counts{};
     for (const auto& [deck, count] : pack.packData) {
         // The name of each deck begins with the name of its rarity.
@@ -59,8 +60,8 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         }
     }
     const auto shownCount = std::ranges::count_if(counts, [](int count) { return count > 0; });
-    const float scale = isBelowWords ? 1 : ALONE_SCALE;
-    const float y = isBelowWords ? CARDS_Y : ALONE_Y;
+    const float scale = isBelowText ? 1 : ALONE_SCALE;
+    const float y = isBelowText ? CARDS_Y : ALONE_Y;
     float x = -CARD_STEP * static_cast<float>(shownCount - 1) / 2;
     for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
         const int count = counts[rarity - 1];
@@ -75,8 +76,8 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
 }
 
 void PackInfo::addGoods(const ShopEntry& entry) {
-    const auto show = [this](const std::string& image, Vec2 place) {
-        body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/" + image));
+    const auto show = [this](const std::string& image, Vec2 position) {
+        body->addAt<Image>(position, game.pictures.get("mapMenu/buyMenu/" + image));
     };
     show(entry.cardsImage, {300, FOOT_Y - 34});
     if (!entry.gemsImage.empty()) {

@@ -16,7 +16,7 @@ public:
     PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy);
 
 private:
-    void addCards(const CardPack& pack, bool isBelowWords);
+    void addCards(const CardPack& pack, bool isBelowText);
     void addGoods(const ShopEntry& entry);
     void addBuyButton(const ShopEntry& entry, Callback buy);
 

@@ -20,7 +20,7 @@ public:
     explicit PassChests(Game& game) : Scoped(game.scope), game_(game) {}
 
 private:
-    void showChest(const std::string& pass, Vec2 place);
+    void showChest(const std::string& pass, Vec2 position);
     Task vanish(Ref<Node> chest);
 
     Game& game_;

@@ -127,29 +127,30 @@ void ShopIcon::addGoods() {
     }
 }
 
-void ShopIcon::addShine(Vec2 place, float scale) {
-    const auto shine = light_->addAt<Image>(place, game_.pictures.get("shine"));
+void ShopIcon::addShine(Vec2 position, float scale) {
+    const auto shine = light_->addAt<Image>(position, game_.pictures.get("shine"));
     shine->setSize(Vec2{200, 200} * scale);
     scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 }
 
-void ShopIcon::addPicture(const std::string& image, Vec2 place, float scale) {
-    getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F * scale);
+void ShopIcon::addPicture(const std::string& image, Vec2 position, float scale) {
+    getModel().addAt<Image>(position, game_.pictures.get("mapMenu/buyMenu/" + image),
+                            0.92F * scale);
 }
 
-void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
-    getModel().addAt<Panel>(place, game_.pictures.get("price-tag"), Vec2{108, 0});
-    getModel().addAt<Image>(place + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
-    getModel().addAt<Text>(place + Vec2{13, 0}, std::to_string(count),
+void ShopIcon::addCount(std::string_view icon, int count, Vec2 position) {
+    getModel().addAt<Panel>(position, game_.pictures.get("price-tag"), Vec2{108, 0});
+    getModel().addAt<Image>(position + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
+    getModel().addAt<Text>(position + Vec2{13, 0}, std::to_string(count),
                            game_.texts.light(21, Face::Counter).fitted(56));
 }
 
 void ShopIcon::addPrice() {
     guard(Guard::Price);
     const float width = width_ - 40;
-    const Vec2 place{0, PRICE_Y};
+    const Vec2 position{0, PRICE_Y};
     const bool isFree = entry_.iconType == ShopEntry::FreeGems;
-    getModel().addAt<Panel>(place, game_.pictures.get(isFree ? "btn-green" : "btn-gold"),
+    getModel().addAt<Panel>(position, game_.pictures.get(isFree ? "btn-green" : "btn-gold"),
                             Vec2{width, 0});
     std::string_view icon;
     std::string price = game_.store.priceText(entry_.item);
@@ -161,7 +162,7 @@ void ShopIcon::addPrice() {
         price.clear();  // the title says that it is free
     }
     const float room = icon.empty() ? 0 : 32;
-    const auto words = getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
+    const auto words = getModel().addAt<Text>(position + Vec2{room / 2, -2}, price,
                                               game_.texts.light(25).fitted(width - 28 - room));
     if (!icon.empty()) addIconBefore(game_, getModel(), *words, icon, 0.46F);
 }

@@ -20,9 +20,9 @@ public:
 
 private:
     void addGoods();
-    void addPicture(const std::string& image, Vec2 place, float scale = 1);
-    void addShine(Vec2 place, float scale = 1);
-    void addCount(std::string_view icon, int count, Vec2 place);
+    void addPicture(const std::string& image, Vec2 position, float scale = 1);
+    void addShine(Vec2 position, float scale = 1);
+    void addCount(std::string_view icon, int count, Vec2 position);
     void addPrice();
     void addPass();
     void addPassRow(float y, std::string_view key, std::string gems);

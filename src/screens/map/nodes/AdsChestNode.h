@@ -22,8 +22,8 @@ private:
     Ref<Node> badge_;
     Ref<Countdown> countdown_;
     bool isWaiting_ = true;
-    bool hadAd_ = false;  ///< an ad was ready when the wait ended; if not, the chest stays open
-                          ///< until the next visit
+    /// An ad was ready when the wait ended. If not, the chest stays open until the next visit.
+    bool hadAd_ = false;
     bool isReady_ = false;
     Handle bobbing_;
 };

@@ -96,7 +96,7 @@ void ForgeNode::showMenu() {
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
-        removeAlert();  // the alert may be about a card that the player has taken in the window
+        removeAlert();  // the player may have taken the card that it was about
         showState();
     });
 }

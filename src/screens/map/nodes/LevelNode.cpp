@@ -56,9 +56,9 @@ void LevelNode::showState(int stars, int mod) {
     for (int star = 1; star <= stars; ++star) addStar(star);
 }
 
-void LevelNode::addBanner(std::string_view owner, Vec2 place) {
+void LevelNode::addBanner(std::string_view owner, Vec2 position) {
     const std::string name = "map/banner-" + std::string(owner) + "-";
-    const auto banner = model_->addAt<Image>(place, game.pictures.get(name + "1"));
+    const auto banner = model_->addAt<Image>(position, game.pictures.get(name + "1"));
     const int start = game.random.integer(0, BANNER_PICTURES - 1);
     scope.every(ticks(4), [this, banner, name, index = start]() mutable {
         index = (index + 1) % BANNER_PICTURES;

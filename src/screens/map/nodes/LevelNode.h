@@ -20,7 +20,7 @@ public:
 private:
     /// Shows these wins, which the player has seen on the map before.
     void showState(int stars, int mod);
-    void addBanner(std::string_view owner, Vec2 place);
+    void addBanner(std::string_view owner, Vec2 position);
     Ref<Image> addStar(int star);
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();

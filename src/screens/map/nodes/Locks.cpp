@@ -106,8 +106,9 @@ void StarLock::showOpen(bool isAtOnce) {
     map.ground.goToPoint(levelData.position, 1000);
     if (!levelData.levels.empty()) {
         const Vec2 goal = game.levels.getLevelDataFile(levelData.levels.back()).position;
+        constexpr float MS_PER_UNIT = 4;
         const float distance = (goal - levelData.position).length();
-        const int glideTime = static_cast<int>(4 * distance);
+        const int glideTime = static_cast<int>(MS_PER_UNIT * distance);
         map.ground.goToPoint(goal, glideTime, 1000);
     }
     scope.start(playStory(levelData.as<node::Lock>().open_story));

@@ -25,7 +25,7 @@ void OutfitterNode::start() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    // A new building needs no alert: a lesson leads the player there.
+    // The map's lessons lead to a new building, so only its subclass may add an alert.
     if (!isNew) callPlayer();
 }
 
@@ -37,8 +37,7 @@ void OutfitterNode::showMenu() {
     removeAlert(button_);
     openWindow().closed.connect(scope, [this] {
         windowClosed();
-        removeAlert(button_);  // the alert may be about a card that the player has used in the
-                               // window
+        removeAlert(button_);  // the player may have used the card that it was about
         callPlayer();
     });
 }

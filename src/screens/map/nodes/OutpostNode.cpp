@@ -49,9 +49,9 @@ void OutpostNode::callForHelp() {
 
 Task OutpostNode::fireShots(Ref<Group> parent) {
     for (;;) {
-        const Vec2 place{static_cast<float>(game.random.integer(-50, 100)), 30};
+        const Vec2 position{static_cast<float>(game.random.integer(-50, 100)), 30};
         const float scale = 0.5F + 0.5F * static_cast<float>(game.random.real());
-        game.effects.createEffect(*parent, game.random.pick(SHOTS), place, {.scale = scale});
+        game.effects.createEffect(*parent, game.random.pick(SHOTS), position, {.scale = scale});
         co_await ms(1000 + game.random.integer(1, 1000));
     }
 }

@@ -66,11 +66,11 @@ Task TournamentNode::introduce() {
     map.ground.goToPoint(levelData.position, 500);
     co_await ms(500);
     HelpElements help(game, scope, *map.view);
-    const Token atPlace = help.getFinger([this] {
+    const Token handAtPlace = help.getFinger([this] {
         const Vec2 onScreen = localToContent({});
         return Rect::around(onScreen, {60, 60});
     });
-    const Token atCorner = help.getFinger(
+    const Token handAtCorner = help.getFinger(
         [this] { return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60}); });
     co_await help.addClickBack();
     showMenu();
