@@ -38,8 +38,8 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
 
 void BridgeMenu::showWait() {
     if (portalWait(game, portal_) == 0) {
-        whileOpen.after(frames(1), [this] { finish(); });  // a window can't close in its
-                                                           // constructor
+        // A window can't close in its constructor, so it closes in the next frame.
+        whileOpen.after(frames(1), [this] { finish(); });
         return;
     }
     const SkipWait::Look look{.countdown = COUNTDOWN,

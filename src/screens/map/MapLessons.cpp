@@ -31,7 +31,7 @@ constexpr int PAN = 1000;
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
-    teacher_.corner = 150;  // the width of the shop's button
+    teacher_.corner = 150;  // room for the shop's button
     const GameData& data = game_.data;
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) makeDue(HELP_MAP_1);
     if (data.isShowHelp) startDueLesson();
@@ -70,7 +70,7 @@ Task MapLessons::teachEquipment() {
     const auto mustTeach = [this] {
         return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
-    // Doesn't wait for the map's news to end: the player might start the next battle before.
+    // Doesn't wait for the map's news to end: the player might start the next battle before that.
     co_await until([this] { return !isWindowOpen(game_); });
     if (mustTeach()) {
         speak("helpLatsLookWeapon");

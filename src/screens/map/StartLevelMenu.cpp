@@ -21,7 +21,7 @@ constexpr float STARS_X = -150;
 constexpr float STAR_STEP = 158;
 constexpr float MODE_X = 188;
 constexpr float MODE_STEP = 146;
-/// This mode's battle forbids something, which the window shows.
+/// The only mode whose battle forbids something. The window shows what.
 constexpr int MODE_WITH_RULES = 2;
 
 /// Tells the analytics that a player who hasn't won level 2 or 3 yet has opened or started it.

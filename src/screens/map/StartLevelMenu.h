@@ -29,8 +29,8 @@ private:
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
-    std::vector<Ref<Node>> glows_;  ///< mark the choice: one for the plain battle, then one for
-                                    ///< each mode
+    /// They mark the chosen battle: one for the plain battle, then one for each mode.
+    std::vector<Ref<Node>> glows_;
     Ref<Text> description_;
     Ref<Group> rules_;
     SmallHelpManager tips_;

@@ -205,7 +205,7 @@ void offerEventSales(Game& game, Scope& scope) {
 
 /// The file's name is a hash, so that no text from the server becomes part of a path.
 std::string imagePath(const Game& game, const CloudSale& sale) {
-    // FNV-1a
+    // The hash function FNV-1a.
     constexpr std::uint64_t FNV_START = 0xcbf29ce484222325, FNV_PRIME = 0x100000001b3;
     std::uint64_t hash = FNV_START;
     for (const char letter : sale.name + "\n" + sale.image)

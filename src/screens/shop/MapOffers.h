@@ -1,4 +1,4 @@
-// Shows the offers of limited time on the map. Each has a sign that opens its window. The sign
+// Shows the limited-time offers on the map. Each has a sign that opens its window. The sign
 // returns when the window closes, if the offer can still be bought.
 #pragma once
 

@@ -34,7 +34,7 @@ constexpr float NAME_Y = -262;
 /// Several heroes stand this much further to the right, since they hold their weapons towards the
 /// cards.
 constexpr float ASIDE = 24;
-/// Width of the wall that the post at each side covers.
+/// The post at each side covers this much of the wall.
 constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 

@@ -1,5 +1,6 @@
-// The chest in the sea, which opens for an ad. While the player has to wait for its next content,
-// it floats open. When it is ready and an ad is there, it floats closed, with a badge.
+// The chest in the sea, whose prizes cost an ad. While the player has to wait for new prizes, its
+// lid is open. When they are there and an ad is ready, the lid is closed, and a badge calls the
+// player.
 #pragma once
 
 #include "screens/map/MapNode.h"
