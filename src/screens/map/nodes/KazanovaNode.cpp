@@ -98,12 +98,12 @@ void KazanovaNode::showHeart(bool isShown) {
         return;
     }
     const Ref<Image> heart = heart_;
-    heart_ = nullptr;  // ends `beat`
     heart->stopTweens();
     scope.tween(heart, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, heart] {
         game.effects.createEffect(*this, "effNinjaBang", HEART);
         heart->removeSelf();
     });
+    heart_ = nullptr;  // ends `beat`
 }
 
 Task KazanovaNode::beat(Ref<Image> heart) {
