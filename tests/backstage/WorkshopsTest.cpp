@@ -173,7 +173,7 @@ struct Workshops : testing::Test, Analytics {
     std::optional<Scope> visit;
     int income = 0;
     int saves = 0;
-    std::set<std::string> busy;  // where something has happened
+    std::set<std::string> busy;  // where something has come out
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
@@ -204,8 +204,8 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
             game->frame();
             const Stock now(*game);
             check(before, now, workshop.trade);
-            if (now.pool != before.pool || now.cards != before.cards || income != 0)
-                busy.insert(workshop.name);
+            const bool isExchanged = now.pool == before.pool && now.cards != before.cards;
+            if (now.pool > before.pool || isExchanged) busy.insert(workshop.name);
             lookAtSave();
             before = now;
         }

@@ -15,16 +15,20 @@ struct Exchange : testing::Test {
 TEST_F(Exchange, GivesAnotherCardForOneAndNeverMore) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard({"Ninja"});
     game.cards.addNewCard({"Knight"});
-    game.cards.setKnown("Elf");
+    for (const char* known : {"Elf", "Ninja"}) game.cards.setKnown(known);
     const std::size_t before = game.cards.getMyCards().size();
     const int ninjas = countOf("Ninja");
     const Card received = exchangeCard(game, {"Ninja"});
     EXPECT_EQ(game.cards.getMyCards().size(), before);
     EXPECT_EQ(countOf("Ninja"), ninjas - 1);
     EXPECT_EQ(received.name, "Elf") << "the only other one that he knows";
+    for (int copy = 0; copy < 20; ++copy) {
+        game.cards.addNewCard({"Ninja"});
+        EXPECT_EQ(exchangeCard(game, {"Ninja"}).name, "Elf");
+    }
 
     EXPECT_EQ(exchangeCard(game, {"Shaman"}), Card{"Shaman"}) << "who has none gets none";
-    EXPECT_EQ(game.cards.getMyCards().size(), before);
+    EXPECT_EQ(game.cards.getMyCards().size(), before + 20);
 }
 
 TEST_F(Exchange, KeepsOneCopyOfWhatCanBeMergedAndOffersNothingRare) {

@@ -80,7 +80,7 @@ TEST(FindBestUnits, MakesTheWorkedCases) {
 
 // With many roads, the others can take more than the whole budget before the last one's turn.
 TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
-    for (const Wave& wave : generate({.lines = 40, .waves = 200}, 1)) {
+    for (const Wave& wave : generate({.lines = 40, .waves = 200}, 5)) {
         ASSERT_EQ(wave.size(), 40U);
         for (const WaveLine& line : wave) {
             for (const WaveGroup group : line) ASSERT_GE(group.count, group.type == 0 ? 0 : 1);

@@ -336,6 +336,7 @@ TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
     EXPECT_EQ(ended, std::vector{withUlf.name});
     EXPECT_FALSE(game.notifications.notificationsData().contains(withUlf.name));
     EXPECT_FALSE(game.eventSales.isOnSale(withUlf));
+    EXPECT_FALSE(game.eventSales.isDue(withUlf)) << "it has had its days";
 
     game.calendar.advance(end - game.data.getTime());
     ASSERT_EQ(game.eventSales.check().size(), 1U);  // one last time

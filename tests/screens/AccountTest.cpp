@@ -83,6 +83,7 @@ TEST(Account, OneWithoutANameAsksForItOnce) {
     on.server.answer("account", {{"userId", "u1"}});
     on.open();
     on.type("Щедрий лицар Ульф");
+    on.game.run(60);
     on.type("again");
     EXPECT_THAT(on.server.sentNames, ElementsAre("Щедрий лицар У"));
     EXPECT_EQ(on.stored()["save"]["userData"]["displayName"], "Щедрий лицар У");

@@ -122,15 +122,15 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
 TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {
     const TempFolder documents;
     const std::string product = "com.tavrune.hero3";
-    for (int run = 1; run <= 3; ++run) {
+    for (int run = 1; run <= 4; ++run) {
         OnDesktop desktop(documents.path);
         Texts told;
         Store& store = desktop.game.store;
         store.onLatePayment(desktop.game.scope, [&](const Receipt& receipt) {
             told.push_back(receipt.product);
-            store.acknowledge(receipt.id);
+            if (run == 3) store.acknowledge(receipt.id);
         });
-        EXPECT_EQ(told, run == 2 ? Texts{product} : Texts{}) << "run " << run;
+        EXPECT_EQ(told, run == 2 || run == 3 ? Texts{product} : Texts{}) << "run " << run;
         if (run == 1) store.buy(desktop.game.scope, product, {});
     }
 }

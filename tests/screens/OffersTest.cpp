@@ -268,6 +268,8 @@ TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
         EXPECT_FALSE(isOfferOpen());
     }
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level6");
+    game.run(30);
+    EXPECT_FALSE(isOfferOpen());
     EXPECT_EQ(signs.size(), 1);
 }
 

@@ -119,6 +119,7 @@ TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
     EXPECT_EQ(starts, 1);
     EXPECT_EQ(game.data.energy(), game.costs.START_LEVEL_ENERGY - game.costs.RESTART_LEVEL_ENERGY);
     EXPECT_EQ(game.data.gems(), gems - gemsFor(game.costs.START_LEVEL_ENERGY));
+    EXPECT_FALSE(game.stage.find("pay")) << "he is asked once";
 }
 
 TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {

@@ -70,8 +70,11 @@ TEST(PriceWindow, NobodyLeavesAfterTheLastTapUntilThePrizesLieThere) {
     const int taps = runUntil(
         game, [&] { return game.stage.find("open chest") || (game.tapOn("closed chest"), false); });
     EXPECT_GT(taps, 0);
-    pressBack(game);
-    EXPECT_FALSE(chest->isClosing());
+    for (const int frames : {0, 60}) {  // while they fly, too
+        game.run(frames);
+        pressBack(game);
+        EXPECT_FALSE(chest->isClosing()) << frames;
+    }
     game.run(600);
     pressBack(game);
     EXPECT_TRUE(chest->isClosing());

@@ -261,6 +261,9 @@ TEST_F(WorldMap, ItsHelperFindsHisPlaceAgainIfTheScreenChangesBeneathAWindow) {
         game.run(30);
     }
     EXPECT_EQ(helper->x, place);
+    game.resize(ScreenGeometry::of(1024, 768));
+    game.run(30);
+    EXPECT_LT(helper->x, place) << "there is less room";
 }
 
 TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
