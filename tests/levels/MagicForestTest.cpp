@@ -25,7 +25,7 @@ TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
     const auto hearAll = [&] {
         const std::vector<std::string> words = wordsIn(*battle.mcEffectsContainer);
         most = std::max(most, words.size());
-        if (std::ranges::count(words, trees) > 0) ASSERT_THAT(words, testing::Each(trees));
+        if (std::ranges::count(words, trees) > 0) EXPECT_THAT(words, testing::Each(trees));
         heard.insert(words.begin(), words.end());
         return waves.currentWave() >= 4 && waves.waveTimer <= Waves::REST / 2;
     };
