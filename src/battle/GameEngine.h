@@ -43,7 +43,8 @@ struct Spawn {
     /// `position`.
     std::optional<Path> way{};
     int currentPoint = 1;
-    bool isTurnedByLot = false;  ///< random direction; otherwise along its road, or left
+    bool isTurnedByLot = false;  ///< the unit faces a random direction; if false, it faces along
+                                 ///< its road, or left if it has none
     std::optional<SkinVariants> skinRandomArray{};  ///< default: chosen at random
     bool isCopy = false;
 };
@@ -61,19 +62,21 @@ public:
     Game& game;
     const BattleSetup& setup = *setup_;
     BattleHost& host;
-    /// For everything that affects the fight.
+    /// Random numbers for everything that affects the fight.
     Random random;
-    /// For everything that is only visible, so that additional effects don't change the fight.
+    /// Random numbers for everything that is only visible, so that additional effects don't change
+    /// the fight.
     Random looks;
     Clock clock;
     /// Counts the frames in which the battle isn't paused, at any speed. For scenes that must stay
     /// smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
     Clock showClock;
-    /// Owns everything that units, skills and effects start, because much of it continues after
-    /// their end. Ends when the level is unloaded, before the result is shown.
+    /// Owns the tasks and timers that units, skills and effects start, because many of them
+    /// continue after the unit, skill or effect has ended. This scope ends when the level is
+    /// unloaded, before the result is shown.
     Scope scope;
     EffectsEngine effects;
-    /// Returns the battle's single object of type T, which is created with the first call. For
+    /// Returns the battle's single object of type T, which is created with the first call. Used for
     /// types that this folder doesn't know, such as data that several units with the same skill
     /// share.
     template <class T>
@@ -119,16 +122,16 @@ public:
     Speed speed() const { return speed_; }
     void setSpeed(Speed speed);
 
-    /// The battle is paused until all of these tokens are gone.
+    /// Pauses the battle until all tokens that this function has returned are gone.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
-    /// Does nothing if `isEnding`.
+    /// Pauses the battle and opens the menu, unless `isEnding`.
     void showPauseMenu();
 
     // ---- units and towers
 
-    /// The object exists until the end of the battle, even if the unit dies. Returns null if the
-    /// type is below 1 or unknown.
+    /// Creates a unit. The object exists until the end of the battle, even if the unit dies.
+    /// Returns null if the type is below 1 or unknown.
     GameUnit* createMan(const Spawn& spawn);
     /// Replaces the player's hero of the same name for this battle, for example by a guest.
     void lendHero(HeroSetup hero);
@@ -143,7 +146,7 @@ public:
     bool isEnemyHere() const;
 
     void createRocket(RocketShot shot);
-    /// Returns the group of the text, which can be scaled.
+    /// Shows a text that rises from `place`. Returns its group, which the caller can scale.
     Ref<Group> createHpOut(Vec2 place, const RisingText& what);
 
     // ---- sounds and effects
@@ -172,8 +175,8 @@ public:
     /// result is final, it can still change: by another call, or if an enemy takes the last life.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
-    /// For events that can still change the result, such as a duel. The result isn't final until
-    /// all of these tokens are gone.
+    /// Keeps the result open for events that can still change it, such as a duel. The result
+    /// becomes final when all tokens that this function has returned are gone.
     [[nodiscard]] Token holdOutcome() { return outcome_.take(); }
     /// True if the battle is decided and nothing holds its result. The player can't pause any more,
     /// because leaving now would cost him a win. He can't buy help either, because it would come
@@ -181,15 +184,15 @@ public:
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
     /// True if the result is final and saved. After that, it is only shown.
     bool isSettled() const { return settled_.has_value(); }
-    /// Makes the result of a battle that `isEnding` final at once. Called when the program may be
-    /// closed.
+    /// Makes the result final at once if the battle `isEnding`. Called when the system might close
+    /// the program.
     void settle();
     /// Sent when the battle is won and the result is final. Scenes about the win start now.
     Signal<> won;
-    /// For scenes that must be shown before the end sequence, which waits until all of these tokens
-    /// are gone.
+    /// Delays the end sequence, for scenes that must be shown before it. The sequence starts when
+    /// all tokens that this function has returned are gone.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// Empty until the result is shown, which happens later than `isSettled`.
+    /// Empty until the result is shown. `isSettled` returns true earlier.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -203,7 +206,8 @@ private:
     void showResult();
     void unLoadLevel();
 
-    Scope life_;  // exists as long as the battle; runs its end after `scope` has ended
+    Scope life_;  // ends with this object; runs the end sequence, which continues after the end of
+                  // `scope`
     Hold pause_;
     Hold outcome_;
     Hold end_;

@@ -14,7 +14,8 @@
 namespace ravel {
 namespace {
 
-/// The average bonus for starting a wave early, which the player would have got for each line.
+/// Coins for each line of the waves that are skipped if the battle starts with a later one. This is
+/// the average bonus for starting a wave early.
 constexpr int SKIPPED_LINE_BONUS = 15;
 constexpr float BOOST_DISTANCE = 150;
 

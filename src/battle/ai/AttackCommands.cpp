@@ -114,7 +114,7 @@ Strike AtDistBomb(const Record& record) {
     });
 }
 
-/// The thrown bomb is the one that the figure holds.
+/// The unit throws the bomb that its figure holds.
 Strike AtDistGirlBomb(const Record& record) {
     return aimed([part = record.get<std::string>("part", "Bomb")](GameUnit& man, GameUnit& target,
                                                                   double damage) {

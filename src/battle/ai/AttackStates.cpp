@@ -20,7 +20,8 @@ bool hasSword(const GameUnit& man) {
     return hero && hero->items.contains("sword");
 }
 
-/// Also makes the target fight back, in case it has forgotten its opponent.
+/// Starts the clip of a blow. Also makes the target fight back, because it may have lost its own
+/// target meanwhile.
 Action startBlow(GameUnit& man, bool isBareHanded) {
     return act([&man, isBareHanded] {
         if (man.currentTarget) {
@@ -133,7 +134,8 @@ public:
     explicit ShootingState(GameUnit& man) : UnitState(man), command_(distAttackOf(man)) {}
 
 protected:
-    /// Returns the actions for a shot at `target`, with `before` and `after` around them.
+    /// Returns the actions for a shot at `target`: first those in `before`, then the shot, then
+    /// those in `after`.
     std::vector<Action> shot(std::initializer_list<Action> before,
                              std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;

@@ -17,8 +17,8 @@ void placeAs(Node& node, const Affine& m);
 /// Copies the unit's figure in its current pose, without health bar and effects.
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 
-/// Stops the figure in one of two poses of its animation. Called repeatedly, it makes the figure
-/// twitch.
+/// Stops the figure in one of two poses of its animation. If a caller switches between the two
+/// again and again, the figure twitches.
 void twitch(BoneSprite& figure, bool isBent, int bentFrame = 10);
 
 /// Replaces the figure by its parts, which look the same and keep their names. The front part comes

@@ -29,8 +29,8 @@ Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
     drop(eagle->position() + DROP_OFFSET);
     co_await leaving;
     eagle->removeSelf();
-    // As soon as any eagle has left, the player can call the next, even if a called one still
-    // flies.
+    // Once any eagle has left the screen, the player can call the next one, even if an eagle that
+    // he has called is still flying.
     if (const Ref<Node> other = battle.mcFireBallsLevel->find(CALLED)) other->name.clear();
 }
 

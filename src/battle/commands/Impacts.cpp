@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// Moves objects away from their positions, and back when it is destroyed.
+/// Moves objects away from their positions. The destructor moves them back.
 class Displacement {
 public:
     Displacement(std::vector<Ref<Node>> nodes, bool isWholeField)
@@ -48,7 +48,8 @@ Task swingNodes(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int
     }
 }
 
-/// Wider than any screen, because the window may be resized during the flash.
+/// The coloured area of a flash. It is wider than any screen, because the window may be resized
+/// during the flash.
 class Glare final : public Shape {
 public:
     explicit Glare(const ScreenFlash& flash)

@@ -10,7 +10,7 @@ namespace {
 
 /// Minimum distance of a sign from the sides and the bottom of the screen.
 constexpr float SIDE_MARGIN = 60, BOTTOM_MARGIN = 50;
-/// Areas in the corners that signs avoid, too.
+/// Sizes of two areas that signs also avoid: the buttons and the cards in the corners.
 constexpr float BUTTONS_WIDTH = 245;
 constexpr Vec2 CARDS_SIZE{325, 165};
 /// Lower end of the buttons and the bar below them, at normal size.

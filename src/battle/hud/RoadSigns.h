@@ -15,9 +15,9 @@ struct ScreenGeometry;
 /// from the upper edge, where no counters or buttons are.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
 
-/// Calls `listen` as soon as the player can have noticed the sign; `listen` should make it react to
-/// touches. Until then, a touch there is meant for the field, for example to send a hero. The scope
-/// must end together with the sign.
+/// Calls `listen` as soon as the player can have noticed the sign; `listen` should make the sign
+/// react to touches. An earlier touch at this place is meant for the field, for example to send a
+/// hero. The scope must end together with the sign.
 void onceSeen(Scope& scope, Node& sign, Callback listen);
 
 }  // namespace ravel

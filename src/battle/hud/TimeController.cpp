@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// Distance on the screen between the buttons or counters, and to the edges. Doesn't change with
-/// their size.
+/// Distance on the screen between neighbouring buttons or counters, and from them to the edges. It
+/// stays the same when buttons and counters are scaled.
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = BUTTON.y / 2;

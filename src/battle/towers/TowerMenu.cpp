@@ -64,7 +64,8 @@ void TowerMenu::showMenu() {
     if (isOpen()) return;
     hideMenu();  // the ring may still be closing
     if (freeTaps_) {
-        // The player wants to go on with this tower.
+        // Quick taps are ignored after a purchase or sale. If the player opens the ring again, he
+        // wants to go on with this tower, so his taps count again.
         freeTaps_();
         freeTaps_ = nullptr;
     }
@@ -108,7 +109,8 @@ void TowerMenu::addContents() {
     const TowerCard& card = *tower_.card();
     if (card.currentLevel <= card.levelCount()) addUpgradeIcon({0, -88}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
-    // New players get these two buttons later, one at a time.
+    // New players don't have the buttons for selling and for skipping levels yet. They get them
+    // later, one at a time.
     if (game.levels.holds("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
     const bool canSkipLevels = highest > card.currentLevel;
@@ -230,7 +232,8 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
     const auto tap = [this, control = control.get(), taps = std::move(taps)] {
         const bool isSecondTap = firstTapMark_ && firstTapMark_->parent() == control;
         if (isSecondTap) {
-            // The ring closes. Further quick taps must not press a card or a wave's sign behind it.
+            // The ring closes now. Further quick taps must not press a card or a wave's sign behind
+            // the ring.
             freeTaps_ = battle_.game.stage.spendTaps();
             return taps.act();
         }
@@ -284,7 +287,8 @@ void TowerMenu::hideMenu() {
     if (!isMenuShowed()) return;
     const bool wasClosing = isClosing_;
     isClosing_ = false;
-    // A closing ring has hidden its help bubble already; a visible one belongs to something else.
+    // A closing ring has hidden its own help bubble already. A bubble that is visible now belongs
+    // to something else.
     if (!wasClosing) resetHelps();
     ringScope_.clear();
     controlListeners_.clear();

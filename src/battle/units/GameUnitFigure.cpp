@@ -96,8 +96,8 @@ void GameUnit::onLookChanged() {
     figureChanged.emit();
 }
 
-// Adapts only the walking clip to the unit's speed. The length of all other clipRandom affects the
-// battle.
+// Adapts only the walking clip to the unit's speed. The length of all other clips affects the
+// fight, so it must not change.
 void GameUnit::updatePace() {
     if (isDead || !mcGuy) return;
     mcGuy->timeScale = 1;

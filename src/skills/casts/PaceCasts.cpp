@@ -62,7 +62,8 @@ public:
 private:
     void flee() const {
         if (man.isBot) {
-            // `GameUnit::addUrgentState` would ignore a stunned unit, but it is to flee, too.
+            // `GameUnit::addUrgentState` would ignore a stunned unit, but a stunned unit must flee,
+            // too.
             man.unitAiManager.get()->addUrgentState(MoveBackState(man, time));
         } else {
             man.addCast("Stun", {.time = time});

@@ -14,11 +14,12 @@ public:
 
 protected:
     ShownCast(GameUnit& man, std::string_view name, const CastData& data);
-    /// A setting without a default. If the giver of the effect hasn't set it, this throws a
-    /// DataError that names both.
+    /// Returns the value of a setting that has no default. Throws a DataError that names the effect
+    /// and the setting if the giver of the effect hasn't set it.
     const auto& need(const auto& setting) const { return setting.neededBy(name_); }
 
-    /// Removes the layers and what the effect shows. Overrides have to call it, too.
+    /// Removes the layers, and everything that the effect shows. An override must call this
+    /// function, too.
     void undo() override;
 
     /// Shows the animation of the effect's start once more.

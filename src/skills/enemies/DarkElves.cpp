@@ -1,5 +1,6 @@
 // Skills of the dark elves and their creatures: spinning devils, knights who behead, ninjas with a
-// flurry of blades, and roots. No unit has the brewer's skills at the end yet.
+// flurry of blades, and roots. The last part of the file contains the skills of a brewer, which no
+// unit has yet.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -92,8 +93,8 @@ private:
     const double armor_;
 };
 
-/// Seven quick cuts: at all enemies around the ninja, or at those around his blade when he swings
-/// it.
+/// The ninja makes seven quick cuts. They hit all enemies around him or, after a normal swing, all
+/// enemies around his blade.
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)

@@ -280,7 +280,7 @@ protected:
     }
     void onStart() final { man.rotateTo(target_->position()); }
 
-    /// Returns the flying object.
+    /// Throws the object, and returns it.
     Ref<Sprite> toss(Vec2 from, const Arc& arc) {
         GameEngine& battle = man.battle;
         const Ref<Sprite> thing = battle.effects.createAnimation(
@@ -332,7 +332,7 @@ private:
     }
 };
 
-/// For a while, those whom the bottle hits do only half their damage.
+/// Enemies whom the bottle hits do only half their normal damage for a while.
 class FrogBottleSpell final : public FrogThrow {
 public:
     FrogBottleSpell(GameUnit& man, const Record& entry)

@@ -1,5 +1,5 @@
 // Skills of Thunderbeard: lightning from the sky, lightning that hops between enemies, and a rain
-// of bolts. He shares his stun with the mages in towers/Naruto.cpp.
+// of bolts. The skill with which he stuns is in towers/Naruto.cpp, because mages have it, too.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"

@@ -106,7 +106,8 @@ private:
         query.order = UnitOrder::Danger;
         return findUnits(man.battle, query);
     }
-    /// True if there are enough enemies: more than half of those whom the spell could change.
+    /// The skill is only cast if enough enemies are near: more than half as many as it can change
+    /// at once.
     bool hasTarget() override {
         const std::vector<GameUnit*> units = enemies(10);
         const bool areEnough = 2 * std::ssize(units) > count_;

@@ -32,7 +32,7 @@ void showLightning(GameEngine& battle, Vec2 feet) {
     flashScreen(battle, {.alpha = 0.3F});
 }
 
-/// Hurts and stuns all enemies on the ground around that point.
+/// Hurts and stuns all enemies on the ground around `place`.
 void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     const UnitQuery around{.centre = place,
                            .radius = numbers.get<float>("radius"),
@@ -53,7 +53,7 @@ void raiseSword(GameUnit& man, int fromFrame) {
     man.mcGuy->setFrame(fromFrame);
 }
 
-/// The knight's stay: lightning strikes the enemies around him when he comes and when he leaves.
+/// Lightning strikes the enemies around the knight twice: when he comes and when he leaves.
 Task strikeTwice(GameUnit& man, Vec2 place, Record numbers) {
     GameEngine& battle = man.battle;
     const int time = numbers.get<int>("time");

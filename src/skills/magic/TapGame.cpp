@@ -149,8 +149,8 @@ Task play(GameEngine& battle, Record numbers) {
     battle.game.stage.cancelTouches();  // fingers that are down already must not touch the battle
     Board board(battle, time);
     Token hidden = battle.timeController().hide();
-    // During a pause, touches go on to the scene behind it that has stopped the battle and waits
-    // for a tap.
+    // During a pause, the board lets touches through, because the scene that has paused the battle
+    // waits for a tap.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     for (const auto& tower : battle.towerArray()) {
@@ -175,7 +175,8 @@ Task play(GameEngine& battle, Record numbers) {
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
     hidden.reset();
     const Handle leaving = board.scope.start(board.leave());
-    // The player may still be tapping, and would cast a card or call the next wave.
+    // Blocks touches a little longer, because the player may still be tapping. Otherwise he would
+    // cast a card or call the next wave.
     co_await ms(700);
     board.catcher->removeSelf();
     battle.game.stage.uncover();

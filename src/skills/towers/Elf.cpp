@@ -93,7 +93,8 @@ private:
         ++*gathered;
         co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(arrow->position() - aim);  // in the picture it points down
+        arrow->rotation = headingOf(arrow->position() - aim);  // the arrow points down in its
+                                                               // picture
         man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
@@ -172,7 +173,7 @@ private:
         for (int i = 1; i < 6; ++i) pending.after(ticks(9 * i), [this] { shoot(); });
         return true;
     }
-    /// If there is no enemy left, the elf shoots at the place where the last one fell.
+    /// If there is no enemy left, the elf shoots at the place where the last enemy fell.
     void shoot() {
         counter = 0;
         if (target_->isDead) chooseTarget();

@@ -46,8 +46,8 @@ public:
           blood_(entry.get("blood", 5)),
           pending_(man.battle.scope) {}
 
-    /// This isn't a cast: the normal blow goes on meanwhile. Only a ninja who starts to walk gives
-    /// up.
+    /// The ninja's normal blow goes on while he is away, because this skill isn't cast. If he
+    /// starts to walk, he gives up the surprise attack.
     void changeAnim(std::string_view clip) override {
         const bool startsToWalk = clip == man.anim_run.get();
         if (startsToWalk && blink_.isAway()) {
