@@ -1,6 +1,6 @@
 // Handles touches on the battlefield: dragging the ground pans and zooms, a tap on a tower's spot
 // opens its menu, and a drag from a tower or one of the player's units gives an order. Owned by the
-// battle. All touches that it passes on have field coordinates.
+// battle. Listeners get all touches in field coordinates.
 #pragma once
 
 #include "battle/OrderMarker.h"
@@ -58,7 +58,7 @@ public:
     /// Returns the tower whose spot or upgrade marker is at this point.
     Tower* getClickTower(Vec2 onField) const;
     /// Returns the living unit at this point; if there are several, the one whose heart is nearest.
-    /// `isFriend` searches the player's units, otherwise all others.
+    /// With `isFriend`, it searches the player's units, otherwise all other units.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
     /// Returns the player's unit that is touched. While a hero is selected, the touch must hit the
     /// unit's body, and no enemy may be nearer.

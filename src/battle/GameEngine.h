@@ -39,12 +39,13 @@ struct Spawn {
     int type = 0;
     int team = TEAM_ENEMY;
     Vec2 position{};
-    /// The road that the unit follows, starting at `currentPoint`. Without a road, it stays at
-    /// `position`.
+    /// The road that the unit follows, starting at `currentPoint`. Without a road, the unit stays
+    /// at `position`.
     std::optional<Path> way{};
     int currentPoint = 1;
-    bool isTurnedByLot = false;  ///< the unit faces a random direction; if false, it faces along
-                                 ///< its road, or left if it has none
+    /// If true, the unit faces a random direction. Otherwise it faces along its road, or left if it
+    /// has no road.
+    bool isTurnedByLot = false;
     std::optional<SkinVariants> skinRandomArray{};  ///< default: chosen at random
     bool isCopy = false;
 };
@@ -68,8 +69,8 @@ public:
     /// the fight.
     Random looks;
     Clock clock;
-    /// Counts the frames in which the battle isn't paused, at any speed. For scenes that must stay
-    /// smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
+    /// Counts one for each frame in which the battle isn't paused, whatever the battle's speed. For
+    /// scenes that must stay smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
     Clock showClock;
     /// Owns the tasks and timers that units, skills and effects start, because many of them
     /// continue after the unit, skill or effect has ended. This scope ends when the level is
@@ -142,7 +143,8 @@ public:
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     /// The figure that is shared by all units that have been dead for a while.
     std::shared_ptr<Remains> remains;
-    /// Enemies that fight for another side at the moment don't count.
+    /// Returns true if there are enemies on the field. Those that fight for another side at the
+    /// moment don't count.
     bool isEnemyHere() const;
 
     void createRocket(RocketShot shot);
@@ -182,7 +184,7 @@ public:
     /// because leaving now would cost him a win. He can't buy help either, because it would come
     /// too late.
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
-    /// True if the result is final and saved. After that, it is only shown.
+    /// True if the result is final and saved. The player may not have seen it yet.
     bool isSettled() const { return settled_.has_value(); }
     /// Makes the result final at once if the battle `isEnding`. Called when the system might close
     /// the program.
@@ -206,8 +208,7 @@ private:
     void showResult();
     void unLoadLevel();
 
-    Scope life_;  // ends with this object; runs the end sequence, which continues after the end of
-                  // `scope`
+    Scope life_;  // ends with this object; the end sequence needs it after the end of `scope`
     Hold pause_;
     Hold outcome_;
     Hold end_;

@@ -16,7 +16,7 @@ namespace {
 
 using Strike = AttackCommand::Strike;
 
-/// For attacks that need a target. Without one, they do nothing.
+/// Wraps an attack that needs a target, so that it does nothing without one.
 template <class Work>
 Strike aimed(Work work) {
     return [work = std::move(work)](GameUnit& man, GameUnit* target, double damage) {

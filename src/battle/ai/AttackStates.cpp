@@ -40,7 +40,7 @@ public:
         ready_ = readySpell();
         return ready_ && man.isIdle();
     }
-    /// Uses the skill that `isSelect` has found. Asking again could give another answer, because
+    /// Uses the skill that `isSelect` has found. Another search could find another skill, because
     /// some skills choose a random target.
     State execute() override {
         Spell* spell = ready_;
@@ -159,7 +159,7 @@ private:
     AttackCommand command_;
 };
 
-/// The reload time is part of the shot. `timer` only delays the next search if no enemy was found.
+/// A shot includes the reload time. `timer` only delays the next search if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

@@ -18,7 +18,7 @@ struct Reach {
 };
 
 Condition ifDead(const GameUnit& man);
-/// True from the n-th call on.
+/// Returns a condition that is true from its n-th call on.
 Condition ifTimer(int n);
 /// Returns true if the distance between unit and point is at most `range`.
 bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
@@ -40,8 +40,8 @@ bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 /// Returns a query for the `count` most dangerous enemies in reach that the unit can see and hurt.
 UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
-/// Returns the target of a shooter: the first enemy that melee fighters can't hit, or the first of
-/// all if there is none. Null if the list is empty.
+/// Returns the target of a shooter: the first enemy that melee fighters can't hit. If there is
+/// none, returns the first enemy, or null if the list is empty.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
 /// Makes the most dangerous enemy in reach the unit's target, and returns false if there is none.
 /// Melee fighters only choose enemies that they would walk to.

@@ -20,7 +20,7 @@ UrgentState attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint
 /// Teleports a unit back along its road by `stepsCount` points.
 void tpBack(GameUnit& man, int stepsCount = 20);
 
-/// The player's units celebrate. Knights near each other do it in pairs.
+/// The player's units celebrate. Knights near each other celebrate in pairs.
 void makeHappy(GameEngine& battle);
 
 }  // namespace ravel

@@ -21,8 +21,8 @@ Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 /// again and again, the figure twitches.
 void twitch(BoneSprite& figure, bool isBent, int bentFrame = 10);
 
-/// Replaces the figure by its parts, which look the same and keep their names. The front part comes
-/// first.
+/// Replaces the figure by its parts, which look the same and keep their names. The returned list
+/// begins with the part that is in front.
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
 
 struct Fling {

@@ -8,7 +8,8 @@ namespace {
 constexpr std::string_view EAGLE = "Orel";
 constexpr std::string_view CALLED = "called eagle";
 constexpr std::string_view GLIDE = "fly2", FLAP = "fly", DROP = "cast";
-/// The eagle flies one leg to the point and a second one away from it.
+/// The flight has two equal parts: to the point where the eagle drops its load, and away from
+/// there.
 constexpr int LEG_TIME = 120;
 constexpr Vec2 LEG{-346.41F, -200};
 constexpr Vec2 DROP_OFFSET{-50, -190};

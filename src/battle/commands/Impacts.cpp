@@ -15,7 +15,8 @@ public:
     Displacement& operator=(const Displacement&) = delete;
     ~Displacement() { moveTo({}); }
 
-    /// The whole field also grows a little; otherwise its edge would become visible.
+    /// If the whole field is moved, it also grows a little; otherwise its edge would become
+    /// visible.
     void moveTo(Vec2 displacement) {
         const float distance = std::max(std::abs(displacement.x), std::abs(displacement.y));
         const float growth = isWholeField_ ? distance / (GH / 2) : 0;
@@ -118,7 +119,8 @@ void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
     const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
-    // Moves the layers instead of the whole field, because the player pans and zooms that.
+    // Moves the layers instead of the whole field, because panning and zooming move the whole
+    // field.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
     return battle.scope.start(
@@ -168,7 +170,8 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
 
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
     Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
-    // Placed where the object enters the ground, so that units in front of it cover it.
+    // The container is placed where the object enters the ground, so that units in front of this
+    // point cover the object.
     const Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
     container->window = {
         .left = -100, .top = stuck.addDist - 200, .right = 100, .bottom = stuck.addDist};

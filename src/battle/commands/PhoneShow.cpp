@@ -218,7 +218,8 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
-        // A turning field can't be cut off at the phone's edges.
+        // The phone turns in this scene. Its edges can't cut off the field then, so the whole field
+        // is shown.
         phone.glass->window = phone.glass->window.grown(2 * GW);
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;

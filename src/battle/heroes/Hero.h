@@ -25,11 +25,11 @@ public:
 
     HeroIcon icon;
     Signal<> fell;
-    /// Repeats the player's last order to the hero if a stun has interrupted it.
+    /// A task that repeats the player's last order to the hero if a stun has interrupted it.
     Handle task;
 
     const std::string& name() const { return setup_.name; }
-    /// The hero's unit. While he is dead, the unit that died.
+    /// The hero's unit. While the hero is dead, this is the unit that died.
     GameUnit& man() const { return *man_; }
     bool isDead() const { return countdown_ > 0; }
     /// The current price of his return, in gems.

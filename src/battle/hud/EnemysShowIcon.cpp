@@ -160,8 +160,8 @@ void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     const bool isSecondTap = line == tappedLine_;
     if (isSecondTap) {
         battle_.waves().startNextWave();
-        // If the player continues to tap, he means neither the objects below the icon nor the next
-        // wave.
+        // Ignores further quick taps, because the player means neither the objects below the icon
+        // nor the next wave.
         if (icons_.empty()) battle_.game.stage.spendTaps();
         return;
     }

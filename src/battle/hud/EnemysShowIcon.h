@@ -43,7 +43,7 @@ private:
     /// Returns the nearest position that isn't covered by buttons or counters when the whole field
     /// is visible.
     Vec2 nearestInView(Vec2 place) const;
-    /// Returns true if a tower's spot is too near.
+    /// Returns true if `place` is too near to a tower's spot.
     bool isNearSpot(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);
     void setTappedLine(int line);

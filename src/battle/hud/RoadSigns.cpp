@@ -41,8 +41,9 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
 }
 
 void onceSeen(Scope& scope, Node& sign, Callback listen) {
-    // The guard makes the sign ignore touches that began before the player could see it. It is
-    // removed afterwards; otherwise the sign would also ignore taps after each drag of the field.
+    // The guard makes the sign ignore touches that began before the player could see it. The guard
+    // is removed afterwards; otherwise the sign would also ignore taps after each drag of the
+    // field.
     sign.guard(Guard::Seen);
     scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
         sign.guard(Guard::None);

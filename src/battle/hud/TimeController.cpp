@@ -44,7 +44,8 @@ void TimeController::addCounters() {
     clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
-    // Digits have different widths, so a centred time would move with every second.
+    // The time is aligned left. Digits have different widths, so a centred time would move with
+    // every second.
     const Ref<NumberText>& time = clock_->number();
     time->x -= time->localBounds().width() / 2;
     time->setStyle(time->style().aligned(Align::Left));
@@ -64,8 +65,8 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
-        // If the player continues to tap, he means neither the objects below the button nor the
-        // next wave.
+        // Ignores further quick taps, because the player means neither the objects below the button
+        // nor the next wave.
         if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",

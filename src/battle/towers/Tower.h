@@ -47,7 +47,7 @@ public:
     const std::optional<TowerCard>& card() const { return card_; }
     /// The figure of the building, or of the empty spot.
     BoneSprite& building() const { return *building_; }
-    /// Includes dead warriors until they are replaced.
+    /// Returns the tower's warriors. Dead ones are included until they are replaced.
     std::vector<GameUnit*> warriors() const;
     bool hasFallen() const;
     int sellPrice() const { return spentMoney_ * 3 / 4; }

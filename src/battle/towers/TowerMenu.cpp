@@ -194,7 +194,7 @@ void TowerMenu::showRiseIcon() {
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
     greyUnless(riseIcon_, isAffordable);
     const auto rise = [=, this] {
-        // The button can still be tapped while it shrinks.
+        // The button can still be tapped while it shrinks, so the warriors may be alive again.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
     };
     const auto explainRise = [this](const Node& control) {
@@ -220,7 +220,7 @@ void TowerMenu::addPrice(Group& control, int price) {
 }
 
 void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
-    // Tints the pieces that exist now, so that the mark, which is added later, stays bright.
+    // Tints the pieces that exist now. The mark of the first tap is added later and stays bright.
     const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
         for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : GREYED;
     };

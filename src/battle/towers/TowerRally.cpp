@@ -132,7 +132,8 @@ void TowerRally::giveOrder(const Aim& aim) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
     } else {
-        // The nearest free place is out of range, so only later warriors are sent there.
+        // The nearest free place is out of range. The present warriors stay where they are, but
+        // later ones go there.
         tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();

@@ -88,7 +88,7 @@ public:
     /// covered by another one wait until it is on top again. After a change the figure stands,
     /// unless an order to walk continues.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
-    /// The figure changes with this value at once. A dead unit keeps its last look.
+    /// When this value changes, the figure changes at once. A dead unit keeps its last look.
     Layered<Look> look;
     Layered<bool> isPaused;  ///< stops the figure, even if another clip is started
     Layered<bool> isGrey;
@@ -180,8 +180,7 @@ public:
     std::optional<Path> pointToGo;
     int currentPoint;
     int pointsLeft() const { return pointToGo ? pointToGo->size() - currentPoint : 0; }
-    /// Distance from the middle of the road, so that the units of a wave don't walk in a single
-    /// line.
+    /// Offset from the middle of the road, so that the units of a wave don't walk in a single line.
     Vec2 randomPoint;
 
     // ---- display
@@ -197,8 +196,8 @@ public:
     std::string currentAnim;
 
     /// Starts a clip, unless it is already playing. A clip that doesn't loop is followed by
-    /// `anim_stay`. ANIM_RUN stands for the current `anim_run`; if this changes while the unit
-    /// walks, the figure changes to the new clip.
+    /// `anim_stay`. ANIM_RUN stands for the current `anim_run`; if `anim_run` changes while the
+    /// unit walks, the figure changes to the new clip.
     void loadSkin(std::string_view clip);
     /// Repeats the current clip until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }

@@ -122,8 +122,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    // Units are also removed when the battle is over or the player leaves it. This doesn't count as
-    // the hero's death.
+    // Units are also removed when the battle is over or the player leaves it. Such a removal
+    // doesn't count as the hero's death.
     const bool isBattleOver = battle.isGameOwer() || battle.scope.isEnded();
     if (!isBattleOver) reportHeroDeath();
     remove();

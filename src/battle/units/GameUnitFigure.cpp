@@ -9,7 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Several slowing effects together could otherwise stop a unit.
+/// A unit keeps at least this share of its speed, because several slowing effects together could
+/// otherwise stop it.
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
 /// If a walking clip is played faster than this, the legs only flicker.
 constexpr double FASTEST_RUN = 3;

@@ -86,7 +86,7 @@ public:
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
-    /// If poison kills him in the air, he comes down first, so that his death can be seen.
+    /// If poison kills the minotaur in the air, he comes down first, so that his death can be seen.
     double haveDamage(const Hit& hit) override {
         if (shadow_ && man.hp <= hit.damage) land();
         return hit.damage;

@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Hurts the unit at once, and then repeatedly for as long as it lasts.
+/// Hurts the unit at once, and then repeatedly until the effect ends.
 class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {

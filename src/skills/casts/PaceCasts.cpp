@@ -50,7 +50,7 @@ public:
     }
 };
 
-/// Units that walk a road flee back along it. The others are stunned instead.
+/// Units that walk a road flee back along it. All other units are stunned instead.
 class FearRun final : public ShownCast {
 public:
     FearRun(GameUnit& man, const CastData& data) : ShownCast(man, "FearRun", data) { flee(); }

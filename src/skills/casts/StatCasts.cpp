@@ -44,7 +44,8 @@ public:
     }
 };
 
-/// A blessing if `damage` is positive, a curse if it is negative. Neither prolongs the other.
+/// Raises the unit's damage if `damage` is positive (a blessing), and lowers it if `damage` is
+/// negative (a curse). A curse doesn't prolong a blessing, nor a blessing a curse.
 class AddDamage final : public ShownCast {
 public:
     AddDamage(GameUnit& man, const CastData& data)

@@ -16,8 +16,8 @@
 namespace ravel {
 namespace {
 
-/// Spins for five seconds and rests for half a minute. A spinning devil counts as a flyer, so
-/// nobody can stop it.
+/// The devil spins for five seconds and rests for half a minute. While he spins, he counts as a
+/// flyer, so nobody can stop him.
 class Dl_devilSpinSpell final : public Whirl {
 public:
     Dl_devilSpinSpell(GameUnit& man, const Record& entry)
@@ -147,7 +147,7 @@ private:
     int cuts_ = 0;
 };
 
-/// Roots hold a random enemy until its stun is over.
+/// Stuns a random enemy. Roots hold this enemy until the stun is over.
 class Dl_witch_stun_spell final : public ActiveSkill {
 public:
     Dl_witch_stun_spell(GameUnit& man, const Record& entry)
@@ -241,7 +241,7 @@ private:
 };
 
 /// When he is badly wounded, the brewer takes a drink that heals him, and then belches at the
-/// enemies in front of him. Only once.
+/// enemies in front of him. He does this only once.
 class BManHeelSpell final : public ActiveSkill {
 public:
     BManHeelSpell(GameUnit& man, const Record& entry)

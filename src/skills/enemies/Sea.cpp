@@ -46,7 +46,7 @@ Task growAndFade(Scope& scope, Ref<Image> ink) {
     ink->removeSelf();
 }
 
-/// The octopus fills up the pool in which it stands, or leaves a new one.
+/// The octopus refills the pool of ink in which it stands, or leaves a new one.
 class InkSpell final : public Spell {
 public:
     InkSpell(GameUnit& man, const Record& entry)
@@ -174,7 +174,7 @@ private:
     int counter_ = 0;
 };
 
-/// Spins whenever an enemy is near.
+/// The turtle spins whenever an enemy is near.
 class TurtleSpinSpell final : public Whirl {
 public:
     TurtleSpinSpell(GameUnit& man, const Record& entry)

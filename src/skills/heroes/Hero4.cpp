@@ -43,7 +43,8 @@ private:
     const float radius_;
 };
 
-/// Some of the hero's hits hop on to other enemies, and become weaker each time.
+/// Some of the hero's hits go on to further enemies, one after another, and become weaker each
+/// time.
 class HeroMageChainSpell final : public Spell {
 public:
     HeroMageChainSpell(GameUnit& man, const Record& entry)

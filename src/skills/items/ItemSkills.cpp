@@ -264,8 +264,8 @@ private:
                                  .image = copyShield()});
         return true;
     }
-    /// A copy of the shield that the unit wears. It comes from a figure that stands, since the unit
-    /// may hold its shield behind its back at the moment.
+    /// Returns a copy of the shield that the unit wears. The shield is taken from a new, standing
+    /// figure, because the unit may hold its own behind its back at the moment.
     Ref<Node> copyShield() const {
         Group& layer = *man.battle.mcFireBallsLevel;
         const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);

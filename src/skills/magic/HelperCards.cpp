@@ -98,8 +98,8 @@ void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
 }
 
 void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
-    // Starts at the edge of the field. From beyond the edge of a wide screen, the hat would arrive
-    // late.
+    // The hat starts at the edge of the field. If it started at the edge of a wide screen, it would
+    // arrive late.
     const float start = place.x > GW / 2 ? GW + 100 : -100;
     sendRabbitHat(battle, {.from = {start, place.y},
                            .aim = place,

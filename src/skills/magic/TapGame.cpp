@@ -45,16 +45,16 @@ public:
         words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
     }
 
-    /// Lets the banner drop in after `delay`. It begins to leave a second after this call, whatever
-    /// the delay.
+    /// Lets the banner drop in after `delay`. The banner begins to leave one second after this
+    /// call, whatever the delay.
     Task announce(std::string key, int delay) {
         words_->setText(battle_.game.texts.getText(key));
         co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500 - delay});
     }
-    /// Removes the banner. The counters slide below the battle's own display, which is back now,
-    /// and then disappear behind it.
+    /// Removes the banner. The battle's own display is visible again by now. The counters slide to
+    /// a place below this display, and then disappear behind it.
     Task leave() {
         banner_->removeSelf();
         const float portraits = HeroRow::on(battle_.game.screen).area().bottom;
@@ -139,7 +139,7 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
         }
         animTextField(battle.scope, board.score, {.amount = unit.coinsCount});
         blood.add(unit.position());
-        // Bosses have death scenes of their own.
+        // Bosses aren't removed here, because they have death scenes of their own.
         if (!battle.game.roster.isSpecial(unit.data.type)) unit.deleteIt();
     });
 }

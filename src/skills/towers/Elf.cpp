@@ -93,8 +93,7 @@ private:
         ++*gathered;
         co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(arrow->position() - aim);  // the arrow points down in its
-                                                               // picture
+        arrow->rotation = headingOf(arrow->position() - aim);  // the picture points down
         man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
@@ -148,7 +147,8 @@ private:
     Vec2 place_;
 };
 
-/// Six quick shots at the most dangerous enemy. When it dies, the rest go to the next one.
+/// Six quick shots at the most dangerous enemy. When this enemy dies, the remaining shots go to the
+/// next one.
 class ElfArrowsSpell final : public ActiveSkill {
 public:
     ElfArrowsSpell(GameUnit& man, const Record& entry)
