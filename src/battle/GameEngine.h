@@ -174,7 +174,8 @@ public:
     // ---- the end: decided, final 10 ticks later, then shown
 
     /// Ends the arrival of enemies and starts the end of the battle after this frame. Until the
-    /// result is final, it can still change: by another call, or if an enemy takes the last life.
+    /// result is final, another call of this function can still change it, and so can the loss of
+    /// the last life.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
     /// Keeps the result open for events that can still change it, such as a duel. The result

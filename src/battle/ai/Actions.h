@@ -12,7 +12,7 @@ namespace ravel {
 
 inline constexpr std::string_view TELEPORT_EFFECT = "manEffects/TPEffect";
 
-/// Calls `work` once.
+/// Returns an action that calls `work` once.
 template <class Work>
 Action act(Work work) {
     return [work = std::move(work)]() mutable {

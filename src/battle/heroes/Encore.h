@@ -6,8 +6,8 @@ namespace ravel {
 
 class GameUnit;
 
-/// Does nothing if `hero` isn't the captain, or if he has the hat already. He gets the hat at the
-/// start of the scene, so he keeps it even if the scene is interrupted.
+/// Shows the scene and gives the captain the hat. Does nothing if `hero` isn't the captain, or if
+/// he has the hat already. He keeps the hat even if the scene is interrupted.
 void callForEncore(GameUnit& hero);
 
 }  // namespace ravel

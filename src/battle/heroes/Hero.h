@@ -19,8 +19,8 @@ void showArrival(GameEngine& battle, Vec2 place, const Arrival& arrival = {});
 
 class Hero {
 public:
-    /// `num` is the position of the portrait in its row, from 1. The hero has no unit before
-    /// `createHero`.
+    /// `num` is the position of the portrait in its row, from 1. The hero has no unit until
+    /// `createHero` is called.
     Hero(GameEngine& battle, const HeroSetup& setup, int num);
 
     HeroIcon icon;

@@ -215,7 +215,8 @@ public:
           type_(entry.get("type", 501)) {}
 
 private:
-    /// Near the end of the road, the devil calls nobody, because they would only run off the field.
+    /// Near the end of the road, the devil calls no units, because they would only run off the
+    /// field.
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
         const int sound = man.battle.looks.integer(1, 5);

@@ -1,6 +1,6 @@
 // Base class of status effects whose look, sound and default duration are in
-// data/effects/casts.json. An effect changes its unit only through layers that it owns. They are
-// removed when it ends, so most effects need only a constructor.
+// data/effects/casts.json. An effect changes its unit only through layers that it owns. These
+// layers are removed when the effect ends, so most effects need only a constructor.
 #pragma once
 
 #include "battle/units/GameUnit.h"

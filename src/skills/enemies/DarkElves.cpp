@@ -178,7 +178,7 @@ private:
 
 // ---- the brewer
 
-/// Enemies on the ground where the unit's blows land.
+/// Returns a query for the enemies on the ground where the unit's blows land.
 UnitQuery enemiesInFront(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
     query.centre = strikePoint(man);
