@@ -153,8 +153,8 @@ Task AdsGameHelper::towerAdsLoop() {
     }
 }
 
-/// Returns one of the towers with the highest level whose next upgrade is allowed but too expensive
-/// for the player.
+/// Considers the towers whose next upgrade is allowed but too expensive for the player. Returns a
+/// random one of those with the highest level.
 Tower* AdsGameHelper::getTower() const {
     std::vector<Tower*> highest;
     for (const auto& tower : battle_.towerArray()) {

@@ -41,24 +41,24 @@ public:
     /// The battle is paused as long as `pause` exists.
     virtual void showPauseMenu(const Token& /*pause*/) {}
     /// Called once when the battle is decided, before its last scene. Saves everything that the
-    /// battle has changed. Returns a function that opens the result; it is called after the level
-    /// was unloaded, when the battle's layers and clock still exist.
+    /// battle has changed. The returned function shows the result. It is called after the level was
+    /// unloaded, while the battle's layers and clock still exist.
     virtual Callback settleResult(const BattleResult& /*result*/) {
         return [] {};
     }
     /// Called when the player has too few gems. The battle is paused until `closed` is called.
     virtual void showGemShop(const Callback& closed) { closed(); }
 
-    // The rest is optional. These functions may answer late, or never if the player leaves the
-    // battle.
+    // Implementations may leave out the functions below. Those that get a callback may call it
+    // later, or never if the player leaves the battle.
 
-    /// Returns nothing for the harder modes of a place.
+    /// Returns the dialogues of this battle. The harder modes of a level have none.
     virtual std::optional<BattleStory> story() { return std::nullopt; }
     /// Called before enemies of this type appear, even if the player knows them already.
     virtual void showUnitHelp(int /*type*/) {}
-    /// May explain the icon with which the player buys several levels of a tower at once.
+    /// Lets the host explain the icon with which the player buys several levels of a tower at once.
     virtual void showUpgradeHelp(Node& /*icon*/) {}
-    /// From now on, the player may be offered help for watching an ad.
+    /// From now on, the player is offered help when enemies are about to escape.
     virtual void startOffers() {}
     /// Makes fun of a defeat before the result is shown.
     virtual void showWasted(const Callback& done) { done(); }

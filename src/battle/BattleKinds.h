@@ -36,14 +36,15 @@ struct BattleKinds {
     /// keys except "name", "stars" and "level".
     Registry<std::unique_ptr<Spell>(GameUnit& man, const Record& entry)> spells;
     Registry<std::unique_ptr<Cast>(GameUnit& man, const CastData& data)> casts;
-    /// Casts a magic card; `numbers` are its values for the card's level. Cards that are cast with
-    /// one tap get no real `place`.
+    /// Casts a magic card; `numbers` are its values for the card's level. If a card is cast with
+    /// one tap, its function must ignore `place`.
     Registry<void(GameEngine& battle, const Record& numbers, Vec2 place)> magic;
     /// Starts the tasks and listeners of a level's script. They must use `scope`, which ends when
     /// the level is unloaded.
     Registry<void(GameEngine& battle, Scope& scope)> elements;
-    /// The keys are names of skills, status effects, cards and scripts; most of them have no entry.
-    /// The unit with the key `type` in a skill's data is loaded automatically.
+    /// Contains, by name, the skills, status effects, cards and scripts that add something to the
+    /// field. Most add nothing and have no entry. If a skill's data has the key `type`, units of
+    /// this type are loaded even without an entry.
     std::map<std::string, Brings, std::less<>> brings;
 };
 

@@ -10,7 +10,7 @@
 namespace ravel {
 
 float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size) {
-    constexpr Vec2 EXIT{100, 130};  // including the flags
+    constexpr Vec2 EXIT{100, 130};  // size of an exit with its flags
     constexpr Vec2 MARGIN{16, 16};
     const Vec2 sizeWithMargin = size + MARGIN;
     std::vector<Rect> taken;
@@ -18,7 +18,8 @@ float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 si
         taken.push_back(icon->bounds());
     for (const Vec2 exit : exitsOf(battle)) taken.push_back(Rect::around(exit, EXIT));
     for (const auto& tower : battle.towerArray()) taken.push_back(tower->tapBox());
-    // Screen coordinates when the whole field is visible. The current zoom doesn't matter.
+    // Uses the screen coordinates at the widest zoom, so that the result doesn't depend on the
+    // current zoom.
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
     const Rect wanted = Rect::around(place, sizeWithMargin);

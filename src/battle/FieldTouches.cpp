@@ -52,8 +52,8 @@ Tower* FieldTouches::getClickTower(Vec2 onField) const {
         }
         return nullptr;
     };
-    // Upgrade markers come first, since they look like buttons. A marker is above its own tower and
-    // may cover another one.
+    // Checks the upgrade markers before the towers, because a marker looks like a button and may
+    // cover a neighbouring tower.
     Tower* marked = find([](const Tower& tower) { return tower.menu().markerBox(); });
     return marked ? marked : find([](const Tower& tower) { return tower.tapBox(); });
 }
@@ -90,7 +90,8 @@ GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     const bool isHeroSelected = !tapTakers_.isEmpty();
     if (!isHeroSelected) return owner;
     if (unit->isHero) return unit;
-    // Otherwise, the player couldn't send a hero to a place near his soldiers or summoned units.
+    // While a hero is selected, a touch on another unit only counts if it hits the unit's body.
+    // Otherwise the player couldn't send the hero to a place near his soldiers or summoned units.
     const bool isWithOwner =
         dist2(unit->position(), owner->position()) < CLOSE_TOGETHER * CLOSE_TOGETHER;
     return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
@@ -146,7 +147,7 @@ void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
 void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit) {
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
-    // If a unit stands in front of a tower, a tap always means the tower.
+    // If a unit stands in front of a tower, a tap is always meant for the tower.
     GameUnit* touchedUnit = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
     const bool isOnUnit = touchedUnit && ownerOf(*touchedUnit) == unit;
     const bool hasNoTowerOrRoad = !commanded && !unit->isBot;

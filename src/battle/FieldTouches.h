@@ -1,6 +1,6 @@
 // Handles touches on the battlefield: dragging the ground pans and zooms, a tap on a tower's spot
 // opens its menu, and a drag from a tower or one of the player's units gives an order. Owned by the
-// battle. All touches that it passes on have field coordinates.
+// battle. Listeners get all touches in field coordinates.
 #pragma once
 
 #include "battle/OrderMarker.h"
@@ -21,26 +21,29 @@ public:
 
     /// Sent when a finger touches the field for any purpose. Open menus should close then.
     Signal<> pressed;
-    /// Tells heroes to end their selection: a tower gets orders, or the battle is paused or over.
+    /// Sent when the selected hero should be deselected: a tower gets orders, or the battle is
+    /// paused or over.
     Signal<> unselected;
 
-    // The next two signals are for units without tower and road: heroes and the units that they
-    // summon. A touch on a companion counts for its owner. While a hero is selected, this is only
-    // so if the two are close together.
+    // The next two signals report touches on heroes and on other units without a tower. A touch on
+    // a companion counts as a touch on its owner. While a hero is selected, this is only so if
+    // companion and owner are close together.
 
-    /// Sent for each phase of a touch that began on a unit. The last phase is `Ended` only if the
-    /// player gives an order; in all other cases, such as a tap, it is `Cancelled`.
+    /// Sent for each phase of a touch that began on a unit, but not for units that follow a road.
+    /// The last phase is `Ended` only if the player gives an order; in all other cases, such as a
+    /// tap, it is `Cancelled`.
     Signal<GameUnit&, const Touch&> unitDragged;
-    /// Sent after the last `unitDragged`, and also for units that follow a road.
+    /// Sent for a tap on a unit, after the last `unitDragged`. Units that follow a road are
+    /// included.
     Signal<GameUnit&, const Touch&> unitTapped;
 
-    /// Until the scope ends, `listener` gets all phases of each touch on the field, even over
-    /// buttons; the field doesn't react to them. If there are several such listeners, only the
-    /// newest one is called.
+    /// Until the scope ends, `listener` gets all phases of each touch on the field, even while the
+    /// finger is over a button. The field itself doesn't react to these touches. If there are
+    /// several such listeners, only the newest one is called.
     void takeOrders(Scope& scope, Listener listener);
     /// Until the scope ends, `listener` gets the touches that would otherwise open a menu or do
-    /// nothing. The field can still be panned; a touch that has moved it ends as cancelled. Touches
-    /// that begin on a tower or on one of the player's units aren't passed on.
+    /// nothing. The player can still pan the field; a touch with which he has done so ends as
+    /// `Cancelled`. Touches that begin on a tower or on one of the player's units aren't passed on.
     void takeTaps(Scope& scope, Listener listener) {
         tapTakers_.connect(scope, std::move(listener));
     }
@@ -55,14 +58,16 @@ public:
     /// Returns the tower whose spot or upgrade marker is at this point.
     Tower* getClickTower(Vec2 onField) const;
     /// Returns the living unit at this point; if there are several, the one whose heart is nearest.
-    /// `isFriend` searches the player's units, otherwise all others.
+    /// With `isFriend`, it searches the player's units, otherwise all other units.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
     /// Returns the player's unit that is touched. While a hero is selected, the touch must hit the
     /// unit's body, and no enemy may be nearer.
     GameUnit* ownUnitAt(Vec2 onField) const;
 
 private:
-    /// The same with a larger area, for a finger that is lifted where it came down.
+    /// Like `ownUnitAt`, but accepts a larger area, and returns a companion instead of its owner.
+    /// Used for a finger that is lifted, to find out whether it is still on the unit that it
+    /// touched.
     GameUnit* ownUnitNear(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
     void startOrder(const Touch& press, GameUnit* unit);
@@ -71,7 +76,7 @@ private:
     GameEngine& battle_;
     Signal<const Touch&> tapTakers_;
     Tower* pressedTower_ = nullptr;
-    bool wasRingOpen_ = false;  // before this touch closed the menu of that tower
+    bool wasRingOpen_ = false;  // whether the ring of `pressedTower_` was open before this touch
 };
 
 }  // namespace ravel

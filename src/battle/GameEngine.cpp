@@ -178,7 +178,8 @@ void GameEngine::setSpeed(Speed speed) {
 void GameEngine::showPauseMenu() {
     if (isEnding()) return;
     smallHelps_->clearIt();
-    // Otherwise, a finger on the field would continue to pan or give orders behind the menu.
+    // Cancels all touches, because a finger on the field would otherwise continue to pan or give
+    // orders behind the menu.
     game.stage.cancelTouches();
     host.showPauseMenu(pauseGame());
 }
@@ -331,10 +332,11 @@ void GameEngine::showResult() {
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
-    // A drone, for example, may have started a looped sound after the end and can't stop it any
-    // more.
+    // Whatever has started a looped sound, for example a drone, can no longer stop it after the end
+    // of the scope.
     game.sounds.stopLoopSounds();
-    // If a scene was interrupted, its bars would also block touches on the result.
+    // If a scene was interrupted, its dark bars are still there. They would block touches on the
+    // result.
     cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();

@@ -39,11 +39,13 @@ struct Spawn {
     int type = 0;
     int team = TEAM_ENEMY;
     Vec2 position{};
-    /// The road that the unit follows, starting at `currentPoint`. Without a road, it stays at
-    /// `position`.
+    /// The road that the unit follows, starting at `currentPoint`. Without a road, the unit stays
+    /// at `position`.
     std::optional<Path> way{};
     int currentPoint = 1;
-    bool isTurnedByLot = false;  ///< random direction; otherwise along its road, or left
+    /// If true, the unit faces a random direction. Otherwise it faces along its road, or left if it
+    /// has no road.
+    bool isTurnedByLot = false;
     std::optional<SkinVariants> skinRandomArray{};  ///< default: chosen at random
     bool isCopy = false;
 };
@@ -61,19 +63,21 @@ public:
     Game& game;
     const BattleSetup& setup = *setup_;
     BattleHost& host;
-    /// For everything that affects the fight.
+    /// Random numbers for everything that affects the fight.
     Random random;
-    /// For everything that is only visible, so that additional effects don't change the fight.
+    /// Random numbers for everything that is only visible, so that additional effects don't change
+    /// the fight.
     Random looks;
     Clock clock;
-    /// Counts the frames in which the battle isn't paused, at any speed. For scenes that must stay
-    /// smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
+    /// Counts one for each frame in which the battle isn't paused, whatever the battle's speed. For
+    /// scenes that must stay smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
     Clock showClock;
-    /// Owns everything that units, skills and effects start, because much of it continues after
-    /// their end. Ends when the level is unloaded, before the result is shown.
+    /// Owns the tasks and timers that units, skills and effects start, because many of them
+    /// continue after the unit, skill or effect has ended. This scope ends when the level is
+    /// unloaded, before the result is shown.
     Scope scope;
     EffectsEngine effects;
-    /// Returns the battle's single object of type T, which is created with the first call. For
+    /// Returns the battle's single object of type T, which is created with the first call. Used for
     /// types that this folder doesn't know, such as data that several units with the same skill
     /// share.
     template <class T>
@@ -119,16 +123,16 @@ public:
     Speed speed() const { return speed_; }
     void setSpeed(Speed speed);
 
-    /// The battle is paused until all of these tokens are gone.
+    /// Pauses the battle until all tokens that this function has returned are gone.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
-    /// Does nothing if `isEnding`.
+    /// Pauses the battle and opens the menu, unless `isEnding`.
     void showPauseMenu();
 
     // ---- units and towers
 
-    /// The object exists until the end of the battle, even if the unit dies. Returns null if the
-    /// type is below 1 or unknown.
+    /// Creates a unit. The object exists until the end of the battle, even if the unit dies.
+    /// Returns null if the type is below 1 or unknown.
     GameUnit* createMan(const Spawn& spawn);
     /// Replaces the player's hero of the same name for this battle, for example by a guest.
     void lendHero(HeroSetup hero);
@@ -139,11 +143,12 @@ public:
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     /// The figure that is shared by all units that have been dead for a while.
     std::shared_ptr<Remains> remains;
-    /// Enemies that fight for another side at the moment don't count.
+    /// Returns true if there are enemies on the field. Those that fight for another side at the
+    /// moment don't count.
     bool isEnemyHere() const;
 
     void createRocket(RocketShot shot);
-    /// Returns the group of the text, which can be scaled.
+    /// Shows a text that rises from `place`. Returns its group, which the caller can scale.
     Ref<Group> createHpOut(Vec2 place, const RisingText& what);
 
     // ---- sounds and effects
@@ -169,27 +174,28 @@ public:
     // ---- the end: decided, final 10 ticks later, then shown
 
     /// Ends the arrival of enemies and starts the end of the battle after this frame. Until the
-    /// result is final, it can still change: by another call, or if an enemy takes the last life.
+    /// result is final, another call of this function can still change it, and so can the loss of
+    /// the last life.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
-    /// For events that can still change the result, such as a duel. The result isn't final until
-    /// all of these tokens are gone.
+    /// Keeps the result open for events that can still change it, such as a duel. The result
+    /// becomes final when all tokens that this function has returned are gone.
     [[nodiscard]] Token holdOutcome() { return outcome_.take(); }
     /// True if the battle is decided and nothing holds its result. The player can't pause any more,
     /// because leaving now would cost him a win. He can't buy help either, because it would come
     /// too late.
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
-    /// True if the result is final and saved. After that, it is only shown.
+    /// True if the result is final and saved. The player may not have seen it yet.
     bool isSettled() const { return settled_.has_value(); }
-    /// Makes the result of a battle that `isEnding` final at once. Called when the program may be
-    /// closed.
+    /// Makes the result final at once if the battle `isEnding`. Called when the system might close
+    /// the program.
     void settle();
     /// Sent when the battle is won and the result is final. Scenes about the win start now.
     Signal<> won;
-    /// For scenes that must be shown before the end sequence, which waits until all of these tokens
-    /// are gone.
+    /// Delays the end sequence, for scenes that must be shown before it. The sequence starts when
+    /// all tokens that this function has returned are gone.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// Empty until the result is shown, which happens later than `isSettled`.
+    /// Empty until the result is shown. `isSettled` returns true earlier.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -203,7 +209,7 @@ private:
     void showResult();
     void unLoadLevel();
 
-    Scope life_;  // exists as long as the battle; runs its end after `scope` has ended
+    Scope life_;  // ends with this object; the end sequence needs it after the end of `scope`
     Hold pause_;
     Hold outcome_;
     Hold end_;

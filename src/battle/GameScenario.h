@@ -22,8 +22,9 @@ std::vector<Vec2> heroStartPlaces(const GameEngine& battle);
 std::vector<Vec2> exitsOf(const GameEngine& battle);
 
 /// Shows the dialogue `pre` one second after the start, and `after` when the battle is won; the
-/// battle's end waits for it. START_STORY_ENDED is sent after each dialogue, or at once if there is
-/// no `pre`. It isn't sent if the story was shown in an earlier battle.
+/// battle's end waits for the dialogue `after`. The event START_STORY_ENDED is sent after each
+/// dialogue, or at once if there is no `pre`. The event isn't sent if the story was shown in an
+/// earlier battle.
 Task tellStory(GameEngine& battle, BattleStory story);
 
 }  // namespace ravel

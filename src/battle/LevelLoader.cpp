@@ -13,7 +13,7 @@ namespace {
 
 /// Resolution of the field's pictures in pixels per unit.
 constexpr float DENSITY = 2048 / (GW + 2 * X_INDENT);
-/// How far the pictures for the sides cover the field's picture.
+/// Width of the strip in which a side picture covers the field's picture.
 constexpr float OVERLAP = 60 / DENSITY;
 
 void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {

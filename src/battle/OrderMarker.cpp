@@ -25,8 +25,8 @@ void OrderMarker::showFight(GameUnit& enemy) {
     addEffect(*enemy.model, "TowerEffectFight", heartOf(enemy));
 }
 
-// If the mark is the same as before, it is only moved. A new one for each movement of the finger
-// would never get beyond its first frame.
+// Moves the existing mark if it has the same name. If each movement of the finger created a new
+// mark, its animation would never get beyond the first frame.
 void OrderMarker::addEffect(Group& parent, const std::string& name, Vec2 place) {
     if (!sprite_ || sprite_->parent() != &parent || sprite_->name != name) {
         removeEffect();

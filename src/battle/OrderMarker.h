@@ -1,5 +1,5 @@
-// Shows at the player's finger which order a release would give. All towers, heroes and units of a
-// battle share this object, so a new mark replaces the last one.
+// Shows at the player's finger which order he gives if he lifts it now. All towers, heroes and
+// units of a battle share this object, so a new mark replaces the last one.
 #pragma once
 
 #include <string>

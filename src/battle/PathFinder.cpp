@@ -70,7 +70,7 @@ std::vector<Cell> PathFinder::findWay(Cell start, Cell target) {
     if (ground_[from] == BLOCKED || ground_[to] == BLOCKED) return {};
     if (from == to) return {cellAt(to)};
 
-    // Straight steps come first, since paths look better with them than with diagonal ones.
+    // Straight steps are tried before diagonal ones, because the paths look better then.
     const int row = width_ + 2;
     const std::array neighbours{row, 1, -1, -row, -row - 1, -row + 1, row - 1, row + 1};
     steps_ = ground_;

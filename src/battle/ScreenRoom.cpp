@@ -19,9 +19,13 @@ std::vector<Rect> ScreenRoom::takenFrom(const Node& node, const Rect& wanted) co
         if (!isShown || other == own || other->use > own->use) continue;
         Rect box = shown->contentTransform() * other->box.value_or(shown->localBounds());
         if (other->use == Use::Words) {
-            const bool isOlder = other < own;
-            if (isOlder) continue;
-            if (!box.intersected(wanted).isEmpty()) box.bottom = std::max(box.bottom, GH);
+            const bool isOlderBubble = other < own;
+            if (isOlderBubble) continue;
+            // An older bubble may only move up to make room, so that bubbles stay in their order.
+            // The space below the newer one therefore counts as taken.
+            constexpr float SCREEN_BOTTOM = GH;
+            const bool mustMoveAboveIt = !box.intersected(wanted).isEmpty();
+            if (mustMoveAboveIt) box.bottom = std::max(box.bottom, SCREEN_BOTTOM);
         }
         boxes.push_back(box);
     }
@@ -40,7 +44,7 @@ std::vector<Rect> ScreenRoom::faces() const {
 
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares) {
-    // Rounded down, since boxes that only touch can overlap by a rounding error.
+    // The areas are rounded down, because a rounding error can make boxes overlap that only touch.
     const auto hiddenAreas = [&](Vec2 place) {
         const Rect box = Rect::around(place, wanted.size());
         return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));

@@ -8,12 +8,13 @@ namespace ravel {
 
 class ScreenRoom {
 public:
-    /// Objects avoid those with the same or an earlier value.
+    /// Tells which objects avoid each other: each object avoids those whose value is the same or
+    /// comes earlier in this list.
     enum class Use {
         Staying,  ///< buttons, portraits, cards, signs that wait for a tap
         Passing,  ///< tower menus, and faces that bubbles must not cover
-        Words,    ///< speech bubbles; they avoid only newer ones and stay above them
-        Face,     ///< faces of speakers, which bubbles avoid if possible
+        Words,  ///< speech bubbles; an older bubble makes room for newer ones and stays above them
+        Face,   ///< faces of speakers, which bubbles avoid if possible
     };
 
     /// Registers the node's area until the node is removed. `box` is the area in the node's own
@@ -33,9 +34,10 @@ private:
     std::vector<Taken> taken_;
 };
 
-/// Returns the centre of the place where a box of this size covers least of `taken`. Of several
-/// such places, it returns the one that covers least of `spares` and then the nearest one. All of
-/// them are in `room`, as `wanted` must be.
+/// Returns the centre of the best place for a box with the size of `wanted`. This is the place
+/// where the box covers least of `taken`; if there are several, the one where it covers least of
+/// `spares`, and then the one nearest to `wanted`. The box stays within `room`; `wanted` must lie
+/// there, too.
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares = {});
 

@@ -30,8 +30,8 @@ Json stateOf(const Tower& tower) {
     return {{"moveToPoint", {{"x", point.x}, {"y", point.y}}}, {"cardsArray", cards}};
 }
 
-// Reads only the name and levels from the file. The other values may have changed in a newer
-// version of the game.
+// Reads only the names and levels of cards from the file, because their other values may have
+// changed in a newer version of the game.
 void restore(Tower& tower, const Json& state) {
     const Json::array_t& cards = entries(state, "cardsArray");
     if (cards.empty()) return;

@@ -14,11 +14,13 @@
 namespace ravel {
 namespace {
 
-/// The average bonus for starting a wave early, which the player would have got for each line.
+/// If a battle starts with a later wave, the player gets this many coins for each line of the
+/// skipped waves. It is the average bonus for starting a wave early.
 constexpr int SKIPPED_LINE_BONUS = 15;
 constexpr float BOOST_DISTANCE = 150;
 
-/// Returns the unit type at a position of the line, or 0 for a pause. Empty if the line is over.
+/// Returns the unit type at position `slot` of the line. Returns 0 for a pause, and nothing after
+/// the end of the line.
 std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     for (const WaveGroup group : line) {
         if (slot < group.count) return group.type;

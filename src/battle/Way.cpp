@@ -11,7 +11,8 @@ int Path::nearest(Vec2 place) const {
 }
 
 int Path::resume(Vec2 place, int from) const {
-    // A passage can be the right one even if it is this much farther away than the nearest point.
+    // A part of the road can be the right one even if it is this much farther from `place` than the
+    // nearest point.
     constexpr float EXTRA_DISTANCE = 30;
     const auto distance = [&](int number) { return (point(number) - place).length(); };
     int best = nearest(place);
@@ -36,7 +37,8 @@ Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
             road[0].x = road[1].x;
         }
         if (isOutside(road.back())) road.back().x = outOfSight(road.back());
-        // A unit continues two points ahead. The additional points keep it from skipping the exit.
+        // A unit that goes on after a fight continues two points ahead. The additional points keep
+        // it from skipping the exit.
         road.insert(road.end(), 3, Vec2(road.back()));
     }
 }

@@ -18,9 +18,10 @@ public:
     Vec2 point(int number) const { return (*points_)[std::clamp(number, 1, size()) - 1]; }
     /// Returns the number of the point nearest to `place`.
     int nearest(Vec2 place) const;
-    /// Returns the point where a unit continues that left the road at point `from` and returns at
-    /// `place`. If the road crosses itself there, this is the part nearer to `from` along the road;
-    /// otherwise the unit could walk the same loop forever.
+    /// Returns the number of the point from which a unit continues that left the road at point
+    /// `from` and comes back to it at `place`. If several parts of the road pass `place`, the one
+    /// nearest to `from` along the road is chosen; otherwise the unit could walk the same loop
+    /// forever.
     int resume(Vec2 place, int from) const;
 
 private:
@@ -44,8 +45,8 @@ public:
         Path way;
         int i;
     };
-    /// Searches every tenth point of all roads, or of one line. If all are far away, returns the
-    /// first road.
+    /// Returns the point nearest to `place` on all roads, or only on road number `line`. Checks
+    /// only every tenth point. If all of them are far away, returns the first road.
     Nearest getClosedWay(Vec2 place, std::optional<int> line = std::nullopt) const;
 
 private:

@@ -14,9 +14,9 @@ public:
     /// Start value of `counter`, which counts ticks. The skill is ready once `counter` exceeds the
     /// reload time.
     enum class FirstCount {
-        Random,           ///< random up to half of it, so that equal units don't cast together
-        RandomRoundedUp,  ///< the same, but half of it is rounded up
-        Reloaded,         ///< the whole of it: the skill is ready at once
+        Random,  ///< random, up to half of the reload time, so that equal units don't cast together
+        RandomRoundedUp,  ///< like `Random`, but half of the reload time is rounded up
+        Reloaded,         ///< the whole reload time: the skill is ready at once
         Zero,             ///< the skill first has to reload completely
     };
     /// When `counter` is set back to 0.
@@ -48,7 +48,7 @@ public:
         /// Once the skill has found a target, it will be cast even if the target is gone by then.
         bool isStubborn = false;
         /// The unit's tower counts the reload time, so a warrior who replaces another has to wait
-        /// for the rest of it.
+        /// for what is left of it.
         bool isOfTower = false;
     };
 

@@ -11,12 +11,13 @@ inline double amountOf(double given, double whole, double smallest = 1) {
     return std::abs(given) >= smallest ? given : given * whole;
 }
 
-/// The same for positive numbers, except that 1 means all of `whole`.
+/// Like `amountOf`, but only for positive numbers, and if `given` is 1, returns all of `whole`.
 inline double amountAboveAll(double given, double whole) {
     return given > 1 ? given : given * whole;
 }
 
-/// The entry's `damage`. If it has none, the unit's own damage is rolled instead.
+/// Returns the entry's `damage`. If the entry has none, returns a new random damage of the unit's
+/// normal attack.
 inline double damageOf(const Record& entry, GameUnit& man) {
     const std::optional<double> damage = entry.maybe<double>("damage");
     return damage ? *damage : man.getDemage();

@@ -15,21 +15,22 @@ public:
     explicit Blink(GameUnit& man) : man_(man) {}
 
     bool isAway() const { return isAway_; }
-    /// Remembers where the fighter stands, and shows a puff of dust there. He only moves with
-    /// `appear`.
+    /// Shows a puff of dust at the fighter's place and remembers this place. He only moves when
+    /// `appear` is called.
     void vanish();
-    /// Shows dust at that place again. To be called shortly before the fighter returns.
+    /// Shows dust at the place where the fighter has vanished. Must be called shortly before he
+    /// returns.
     void showDust() const;
-    /// Moves the fighter there, facing a random side, and starts the clip of his blow. Returns the
-    /// number of its frames.
+    /// Moves the fighter to `place`, facing a random side, and starts the clip of his blow. Returns
+    /// the number of frames of this clip.
     int appear(Vec2 place, std::string_view clip);
-    /// Hits the victim. A blow that kills it also takes its head off; with `paysTwice` the player
-    /// then gets its coins a second time.
+    /// Hits the victim. If this kills the victim, it also loses its head; with `paysTwice` the
+    /// player then gets its coins a second time.
     void hit(GameUnit& victim, double damage, bool paysTwice = false) const;
-    /// Returns the fighter to his old place. Does nothing if he is there.
+    /// Returns the fighter to the place where he has vanished. Does nothing if he is there already.
     void comeBack();
-    /// Called when an order sends the fighter elsewhere: he sets out from where he is, and won't
-    /// return.
+    /// Called when an order sends the fighter elsewhere: he then starts from where he is, and
+    /// `comeBack` does nothing.
     void stayAway() { isAway_ = false; }
 
 private:

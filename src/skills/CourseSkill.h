@@ -11,8 +11,8 @@ class CourseSkill : public ActiveSkill {
 protected:
     using ActiveSkill::ActiveSkill;
 
-    /// The steps. The task starts together with the clip; if the effect is dropped, it stops at its
-    /// next `co_await`.
+    /// The steps of the skill. This task starts together with the clip; if the effect is dropped,
+    /// the task stops at its next `co_await`.
     virtual Task course() = 0;
 
 private:

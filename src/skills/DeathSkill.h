@@ -1,5 +1,5 @@
-// Base class of skills that are triggered once, by the hit that kills their unit. Later steps
-// belong in the battle's scope. The dead unit's position, road, team and wave can still be read.
+// Base class of skills that are triggered once, by the hit that kills their unit. Start later steps
+// in the battle's scope. The dead unit's position, road, team and wave can still be read.
 #pragma once
 
 #include "battle/units/GameUnit.h"

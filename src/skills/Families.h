@@ -48,7 +48,7 @@ void addItemHits(BattleKinds& kinds);
 void addItemSkills(BattleKinds& kinds);
 void addItemBombs(BattleKinds& kinds);
 
-// Skills of enemies, by land.
+// Skills of enemies.
 void addOrcs(BattleKinds& kinds);
 void addForest(BattleKinds& kinds);
 void addSea(BattleKinds& kinds);

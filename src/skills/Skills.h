@@ -7,7 +7,7 @@ class Game;
 
 namespace ravel::skills {
 
-/// Registers all of them in the game's `BattleKinds`.
+/// Registers all skills, status effects and magic cards in the game's `BattleKinds`.
 void registerAll(Game& game);
 
 }  // namespace ravel::skills

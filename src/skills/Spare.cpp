@@ -1,5 +1,5 @@
-// Skills that no unit has yet. Unused skills that belong to a tower or land are in its file
-// instead.
+// Skills that no unit has yet. Unused skills of a tower or land are in the file of that tower or
+// land instead.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/PointQueries.h"
@@ -116,7 +116,7 @@ private:
     int counter_ = 0;
 };
 
-/// Burns random enemies in range. From everybody whom it kills, a trail of flames leads to the
+/// Burns random enemies in range. If this kills an enemy, a trail of flames leads from him to the
 /// road, and a minotaur appears there.
 class SpiritSpell1 final : public ActiveSkill {
 public:

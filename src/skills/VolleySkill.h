@@ -1,5 +1,5 @@
-// Some shots are followed by one at each of several enemies around the target. Dark elves and
-// shamans have this skill, under different names.
+// Some shots are followed by a volley: one more shot at each of several enemies around the target.
+// Dark elves and shamans have this skill, under different names.
 #pragma once
 
 #include "battle/ai/AttackCommands.h"

@@ -27,7 +27,8 @@ void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(higherStates_);
-    // The step may add an urgent state that replaces both. They must exist until the step returns.
+    // The step may add an urgent state, which replaces the current state and its factory. These
+    // copies keep both alive until the step returns.
     const std::shared_ptr<State> running = currentState_;
     const std::shared_ptr<StateFactory> itsFactory = urgentState_;
     const bool isOver = running->update();

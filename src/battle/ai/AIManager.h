@@ -9,12 +9,13 @@
 
 namespace ravel {
 
-/// The work of one tick. Returns true when the action is done. It may count its calls.
+/// Does the work of one tick, and returns true when the action is done. An action can remember its
+/// earlier calls, for example to count them.
 using Action = std::function<bool()>;
 using Condition = std::function<bool()>;
 
-/// A list of actions. Each update runs one action, so a state with n actions that are all done at
-/// once ends with update n + 1.
+/// A list of actions. Each update runs one action. If a state has n actions and each is done with
+/// its first call, the state ends with update n + 1.
 class State {
 public:
     /// `abort` is checked after each step. If it returns true, the state ends.
@@ -23,8 +24,8 @@ public:
 
     /// Returns true when the state is over.
     bool update();
-    /// Called when an urgent state replaces this one. Calls `onCancel` only during the first
-    /// action, for example to interrupt the cast of a skill.
+    /// Called when an urgent state replaces this one. Calls `onCancel` only if the first action is
+    /// still running, for example to interrupt the cast of a skill.
     void cancel() const;
 
 private:
@@ -34,7 +35,7 @@ private:
     std::size_t current_ = 0;
 };
 
-/// Creates a new state each time it is chosen.
+/// Creates the states of one kind: a new one each time the AI chooses this factory.
 class StateFactory {
 public:
     virtual ~StateFactory() = default;
@@ -44,8 +45,8 @@ public:
     virtual bool isSelect() { return false; }
     virtual State execute() = 0;
 
-    /// Only for urgent states: their purpose is fulfilled, for example a first shot was fired. The
-    /// state may continue, but isn't resumed if it is interrupted now.
+    /// Only for urgent states. True when the order's purpose is fulfilled, for example after the
+    /// first shot. The state may then continue, but if it is interrupted, it isn't resumed.
     bool isDone = false;
 };
 
@@ -70,8 +71,9 @@ public:
         return currentState_ && state && urgentState_ == state;
     }
     /// Called when another AI takes over the unit for a while. An urgent state continues when this
-    /// AI returns. Any other state would be outdated then and is dropped, without `onCancel`: a
-    /// cast that has begun still takes effect. `isWalking`: whether the unit is walking now.
+    /// AI returns. Any other state would be outdated by then, so it is dropped. Its `onCancel`
+    /// isn't called, so that a cast that has begun still takes effect. `isWalking` tells whether
+    /// the unit is walking now.
     void suspend(bool isWalking);
     /// Returns true if the AI will continue an urgent walk when it returns. Otherwise the unit
     /// stands first.

@@ -12,7 +12,7 @@ namespace ravel {
 
 inline constexpr std::string_view TELEPORT_EFFECT = "manEffects/TPEffect";
 
-/// Calls `work` once.
+/// Returns an action that calls `work` once.
 template <class Work>
 Action act(Work work) {
     return [work = std::move(work)]() mutable {
@@ -23,18 +23,19 @@ Action act(Work work) {
 
 // ---- Actions.cpp: waiting, animations and positions
 
-/// Done with the n-th call. Then it can be used again.
+/// Waits: done with the n-th call. After that, the action can be used again.
 Action ActWait(int n);
 Action ActChangeSkin(GameUnit& man, std::string_view clip);
-/// Plays one of the unit's own clips, with the name that it has when the action runs.
+/// `clip` is one of the unit's own clips, such as `anim_stay`. Its name is read when the action
+/// runs.
 Action ActChangeSkin(GameUnit& man, const Layered<std::string>& clip);
-/// Done when the unit stands, or plays another clip than at the first call.
+/// Waits until the unit stands, or plays another clip than at the first call.
 Action ActWaitEndAnimation(GameUnit& man);
 Action ActRotateToPoint(GameUnit& man, Vec2 point);
 /// Turns `man` to the position that `other` has when the action runs.
 Action ActRotateToPoint(GameUnit& man, const GameUnit& other);
 Action ActRotateToTarget(GameUnit& man);
-/// Puts the unit there and makes it stand, even if it was running.
+/// Puts the unit at `point` and makes it stand, even if it was running.
 Action ActSetPosition(GameUnit& man, Vec2 point);
 Action ActSetStayPoint(GameUnit& man, Vec2 point);
 /// Creates the effect in the effects layer of the unit's battle.
@@ -49,14 +50,14 @@ Action ActExecuteSpells(GameUnit& man);
 Action ActSetEnemy(GameUnit& man, GameUnit& enemy);
 Action ActFreeFromTarget(GameUnit& man);
 Action ActFindTarget(GameUnit& man);
-/// Chooses the most dangerous enemy in reach as target, preferably one that isn't fighting yet. The
-/// second function prefers the nearest enemy.
+/// Chooses the most dangerous enemy in reach as target, preferably one that isn't fighting yet.
+/// `ActFindTargetForMelleNear` prefers the nearest enemy instead.
 Action ActFindTargetForMelle(GameUnit& man);
 Action ActFindTargetForMelleNear(GameUnit& man);
 /// If the unit's target is fighting somebody else, the unit starts a fight with a free enemy in
 /// reach, if there is one.
 Action ActFindBetterTarget(GameUnit& man);
-/// Makes `enemy` fight `man`, unless he is already fighting.
+/// Makes `enemy` fight `man`, unless `enemy` is already fighting.
 Action ActCallToBattle(GameUnit& man, GameUnit& enemy);
 /// Calls the player's idle swordsmen near the unit's target to help.
 Action ActCallHelp(GameUnit& man);
@@ -82,11 +83,11 @@ Action ActDoMoveTo(GameUnit& man, Vec2 point);
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last);
 /// Moves the unit exactly along the rest of its road.
 Action ActBotMove(GameUnit& man);
-/// Walks around obstacles. The path is planned when this function is called; if there is none, the
-/// action is done at once.
+/// Walks around obstacles. The path is planned when this function is called. If there is no path,
+/// the action is done at once.
 Action ActMoveTo(GameUnit& man, Vec2 point, Walk how = {});
-/// The same, but the unit teleports if the goal is more than four cells away. It doesn't stop for
-/// enemies.
+/// Like `ActMoveTo`, but the unit teleports if the goal is more than four cells away, and doesn't
+/// stop for enemies.
 Action ActTpTo(GameUnit& man, Vec2 point, Walk how = {});
 /// Uses `ActMoveTo` or `ActTpTo`, depending on the unit's `moveCommand`.
 Action ActMoveCommand(GameUnit& man, Vec2 point, Walk how = {});

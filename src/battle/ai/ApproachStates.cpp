@@ -32,8 +32,8 @@ public:
                !isOnMeleAttackRange(man);
     }
     State execute() override {
-        // Larger than the distance at which the unit starts. Otherwise it would start and give up
-        // again and again.
+        // The unit gives up at a larger distance than the one at which it starts. Otherwise it
+        // would start and give up again and again.
         constexpr float PATIENCE = 1.3F;
         GameUnit& enemy = *man.currentTarget;
         const auto isLost = [&man = man, &enemy] {
@@ -88,7 +88,7 @@ public:
     State execute() override { return approach(ifDead(*target)); }
 };
 
-/// The same for a tower's shooter, who stays in the area around his tower.
+/// Like `ShooterApproach`, but for a tower's shooter, who stays in the area around his tower.
 class TowerApproach : public ShooterApproach {
 public:
     TowerApproach(GameUnit& man, int searchPause)
@@ -115,7 +115,8 @@ private:
     int searchPause_;
 };
 
-/// Searches more often. Ends when the enemy has left the tower's area, not when the shooter has.
+/// Differs from `TowerApproach` in two ways: the shooter searches for enemies more often, and he
+/// gives up when the enemy leaves the tower's area, not when he leaves it himself.
 class FindDistTargetState final : public TowerApproach {
 public:
     explicit FindDistTargetState(GameUnit& man) : TowerApproach(man, 10) {}

@@ -16,7 +16,7 @@ namespace {
 
 using Strike = AttackCommand::Strike;
 
-/// For attacks that need a target. Without one, they do nothing.
+/// Wraps an attack that needs a target, so that it does nothing without one.
 template <class Work>
 Strike aimed(Work work) {
     return [work = std::move(work)](GameUnit& man, GameUnit* target, double damage) {
@@ -114,7 +114,7 @@ Strike AtDistBomb(const Record& record) {
     });
 }
 
-/// The thrown bomb is the one that the figure holds.
+/// The unit throws the bomb that its figure holds.
 Strike AtDistGirlBomb(const Record& record) {
     return aimed([part = record.get<std::string>("part", "Bomb")](GameUnit& man, GameUnit& target,
                                                                   double damage) {

@@ -12,8 +12,8 @@ class GameUnit;
 
 class AttackCommand {
 public:
-    /// The key "command" in the record is the kind of attack; each kind reads its own keys. Throws
-    /// DataError if the kind is unknown.
+    /// The key "command" in the record names the kind of attack; each kind reads its own keys.
+    /// Throws DataError if the kind is unknown.
     explicit AttackCommand(Record record);
 
     /// By default, the unit's current target and a new random damage are used.
@@ -33,8 +33,8 @@ private:
 /// Returns the unit's ranged attack. Throws DataError if it has none.
 AttackCommand distAttackOf(const GameUnit& man);
 
-/// The random damage is chosen with the first call and used for all later ones. `command` must
-/// exist as long as the action.
+/// The action chooses the random damage with its first call and uses the same damage in all later
+/// calls. `command` must exist as long as the action.
 Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target);
 
 }  // namespace ravel

@@ -20,7 +20,8 @@ bool hasSword(const GameUnit& man) {
     return hero && hero->items.contains("sword");
 }
 
-/// Also makes the target fight back, in case it has forgotten its opponent.
+/// Starts the clip of a blow. Also makes the target fight back, because it may have lost its own
+/// target meanwhile.
 Action startBlow(GameUnit& man, bool isBareHanded) {
     return act([&man, isBareHanded] {
         if (man.currentTarget) {
@@ -39,7 +40,7 @@ public:
         ready_ = readySpell();
         return ready_ && man.isIdle();
     }
-    /// Uses the skill that `isSelect` has found. Asking again could give another answer, because
+    /// Uses the skill that `isSelect` has found. Another search could find another skill, because
     /// some skills choose a random target.
     State execute() override {
         Spell* spell = ready_;
@@ -133,7 +134,8 @@ public:
     explicit ShootingState(GameUnit& man) : UnitState(man), command_(distAttackOf(man)) {}
 
 protected:
-    /// Returns the actions for a shot at `target`, with `before` and `after` around them.
+    /// Returns the actions for a shot at `target`: first those in `before`, then the shot, then
+    /// those in `after`.
     std::vector<Action> shot(std::initializer_list<Action> before,
                              std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;
@@ -157,7 +159,7 @@ private:
     AttackCommand command_;
 };
 
-/// The reload time is part of the shot. `timer` only delays the next search if no enemy was found.
+/// A shot includes the reload time. `timer` only delays the next search if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

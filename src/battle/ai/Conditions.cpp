@@ -75,8 +75,8 @@ bool ifFindTarget(GameUnit& man) {
     const bool isShooter = man.data.isHaveSecondAttack;
     const Reach reach{man.position(), isShooter ? man.range.get() : man.melee};
     std::vector<GameUnit*> enemies = findVisibleEnemies(man, reach, MOST_ENEMIES);
-    // The search compares the position of the enemies' hearts, but `isWithinMelee` that of their
-    // feet.
+    // `findVisibleEnemies` measures the distance to the enemies' hearts, but `isWithinMelee` the
+    // distance to their feet.
     if (!isShooter)
         std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });
     if (enemies.empty()) return false;

@@ -1,5 +1,5 @@
-// Conditions and searches that states and actions use. Distances are measured with `dist2`, not
-// with `fieldDist2`.
+// Conditions and searches that states and actions use. They measure distances on the screen, so the
+// range of a unit is a circle. Only the range of a tower is an ellipse; see `fieldDist2`.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -18,18 +18,18 @@ struct Reach {
 };
 
 Condition ifDead(const GameUnit& man);
-/// True from the n-th call on.
+/// Returns a condition that is true from its n-th call on.
 Condition ifTimer(int n);
 /// Returns true if the distance between unit and point is at most `range`.
 bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
 
-/// Returns the point beside `enemy` from which `man` fights him. It is on the side from which `man`
-/// comes.
+/// Returns the point beside `enemy` from which `man` fights him. This point is on the side from
+/// which `man` comes.
 Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_DISTANCE);
 /// Returns true if the unit stands beside its target and can hit it. The unit must have a target.
 bool isOnMeleAttackRange(const GameUnit& man);
-/// Returns the area around the unit. In auto-fight, a tower's fighter covers the whole area of his
-/// tower.
+/// Returns the area in which the unit looks for enemies to fight hand to hand. In auto-fight, a
+/// tower's fighter covers the whole area of his tower.
 Reach meleeReach(const GameUnit& man);
 /// Flying enemies can only be hit by shooters, and spirits only by magic.
 bool canHit(const GameUnit& man, const GameUnit& enemy);
@@ -40,8 +40,8 @@ bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 /// Returns a query for the `count` most dangerous enemies in reach that the unit can see and hurt.
 UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
-/// Returns the target of a shooter: the first enemy that melee fighters can't hit, or else the
-/// first one. Null if there are no enemies.
+/// Returns the target of a shooter: the first enemy that melee fighters can't hit. If there is
+/// none, returns the first enemy, or null if the list is empty.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
 /// Makes the most dangerous enemy in reach the unit's target, and returns false if there is none.
 /// Melee fighters only choose enemies that they would walk to.

@@ -51,7 +51,8 @@ std::shared_ptr<StateFactory> MoveSomeWState(GameUnit& man) {
     return isHunter ? MoveDistTargetState(man) : makeState<BoredState, true>(man);
 }
 
-/// Only walks, less often and not as far.
+/// From time to time, a waiting unit walks a few steps. It does so less often than in `BoredState`,
+/// and doesn't go as far.
 class MoveSomeState final : public UnitState {
 public:
     using UnitState::UnitState;

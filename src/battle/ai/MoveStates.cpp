@@ -41,7 +41,7 @@ public:
 };
 
 /// A post can be inside or behind a wall. The unit then stops at the nearest point that it can
-/// reach. Otherwise it would start again and again, and never look for enemies.
+/// reach. Otherwise it would start to walk there again and again, and never look for enemies.
 class MoveStayPointState final : public UnitState {
 public:
     using UnitState::UnitState;

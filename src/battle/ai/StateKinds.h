@@ -6,7 +6,8 @@
 
 namespace ravel {
 
-/// Dead units aren't updated, so the states don't have to check this.
+/// Base class of the factories for a unit's states. The states don't have to check whether the unit
+/// is dead, because dead units aren't updated.
 class UnitState : public StateFactory {
 public:
     explicit UnitState(GameUnit& man) : man(man) {}
@@ -39,14 +40,14 @@ std::span<const StateKind> approachStates();
 std::span<const StateKind> attackStates();
 std::span<const StateKind> idleStates();
 
-/// For the shooters of a tower, in auto-fight.
+/// Creates the state in which a tower's shooters walk towards enemies in auto-fight.
 std::shared_ptr<StateFactory> MoveDistTargetState(GameUnit& man);
 
 /// Returns true if the unit belongs to a tower and is farther from it than `share` of the tower's
 /// range.
 bool isAwayFromTower(const GameUnit& man, float share = 1);
-/// Same as `isOver`, but also stops the running animation when it returns true. Shooters have no
-/// other state that does this.
+/// Returns a condition that is true when `isOver` is, and then also stops the running animation.
+/// Shooters need this because none of their other states stops it.
 Condition standWhen(GameUnit& man, Condition isOver);
 
 /// Calls `build` only when the state begins, so that it can use the unit's position at that time.

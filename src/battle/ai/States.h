@@ -17,8 +17,8 @@ using UrgentState = std::shared_ptr<StateFactory>;
 
 /// Walks around obstacles, or teleports if the unit's `moveCommand` says so.
 UrgentState MoveHeroState(GameUnit& man, Vec2 point, Walk how);
-/// Walks in a straight line, even outside the field, until `abort` returns true. By default, until
-/// the unit is dead.
+/// Walks in a straight line, even outside the field. The state ends early if `abort` returns true;
+/// by default, this is when the unit is dead.
 UrgentState MoveState(GameUnit& man, Vec2 point, Walk how = {}, Condition abort = {});
 /// The unit runs back along its road for `time` updates, unless an enemy stops it.
 UrgentState MoveBackState(GameUnit& man, int time);
@@ -31,9 +31,9 @@ UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint);
 
 // ---- IdleStates.cpp
 
-/// The unit gives up its target and stands for `time` + 3 updates. Its opponent continues the
-/// fight: the unit turns to him again when he strikes, or when the stun ends. Otherwise it would
-/// walk past him.
+/// The unit loses its target and stands for `time` + 3 updates, while the enemy who fights it
+/// continues. When this enemy strikes, or when the stun ends, he becomes the unit's target again.
+/// Otherwise the unit would walk past him.
 UrgentState StunState(GameUnit& man, int time);
 /// The unit does nothing, while other code controls it.
 UrgentState StayState(int time);

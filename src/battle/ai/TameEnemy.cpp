@@ -40,7 +40,7 @@ void TameEnemy::remove() {
 Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data.unitHeight - 10}; }
 
 void TameEnemy::stopFights() {
-    // Fights must be ended here, because units don't check the team of a target that they already
+    // Ends the unit's fights, because units don't check the team of a target that they already
     // have.
     man_.freeFromTarget();
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();

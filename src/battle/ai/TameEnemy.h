@@ -1,6 +1,6 @@
 // Lets a unit fight for another team, with melee attacks only, until `remove` is called. The status
-// effect that charms the unit owns this object. All changes are layers, so other effects can begin
-// and end meanwhile.
+// effect that charms the unit owns this object. The unit's values are only changed by layers, so
+// other effects can begin and end meanwhile.
 #pragma once
 
 #include <string>

@@ -10,7 +10,7 @@ namespace ravel {
 namespace {
 
 /// Leaves out enemies to whom the unit wouldn't walk, for example a flying bat or an orc slightly
-/// out of reach. Otherwise it could choose one of them and ignore the others.
+/// out of reach. Otherwise the unit could choose such an enemy and ignore those whom it can reach.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
     std::vector<GameUnit*> enemies = findUnits(
         man.battle,

@@ -25,7 +25,7 @@ UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
     return order;
 }
 
-/// Only these units have an animation for it.
+/// Only units of these types have an animation for giving somebody five.
 bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
 
 void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }

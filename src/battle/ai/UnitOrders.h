@@ -13,14 +13,14 @@ class GameEngine;
 UrgentState moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear = true);
 
 /// Orders the unit and its companions to attack the enemy. The caller must check whether they can
-/// hurt him. With `isStayPoint`, the enemy's position becomes the new post of melee fighters.
-/// Returns the order of the unit itself.
+/// hurt this enemy. With `isStayPoint`, the enemy's position becomes the new post of melee
+/// fighters. Returns the order of the unit itself.
 UrgentState attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint = false);
 
 /// Teleports a unit back along its road by `stepsCount` points.
 void tpBack(GameUnit& man, int stepsCount = 20);
 
-/// The player's units celebrate. Knights near each other do it in pairs.
+/// The player's units celebrate. Knights near each other celebrate in pairs.
 void makeHappy(GameEngine& battle);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Actions that move a unit. While it walks, it makes a full step in each tick; points on its path
-// don't slow it down.
+// Actions that move a unit. A walking unit makes a full step in each tick; points on its path don't
+// slow it down.
 #include "battle/ai/Actions.h"
 #include "battle/ai/Executors.h"
 #include "battle/units/GameUnit.h"
@@ -32,7 +32,7 @@ std::optional<Ends> endsOf(const GameUnit& man, Vec2 point) {
     return start && goal ? std::optional(Ends{*start, *goal}) : std::nullopt;
 }
 
-/// Empty if the unit can't get there.
+/// Returns the cells on the unit's way to `point`. Empty if the unit can't get there.
 std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
     Log& log = man.battle.game.log;
     std::vector<Cell> way;
@@ -79,8 +79,9 @@ public:
     }
 
 private:
-    /// A melee fighter keeps running, since he continues to his enemy. A shooter stands, because he
-    /// may still have to reload.
+    /// Returns true if the unit has to stop because an enemy is in reach. A melee fighter keeps his
+    /// running animation, because he runs on to this enemy. A shooter stands, because he may still
+    /// have to reload.
     bool stopForEnemy() {
         const bool hasFoundEnemy = watch_ == Watch::Stop && ifFindTarget(*man_);
         const bool isShooter = man_->data.isHaveSecondAttack;

@@ -9,8 +9,8 @@ namespace ravel {
 
 class GameEngine;
 
-/// A hook on a chain drags one unit at `point` off the screen, whatever its side. It comes from
-/// below if `rotation` is 0, and from the left if it is 90.
+/// A hook on a chain drags one unit at `point` off the screen, even if it is one of the player's.
+/// The hook comes from below if `rotation` is 0, and from the left if it is 90.
 void createHook(GameEngine& battle, Vec2 point, float rotation);
 
 /// A drone drops a dog, which bursts at `point`. `landed` is then called, and must do the damage.

@@ -1,6 +1,5 @@
 // Blood effects, in the colour of a unit's category: red or green. Each effect is played once and
-// then removed. An AddBlood is small and made where it is needed:
-// `AddBlood(orc).add(orc.position())`.
+// then removed. Create an AddBlood wherever you need one: `AddBlood(orc).add(orc.position())`.
 #pragma once
 
 #include "engine/Geometry.h"

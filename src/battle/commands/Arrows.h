@@ -21,8 +21,8 @@ struct ArrowHit {
 /// forwards.
 void shootArrow(GameUnit& man, const GameUnit& target, std::string_view skin, ArrowHit hit,
                 bool isAxe = false);
-/// Ends an arrow's flight: it hits an enemy there or sticks in the ground. For skills that move the
-/// arrow themselves.
+/// Ends the flight of an arrow where it is now: it hits an enemy there or sticks in the ground.
+/// Used by skills that move the arrow themselves.
 void landArrow(GameUnit& man, const Ref<Node>& arrow, const ArrowHit& hit);
 
 }  // namespace ravel

@@ -21,8 +21,8 @@ struct Bolt {
 void showBolt(GameEngine& battle, Vec2 place, const Bolt& bolt);
 /// Stuns and hurts the enemies around `place`.
 void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt);
-/// Shows the lightning after `delay` ticks, then hits the units there. It follows `target`; if that
-/// is null, it strikes at `place`.
+/// After `delay` ticks, lightning strikes `target`, wherever it is then, and hits the units around
+/// it. If `target` is null, the lightning strikes at `place`.
 void throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, const Bolt& bolt, int delay);
 
 }  // namespace ravel

@@ -58,7 +58,7 @@ void showHearts(const GameUnit& man, float scale) {
 }
 
 void addAdsBonusGold(GameEngine& battle) {
-    // Computed now, so that towers built before the coins arrive don't reduce the bonus.
+    // The bonus is computed now, so that towers built before the coins arrive don't reduce it.
     const auto bonus = static_cast<int>(battle.money() * battle.setup.startGoldBonus);
     const auto drop = [&battle, bonus](Vec2 place) {
         battle.playSound("archer_eagle_coins");

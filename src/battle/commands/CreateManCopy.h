@@ -17,12 +17,12 @@ void placeAs(Node& node, const Affine& m);
 /// Copies the unit's figure in its current pose, without health bar and effects.
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 
-/// Stops the figure in one of two poses of its animation. Called repeatedly, it makes the figure
-/// twitch.
+/// Stops the figure in one of two poses of its animation. If a caller switches between the two
+/// again and again, the figure twitches.
 void twitch(BoneSprite& figure, bool isBent, int bentFrame = 10);
 
-/// Replaces the figure by its parts, which look the same and keep their names. The front part comes
-/// first.
+/// Replaces the figure by its parts, which look the same and keep their names. The returned list
+/// begins with the part that is in front.
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
 
 struct Fling {

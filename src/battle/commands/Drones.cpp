@@ -154,7 +154,7 @@ Task attack(GameEngine& battle, DroneStrike strike) {
 
 // ---- bringing and taking away
 
-/// Repeated until the unit is gone, because a drone can miss a unit that moves.
+/// Sends drones to take the unit away until it is gone, because a drone can miss a unit that moves.
 Task fetchRepeatedly(const GameUnit& man, int time) {
     while (true) {
         co_await ticks(time);
@@ -213,19 +213,21 @@ Task dropBody(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood bl
     shadow->removeSelf();
 }
 
-Task fetch(const GameUnit& man, const char* name, bool isKill) {
-    GameEngine& battle = man.battle;
+/// A drone flies to where `wanted` will be and takes away the unit that it finds there. With
+/// `isKill`, a dog hangs from the drone and holds the unit, which is dropped afterwards.
+Task takeAway(const GameUnit& wanted, const char* droneName, bool isKill) {
+    GameEngine& battle = wanted.battle;
     Scope& scope = battle.scope;
-    const DroneDefinition& numbers = battle.game.effectDefinitions.drone(name);
-    const Rig rig(battle, man.position() + Vec2{numbers.start, 0}, numbers.height);
-    const Vec2 meeting = man.getNextPosition(numbers.flight);
-    const int team = man.team;
+    const DroneDefinition& numbers = battle.game.effectDefinitions.drone(droneName);
+    const Rig rig(battle, wanted.position() + Vec2{numbers.start, 0}, numbers.height);
+    const Vec2 meeting = wanted.getNextPosition(numbers.flight);
+    const int team = wanted.team;
     const Motion sinking{.ease = Ease::inCubic};
     float lowestHeight = *numbers.figureBelow;
-    Ref<BoneSprite> dog;
+    Ref<BoneSprite> holdingDog;
     if (isKill) {
-        dog = rig.addFigure(numbers.type, numbers.height - *numbers.figureBelow);
-        scope.tween(dog, ticks(numbers.flight), {.y = -numbers.lifted}, sinking);
+        holdingDog = rig.addFigure(numbers.type, numbers.height - *numbers.figureBelow);
+        scope.tween(holdingDog, ticks(numbers.flight), {.y = -numbers.lifted}, sinking);
         lowestHeight += numbers.lifted;
     }
     scope.tweenFrom(rig.model, ticks(10), {.alpha = 0.1F});
@@ -240,7 +242,7 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
                                          .isHarts = false,
                                          .count = 1});
     const int climb = caught ? 60 : 30;
-    const AddBlood blood(caught ? *caught : man);
+    const AddBlood blood(caught ? *caught : wanted);
     const Motion rising{.delay = 10};
     Ref<BoneSprite> body;
     if (caught) {
@@ -252,7 +254,10 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
         caught->deleteIt();
         scope.tween(body, ticks(climb), {.y = lowestHeight - numbers.height}, rising);
     }
-    if (dog) scope.tween(dog, ticks(climb), {.y = *numbers.figureBelow - numbers.height}, rising);
+    if (holdingDog) {
+        const float heldBelowDrone = *numbers.figureBelow - numbers.height;
+        scope.tween(holdingDog, ticks(climb), {.y = heldBelowDrone}, rising);
+    }
     scope.tween(rig.drone, ticks(climb), {.y = -numbers.height}, rising);
     scope.tween(rig.shadow, ticks(climb), HIGH_SHADOW, rising);
     scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = climb});
@@ -297,11 +302,11 @@ void createDroneDog(GameEngine& battle, const DroneDelivery& delivery) {
 }
 
 void droneStealMan(const GameUnit& man) {
-    man.battle.scope.start(fetch(man, "DroneStealMan", /*isKill=*/false));
+    man.battle.scope.start(takeAway(man, "DroneStealMan", /*isKill=*/false));
 }
 
 void droneDogKill(const GameUnit& man) {
-    man.battle.scope.start(fetch(man, "DroneDogKill", /*isKill=*/true));
+    man.battle.scope.start(takeAway(man, "DroneDogKill", /*isKill=*/true));
 }
 
 void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure) {

@@ -8,7 +8,8 @@ namespace {
 constexpr std::string_view EAGLE = "Orel";
 constexpr std::string_view CALLED = "called eagle";
 constexpr std::string_view GLIDE = "fly2", FLAP = "fly", DROP = "cast";
-/// The eagle flies one leg to the point and a second one away from it.
+/// The flight has two equal parts: to the point where the eagle drops its load, and away from
+/// there.
 constexpr int LEG_TIME = 120;
 constexpr Vec2 LEG{-346.41F, -200};
 constexpr Vec2 DROP_OFFSET{-50, -190};
@@ -29,8 +30,8 @@ Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
     drop(eagle->position() + DROP_OFFSET);
     co_await leaving;
     eagle->removeSelf();
-    // As soon as any eagle has left, the player can call the next, even if a called one still
-    // flies.
+    // Once any eagle has left the screen, the player can call the next one, even if an eagle that
+    // he has called is still flying.
     if (const Ref<Node> other = battle.mcFireBallsLevel->find(CALLED)) other->name.clear();
 }
 

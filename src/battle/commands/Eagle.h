@@ -1,5 +1,5 @@
-// The eagle that brings coins. It can only be called when no called eagle is in the air. The eagle
-// with the bonus at the start of a battle doesn't count.
+// The eagle that brings coins. The player can call it only when no eagle that he has called is in
+// the air. The eagle with the bonus at the start of a battle doesn't count.
 #pragma once
 
 #include <functional>

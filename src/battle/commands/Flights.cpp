@@ -43,7 +43,7 @@ float turnedToward(float heading, float wanted, float rate) {
     heading = withinCircle(heading);
     wanted = withinCircle(wanted);
     const float side = std::abs(heading - wanted) < 180 ? 1 : -1;
-    // If the first step goes too far, the second one takes it back.
+    // If the first of these two turns goes too far, the second one undoes it.
     if ((heading - wanted) * side > 0) heading -= rate;
     if ((heading - wanted) * side < 0) heading += rate;
     return heading;

@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-// Headings are in degrees, 0 up and 90 right, because flying objects are drawn pointing up.
+// Headings are in degrees. 0 is up and 90 is right, because flying objects are drawn pointing up.
 
 inline float headingOf(Vec2 way) { return angleOf(way * -1) - 90; }
 inline Vec2 alongHeading(float heading) { return direction(heading - 90); }

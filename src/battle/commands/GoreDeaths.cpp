@@ -24,7 +24,8 @@ Vec2 neckOf(const BoneSprite& body) {
     return top ? body.transform() * Vec2{top->tx, top->ty} : body.position();
 }
 
-/// Returns a copy of the unit's head; its position is that of the neck. It always faces right.
+/// Returns a copy of the unit's head, which always faces right. The copy's position is that of the
+/// neck.
 Ref<Group> takeHead(GameUnit& man, Vec2 place) {
     Group& layer = *man.battle.mcFireBallsLevel;
     const auto twin = createManCopy(man, layer);
@@ -74,7 +75,7 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     body->setSequence(ANIM_DEATH);
     body->play();
     for (int left = body->numFrames() - 2; left > 0; --left) {
-        // The animation would show the head again.
+        // Hides the head in each frame, because the animation shows it again.
         hideHead(*body);
         co_await ticks(0);
     }
@@ -142,7 +143,7 @@ void burstHead(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const Ad
     }
 }
 
-/// Returns how far a part flies: the smaller, the farther, and the smallest leave the screen.
+/// Returns how far a part flies. Smaller parts fly farther, and the smallest ones leave the screen.
 int lightness(const Image& part) {
     const Vec2 size = part.bounds().size();
     return static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1;

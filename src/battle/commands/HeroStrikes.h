@@ -1,5 +1,5 @@
 // Two attacks from the air: a swarm of bees, and a plane with a bomb. They do no damage themselves:
-// `landed` is called with the place of each explosion.
+// the caller does it in `landed`, which is called with the place of each explosion.
 #pragma once
 
 #include <functional>

@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// Moves objects away from their positions, and back when it is destroyed.
+/// Moves objects away from their positions. The destructor moves them back.
 class Displacement {
 public:
     Displacement(std::vector<Ref<Node>> nodes, bool isWholeField)
@@ -15,7 +15,8 @@ public:
     Displacement& operator=(const Displacement&) = delete;
     ~Displacement() { moveTo({}); }
 
-    /// The whole field also grows a little; otherwise its edge would become visible.
+    /// If the whole field is moved, it also grows a little; otherwise its edge would become
+    /// visible.
     void moveTo(Vec2 displacement) {
         const float distance = std::max(std::abs(displacement.x), std::abs(displacement.y));
         const float growth = isWholeField_ ? distance / (GH / 2) : 0;
@@ -48,7 +49,8 @@ Task swingNodes(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int
     }
 }
 
-/// Wider than any screen, because the window may be resized during the flash.
+/// The coloured area of a flash. It is wider than any screen, because the window may be resized
+/// during the flash.
 class Glare final : public Shape {
 public:
     explicit Glare(const ScreenFlash& flash)
@@ -117,7 +119,8 @@ void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
     const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
-    // Moves the layers instead of the whole field, because the player pans and zooms that.
+    // Moves the layers instead of the whole field, because panning and zooming move the whole
+    // field.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
     return battle.scope.start(
@@ -167,7 +170,8 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
 
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
     Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
-    // Placed where the object enters the ground, so that units in front of it cover it.
+    // The container is placed where the object enters the ground, so that units in front of this
+    // point cover the object.
     const Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
     container->window = {
         .left = -100, .top = stuck.addDist - 200, .right = 100, .bottom = stuck.addDist};

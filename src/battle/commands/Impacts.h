@@ -40,7 +40,7 @@ struct Shake {
     int time = 2;               ///< ticks for each of the four movements
     Ref<Node> parent{};         ///< if null, the whole field shakes
 };
-/// Several shakes can run at the same time, and the field can also move otherwise. Each shake
+/// Several shakes can run at the same time, and other code can move the field meanwhile. Each shake
 /// undoes only its own movement, even if it is cancelled.
 Handle shaker(GameEngine& battle, const Shake& shake = {});
 

@@ -37,7 +37,7 @@ void spinPits(Scope& scope, const std::vector<Ref<Image>>& pits) {
     });
 }
 
-/// Puts the battle's layers into a phone, and back when it is destroyed.
+/// Puts the battle's layers into the picture of a phone. The destructor puts them back.
 class Phone {
 public:
     explicit Phone(GameEngine& battle)
@@ -53,7 +53,7 @@ public:
         backdrop->alpha = 0.3F;
         body = table->addAt<Group>(SCREEN_CENTRE);
         body->pivot = SCREEN_CENTRE;
-        // Cuts off the field at the phone's edges, because it is wider than a narrow screen.
+        // Cuts off the field at the phone's edges, because the field is wider than a narrow screen.
         glass = body->add<Container>(Vec2{});
         glass->window = screen.visible();
         for (const Ref<Group>& layer : layers()) glass->insert(layer);
@@ -141,7 +141,9 @@ void dropUnits(GameEngine& battle, Group& top, int count) {
     }
 }
 
-Task shakeUnitsOut(GameEngine& battle, int count) {
+/// The battle shrinks into a phone, and somebody shakes the phone twice. Each time, half of the
+/// units fall out of it, past spinning pits at the bottom of the screen.
+Task shakeUnitsOutOfPhone(GameEngine& battle, int count) {
     const Phone phone(battle);
     Scope scene(battle.scope);
     const Ref<Group>& body = phone.body;
@@ -149,6 +151,8 @@ Task shakeUnitsOut(GameEngine& battle, int count) {
         const Props end{.y = GH / 2 + yFromMiddle, .yScale = height};
         return scene.tween(body, ms(time), end, {.ease = ease});
     };
+    const auto jerkDown = [&] { return moveBody(150, 20, HELD_SCALE * 0.9F, Ease::inBack); };
+    const int firstHalf = count / 2;
 
     battle.playSound("magic_dev_intrusion");
     const Ref<Image>& back = phone.backdrop;
@@ -157,12 +161,12 @@ Task shakeUnitsOut(GameEngine& battle, int count) {
     co_await moveBody(500, -60, HELD_SCALE, Ease::inOutBack);
     movePits(scene, phone.pits, GH);
     spinPits(scene, phone.pits);
-    co_await moveBody(150, 20, HELD_SCALE * 0.9F, Ease::inBack);
-    dropUnits(battle, *phone.top, count / 2);
+    co_await jerkDown();
+    dropUnits(battle, *phone.top, firstHalf);
     co_await moveBody(300, -80, HELD_SCALE, Ease::outBack);
     co_await ms(50);
-    co_await moveBody(150, 20, HELD_SCALE * 0.9F, Ease::inBack);
-    dropUnits(battle, *phone.top, count - count / 2);
+    co_await jerkDown();
+    dropUnits(battle, *phone.top, count - firstHalf);
     co_await moveBody(300, -60, HELD_SCALE, Ease::outBack);
     co_await ms(1500);
     movePits(scene, phone.pits, GH + 50);
@@ -214,7 +218,8 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
-        // A turning field can't be cut off at the phone's edges.
+        // The phone turns in this scene. Its edges can't cut off the field then, so the whole field
+        // is shown.
         phone.glass->window = phone.glass->window.grown(2 * GW);
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;
@@ -264,7 +269,7 @@ Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend) {
 }
 
 void shakeThemOut(GameEngine& battle, int count) {
-    battle.scope.start(shakeUnitsOut(battle, count));
+    battle.scope.start(shakeUnitsOutOfPhone(battle, count));
 }
 
 }  // namespace ravel

@@ -18,12 +18,13 @@ inline constexpr const char* PHONE_BACKDROP = "rooms/hall.jpg";
 /// continues meanwhile, but it can't end, and the player can't touch it.
 void shakeThemOut(GameEngine& battle, int count);
 
-/// Shows the phone being turned off, a bad game of tennis on another one, and the battle again.
-/// Then calls `done`.
+/// Somebody turns the phone off and plays a bad game of tennis on another one. Then the battle
+/// returns, and `done` is called.
 void playTennis(GameEngine& battle, Callback done = {});
 
-/// Spinning pits appear at the bottom of the screen, and units fall into them, in front of `layer`:
-/// those of `team` if `isFriend`, otherwise all others. The pits stay until the token is dropped.
+/// Spinning pits appear at the bottom of the screen, and units fall into them, in front of `layer`.
+/// With `isFriend`, these are the units of `team`, otherwise all others. The pits stay until the
+/// token is deleted.
 [[nodiscard]] Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend);
 
 }  // namespace ravel

@@ -22,14 +22,14 @@ void explode(GameEngine& battle, Vec2 place, double damage) {
     });
 }
 
-/// One tick longer than the way takes, as a pause. 0.01 makes up for rounding errors in the
-/// distance between the road's points, which is 10.
+/// Returns the ticks that the rabbit needs for this distance, plus one tick as a pause. The points
+/// of a road are 10 apart; 0.01 makes up for rounding errors in this distance.
 int hopTime(float distance) {
     return static_cast<int>(std::ceil(distance / RABBIT_SPEED - 0.01F)) + 1;
 }
 
-/// Runs along the road towards the enemies, as far beside it as the egg was, and explodes near the
-/// first one.
+/// The rabbit runs along the road towards the enemies and explodes near the first one. It stays as
+/// far beside the road as its egg was.
 Task runToEnemies(GameEngine& battle, Path way, Vec2 place, double damage) {
     const int first = way.nearest(place);
     const Vec2 aside = place - way.point(first);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr float FULL_TURN_RATE = 30;
 
-/// A rocket flies straight while it leaves its shooter. It does so again for some ticks late in its
-/// life, because it could circle around its target forever.
+/// A rocket flies straight while it leaves its shooter. Late in its life, it flies straight again
+/// for some ticks, because it could otherwise circle around its target forever.
 bool isSteering(int age) {
     const bool isLeavingShooter = age < 8;
     const bool isBreakingOrbit = age >= 188 && age <= 200;

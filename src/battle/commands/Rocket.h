@@ -20,7 +20,7 @@ struct RocketShot {
     std::optional<Vec2> targetPoint{};  ///< the goal if there is no enemy to follow
     int team = TEAM_PLAYER;             ///< the shooter's side, which isn't hit
     float radius = 30;
-    /// Called for each unit that is hit; the target may not be among them.
+    /// Called for each unit that is hit. The target isn't always among these units.
     std::function<void(GameUnit& unit, Vec2 burst)> onHit{};
     Ref<Node> image{};        ///< replaces the picture of the kind, and is removed with the rocket
     Group* parent = nullptr;  ///< if null, the layer for projectiles

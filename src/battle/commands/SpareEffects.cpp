@@ -8,7 +8,8 @@
 namespace ravel {
 namespace {
 
-/// Does nothing visible if the layer has been removed before.
+/// Shows a ring of effects after `delay` ticks. The ring stays invisible if the layer is removed
+/// before.
 void showRoundLater(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                     Vec2 centre, const RoundEffect& ring, int delay) {
     battle.scope.after(ticks(delay),

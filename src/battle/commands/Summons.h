@@ -12,7 +12,8 @@ struct Summoned {
     int type = 0;
     std::optional<int> team{};       ///< if empty, the side of the owner
     std::optional<Vec2> position{};  ///< if empty, just in front of the owner
-    /// The unit walks on the owner's road, from where the owner is; otherwise on the nearest road.
+    /// The unit walks on the owner's road, from where the owner is. If false, it walks on the
+    /// nearest road.
     bool isOnSameRoad = false;
     std::optional<SkinVariants> skinRandomArray{};  ///< if empty, random
 };

@@ -1,5 +1,5 @@
 // A whirlwind of hats, rabbits and leaves that moves across the field and damages the player's
-// enemies. It tears apart those that it kills.
+// enemies. Enemies that it kills are torn apart.
 #pragma once
 
 #include "engine/Node.h"

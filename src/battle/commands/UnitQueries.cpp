@@ -18,8 +18,8 @@ void sortBy(Units& units, Key key) {
     }
 }
 
-/// Builds the chain by repeating `query` around its last unit. `isTaken` excludes units from being
-/// next.
+/// Builds the chain by repeating `query` around its last unit. Units for which `isTaken` returns
+/// true aren't added.
 template <class IsTaken>
 std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count, UnitQuery query,
                                  IsTaken isTaken) {
@@ -66,8 +66,8 @@ void collectUnits(Units& units, GameEngine& battle, const UnitQuery& query) {
     });
 }
 
-/// Search results that aren't returned. They are stored on the stack, because skills search about
-/// twenty times per tick.
+/// The units that a search finds, for functions that use them only until they return. The list is
+/// stored on the stack, because skills search about twenty times per tick.
 struct ShortList {
     ShortList(GameEngine& battle, const UnitQuery& query) { collectUnits(units, battle, query); }
 

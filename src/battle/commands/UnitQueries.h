@@ -55,9 +55,9 @@ UnitQuery visibleGroundEnemies(const GameUnit& man, float radius, int count = 10
 /// Returns a random enemy near `man`, flying ones included, or null.
 GameUnit* randomEnemy(const GameUnit& man, float radius);
 
-/// Calls `damageFunction`, which can also heal or do something else, for each unit that matches the
-/// query. Returns whether there was any. The units are searched before the first call, so one that
-/// an earlier call has killed is still passed.
+/// Calls `damageFunction` for each unit that matches the query, and returns true if there was any.
+/// `damageFunction` can also heal or do something else. All units are found before the first call,
+/// so a unit that an earlier call has killed is still passed.
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction);
 

@@ -87,7 +87,7 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
-    // He then also wears the hat when he returns after a death.
+    // Gives the captain the hat also for the rest of this battle, in case he dies and returns.
     battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
     battle.scope.start(playScene(battle, hero));
 }

@@ -6,8 +6,8 @@ namespace ravel {
 
 class GameUnit;
 
-/// Does nothing for other heroes, or if the captain has the hat already. He gets it at once, even
-/// if the scene is interrupted.
+/// Shows the scene and gives the captain the hat. Does nothing if `hero` isn't the captain, or if
+/// he has the hat already. He keeps the hat even if the scene is interrupted.
 void callForEncore(GameUnit& hero);
 
 }  // namespace ravel

@@ -84,7 +84,8 @@ void Hero::doSome() {
     if (!isDead()) return;
     --countdown_;
     icon.setRestoreProgress(countdown_, restoreTime());
-    // He must have his new unit before the countdown ends, because he then counts as alive.
+    // The hero must have his new unit before the countdown is 0, because he counts as alive from
+    // then on.
     if (countdown_ == 1) riseHero();
 }
 

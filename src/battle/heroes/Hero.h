@@ -19,17 +19,17 @@ void showArrival(GameEngine& battle, Vec2 place, const Arrival& arrival = {});
 
 class Hero {
 public:
-    /// `num` is the position of the portrait in its row, from 1. The hero has no unit before
-    /// `createHero`.
+    /// `num` is the position of the portrait in its row, from 1. The hero has no unit until
+    /// `createHero` is called.
     Hero(GameEngine& battle, const HeroSetup& setup, int num);
 
     HeroIcon icon;
     Signal<> fell;
-    /// Repeats the player's last order to the hero if a stun has interrupted it.
+    /// A task that repeats the player's last order to the hero if a stun has interrupted it.
     Handle task;
 
     const std::string& name() const { return setup_.name; }
-    /// The hero's unit. While he is dead, the unit that died.
+    /// The hero's unit. While the hero is dead, this is the unit that died.
     GameUnit& man() const { return *man_; }
     bool isDead() const { return countdown_ > 0; }
     /// The current price of his return, in gems.

@@ -18,8 +18,8 @@ public:
     /// Sent for a tap while the hero is dead, which buys his return. Not sent if the finger came
     /// down before the player could see the price.
     Signal<> bought;
-    /// Sent with the finger's id when it drags the hero out of the portrait. Lifting it is then no
-    /// tap.
+    /// Sent with the finger's id when a finger drags the hero out of the portrait. Lifting this
+    /// finger doesn't count as a tap.
     Signal<int> draggedOut;
 
     void select(bool isSelected);

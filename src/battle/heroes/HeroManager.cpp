@@ -75,7 +75,8 @@ void HeroManager::selectHero(Hero& hero) {
     battle_.touches().takeTaps(selection_, [this](const Touch& touch) { eventFieldTouch(touch); });
 }
 
-// Otherwise a tower in rally mode would take the touch that is meant for the hero.
+// Closes the towers' menus and ends their rally mode. Otherwise a tower in rally mode would take
+// the touch that is meant for the hero.
 void HeroManager::closeTowers() {
     battle_.touches().pressed.emit();
     for (const auto& tower : battle_.towerArray()) tower->rally().removeBackImage();
@@ -83,7 +84,8 @@ void HeroManager::closeTowers() {
 
 void HeroManager::eventFieldTouch(const Touch& touch) {
     if (!touch.isEnded()) {
-        // On a phone, the finger would hide the marker.
+        // Shows the marker for the order only on tablets, because the finger would hide it on a
+        // phone.
         if (battle_.game.device.facts.isTablet) followOrder(selected_->man(), touch);
         return;
     }
@@ -103,7 +105,8 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
 
 void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
     const Hero* hero = getHeroByMan(man);
-    // `eventUnitTapped` deselects a tapped hero, and needs him still selected for this.
+    // `eventUnitTapped` deselects a tapped hero only if he is still selected, so he isn't
+    // deselected here while the touch may still become a tap.
     const bool mayStillBeTap = hero == selected_ && !touch.isEnded();
     if (hero && !mayStillBeTap) unselect();
     followOrder(man, touch);
@@ -111,7 +114,8 @@ void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
 
 void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
     if (Hero* hero = getHeroByMan(man)) return selectHero(*hero);
-    // Other units can't be selected, so this is an order to go there.
+    // Units that aren't heroes can't be selected, so a tap on such a unit orders the selected hero
+    // to go there.
     if (selected_) giveOrder(touch);
 }
 

@@ -11,15 +11,15 @@ class HeroManager {
 public:
     explicit HeroManager(GameEngine& battle);
 
-    /// Adds a hero until the end of the battle. If the setup has no such hero, logs an error and
-    /// returns null.
+    /// Adds a hero until the end of the battle. If the battle's setup has no hero with this name,
+    /// logs an error and returns null.
     Hero* addHero(std::string_view name, Vec2 place);
     /// This function and the next one return null if there is no such hero.
     Hero* getHeroByName(std::string_view name) const;
     Hero* getHeroByMan(const GameUnit& man) const;
 
     Hero* selected() const { return selected_; }
-    /// Deselects the hero if he is selected already.
+    /// Selects the hero, or deselects him if he is selected already.
     void selectHero(Hero& hero);
     void unselect() { selection_.clear(); }
 

@@ -37,11 +37,11 @@ void previewOrder(const GameUnit& man, Vec2 point) {
     }
 }
 
-/// A vomiting hero can't move either, but still takes orders.
+/// Returns true if the unit can't carry out an order now. A vomiting hero can't move, but still
+/// accepts orders.
 bool isHeldUp(const GameUnit& man) { return man.isStunned() || man.isHaveCast("Vomiting"); }
 
-/// The player has seen that the hero accepts the order. If a stun interrupts it, the order is
-/// therefore repeated afterwards.
+/// Repeats the order if a stun interrupts it, because the player has seen that the hero accepts it.
 Task carryOut(GameUnit& man, UrgentState order) {
     while (true) {
         co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Wider than any screen, since the window can be resized meanwhile.
+/// The bars are wider than any screen, because the window can be resized while they are visible.
 constexpr Vec2 BAR_SIZE{8 * GW, 100};
 constexpr Color SHADE = BLACK.withAlpha(0.5F);
 constexpr Duration SLIDE = ms(1000);

@@ -32,7 +32,7 @@ constexpr Vec2 ROW_SIZE{140, 52};
 constexpr int FIRST_ENEMY_TYPE = 41;
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
-    // The first level explains enough other things.
+    // The first level doesn't introduce enemies, because it explains enough other things.
     if (battle.setup.level == FIRST_LEVEL) return;
     for (const WaveLine& enemys : usedLines(wave, battle.way)) {
         for (const WaveGroup group : recalculateArray(enemys)) {
@@ -65,7 +65,8 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         const bool isUsed = !enemys.empty() && enemys[0].count != 0;
         if (isUsed) addIcon(line, enemys);
     }
-    // The last icon reacts last to a new screen size, so all icons have their new position then.
+    // When the screen size changes, the last icon is moved last. When `placed` is sent, all icons
+    // therefore have their new positions.
     if (!icons_.empty()) followScreen(battle_.game, *icons_.back().view, [this] { placed.emit(); });
     showUnitHelps(battle_, wave, 1);
 }
@@ -159,8 +160,8 @@ void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     const bool isSecondTap = line == tappedLine_;
     if (isSecondTap) {
         battle_.waves().startNextWave();
-        // If the player continues to tap, he means neither the objects below the icon nor the next
-        // wave.
+        // Ignores further quick taps, because the player means neither the objects below the icon
+        // nor the next wave.
         if (icons_.empty()) battle_.game.stage.spendTaps();
         return;
     }
@@ -195,7 +196,7 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
         y += ROW_SIZE.y;
     }
     battle_.touches().pressed.connect(list_, [this] { setTappedLine(0); });
-    // The icon beside the list moves when the screen is resized.
+    // Closes the list when the screen is resized, because the icon beside it moves then.
     battle_.game.device.resized.connect(list_, [this] { setTappedLine(0); });
 }
 

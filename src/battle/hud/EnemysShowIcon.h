@@ -1,6 +1,6 @@
-// Icons at the start of the roads that the next wave will take; a ring shows the time until it
-// comes. The first tap on an icon shows the enemies and their road, the second one starts the wave.
-// Owned by the battle's `Waves`.
+// Icons at the start of the roads that the next wave will take. A ring around each icon shows the
+// time until this wave comes. The first tap on an icon shows the enemies and their road, the second
+// one starts the wave. Owned by the battle's `Waves`.
 #pragma once
 
 #include "engine/Image.h"
@@ -43,7 +43,7 @@ private:
     /// Returns the nearest position that isn't covered by buttons or counters when the whole field
     /// is visible.
     Vec2 nearestInView(Vec2 place) const;
-    /// Returns true if a tower's spot is too near.
+    /// Returns true if `place` is too near to a tower's spot.
     bool isNearSpot(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);
     void setTappedLine(int line);

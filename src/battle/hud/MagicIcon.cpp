@@ -142,7 +142,7 @@ void MagicIcon::startAiming(int finger) {
     battle_.smallHelps().hideHelp();  // the player is doing what the hint has told him
 
     Group& layer = *battle_.mcEffectsContainer;
-    // Wider than any screen, since the window can be resized meanwhile.
+    // This layer is wider than any screen, because the window can be resized while the player aims.
     aiming_.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, WHITE.withAlpha(0.1F)));
     dragged_ = aiming_.own(
         layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card, CardSide::Small));
@@ -157,7 +157,8 @@ void MagicIcon::startAiming(int finger) {
 void MagicIcon::unselectIt() { aiming_.clear(); }
 
 void MagicIcon::onDrag(const Touch& touch) {
-    // The card is in its place again, or outside the window, where only a mouse can release it.
+    // The player returns the card by dragging it back to its place or, with a mouse, out of the
+    // window.
     const bool isReturned = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point)) ||
                             !battle_.game.screen.visible().contains(touch.point);
     const Vec2 point = isReturned ? model->pointIn(*battle_.mcEffectsContainer)

@@ -14,7 +14,8 @@ MagicManager::MagicManager(GameEngine& battle) : battle_(battle) {
             if (icon.get() != &clicked) icon->unselectIt();
         }
     });
-    if (battle.setup.rules.notUseMagics) return;
+    const bool areCardsDisabled = battle.setup.rules.notUseMagics;
+    if (areCardsDisabled) return;
     for (const auto& icon : icons_) icon->lock();
     observer.addEventListener(battle.scope, START_WAVE, [this](const WaveStart&) {
         for (const auto& icon : icons_) icon->show();

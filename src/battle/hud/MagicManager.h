@@ -10,10 +10,11 @@ class MagicManager {
 public:
     explicit MagicManager(GameEngine& battle);
 
-    /// In the order of the cards' slots. The first one is in the corner, the others are left of it.
+    /// The cards in the order of their slots. The first one is in the corner, the others are left
+    /// of it.
     const std::vector<std::unique_ptr<MagicIcon>>& icons() const { return icons_; }
-    /// Adds a card that the player gets during the battle. It is placed left of the others, face
-    /// up.
+    /// Adds a card that the player gets during the battle. The card is placed left of the others,
+    /// face up.
     MagicIcon& addIcon(const Card& card);
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 /// Minimum distance of a sign from the sides and the bottom of the screen.
 constexpr float SIDE_MARGIN = 60, BOTTOM_MARGIN = 50;
-/// Areas in the corners that signs avoid, too.
+/// Sizes of two areas that signs also avoid: the buttons and the cards in the corners.
 constexpr float BUTTONS_WIDTH = 245;
 constexpr Vec2 CARDS_SIZE{325, 165};
 /// Lower end of the buttons and the bar below them, at normal size.
@@ -41,8 +41,9 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top)
 }
 
 void onceSeen(Scope& scope, Node& sign, Callback listen) {
-    // The guard makes the sign ignore touches that began before the player could see it. It is
-    // removed afterwards; otherwise the sign would also ignore taps after each drag of the field.
+    // The guard makes the sign ignore touches that began before the player could see it. The guard
+    // is removed afterwards; otherwise the sign would also ignore taps after each drag of the
+    // field.
     sign.guard(Guard::Seen);
     scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
         sign.guard(Guard::None);

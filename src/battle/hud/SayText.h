@@ -16,7 +16,7 @@ class GameUnit;
 /// The speaker: a unit (alive or dead), a figure, or just a position.
 struct Speaker {
     Speaker(GameUnit& man);  // NOLINT(google-explicit-constructor)
-    /// `mouth` is relative to the figure's feet.
+    /// `mouth` is the point to which the bubble's tip points, relative to the figure's feet.
     Speaker(const Ref<Node>& figure, Vec2 mouth = {0, -70});  // NOLINT(google-explicit-constructor)
     Speaker(Vec2 place);                                      // NOLINT(google-explicit-constructor)
 

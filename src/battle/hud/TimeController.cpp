@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// Distance on the screen between the buttons or counters, and to the edges. Doesn't change with
-/// their size.
+/// Distance on the screen between neighbouring buttons or counters, and from them to the edges. It
+/// stays the same when buttons and counters are scaled.
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = BUTTON.y / 2;
@@ -44,7 +44,8 @@ void TimeController::addCounters() {
     clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
-    // Digits have different widths, so a centred time would move with every second.
+    // The time is aligned left. Digits have different widths, so a centred time would move with
+    // every second.
     const Ref<NumberText>& time = clock_->number();
     time->x -= time->localBounds().width() / 2;
     time->setStyle(time->style().aligned(Align::Left));
@@ -64,8 +65,8 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
-        // If the player continues to tap, he means neither the objects below the button nor the
-        // next wave.
+        // Ignores further quick taps, because the player means neither the objects below the button
+        // nor the next wave.
         if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",

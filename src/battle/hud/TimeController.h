@@ -22,7 +22,7 @@ public:
     void animateLifes();
     /// Seconds of battle time since wave 1 started.
     int seconds() const { return seconds_; }
-    /// Shows the button for the other speed.
+    /// Shows the button that changes to the other speed.
     void showSpeed();
 
     /// Hides all counters and buttons while the token exists, to make room for something else.

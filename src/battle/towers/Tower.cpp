@@ -31,8 +31,8 @@ std::vector<float> starPlaces(int level) {
     return {};
 }
 
-/// Checks only every second point, and returns the point before the nearest one. The waves are
-/// balanced for these places.
+/// Checks only every second point, and returns the point before the nearest one. A more exact
+/// result would move the warriors away from the places for which the waves are balanced.
 std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
     float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;
@@ -133,7 +133,7 @@ void Tower::showBuilding(const std::string& skin) {
     building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
 }
 
-/// Shows the last frame of its animation, in which nothing moves any more.
+/// Shows the last frame of the spot's animation, in which nothing moves any more.
 void Tower::showEmptySpot() {
     showBuilding(EMPTY_SPOT);
     building_->setFrame(building_->numFrames());
@@ -272,7 +272,7 @@ void Tower::doSome() {
     if (coolDown > 0) --coolDown;
 }
 
-// Keeps the building, because the field stays visible behind the result.
+// Removes only the warriors. The building stays, because the field is visible behind the result.
 void Tower::remove() {
     for (Slot& slot : slots_) dismiss(slot);
     slots_.clear();

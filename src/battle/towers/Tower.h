@@ -35,7 +35,7 @@ public:
     GameEngine& battle;
     const Vec2 spot;
     const Ref<Group> mcTower;
-    /// Where the warriors stand. Chosen when the tower is built.
+    /// Where the warriors stand. Chosen when the tower is built, and changed by `rallyAt`.
     std::optional<Vec2> moveToPoint;
     /// Ticks until a warrior may use a skill of the building again.
     int coolDown = 0;
@@ -47,7 +47,7 @@ public:
     const std::optional<TowerCard>& card() const { return card_; }
     /// The figure of the building, or of the empty spot.
     BoneSprite& building() const { return *building_; }
-    /// Includes dead warriors until they are replaced.
+    /// Returns the tower's warriors. Dead ones are included until they are replaced.
     std::vector<GameUnit*> warriors() const;
     bool hasFallen() const;
     int sellPrice() const { return spentMoney_ * 3 / 4; }
@@ -61,7 +61,7 @@ public:
     /// Like `grade`, but free.
     void setLevel(TowerCard card, int level);
     void sellTower();
-    /// Sends the warriors to `place`, and all later ones, too.
+    /// Sends the warriors to `place`. Warriors that come later also go there.
     void rallyAt(Vec2 place);
 
     /// Revives all dead warriors and takes `risePrice`.

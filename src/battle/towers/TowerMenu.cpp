@@ -64,7 +64,8 @@ void TowerMenu::showMenu() {
     if (isOpen()) return;
     hideMenu();  // the ring may still be closing
     if (freeTaps_) {
-        // The player wants to go on with this tower.
+        // Quick taps are ignored after a purchase or sale. If the player opens the ring again, he
+        // wants to go on with this tower, so his taps count again.
         freeTaps_();
         freeTaps_ = nullptr;
     }
@@ -108,7 +109,8 @@ void TowerMenu::addContents() {
     const TowerCard& card = *tower_.card();
     if (card.currentLevel <= card.levelCount()) addUpgradeIcon({0, -88}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
-    // New players get these two buttons later, one at a time.
+    // New players don't have the buttons for selling and for skipping levels yet. They get them
+    // later, one at a time.
     if (game.levels.holds("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
     const bool canSkipLevels = highest > card.currentLevel;
@@ -192,7 +194,7 @@ void TowerMenu::showRiseIcon() {
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
     greyUnless(riseIcon_, isAffordable);
     const auto rise = [=, this] {
-        // The button can still be tapped while it shrinks.
+        // The button can still be tapped while it shrinks, so the warriors may be alive again.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
     };
     const auto explainRise = [this](const Node& control) {
@@ -218,7 +220,7 @@ void TowerMenu::addPrice(Group& control, int price) {
 }
 
 void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
-    // Tints the pieces that exist now, so that the mark, which is added later, stays bright.
+    // Tints the pieces that exist now. The mark of the first tap is added later and stays bright.
     const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
         for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : GREYED;
     };
@@ -230,7 +232,8 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
     const auto tap = [this, control = control.get(), taps = std::move(taps)] {
         const bool isSecondTap = firstTapMark_ && firstTapMark_->parent() == control;
         if (isSecondTap) {
-            // The ring closes. Further quick taps must not press a card or a wave's sign behind it.
+            // The ring closes now. Further quick taps must not press a card or a wave's sign behind
+            // the ring.
             freeTaps_ = battle_.game.stage.spendTaps();
             return taps.act();
         }
@@ -284,7 +287,8 @@ void TowerMenu::hideMenu() {
     if (!isMenuShowed()) return;
     const bool wasClosing = isClosing_;
     isClosing_ = false;
-    // A closing ring has hidden its help bubble already; a visible one belongs to something else.
+    // A closing ring has hidden its own help bubble already. A bubble that is visible now belongs
+    // to something else.
     if (!wasClosing) resetHelps();
     ringScope_.clear();
     controlListeners_.clear();

@@ -75,7 +75,7 @@ private:
     Handle rangeCircle_;
     std::vector<Handle> controlListeners_;  // of the buttons, until the ring closes
     bool isClosing_ = false;
-    Callback freeTaps_;  // accepts taps again that are ignored after a purchase or sale
+    Callback freeTaps_;  // accepts taps again; they are ignored after a purchase or sale
 };
 
 }  // namespace ravel

@@ -11,13 +11,15 @@ namespace ravel {
 namespace {
 
 constexpr float RANGE = Tower::attackDistance;
-/// Squared distance up to which the player can point. The warriors then go as far as RANGE.
+/// The player can point farther than RANGE, up to this squared distance. The warriors then stop at
+/// RANGE.
 constexpr float POINTING_RANGE2 = RANGE * RANGE * 2.6F;
 constexpr float NO_MARKER_WITHIN = 45;
 constexpr Props GONE{.scale = 0.05F, .alpha = 0};
 
 bool isShooter(const GameUnit& man) { return man.data.isHaveSecondAttack; }
-/// Shooters can't attack invisible enemies on order.
+/// Returns true if the unit may attack this enemy when it is ordered to. Shooters can't attack
+/// invisible enemies then.
 bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
     return canHit(man, enemy) && !(isShooter(man) && enemy.isInvisible);
 }
@@ -130,7 +132,8 @@ void TowerRally::giveOrder(const Aim& aim) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
     } else {
-        // The nearest free place is out of range, so only later warriors are sent there.
+        // The nearest free place is out of range. The present warriors stay where they are, but
+        // later ones go there.
         tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();

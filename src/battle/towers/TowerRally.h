@@ -17,7 +17,8 @@ public:
     void removeBackImage();
     /// Closes the tower's menu and starts rally mode.
     void setUnitsToMove();
-    /// Shows the tower's range and selects its warriors until the last token is dropped.
+    /// Shows the tower's range and selects its warriors until all tokens that this function has
+    /// returned are gone.
     [[nodiscard]] Token showCircle() { return circleHold_.take(); }
 
     /// Handles a touch on the field in rally mode: previews the order, and gives it when the finger

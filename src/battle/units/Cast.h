@@ -67,7 +67,7 @@ struct CastData {
     Setting<int, "team"> team{};
     Setting<int, "type"> type{};
     bool isCanKill = false;
-    /// Only for effects that create units: these count as part of this unit's wave.
+    /// Only for effects that create units: the new units count as part of the wave of `giver`.
     const GameUnit* giver = nullptr;
     Setting<std::string, "item"> item{};  ///< a part of equipment
 
@@ -78,7 +78,7 @@ struct CastData {
 
 class Cast : public HitHooks {
 public:
-    /// The effect begins in its constructor. The unit doesn't have it yet at this time.
+    /// The constructor begins the effect. At this time, the effect isn't in the unit's list yet.
     Cast(GameUnit& man, int time) : man(man), time(time) {}
 
     GameUnit& man;

@@ -18,7 +18,7 @@ struct Friend {
     std::string sound{};             ///< played only when it first appears
     std::optional<Vec2> position{};  ///< default: beside its owner
 
-    /// A companion as cards give it to a unit.
+    /// Returns the settings for a companion that a unit gets from a card.
     static Friend pet(int type) {
         return {.type = type, .isRestartable = true, .effect = "manEffects/TPEffect"};
     }
@@ -27,8 +27,8 @@ struct Friend {
 /// Returns null if the owner is dead.
 GameUnit* createFriend(GameUnit& owner, const Friend& wanted);
 
-/// Called when a unit leaves the battle: kills its companions, and removes it from its owner's
-/// list.
+/// Called when a unit leaves the battle. Kills the unit's companions; if the unit is a companion
+/// itself, removes it from its owner's list.
 void partFromFriends(GameUnit& man);
 
 }  // namespace ravel

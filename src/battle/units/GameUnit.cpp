@@ -182,8 +182,8 @@ void GameUnit::onWillChanged() {
     const std::shared_ptr<AIManager> previous = will_;
     will_ = unitAiManager.get();
     if (!previous || previous == will_) return;
-    // A frozen unit may still show its walking clip. It must stand if the ice is gone when this AI
-    // takes over again.
+    // A frozen unit may still show its walking clip. If the ice is gone when this AI takes over
+    // again, the unit must stand.
     const bool isWalking = currentAnim == anim_run.get() && !isPaused;
     previous->suspend(isWalking);
     loadSkin(will_->isWalking() ? anim_run.get() : anim_stay.get());

@@ -18,7 +18,7 @@ class StateFactory;
 class Stats;
 class Tower;
 
-/// Which part of which wave a unit came with, for statistics.
+/// Tells in which wave and on which road a unit came, for statistics.
 struct InfoData {
     int wave = 0, num = 0, line = 1;
 };
@@ -84,11 +84,11 @@ public:
     Layered<float> range;
     Layered<bool> isFlying, isInvisible;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
-    /// The topmost AI controls the unit and receives its orders. If another AI covers it, its
-    /// orders wait until it is on top again. After a change the figure stands, unless an order to
-    /// walk continues.
+    /// The topmost AI controls the unit and receives its orders. The orders of an AI that is
+    /// covered by another one wait until it is on top again. After a change the figure stands,
+    /// unless an order to walk continues.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
-    /// The figure changes with this value at once. A dead unit keeps its last look.
+    /// When this value changes, the figure changes at once. A dead unit keeps its last look.
     Layered<Look> look;
     Layered<bool> isPaused;  ///< stops the figure, even if another clip is started
     Layered<bool> isGrey;
@@ -106,8 +106,8 @@ public:
     /// Equipment can change it.
     std::string moveCommand;
 
-    /// Changes the unit permanently, except for its current health. The stats of the player's cards
-    /// are added when the unit is created.
+    /// Changes the unit's values permanently, but not its current health. The stats of the player's
+    /// cards are added when the unit is created.
     void addStats(const Stats& stats);
 
     bool isDead = false;
@@ -180,15 +180,14 @@ public:
     std::optional<Path> pointToGo;
     int currentPoint;
     int pointsLeft() const { return pointToGo ? pointToGo->size() - currentPoint : 0; }
-    /// Distance from the middle of the road, so that the units of a wave don't walk in a single
-    /// line.
+    /// Offset from the middle of the road, so that the units of a wave don't walk in a single line.
     Vec2 randomPoint;
 
     // ---- display
 
     /// Placed at the unit's feet. Objects that are added to this group move with the unit.
     Ref<Group> model;
-    /// The same, but mirrored when the unit faces left.
+    /// A group in `model` that is mirrored when the unit faces left.
     Ref<Group> mcGuyContainer;
     /// Replaced when `look` changes. Objects that were attached to the old figure must then be
     /// attached again; see `figureChanged`.
@@ -197,19 +196,20 @@ public:
     std::string currentAnim;
 
     /// Starts a clip, unless it is already playing. A clip that doesn't loop is followed by
-    /// `anim_stay`. ANIM_RUN stands for the current `anim_run`; if this changes while the unit
-    /// walks, the figure changes to the new clip.
+    /// `anim_stay`. ANIM_RUN stands for the current `anim_run`; if `anim_run` changes while the
+    /// unit walks, the figure changes to the new clip.
     void loadSkin(std::string_view clip);
     /// Repeats the current clip until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
-    /// Makes clips shorter by leaving out frames at their end, the more the higher the value
-    /// is. Their playing speed stays the same. Factors are multiplied, so undo one by passing its
-    /// inverse.
+    /// Makes clips shorter by leaving out frames at their end; a higher factor leaves out more
+    /// frames. The playing speed of the clips stays the same. Factors are multiplied, so undo one
+    /// by passing its inverse.
     void setAnimationSpeed(double factor) { animationSpeed_ *= factor; }
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
     /// Changes the unit's figure permanently. Effects add a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
-    /// Returns a figure of the same look and size, which doesn't play any clip yet.
+    /// Creates another figure with the unit's look and size. The new figure doesn't play any clip
+    /// yet.
     Ref<BoneSprite> createFigure(Group& parent, Random& clipRandom) const;
 
     /// Shows the health bar for a moment and, with `withCircle`, the range of a shooter. If the bar
@@ -223,9 +223,9 @@ public:
     /// skills that no unit has yet; scripts call `ravel::sayText`.
     void sayText(std::string text);
 
-    /// `showEffect` plays an effect once, `addEffect` repeats it until it is removed and replaces
-    /// one of the same name. `offset` is measured from the feet. Both return null if the unit is
-    /// dead.
+    /// `showEffect` plays an effect once. `addEffect` repeats it until it is removed, and replaces
+    /// an effect of the same name. `offset` is measured from the feet. Both functions return null
+    /// if the unit is dead.
     Ref<Sprite> showEffect(std::string_view name, Vec2 offset, float scale = 1,
                            bool toBack = false);
     Ref<Sprite> addEffect(std::string_view name, Vec2 offset, bool toBack = false);

@@ -13,7 +13,8 @@ namespace {
 
 /// After half a minute, no timer of a skill uses the figure of a dead unit any more.
 constexpr int TICKS_UNTIL_FORGOTTEN = 900;
-/// Any figure would do. This one is loaded in every battle.
+/// The figure that dead units share. It is never shown, so any figure would do; this one is loaded
+/// in every battle.
 constexpr const char* PLAIN_FIGURE = "TowerDefault";
 
 }  // namespace
@@ -96,7 +97,7 @@ void GameUnit::addHp(double amount, bool showHeart) {
 }
 
 void GameUnit::death() {
-    // A listener of the event may hit the unit again.
+    // A listener of `MONSTER_DIE` may hit the unit again, but the unit must not die twice.
     if (isDead || isDying_) return;
     isDying_ = true;
     battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
@@ -121,8 +122,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    // Units are also removed when the battle is over or the player leaves it. This doesn't count as
-    // the hero's death.
+    // Units are also removed when the battle is over or the player leaves it. Such a removal
+    // doesn't count as the hero's death.
     const bool isBattleOver = battle.isGameOwer() || battle.scope.isEnded();
     if (!isBattleOver) reportHeroDeath();
     remove();
@@ -156,10 +157,11 @@ void GameUnit::removeModel() {
 }
 
 void GameUnit::replaceFigureWithRemains() {
-    if (!battle.remains) battle.remains = std::make_shared<Remains>(battle);
-    model = battle.remains->model;
-    mcGuyContainer = battle.remains->mcGuyContainer;
-    mcGuy = battle.remains->mcGuy;
+    std::shared_ptr<Remains>& sharedByAllDead = battle.remains;
+    if (!sharedByAllDead) sharedByAllDead = std::make_shared<Remains>(battle);
+    model = sharedByAllDead->model;
+    mcGuyContainer = sharedByAllDead->mcGuyContainer;
+    mcGuy = sharedByAllDead->mcGuy;
     unitAiManager = Layered<std::shared_ptr<AIManager>>();
     will_ = nullptr;
     hpCounter_ = nullptr;

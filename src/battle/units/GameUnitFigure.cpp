@@ -9,7 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Several slowing effects together could otherwise stop a unit.
+/// A unit keeps at least this share of its speed, because several slowing effects together could
+/// otherwise stop it.
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
 /// If a walking clip is played faster than this, the legs only flicker.
 constexpr double FASTEST_RUN = 3;
@@ -96,8 +97,8 @@ void GameUnit::onLookChanged() {
     figureChanged.emit();
 }
 
-// Adapts only the walking clip to the unit's speed. The length of all other clipRandom affects the
-// battle.
+// Adapts only the walking clip to the unit's speed. The length of all other clips affects the
+// fight, so it must not change.
 void GameUnit::updatePace() {
     if (isDead || !mcGuy) return;
     mcGuy->timeScale = 1;

@@ -24,8 +24,9 @@ Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
 
 }  // namespace
 
-// The bar's height depends on the area where the unit can be touched. So it is the same for all
-// levels of a tower's fighter and all hats of a hero, unless it would be too far from the figure.
+// The bar's height depends on the area where the unit can be touched. So the bar is equally high
+// for all levels of a tower's fighter and all hats of a hero, unless it would be too far from the
+// figure.
 void GameUnit::loadGuy() {
     constexpr float FARTHEST = 30;
     const float top = mcGuy->bounds().top;

@@ -57,7 +57,7 @@ public:
     /// Called when an order interrupts the cast.
     virtual void cancel() {}
     virtual void changeAnim(std::string_view /*clip*/) {}
-    /// Called when the unit leaves the field. It is already dead.
+    /// Called when the unit leaves the field. The unit is already dead then.
     virtual void remove() {}
 };
 

@@ -90,8 +90,8 @@ public:
     }
 };
 
-/// Base class: the boss marks his target and aims for a while, so that the player can see whom he
-/// means.
+/// Base class: the boss marks his target and aims for a while, so that the player can see who the
+/// target is.
 class MarkingSkill : public ActiveSkill {
 public:
     void cancel() override {
@@ -170,7 +170,7 @@ private:
     }
 };
 
-/// The devil eats those whom he kills, which heals him.
+/// The devil eats the enemies whom he kills, and this heals him.
 class Dl_EatHealSpell final : public Spell {
 public:
     Dl_EatHealSpell(GameUnit& man, const Record& entry)
@@ -215,7 +215,8 @@ public:
           type_(entry.get("type", 501)) {}
 
 private:
-    /// Near the end of the road, the devil calls nobody, because they would only run off the field.
+    /// Near the end of the road, the devil calls no units, because they would only run off the
+    /// field.
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
         const int sound = man.battle.looks.integer(1, 5);

@@ -19,11 +19,11 @@ constexpr Vec2 POST{GW / 2, 440};
 
 Vec2 lair(const GameUnit& man) { return {man.battle.game.screen.left() - 100, 380}; }
 
-/// True if the minotaur has left the field. The window doesn't matter, since its width may have
-/// changed meanwhile.
+/// True if the minotaur has left the field. Compares with a fixed position instead of the edge of
+/// the screen, because the window's width may have changed meanwhile.
 bool isAway(const GameUnit& man) { return man.position().x < -50; }
 
-/// Calls `strike` for the units of both sides at that place, but not for the minotaur himself.
+/// Calls `strike` for the units of both sides around `place`, but not for the minotaur himself.
 void trample(GameUnit& man, Vec2 place, float radius, int count,
              const std::function<void(GameUnit&)>& strike) {
     const UnitQuery there{.centre = place,
@@ -49,7 +49,8 @@ public:
                        .isStubborn = true}) {}
 
 private:
-    /// Nobody could fight him outside the field, so he charges back at once, without reloading.
+    /// Nobody could fight the minotaur outside the field, so he charges back at once, without
+    /// reloading.
     bool isReloaded() const override { return isAway(man) || ActiveSkill::isReloaded(); }
     bool hasTarget() override { return isAway(man) || (man.position() - POST).length() < 20; }
 
@@ -85,7 +86,7 @@ public:
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
-    /// If poison kills him in the air, he comes down first, so that his death can be seen.
+    /// If poison kills the minotaur in the air, he comes down first, so that his death can be seen.
     double haveDamage(const Hit& hit) override {
         if (shadow_ && man.hp <= hit.damage) land();
         return hit.damage;
@@ -125,7 +126,7 @@ private:
         man.loadSkin("jumpDown");
         battle.scope.after(ticks(21), [this] { strike(); });
         co_await ticks(man.mcGuy->numFrames() - 3);
-        man.addUrgentState(StayState(1));  // replaces the longer one
+        man.addUrgentState(StayState(1));  // ends the long `StayState` of the jump
     }
 
     void land() {

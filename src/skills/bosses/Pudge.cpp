@@ -93,7 +93,7 @@ private:
             man.setDamage(*caught, {.damage = damage_});
             battle.playSound("come_to_pudge_v2");
         }
-        // If the victim was caught close by, he puts the hook away at once.
+        // If the victim was caught close by, the butcher puts the hook away at once.
         const int putAway = std::min(ticksAway, PUT_AWAY);
         for (; ticksAway > VICTIM_STOPS; --ticksAway) {
             if (ticksAway == putAway) {
@@ -169,7 +169,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// Those whom the unit's blows kill leave blood, but no corpse.
+/// Enemies whom the unit's blows kill leave blood, but no corpse.
 class TrashHitSpell final : public Spell {
 public:
     TrashHitSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}

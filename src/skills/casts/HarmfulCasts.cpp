@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Hurts the unit at once, and then repeatedly for as long as it lasts.
+/// Hurts the unit at once, and then repeatedly until the effect ends.
 class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {
@@ -78,8 +78,9 @@ private:
     void showBlow() override { flash(); }
 };
 
-/// When the unit is killed, other units come out of it a little later. Until then the effect may
-/// hurt it repeatedly, but not at once. With a `time` of 0, it lasts until the unit's death.
+/// When the unit is killed, other units come out of it a little later. With `perDamage`, the effect
+/// also hurts the unit at regular intervals, but not when it begins. With a `time` of 0, the effect
+/// lasts until the unit's death.
 class Seed : public ShownCast {
 public:
     void eventFrame() override {
@@ -118,7 +119,8 @@ private:
     bool isTriggered_ = false;
 };
 
-/// Spiders hatch from the unit, and walk on for the side that has infected it.
+/// When the unit is killed, spiders hatch from it. They walk along a road and fight for the side
+/// that has infected the unit.
 class Parasite final : public Seed {
 public:
     Parasite(GameUnit& man, const CastData& data)

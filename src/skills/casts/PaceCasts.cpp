@@ -50,7 +50,7 @@ public:
     }
 };
 
-/// Units that walk a road flee back along it. The others are stunned instead.
+/// Units that walk a road flee back along it. All other units are stunned instead.
 class FearRun final : public ShownCast {
 public:
     FearRun(GameUnit& man, const CastData& data) : ShownCast(man, "FearRun", data) { flee(); }
@@ -62,7 +62,8 @@ public:
 private:
     void flee() const {
         if (man.isBot) {
-            // `GameUnit::addUrgentState` would ignore a stunned unit, but it is to flee, too.
+            // `GameUnit::addUrgentState` would ignore a stunned unit, but a stunned unit must flee,
+            // too.
             man.unitAiManager.get()->addUrgentState(MoveBackState(man, time));
         } else {
             man.addCast("Stun", {.time = time});

@@ -1,6 +1,6 @@
 // Base class of status effects whose look, sound and default duration are in
-// data/effects/casts.json. An effect changes its unit only through layers that it owns. They are
-// removed when it ends, so most effects need only a constructor.
+// data/effects/casts.json. An effect changes its unit only through layers that it owns. These
+// layers are removed when the effect ends, so most effects need only a constructor.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -14,11 +14,12 @@ public:
 
 protected:
     ShownCast(GameUnit& man, std::string_view name, const CastData& data);
-    /// A setting without a default. If the giver of the effect hasn't set it, this throws a
-    /// DataError that names both.
+    /// Returns the value of a setting that has no default. Throws a DataError that names the effect
+    /// and the setting if the giver of the effect hasn't set it.
     const auto& need(const auto& setting) const { return setting.neededBy(name_); }
 
-    /// Removes the layers and what the effect shows. Overrides have to call it, too.
+    /// Removes the layers, and everything that the effect shows. An override must call this
+    /// function, too.
     void undo() override;
 
     /// Shows the animation of the effect's start once more.

@@ -1,5 +1,5 @@
-// Status effects that change a unit's numbers. Each calculates an amount when it begins, and adds
-// that, so effects sum up and may end in any order.
+// Status effects that change a unit's numbers. Each effect calculates an amount when it begins, and
+// adds this amount. So several effects sum up and may end in any order.
 #include "model/heroes/ItemsManager.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// While it lasts, only a higher armour replaces it.
+/// If the effect is added again while it lasts, only a higher armour replaces the present one.
 class AddArmor final : public ShownCast {
 public:
     AddArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddArmor", data) {
@@ -44,7 +44,8 @@ public:
     }
 };
 
-/// A blessing if `damage` is positive, a curse if it is negative. Neither prolongs the other.
+/// Raises the unit's damage if `damage` is positive (a blessing), and lowers it if `damage` is
+/// negative (a curse). A curse doesn't prolong a blessing, nor a blessing a curse.
 class AddDamage final : public ShownCast {
 public:
     AddDamage(GameUnit& man, const CastData& data)
@@ -87,7 +88,7 @@ public:
     }
 };
 
-/// Lasts until its giver removes it.
+/// The unit hits harder until the skill that has given it this effect removes it.
 class OrcCourage final : public ShownCast {
 public:
     OrcCourage(GameUnit& man, const CastData& data) : ShownCast(man, "OrcCourage", data) {

@@ -11,7 +11,7 @@ namespace ravel {
 namespace {
 
 /// Base class: makes the unit stand still. This doesn't work on a sheep or on a unit that is
-/// stunned already. Fear and charms end it early.
+/// stunned already. Fear and charms end the effect early.
 class Halt : public ShownCast {
 protected:
     using ShownCast::ShownCast;
@@ -24,7 +24,8 @@ protected:
         const std::shared_ptr<AIManager>& will = man.unitAiManager;
         return will && will->isIn(stand_);
     }
-    /// Has to be called in every tick: if the unit starts to walk, a paused figure would glide.
+    /// Pauses the figure while the unit stands. Must be called in every tick, because a paused
+    /// figure would glide if the unit started to walk.
     void stopFigure() {
         if (isHalted()) {
             man.isPaused.set(this, true);
@@ -180,7 +181,7 @@ void shatter(GameUnit& man) {
     man.deleteIt();
 }
 
-/// Covers the unit with ice. It keeps its pose and its target.
+/// Covers the unit with ice. The unit keeps its pose and its target.
 class StunIce final : public Freeze {
 public:
     StunIce(GameUnit& man, const CastData& data)

@@ -30,7 +30,7 @@ private:
         showPop(man.battle, man.position());
         bigBumCommand(man.battle, groundEnemies(man, 80),
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-        // Deferred, because the rabbit may be in the middle of its own blow.
+        // The rabbit is removed a little later, because it may be in the middle of its own blow.
         man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
     }
 

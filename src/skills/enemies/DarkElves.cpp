@@ -1,5 +1,6 @@
 // Skills of the dark elves and their creatures: spinning devils, knights who behead, ninjas with a
-// flurry of blades, and roots. No unit has the brewer's skills at the end yet.
+// flurry of blades, and roots. The last part of the file contains the skills of a brewer, which no
+// unit has yet.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -15,8 +16,8 @@
 namespace ravel {
 namespace {
 
-/// Spins for five seconds and rests for half a minute. A spinning devil counts as a flyer, so
-/// nobody can stop it.
+/// The devil spins for five seconds and rests for half a minute. While he spins, he counts as a
+/// flyer, so nobody can stop him.
 class Dl_devilSpinSpell final : public Whirl {
 public:
     Dl_devilSpinSpell(GameUnit& man, const Record& entry)
@@ -92,8 +93,8 @@ private:
     const double armor_;
 };
 
-/// Seven quick cuts: at all enemies around the ninja, or at those around his blade when he swings
-/// it.
+/// The ninja makes seven quick cuts. They hit all enemies around him or, after a normal swing, all
+/// enemies around his blade.
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)
@@ -146,7 +147,7 @@ private:
     int cuts_ = 0;
 };
 
-/// Roots hold a random enemy until its stun is over.
+/// Stuns a random enemy. Roots hold this enemy until the stun is over.
 class Dl_witch_stun_spell final : public ActiveSkill {
 public:
     Dl_witch_stun_spell(GameUnit& man, const Record& entry)
@@ -177,7 +178,7 @@ private:
 
 // ---- the brewer
 
-/// Enemies on the ground where the unit's blows land.
+/// Returns a query for the enemies on the ground where the unit's blows land.
 UnitQuery enemiesInFront(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
     query.centre = strikePoint(man);
@@ -240,7 +241,7 @@ private:
 };
 
 /// When he is badly wounded, the brewer takes a drink that heals him, and then belches at the
-/// enemies in front of him. Only once.
+/// enemies in front of him. He does this only once.
 class BManHeelSpell final : public ActiveSkill {
 public:
     BManHeelSpell(GameUnit& man, const Record& entry)

@@ -60,8 +60,8 @@ public:
                      .minAllies = 2}) {}
 };
 
-/// The mage strikes an enemy nearby with lightning. The lightning that his normal blows show does
-/// no damage.
+/// The mage strikes an enemy nearby with lightning. His normal blows show lightning, too, but that
+/// lightning does no damage.
 class WolfMageAttackSpell final : public ActiveSkill {
 public:
     WolfMageAttackSpell(GameUnit& man, const Record& entry)

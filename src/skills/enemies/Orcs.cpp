@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// Units of the same kind around `man`, including `man`.
+/// Returns the units near `man` that are of the same kind as `man`, including `man` itself.
 std::vector<GameUnit*> findKin(const GameUnit& man, float radius, int count,
                                UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
@@ -134,7 +134,8 @@ public:
                               .armor = entry.get("armor", 50.0)}}) {}
 };
 
-/// Lets a unit of that type go on where `man` was killed. Nobody comes once the battle is decided.
+/// Creates a unit of `type` where `man` was killed; it goes on along his road. Returns null if the
+/// battle is decided already.
 GameUnit* leaveBehind(const GameUnit& man, int type, SkinVariants variants) {
     if (man.battle.isGameOwer()) return nullptr;
     return summonWalker(
@@ -154,7 +155,7 @@ private:
     const int type_, time_;
 };
 
-/// When the bird is killed, it drops the orc whom it carries. He looks as he did in the air.
+/// When the bird is killed, it drops the orc whom it carries. The orc looks the same as in the air.
 class BirdOrcSpell final : public DeathSkill {
 public:
     BirdOrcSpell(GameUnit& man, const Record& entry)

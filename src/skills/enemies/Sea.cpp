@@ -46,7 +46,7 @@ Task growAndFade(Scope& scope, Ref<Image> ink) {
     ink->removeSelf();
 }
 
-/// The octopus fills up the pool in which it stands, or leaves a new one.
+/// The octopus refills the pool of ink in which it stands, or leaves a new one.
 class InkSpell final : public Spell {
 public:
     InkSpell(GameUnit& man, const Record& entry)
@@ -174,7 +174,7 @@ private:
     int counter_ = 0;
 };
 
-/// Spins whenever an enemy is near.
+/// The turtle spins whenever an enemy is near.
 class TurtleSpinSpell final : public Whirl {
 public:
     TurtleSpinSpell(GameUnit& man, const Record& entry)
@@ -280,7 +280,7 @@ protected:
     }
     void onStart() final { man.rotateTo(target_->position()); }
 
-    /// Returns the flying object.
+    /// Throws the object, and returns it.
     Ref<Sprite> toss(Vec2 from, const Arc& arc) {
         GameEngine& battle = man.battle;
         const Ref<Sprite> thing = battle.effects.createAnimation(
@@ -332,7 +332,7 @@ private:
     }
 };
 
-/// For a while, those whom the bottle hits do only half their damage.
+/// Enemies whom the bottle hits do only half their normal damage for a while.
 class FrogBottleSpell final : public FrogThrow {
 public:
     FrogBottleSpell(GameUnit& man, const Record& entry)

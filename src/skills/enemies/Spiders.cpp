@@ -65,7 +65,8 @@ private:
     const int count_, type_;
 };
 
-/// Infects everybody whom the spider bites: young spiders hatch from the dead.
+/// Infects everybody whom the spider bites. When an infected unit is killed, young spiders hatch
+/// from it.
 class ParasiteSpell final : public Spell {
 public:
     ParasiteSpell(GameUnit& man, const Record& entry)
@@ -111,7 +112,8 @@ private:
     const int count_, type_;
 };
 
-/// The dying spider bursts and hurts friend and foe. Those who die of it may burst in turn.
+/// The dying spider bursts and hurts friend and foe. If this kills other spiders, they may burst,
+/// too.
 class BangHitSpell final : public DeathSkill {
 public:
     BangHitSpell(GameUnit& man, const Record& entry)

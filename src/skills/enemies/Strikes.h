@@ -11,7 +11,7 @@ inline Vec2 strikePoint(const GameUnit& man) {
     return man.position() + Vec2{50 * static_cast<float>(man.leftOrRight()), 0};
 }
 
-/// The first of the unit's enemies whose feet are near that point; null if there is none.
+/// Returns the first of the unit's enemies whose feet are near `strikePoint`, or null.
 inline GameUnit* findInReach(const GameUnit& man) {
     return findUnit(man.battle,
                     {.centre = strikePoint(man), .radius = 20, .team = man.team, .isHarts = false});

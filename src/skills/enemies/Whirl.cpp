@@ -21,7 +21,7 @@ void Whirl::update() {
     const bool isSpinning = man.currentAnim == ANIM_RUN_FAST;
     const bool shouldSpin = decideToSpin(!near.empty());
     if (!isSpinning && man.currentAnim != ANIM_RUN) return;
-    // An enemy that has been turned into a sheep has no such clip.
+    // An enemy that has been turned into a sheep has no clip for spinning.
     if (shouldSpin != isSpinning && man.mcGuy->hasClip(ANIM_RUN_FAST)) setSpinning(shouldSpin);
     for (GameUnit* unit : near) {
         addBlood(*unit, man, 0.5F);

@@ -139,7 +139,8 @@ public:
     }
 
 private:
-    /// Raises the value so that it would be a whole number without other effects.
+    /// Raises the value by `by`, but rounds the sum of the base value and `by` down to a whole
+    /// number. Changes by other effects aren't rounded.
     void raise(Layered<double>& value, double by) const {
         value.add(this, std::floor(value.base() + by) - value.base());
     }

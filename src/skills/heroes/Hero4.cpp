@@ -1,5 +1,5 @@
 // Skills of Thunderbeard: lightning from the sky, lightning that hops between enemies, and a rain
-// of bolts. He shares his stun with the mages in towers/Naruto.cpp.
+// of bolts. The skill with which he stuns is in towers/Naruto.cpp, because mages have it, too.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -43,7 +43,8 @@ private:
     const float radius_;
 };
 
-/// Some of the hero's hits hop on to other enemies, and become weaker each time.
+/// Some of the hero's hits go on to further enemies, one after another, and become weaker each
+/// time.
 class HeroMageChainSpell final : public Spell {
 public:
     HeroMageChainSpell(GameUnit& man, const Record& entry)

@@ -1,5 +1,5 @@
-// Skills of Dame Solveig: a war cry, healing light, and knights who come with lightning. She shares
-// her shield with the knights in towers/Knight.cpp.
+// Skills of Dame Solveig: a war cry, healing light, and knights who come with lightning. Her skill
+// with the shield is in towers/Knight.cpp, because knights have it, too.
 #include "battle/ai/States.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Celebrations.h"

@@ -186,7 +186,7 @@ private:
         AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
     }
-    /// Hurts the enemies on the ground. Those who die leave no corpse.
+    /// Hurts the enemies on the ground around `place`. Those who die leave no corpse.
     void shatter(Vec2 place, float radius) {
         UnitQuery around = groundEnemies(man, radius, 100);
         around.centre = place;

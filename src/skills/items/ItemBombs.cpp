@@ -1,4 +1,5 @@
-// The heroine's bombs: pugs that walk towards the enemies, and a hamster from the sky.
+// Skills from the bombs that a heroine can carry: pugs that walk towards the enemies, and a hamster
+// from the sky.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"

@@ -281,8 +281,8 @@ private:
 
 // ---- at any time
 
-/// From time to time, lightning strikes a random enemy, however far away it is. If that is a flyer,
-/// nothing happens.
+/// From time to time, lightning strikes a random enemy, however far away he is. If the chosen enemy
+/// flies, nothing happens.
 class PasivLightSpell final : public Spell {
 public:
     PasivLightSpell(GameUnit& man, const Record& entry)

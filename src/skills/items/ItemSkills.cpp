@@ -106,7 +106,8 @@ private:
         query.order = UnitOrder::Danger;
         return findUnits(man.battle, query);
     }
-    /// True if there are enough enemies: more than half of those whom the spell could change.
+    /// The skill is only cast if enough enemies are near: more than half as many as it can change
+    /// at once.
     bool hasTarget() override {
         const std::vector<GameUnit*> units = enemies(10);
         const bool areEnough = 2 * std::ssize(units) > count_;
@@ -263,8 +264,8 @@ private:
                                  .image = copyShield()});
         return true;
     }
-    /// A copy of the shield that the unit wears. It comes from a figure that stands, since the unit
-    /// may hold its shield behind its back at the moment.
+    /// Returns a copy of the shield that the unit wears. The shield is taken from a new, standing
+    /// figure, because the unit may hold its own behind its back at the moment.
     Ref<Node> copyShield() const {
         Group& layer = *man.battle.mcFireBallsLevel;
         const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);

@@ -32,7 +32,7 @@ void showLightning(GameEngine& battle, Vec2 feet) {
     flashScreen(battle, {.alpha = 0.3F});
 }
 
-/// Hurts and stuns all enemies on the ground around that point.
+/// Hurts and stuns all enemies on the ground around `place`.
 void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     const UnitQuery around{.centre = place,
                            .radius = numbers.get<float>("radius"),
@@ -53,7 +53,7 @@ void raiseSword(GameUnit& man, int fromFrame) {
     man.mcGuy->setFrame(fromFrame);
 }
 
-/// The knight's stay: lightning strikes the enemies around him when he comes and when he leaves.
+/// Lightning strikes the enemies around the knight twice: when he comes and when he leaves.
 Task strikeTwice(GameUnit& man, Vec2 place, Record numbers) {
     GameEngine& battle = man.battle;
     const int time = numbers.get<int>("time");
@@ -98,8 +98,8 @@ void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
 }
 
 void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
-    // Starts at the edge of the field. From beyond the edge of a wide screen, the hat would arrive
-    // late.
+    // The hat starts at the edge of the field. If it started at the edge of a wide screen, it would
+    // arrive late.
     const float start = place.x > GW / 2 ? GW + 100 : -100;
     sendRabbitHat(battle, {.from = {start, place.y},
                            .aim = place,

@@ -45,16 +45,16 @@ public:
         words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
     }
 
-    /// Lets the banner drop in after `delay`. It begins to leave a second after this call, whatever
-    /// the delay.
+    /// Lets the banner drop in after `delay`. The banner begins to leave one second after this
+    /// call, whatever the delay.
     Task announce(std::string key, int delay) {
         words_->setText(battle_.game.texts.getText(key));
         co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500 - delay});
     }
-    /// Removes the banner. The counters slide below the battle's own display, which is back now,
-    /// and then disappear behind it.
+    /// Removes the banner. The battle's own display is visible again by now. The counters slide to
+    /// a place below this display, and then disappear behind it.
     Task leave() {
         banner_->removeSelf();
         const float portraits = HeroRow::on(battle_.game.screen).area().bottom;
@@ -139,7 +139,7 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
         }
         animTextField(battle.scope, board.score, {.amount = unit.coinsCount});
         blood.add(unit.position());
-        // Bosses have death scenes of their own.
+        // Bosses aren't removed here, because they have death scenes of their own.
         if (!battle.game.roster.isSpecial(unit.data.type)) unit.deleteIt();
     });
 }
@@ -149,8 +149,8 @@ Task play(GameEngine& battle, Record numbers) {
     battle.game.stage.cancelTouches();  // fingers that are down already must not touch the battle
     Board board(battle, time);
     Token hidden = battle.timeController().hide();
-    // During a pause, touches go on to the scene behind it that has stopped the battle and waits
-    // for a tap.
+    // During a pause, the board lets touches through, because the scene that has paused the battle
+    // waits for a tap.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     for (const auto& tower : battle.towerArray()) {
@@ -175,7 +175,8 @@ Task play(GameEngine& battle, Record numbers) {
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
     hidden.reset();
     const Handle leaving = board.scope.start(board.leave());
-    // The player may still be tapping, and would cast a card or call the next wave.
+    // Blocks touches a little longer, because the player may still be tapping. Otherwise he would
+    // cast a card or call the next wave.
     co_await ms(700);
     board.catcher->removeSelf();
     battle.game.stage.uncover();

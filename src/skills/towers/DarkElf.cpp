@@ -61,8 +61,8 @@ private:
     const int time_;
 };
 
-/// The dark elf looks at an enemy through his binoculars, and for a while it has less armour.
-/// Bosses are left out.
+/// The dark elf looks at an enemy through his binoculars, and for a while this enemy has less
+/// armour. Bosses are left out.
 class DElfMarkSpell final : public DarkElfSkill {
 public:
     DElfMarkSpell(GameUnit& man, const Record& entry)

@@ -93,7 +93,7 @@ private:
         ++*gathered;
         co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(arrow->position() - aim);  // in the picture it points down
+        arrow->rotation = headingOf(arrow->position() - aim);  // the picture points down
         man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
@@ -147,7 +147,8 @@ private:
     Vec2 place_;
 };
 
-/// Six quick shots at the most dangerous enemy. When it dies, the rest go to the next one.
+/// Six quick shots at the most dangerous enemy. When this enemy dies, the remaining shots go to the
+/// next one.
 class ElfArrowsSpell final : public ActiveSkill {
 public:
     ElfArrowsSpell(GameUnit& man, const Record& entry)
@@ -172,7 +173,7 @@ private:
         for (int i = 1; i < 6; ++i) pending.after(ticks(9 * i), [this] { shoot(); });
         return true;
     }
-    /// If there is no enemy left, the elf shoots at the place where the last one fell.
+    /// If there is no enemy left, the elf shoots at the place where the last enemy fell.
     void shoot() {
         counter = 0;
         if (target_->isDead) chooseTarget();

@@ -27,8 +27,8 @@ private:
     const double count_, chance_;
 };
 
-/// Up to nine friends within the healer's range. The query finds ten; the healer is removed from
-/// them, or the last one if the healer isn't among them.
+/// Returns up to nine friends within the healer's range. The query finds ten units, including the
+/// healer, who is then removed. If he isn't among them, the last one is removed instead.
 std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = man.range,

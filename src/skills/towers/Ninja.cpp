@@ -36,8 +36,8 @@ void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
     steps.after(ticks(end), [&blink] { blink.comeBack(); });
 }
 
-/// When the ninja attacks an enemy whom his next blow would kill, he may vanish and behead it
-/// instead.
+/// When the ninja attacks an enemy whom his next blow would kill, he may vanish and behead this
+/// enemy instead.
 class NinjaFatalitySpell final : public Spell {
 public:
     NinjaFatalitySpell(GameUnit& man, const Record& entry)
@@ -46,8 +46,8 @@ public:
           blood_(entry.get("blood", 5)),
           pending_(man.battle.scope) {}
 
-    /// This isn't a cast: the normal blow goes on meanwhile. Only a ninja who starts to walk gives
-    /// up.
+    /// The ninja's normal blow goes on while he is away, because this skill isn't cast. If he
+    /// starts to walk, he gives up the surprise attack.
     void changeAnim(std::string_view clip) override {
         const bool startsToWalk = clip == man.anim_run.get();
         if (startsToWalk && blink_.isAway()) {
@@ -113,8 +113,8 @@ private:
     const int count_;
 };
 
-/// Some hits only meet the unit's shadow, and do no damage. Cards can give this skill to warriors
-/// and heroes.
+/// The unit sometimes dodges a hit, which then does no damage. Cards can give this skill to
+/// warriors and heroes.
 class DodgeAttackSpell final : public Spell {
 public:
     DodgeAttackSpell(GameUnit& man, const Record& entry)
