@@ -1,5 +1,5 @@
-// The rules of a card duel: which cards change sides on its board of three by three cells. In a
-// real duel the server decides this.
+// The rules of a card duel: they decide which cards change sides on a board of three by three
+// cells. In a duel against another player, the server applies them.
 #pragma once
 
 #include "model/minigames/DuelDeck.h"
@@ -22,8 +22,8 @@ public:
     static constexpr int WIDTH = 3;
     static constexpr int CELLS = WIDTH * WIDTH;
 
-    /// Lays a card on a free cell. Returns the neighbours that it takes: the other side's cards
-    /// whose touching edge isn't higher. These don't take any cards themselves.
+    /// Lays a card on a free cell. Returns the neighbours that this card takes: cards of the other
+    /// side whose touching edge isn't higher. The cards that are taken don't take any others.
     std::vector<DuelCell> makeStep(DuelSide side, const DuelValues& values, DuelCell cell);
     int getPlaceLeft() const;
     bool isFree(DuelCell cell) const { return !cards_[indexOf(cell)]; }
