@@ -27,7 +27,7 @@ struct BattleHelp {
 };
 
 struct Costs {
-    /// Throws DataError.
+    /// Reads the prices and rewards. Throws DataError if the data contains a mistake.
     static Costs load(const std::string& dataFolder, const CardDefinitions& cards,
                       const CardTypes& prizes);
 

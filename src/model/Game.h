@@ -91,14 +91,14 @@ struct Platform {
 };
 
 class Game {
-    // Services and models are only declared here, so that a change to one doesn't recompile
-    // everything.
+    // Services and models are only declared here, so that a change to one of them doesn't recompile
+    // every file that includes this header.
     struct Parts;
     std::unique_ptr<Parts> parts_;
 
 public:
-    /// Throws DataError if the game's data is broken. The save isn't loaded yet: `saves.init()`
-    /// does that.
+    /// Creates the game without loading its save: `saves.init()` does that. Throws DataError if the
+    /// game's data contains a mistake.
     explicit Game(Platform platform);
     ~Game();
 
@@ -126,9 +126,9 @@ public:
     Debuger& debuger;
     /// Random numbers for everything but battles, which have their own.
     Random& random;
-    /// Lasts as long as the game. Its ticks are display frames.
+    /// A scope that lasts as long as the game. Its ticks are display frames.
     Scope& scope;
-    /// Cleared whenever the screen changes.
+    /// Everything in this scope ends when the screen changes.
     Scope& screenScope;
     Stage& stage;
     Pictures& pictures;

@@ -9,8 +9,8 @@ constexpr std::array FORGE_TABLES{"GRADE_TIME_ARRAY", "GRADE_TIME_ARRAY_FAST",
                                   "GRADE_TIME_ARRAY_SLOW"};
 constexpr std::array CAST_NUMBERS{"damage", "perDamage", "count", "stun", "time",
                                   "range",  "radius",    "type",  "card"};
-/// If an item has no pictures for a figure, its pictures for this figure are used, because they fit
-/// all others.
+/// The figure whose equipment fits all others. If an item has no pictures for a figure, its
+/// pictures for this one are used.
 constexpr const char* STANDARD_SKIN = "Hero1";
 
 int readUpTo(const Record& number, int most) {
@@ -79,7 +79,7 @@ CardDefinition::CardDefinition(std::string name, CardKind kind, const Record& re
 
 void CardDefinition::finishReading() const {
     // The results aren't needed: these calls only find errors in the data. The last level is
-    // enough, because a list that has a value for it has one for every other level, too.
+    // enough, because a list that reaches it also has values for all levels below.
     getGains(maxLevel);
     getInfoData(maxLevel);
     getMagicData(maxLevel);

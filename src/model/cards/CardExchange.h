@@ -1,4 +1,5 @@
-// The swap stall, where the player exchanges a common or rare card for another of its rarity.
+// The swap stall, where the player exchanges a common or rare card for another card of the same
+// rarity.
 #pragma once
 
 #include <vector>

@@ -43,8 +43,8 @@ struct Gains {
     /// The types of units that accompany the unit.
     std::vector<int> pets{};
 
-    /// Returns the pause after all cuts. Each cut removes its share of what the cuts before it have
-    /// left; this share is rounded down.
+    /// Returns the pause after all cuts. Each cut removes its share, rounded down, of the time that
+    /// the cuts before it have left.
     int cutReloading(int reloading) const;
     Gains& operator+=(const Gains& other);
 };

@@ -18,7 +18,7 @@ const std::string& drawRarity(Random& random, const Odds& odds) {
         remaining -= share.share;
         if (remaining < 0) return share.rarity;
     }
-    // Only reached because of rounding errors.
+    // This line is only reached because of rounding errors.
     return odds.back().rarity;
 }
 

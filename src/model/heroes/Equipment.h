@@ -21,7 +21,7 @@ bool isWearable(const Game& game, const Card& item);
 /// empty text if there is no such hero.
 std::string findFreeSlotHero(const Game& game);
 void putOn(Game& game, const std::string& hero, const Card& item);
-/// Returns the item in that place to the pool.
+/// Moves the item from that place back to the pool.
 void clearPlace(Game& game, const std::string& hero, const std::string& place);
 /// Adds the cards of a set that is paid for. If the player owns the hero, the hero puts on all
 /// items of the set that he can wear. The items that he wore in these places return to the pool.

@@ -42,8 +42,8 @@ public:
     int gemsForHero(const std::string& hero) const;
     /// Returns the set that is sold alone under this product id, or nothing for other products.
     std::optional<std::string> getSetByItemName(const std::string& productId) const;
-    /// Returns the hero who is sold under this product id and the name of the offer, or nothing for
-    /// other products.
+    /// Returns the name of the hero who is sold under this product id, and the name of his offer.
+    /// Returns nothing for other products.
     std::optional<std::pair<std::string, std::string>> getHeroAndSetByItemName(
         const std::string& productId) const;
     /// Records that a set or an offer was bought. Calling this again changes nothing.

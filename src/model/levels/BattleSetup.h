@@ -60,7 +60,7 @@ struct BattleSetup : BattlePlan, Belongings {
     /// The setup doesn't contain yet what the player owns: `setupFor` in Loadout.h adds that.
     BattleSetup(BattlePlan plan) : BattlePlan(std::move(plan)) {}
 
-    /// Null if there is no such hero.
+    /// Returns null if there is no such hero.
     const HeroSetup* findHero(std::string_view name) const;
     const HeroSetup* getHeroByUnit(int type) const;
 };

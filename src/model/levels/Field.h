@@ -1,4 +1,4 @@
-// The ground of a battle, which the forge generates from the level's drawing (see docs/assets.md).
+// The ground of a battle. `tools/forge` generates it from the level's drawing (see docs/assets.md).
 // Tests create their own.
 #pragma once
 

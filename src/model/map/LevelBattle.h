@@ -23,7 +23,7 @@ BattlePlan withFreshSeed(Game& game, BattlePlan plan);
 /// Plans the battle of a level on the map, or of its harder mode 1 or 2, with a new random seed.
 /// The level becomes the last played one. Throws DataError if there is no such level or mode.
 BattlePlan planLevel(Game& game, const std::string& node, int mod = 0);
-/// Plans the battle as `planLevel` does, and makes it the next one.
+/// Plans the battle as `planLevel` does, and makes it the next battle.
 void prepareLevel(Game& game, const std::string& node, int mod = 0);
 
 /// True if the map has a level of this name, or if there is a battle of this name.

@@ -51,7 +51,7 @@ public:
     std::vector<std::string> addSuccessors(std::string_view name);
     /// Adds an empty list unless there is one of this name.
     void addLevelType(std::string_view list);
-    /// Stores a result in the record of the same name. Stars and records never decrease.
+    /// Stores a result in the record of the same name. Stars and best results never decrease.
     void setLevelProgress(const NodeRecord& result);
 
     // ---- the last battle
@@ -74,7 +74,7 @@ public:
 
     // ---- progress
 
-    /// Returns 0 if the place isn't open.
+    /// Returns the `progress` in the place's record, or 0 if the place isn't open.
     int getProgress(std::string_view name) const;
     /// True if the place was won at least once, even if the result isn't stored yet.
     bool isDone(std::string_view name) const;
@@ -82,7 +82,8 @@ public:
     /// conditions. Throws if there is no such condition.
     bool holds(const std::string& condition) const;
     int getProgressByLevelType(NodeKind kind) const;
-    /// Returns the stars and modes won in levels, plus the stages won on islands.
+    /// Returns the number of stars and modes that were won in levels, plus the number of stages
+    /// that were won on islands.
     int getStars() const;
     std::vector<Card> cardsInForges() const;
 

@@ -115,7 +115,7 @@ struct NodeData {
     std::vector<Dot> dots;
     std::string skin, image, text;
 
-    /// The name of its battle, if it has only one.
+    /// The name of the place's battle, if it has only one.
     std::string level;
     /// The prizes for each star, stage or step.
     std::vector<Prizes> win;

@@ -232,7 +232,8 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
             return isZone &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
         };
-        // If the list is empty, the next battle of the event draws new fields.
+        // If a battle isn't in the data any more, the list is cleared. The event's next battle then
+        // draws new fields.
         if (!std::ranges::all_of(record.levels, isStillInData)) record.levels.clear();
     }
     if (record.shown) {

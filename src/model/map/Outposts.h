@@ -47,8 +47,8 @@ inline constexpr std::size_t MOST_GUESTS = 2;
 /// Lets a hero whom the player doesn't own help in the battle that the player prepares. This is the
 /// reward for an ad.
 void inviteGuest(Game& game, const std::string& hero);
-/// Removes the heroes whom ads have brought from the planned battle, since they help in one battle
-/// only. To be called when the player goes back, or when the first wave has come.
+/// Removes all lent heroes from the planned battle, because an ad lends a hero for one battle only.
+/// To be called when the player goes back, or when the first wave has come.
 void dismissGuests(Game& game);
 
 SideWin winOutpost(Game& game, const NodeData& outpost);

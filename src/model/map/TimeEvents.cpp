@@ -42,7 +42,7 @@ void openGate(Game& game, const NodeData& event) {
 }
 
 /// Draws a random field for each battle, from the fields of this zone and all zones before it. A
-/// field is repeated only after all of them have been drawn.
+/// field is repeated only after all these fields have been drawn.
 std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& event) {
     std::vector<NodeRecord::EventBattle> all;
     for (int zone = 1; zone <= zoneNumber(game, event); ++zone) {

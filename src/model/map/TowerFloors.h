@@ -30,7 +30,7 @@ void openTowerLadder(Game& game, const NodeData& ladder);
 /// shows the tower after the battle.
 void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor);
 
-/// Returns the number of crystals for a win in which `livesLost` lives were lost, from 0 to 3.
+/// Returns the number of crystals, from 0 to 3, for a win in which `livesLost` lives were lost.
 int crystalsFor(int livesLost);
 
 struct FloorWin {

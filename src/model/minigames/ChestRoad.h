@@ -34,7 +34,7 @@ struct RoadChest {
 
 class ChestRoad {
 public:
-    /// Throws DataError.
+    /// Reads the wheel, the road and its chests. Throws DataError if the data contains a mistake.
     ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, LoadSave& saves,
               GameData& data);
 

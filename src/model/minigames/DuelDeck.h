@@ -27,7 +27,8 @@ public:
     static constexpr int SIZE = 5;
     static constexpr int MAX_LEVEL = 6;
 
-    /// Throws DataError.
+    /// Reads the cards' values and the default deck. Throws DataError if the data contains a
+    /// mistake.
     DuelDeck(const std::string& dataFolder, Random& random, const CardDefinitions& definitions,
              LoadSave& saves);
 

@@ -58,7 +58,7 @@ public:
     int tries() const { return movesMade_; }
 
     void hearTurn(const Record& message);
-    /// Only the first call has an effect. The message may also contain the last move.
+    /// Ends the duel. Only the first call has an effect. `message` may also contain the last move.
     void hearEnd(DuelEnd end, const Record& message);
 
     /// Returns the next move to show, if the server has sent it, and makes that move on the board.

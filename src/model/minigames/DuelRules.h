@@ -11,7 +11,7 @@ constexpr DuelSide otherThan(DuelSide side) {
     return side == DuelSide::Player ? DuelSide::Opponent : DuelSide::Player;
 }
 
-/// Column and row, from 0.
+/// A cell of the board: its column `x` and its row `y`, both counted from 0.
 struct DuelCell {
     int x = 0, y = 0;
     friend bool operator==(DuelCell, DuelCell) = default;

@@ -15,7 +15,7 @@ class Localization;
 
 class Medals {
 public:
-    /// Throws DataError.
+    /// Reads the medals. Throws DataError if the data contains a mistake.
     Medals(const std::string& dataFolder, GamesService& gamesService);
 
     struct Medal {

@@ -1,5 +1,5 @@
 // What the player can do at the quest board: claim the keys for a finished quest, skip a quest, end
-// a wait, and open the chest that the keys are for. The screen only shows it.
+// a wait, and open the chest that the keys are for. The board's screen calls these functions.
 #pragma once
 
 #include <vector>

@@ -28,7 +28,7 @@ struct TaskDefinition {
     int maxCount = 1;
     std::vector<EventSpec> events{};
     std::vector<EventSpec> noEvents{};  ///< any of them fails the quest
-    /// Restarts the quest. If it is empty, the quest restarts when it fails.
+    /// The event that restarts the quest. If it is empty, the quest restarts as soon as it fails.
     std::optional<EventSpec> updateEvent{};
     bool isEnded = false;  ///< can be done only once, so it also counts before it is on the board
     bool needsServer = false;  ///< can't be done without a server
@@ -42,7 +42,8 @@ struct KeyChests {
         std::optional<int> count;
         bool isAll = false;
     };
-    /// The number of keys for each chest. All later chests cost as much as the last one.
+    /// The number of keys for the first chest, the second chest and so on. Chests for which there
+    /// is no number cost as much as the last of these.
     std::vector<int> maxPartsCounts;
     std::vector<Draw> first, later;
     /// Seconds until the next quest replaces a claimed one.

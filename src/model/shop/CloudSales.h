@@ -31,7 +31,7 @@ public:
     /// The longest time that a sale can run. If a sale seems to run longer, the server has made a
     /// mistake, or the clock was set back.
     static constexpr Seconds LONGEST = 60 * DAY;
-    /// The window of a sale has no room for more.
+    /// The window of a sale has no room for more than this.
     static constexpr std::size_t MAX_PILES = 4, MAX_HEROES = 3;
 
     struct Models {

@@ -99,7 +99,7 @@ void HeroOffersManager::write(Json& record) const {
 void HeroOffersManager::read(const Json& record) {
     const Json& offers = member(member(record, "save"), "offers");
     currentOffers_ = storedTimes(offers, "currentOffers");
-    // An offer can't run longer than this. If it seems to do so, the save is damaged.
+    // No offer can end later than `latest`. If one seems to do so, the save is damaged.
     const Seconds latest = models_.data.timers.steadyTime() + times_.length.longest();
     for (auto& [product, end] : currentOffers_) end = std::min(end, latest);
     nextOffers_ = storedTimes(offers, "nextOffers");

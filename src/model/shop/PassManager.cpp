@@ -50,8 +50,8 @@ void PassManager::addSection(LoadSave& saves) {
             // would pay for all days since 1970.
             const Seconds paid = readMoment(stored, "getTime");
             const Seconds now = clock_.timers.steadyTime();
-            // The gems can't be paid until a time in the future. If they seem to be, the clock was
-            // set back, so the whole period is moved back.
+            // If `paid`, the time up to which gems were paid, lies in the future, the clock was set
+            // back. Then the whole period is moved back.
             const Seconds ahead = std::max<Seconds>(paid - now, 0);
             const Seconds paidUntil = paid > 0 ? paid - ahead : std::min(end, now);
             passData_[pass] = {.paidUntil = paidUntil, .endTime = end - ahead};
