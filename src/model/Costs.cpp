@@ -88,8 +88,8 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
     if (reels.size() != MACHINE_REELS) machine.fail("the machine has three reels");
     for (const Record& reel : reels) {
         for (const Record& name : reel.items()) {
-            // Cards needn't be in the catalogue of prizes, since some can only be won in this
-            // machine.
+            // The cards on the slot machine's reels needn't be in the catalogue of prizes, since
+            // some of them can be won nowhere else.
             const bool isCard = cards.find(name.as<std::string>()) != nullptr;
             if (!isCard) prizes.readName(name);
         }
@@ -99,8 +99,8 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
 
 int getCrystalsByTime(const Costs& costs, Seconds left) {
     const auto& [start, change, time] = costs.waitPrice;
-    // The price contains the cube of the wait. After the clock was set back, a wait of years would
-    // make it overflow, and cost nothing.
+    // If the clock was set back, a wait can seem to last for years. Its price, which contains the
+    // cube of the wait, would then overflow, and the wait would cost nothing.
     const Seconds pricedWait = std::clamp<Seconds>(left, 0, LONGEST_PRICED_WAIT);
     const double share = static_cast<double>(pricedWait) / static_cast<double>(time);
     return roundHalfUp(start + change * (1 - std::pow(1 - share, 3)));

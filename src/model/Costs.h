@@ -15,7 +15,7 @@ class CardTypes;
 /// Units that help in a battle when an enemy is about to escape. Times are in ticks.
 struct BattleHelp {
     int checkTime = 0;   ///< from one check of the enemies to the next
-    int pointsLeft = 0;  ///< an enemy with fewer road points left than this calls for help
+    int pointsLeft = 0;  ///< an enemy is about to escape if it has fewer road points left than this
     int unitsCount = 0;  ///< how many enemies are checked, the nearest to the exit first
     int count = 0;       ///< how often the player can get help in a battle
     int pause = 0;       ///< from one help to the next check
@@ -27,7 +27,7 @@ struct BattleHelp {
 };
 
 struct Costs {
-    /// Throws DataError.
+    /// Reads the prices and rewards. Throws DataError if the data contains a mistake.
     static Costs load(const std::string& dataFolder, const CardDefinitions& cards,
                       const CardTypes& prizes);
 
@@ -44,7 +44,7 @@ struct Costs {
     int tournamentRestart = 0;
 
     int ADS_SKIP_TIME = 0;        ///< minutes by which an ad shortens a wait
-    double ADS_START_BONUS = 0;   ///< share that an ad adds to the coins at the start of a battle
+    double ADS_START_BONUS = 0;   ///< share of a battle's first coins that an ad adds to them
     int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one ad for a tower to the next
     BattleHelp battleHelp;
 

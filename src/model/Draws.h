@@ -1,6 +1,6 @@
-// Random draws of cards that the player wins, may choose from or buys unseen, from a deck or
-// another list of names. Only cards that the player can use are drawn; equipment, for example,
-// needs a hero who can wear it.
+// Random draws of cards that the player wins, may choose from or buys unseen. The cards are drawn
+// from a list of names, such as a deck. Only cards that the player can use are drawn: equipment,
+// for example, needs a hero who can wear it.
 #pragma once
 
 #include <string>
@@ -10,17 +10,17 @@ namespace ravel {
 
 class Game;
 
-/// True if the player can use another card of this name. Equipment needs an owned hero who can wear
-/// it. If only one hero can wear it and it can't be merged, one copy is enough.
+/// True if the player can use another card of this name. Equipment is only of use if one of his
+/// heroes can wear it. If only one hero can wear it and it can't be merged, one copy is enough.
 bool isOfUse(const Game& game, const std::string& card);
-/// Returns the cards that the player can use, in the same order. If there are none, returns all
-/// cards, since no prize may be empty.
+/// Returns those of `cards` that the player can use, in the same order. If he can use none of them,
+/// returns all, since no prize may be empty.
 std::vector<std::string> drawable(const Game& game, std::vector<std::string> cards);
 
 struct Draw {
     std::vector<std::string> names;
-    /// False if exactly all cards of the list were asked for. A random prize is shown face down
-    /// until it is won.
+    /// False if as many cards were asked for as there are, so that nothing was left to chance. A
+    /// random prize is shown face down until it is won.
     bool isRandom = false;
 };
 

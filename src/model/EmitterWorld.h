@@ -8,7 +8,7 @@
 namespace ravel {
 
 /// Particles move with the ticks of `scope`. They don't use the battle's random numbers, so that a
-/// smoking hat can't change its outcome.
+/// smoking hat can't change the outcome of a battle.
 inline EmitterWorld emitterWorld(Game& game, Scope& scope, Group& sparks) {
     auto& weather = game.shared<Weather>();
     weather.start(scope, game.random);

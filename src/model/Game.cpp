@@ -56,7 +56,8 @@ Log logInto(const Log::Sink& sink) {
     return log;
 }
 
-/// Contains the service that the platform provides, or else an object of the harmless base class.
+/// Contains the service that the platform provides. If the platform provides none, it contains an
+/// object of the base class, which does nothing.
 template <class Service>
 class Provided {
 public:
@@ -68,8 +69,8 @@ private:
     Service own_;
 };
 
-/// Passes news about ads on to the sound and the event bus. ADS_STARTED is also sent if an ad was
-/// asked for and none was there.
+/// Stops and resumes the sound for ads, and sends events about ads. ADS_STARTED is also sent if an
+/// ad was requested but none was available.
 void reactToAds(Game& game) {
     game.ads.listen(game.scope, [&game](AdNews news) {
         switch (news) {
@@ -83,7 +84,8 @@ void reactToAds(Game& game) {
     });
 }
 
-/// Waits until the save is written, since the program may be stopped at any time from now on.
+/// Saves the game and waits until the file is written, since the program may be stopped at any time
+/// from now on.
 void saveAndWait(LoadSave& saves) {
     if (saves.isLoaded()) saves.save();
     saves.flush();
@@ -91,8 +93,8 @@ void saveAndWait(LoadSave& saves) {
 
 }  // namespace
 
-// The members are created in this order, each after everything that its constructor needs. The
-// sections of the save are written and read in the same order.
+// The members are created in the order in which they are declared, each after everything that its
+// constructor needs. The sections of the save are written and read in the same order.
 struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 
@@ -236,8 +238,8 @@ Game::Game(Platform platform)
     saves.setDefaults();
 }
 
-// Running tasks and visible objects may still use the game's parts, so they are removed before
-// them.
+// Running tasks and visible objects may still use the game's parts, so these tasks and objects are
+// removed first.
 Game::~Game() {
     scope.end();
     stage.removeChildren();

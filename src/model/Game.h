@@ -62,7 +62,8 @@ class Timers;
 struct BattlePlan;
 struct Costs;
 
-/// The services outside the game. If one is null, the game uses its base class instead.
+/// The services outside the game. For each service that is null, the game uses an object of the
+/// service's base class.
 struct Providers {
     Phone* phone = nullptr;
     AdNetwork* ads = nullptr;
@@ -90,25 +91,26 @@ struct Platform {
 };
 
 class Game {
-    // Services and models are only declared here, so that a change to one doesn't recompile
-    // everything.
+    // Services and models are only declared here, so that a change to one of them doesn't recompile
+    // every file that includes this header.
     struct Parts;
     std::unique_ptr<Parts> parts_;
 
 public:
-    /// Throws DataError if the game's data is broken. The save isn't loaded yet: `saves.init()`
-    /// does that.
+    /// Creates the game without loading its save: `saves.init()` does that. Throws DataError if the
+    /// game's data contains a mistake.
     explicit Game(Platform platform);
     ~Game();
 
-    /// Runs one display frame: timers, tweens and animations, and with them a running battle.
+    /// Runs one display frame, which updates timers, tweens and animations, and also a running
+    /// battle.
     void frame();
 
     // The program that runs the game calls these when something happens to the machine. All other
     // code listens to the signals of `device`.
     void resize(const ScreenGeometry& geometry);
-    /// Cancels touches, pauses the sound and waits until the game is saved. Frames go on if the
-    /// machine allows it.
+    /// Cancels touches, pauses the sound and waits until the game is saved. `frame` may still be
+    /// called while the game is suspended.
     void suspend();
     void resume();
     void exit();
@@ -124,9 +126,9 @@ public:
     Debuger& debuger;
     /// Random numbers for everything but battles, which have their own.
     Random& random;
-    /// Lasts as long as the game. Its ticks are display frames.
+    /// A scope that lasts as long as the game. Its ticks are display frames.
     Scope& scope;
-    /// Cleared whenever the screen changes.
+    /// Everything in this scope ends when the screen changes.
     Scope& screenScope;
     Stage& stage;
     Pictures& pictures;
@@ -175,12 +177,13 @@ public:
     ChestRoad& chestRoad;
     DuelDeck& duelDeck;
 
-    /// The battle that MENU_GAME plays. Set it before asking for that screen; a restart uses it
-    /// again. What the player owns is added when the battle begins.
+    /// The battle that the screen MENU_GAME plays. Set it before you request that screen. A restart
+    /// uses the same plan again. The player's own cards and heroes are added when the battle
+    /// begins.
     std::shared_ptr<const BattlePlan> nextBattle;
 
-    /// Returns the game's only object of type T, which the first call creates. This is for types
-    /// that this folder can't know, such as the registries that upper folders fill in
+    /// Returns the game's only object of type T, and creates it at the first call. This is for
+    /// types that `model/` can't know, such as the registries that upper folders fill in
     /// `registerAll`.
     template <class T>
     T& shared() {

@@ -1,5 +1,5 @@
-// Headers that most files above the model include. They are compiled once for all of them; see
-// engine/Precompiled.h.
+// Headers that most files of the folders above `model/` include, such as `ui/` and `battle/`. The
+// build precompiles them; see engine/Precompiled.h.
 #pragma once
 
 #include "engine/Image.h"

@@ -1,5 +1,6 @@
 // Split tests change units and products for some players. The save tells which variant of each test
-// a player has, and data/units/splitTests.json what it changes. The game owns this object.
+// a player has, and data/units/splitTests.json tells what each variant changes. The game owns this
+// object.
 #pragma once
 
 #include <map>
@@ -18,11 +19,11 @@ public:
 
     SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
 
-    /// Applies the changes for these variants. Call it when the save is loaded, before any screen
-    /// opens. The changes last until the program ends, so later calls do nothing.
+    /// Applies the changes for these variants. Call this after the save was loaded and before any
+    /// screen opens. The changes last until the program ends, so later calls do nothing.
     void apply(const Variants& stored);
 
-    /// Returns the id under which the product is sold to this player.
+    /// Returns the id under which the store sells the product to this player.
     std::string productId(const std::string& product) const;
 
 private:

@@ -1,5 +1,5 @@
-// A card that somebody owns; its definition, found by its name, tells what it does. Cards are
-// values: equal cards can't be told apart, and needn't be.
+// A card that somebody owns. What it does is defined by the CardDefinition with the same name.
+// Cards are values: two equal cards can't be distinguished, and nothing needs to distinguish them.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@ namespace ravel {
 
 enum class CardKind { Defender, Grade, Item, Magic };
 
-/// The name that data and saves use.
+/// Returns the name that data and saves use for this kind.
 std::string_view nameOf(CardKind kind);
 std::optional<CardKind> cardKindByName(std::string_view name);
 
@@ -29,8 +29,8 @@ enum class Currency { THING_GOLD, THING_ENERGY, THING_GEM, THING_COIN, THING_STA
 std::string_view nameOf(Currency currency);
 std::optional<Currency> currencyByName(std::string_view name);
 
-/// A card that stands for an amount, such as 10 gems. Nobody owns such cards: the amount is paid
-/// out at once.
+/// A card that stands for an amount, such as 10 gems. Nobody owns such a card, because its amount
+/// is paid out at once.
 struct ThingCard {
     Currency name = Currency::THING_GEM;
     int count = 0;

@@ -9,8 +9,8 @@ constexpr std::array FORGE_TABLES{"GRADE_TIME_ARRAY", "GRADE_TIME_ARRAY_FAST",
                                   "GRADE_TIME_ARRAY_SLOW"};
 constexpr std::array CAST_NUMBERS{"damage", "perDamage", "count", "stun", "time",
                                   "range",  "radius",    "type",  "card"};
-/// The pictures that equipment has for this figure fit all others. They are used for every figure
-/// that an item doesn't list.
+/// The figure whose equipment fits all others. If an item has no pictures for a figure, its
+/// pictures for this one are used.
 constexpr const char* STANDARD_SKIN = "Hero1";
 
 int readUpTo(const Record& number, int most) {
@@ -30,7 +30,7 @@ Stats readStats(const Record& settings, int level) {
     return stats;
 }
 
-/// Reads a number, or a text with a number and a sign behind it: "10%".
+/// Reads a number, or a text that consists of a number and its unit, such as "10%".
 ShownValue readShownText(std::string key, const Record& value) {
     if (!value.isText()) return {std::move(key), value.as<double>()};
     const auto text = value.as<std::string>();
@@ -78,7 +78,8 @@ CardDefinition::CardDefinition(std::string name, CardKind kind, const Record& re
 }
 
 void CardDefinition::finishReading() const {
-    // If a value exists for the last level, it exists for all others, too.
+    // The results aren't needed: these calls only find errors in the data. The last level is
+    // enough, because a list that reaches it also has values for all levels below.
     getGains(maxLevel);
     getInfoData(maxLevel);
     getMagicData(maxLevel);

@@ -12,7 +12,7 @@
 
 namespace ravel {
 
-/// Rarities count from 1, the most common, to this.
+/// The highest rarity. Rarities are counted from 1, which is the most common.
 inline constexpr int RARITY_COUNT = 6;
 
 /// What a window shows about one of a card's abilities.
@@ -33,17 +33,19 @@ public:
     CardKind cardType;
     int rarity;
     int maxLevel;
-    int gradeType;  ///< how fast the forge is: 1 normal, 2 fast, 3 slow
-    /// The category of a tower's fighters, or of the units that a grade card strengthens. NONE for
-    /// other cards.
+    int gradeType;  ///< how fast a forge merges it: 1 normal, 2 fast, 3 slow
+    /// For a tower: the category of its fighters. For a grade card: the category of units that it
+    /// strengthens. NONE for other cards.
     UnitType unitType = UnitType::NONE;
 
-    /// Returns what the card gives to a unit. Only grade cards and equipment give anything.
+    /// Returns what the card gives to a unit: stats, skills and so on. Only grade cards and
+    /// equipment give anything.
     Gains getGains(int level) const;
-    /// Returns the numbers that the card adds to a unit's stats. `getInfoData` returns those that
-    /// the card's window shows.
+    /// Returns the numbers that the card adds to a unit's stats.
     std::vector<ShownValue> getSettings(int level) const;
+    /// Returns the numbers that the card's window shows.
     std::vector<ShownValue> getInfoData(int level) const;
+    /// Returns the abilities that the card's window shows.
     std::vector<ShownAbility> getMagicData(int level) const;
 
 protected:
@@ -77,11 +79,12 @@ struct ItemDefinition : CardDefinition {
 
     std::string place;
     std::optional<std::string> hero;  ///< the only hero who can wear it; empty if there are several
-    /// The item part that shows the equipment (see ItemsManager), by the skin of the figure that
-    /// wears it.
+    /// For each figure, by the name of its skin: the item part that shows the equipment on it.
+    /// `ItemsManager` has the pictures of item parts.
     std::map<std::string, std::string> skins;
 
-    /// Returns nothing if the item isn't visible on that figure.
+    /// Returns the item part for a figure with this skin, or nothing if the item isn't visible on
+    /// it.
     std::optional<std::string> partFor(const std::string& skin) const;
 };
 
@@ -93,8 +96,8 @@ struct MagicDefinition : CardDefinition {
     int coolDown;
     int gemsCount;  ///< the price of more uses
 
-    /// The numbers of the card's spell at that level, such as "damage" and "count", and the "level"
-    /// itself.
+    /// Returns the numbers of the card's spell at that level, such as "damage" and "count". The key
+    /// "level" contains the level itself.
     Record numbers(int level) const { return record_.atLevel(level).with("level", level); }
 };
 
@@ -114,12 +117,12 @@ public:
     const ItemDefinition& item(const std::string& name) const;
     const MagicDefinition& magic(const std::string& name) const;
 
-    /// Returns the sum of what the cards in these slots give.
+    /// Returns what all cards in these slots together give to a unit.
     Gains getGains(const std::map<std::string, Card>& slots) const;
-    /// Returns the seconds that the forge needs to merge two such cards. They must be below their
+    /// Returns how many seconds the forge needs to merge two such cards. Their level must be below
     /// `maxLevel`.
     int getGradeTime(const Card& card) const;
-    /// Returns what tower cards show about a skill of their fighters.
+    /// Returns the values that a tower card shows about a skill of the tower's fighters.
     const SkillHelp& getHelpData(const std::string& skill) const;
 
 private:

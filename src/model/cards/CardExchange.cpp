@@ -15,7 +15,8 @@ namespace {
 
 constexpr int HIGHEST_EXCHANGED_RARITY = 2;
 
-/// Without a tower the player couldn't fight.
+/// True if this is the player's last tower card. It can't be exchanged, since the player couldn't
+/// fight without a tower.
 bool isLastTower(const Game& game, const Card& card) {
     return card.type == CardKind::Defender &&
            std::ranges::count(game.cards.cards(), CardKind::Defender, &Card::type) < 2;

@@ -27,7 +27,7 @@ std::optional<std::string> findSlotWith(const Slots& slots, const Card& card) {
     return found->first;
 }
 
-/// Returns the card that is already in the slot, if there is one.
+/// Puts the card into the slot if the slot is free. Otherwise returns the card that is in the slot.
 std::optional<Card> putIfFree(Slots& slots, const std::string& slot, const Card& card) {
     const auto [entry, wasFree] = slots.emplace(slot, card);
     if (wasFree) return std::nullopt;
@@ -51,7 +51,8 @@ void append(std::vector<Card>& cards, const Slots& slots) {
     for (const auto& [slot, card] : slots) cards.push_back(card);
 }
 
-/// A card of level 2 is merged from two cards of level 1, one of level 3 from four, and so on.
+/// Returns how many cards of level 1 these cards were made from. A card of level 2 is merged from
+/// two of them, a card of level 3 from four, and so on.
 int countMergedCards(const std::vector<Card>& cards) {
     int count = 0;
     for (const Card& card : cards) count += 1 << (card.level - 1);
@@ -85,8 +86,8 @@ CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& s
     saves.addSection({.write = [this](nlohmann::json& record) { write(record); },
                       .read = [this](const nlohmann::json& record) { read(record); },
                       .newGame = [this] { newGame(); }});
-    // This isn't done in `newGame`, since LoadSave also calls that before it loads a save. Then no
-    // card may be reported as new.
+    // The start cards aren't added in `newGame`, because LoadSave also calls that function before
+    // it loads a save. At that time, no card may be reported as new.
     saves.newGameMade.connect(scope, [this] {
         held_ = {};
         for (const Card& card : types_.startCards()) {

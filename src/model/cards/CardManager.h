@@ -1,5 +1,6 @@
 // The player's cards. The game owns this object, which is part of the save, and grants every prize
-// through it. A card is always in one place, the pool or a slot, so moving it takes two steps:
+// through it. A card is always in one place: in the pool or in a slot. Moving it therefore takes
+// two steps:
 //
 //     if (cards.removeThisCard(card)) cards.addHeroCard(hero, place, card);
 //     if (const auto card = cards.clearHeroSlot(hero, place)) cards.addNewCard(*card);
@@ -23,7 +24,7 @@ class HeroDataManager;
 class LoadSave;
 class Log;
 
-/// Slots for magic cards, and for each category of units: their window has three rows.
+/// How many slots there are for magic cards, and also for each category of units.
 inline constexpr int SLOTS_COUNT = 3;
 /// How many tower cards the player can take into a battle.
 inline constexpr int DECK_PLACES = 5;
@@ -50,9 +51,11 @@ public:
 
     // ---- granting and removing
 
-    /// Adds everything in a prize or purchase, in one save. Show the cards only afterwards.
+    /// Grants all cards and amounts of a prize or purchase, in one save. Call this before you show
+    /// them to the player.
     void grantCards(std::span<const CardRecord> records);
-    /// Pays out an amount, or adds a card to the pool. The caller must send ADD_NEW_CARD.
+    /// Pays out an amount, or adds a card to the pool. Afterwards the caller must send
+    /// ADD_NEW_CARD.
     void addThis(const CardRecord& record);
     /// Sends CARD_ADDED, then adds the card to the pool. Throws if there is no such card or level.
     void addNewCard(Card card);
@@ -76,26 +79,29 @@ public:
     bool isHaveNewCards() const;
     void setKnown(const std::string& name);
 
-    /// Returns how many cards of level 1 all the player's cards were made from. Merging cards
-    /// doesn't change this number.
+    /// Returns how many cards of level 1 would be needed to make all the player's cards. Merging
+    /// cards doesn't change this number.
     int getCardProgress() const;
-    /// Returns the cards that are being merged in forges, which `getCardProgress` counts, too. Set
-    /// by the game.
+    /// Returns the cards that are being merged in forges, because `getCardProgress` counts them,
+    /// too. The game sets this function.
     std::function<std::vector<Card>()> cardsInForges;
 
     // ---- towers
 
-    /// The tower cards for battles, in the order of the building menu. They also stay in the pool.
-    /// Removing a card from the pool doesn't remove it from this list.
+    /// The tower cards that the player takes into battles, in the order of the building menu. They
+    /// also stay in the pool. Removing a card from the pool doesn't remove it from this list.
     const std::vector<Card>& towerTypes() const { return held_.towerTypes; }
     bool isTowerCard(const Card& card) const;
     void addTowerCard(Card card);
     bool removeTowerCard(Card card);
-    /// Replaces the list. Analytics is only told which towers are no longer in it at any level.
+    /// Replaces the list. A card that is no longer in the list is reported to the analytics, unless
+    /// the list still contains the same tower at another level.
     void setTowerCards(std::vector<Card> cards);
 
-    // ---- slots. Clearing a slot returns its card, which the caller must put somewhere else.
-    // Analytics is told whenever a card is put into a slot, even if the slot was taken.
+    // ---- slots
+
+    // The `clear` functions return the card from the slot, and the caller must put it somewhere
+    // else. The `add` functions report the card to the analytics, even if the slot was taken.
 
     const Slots& magicCards() const { return held_.magicCards; }
     std::vector<Card> getMagicCardsArray() const;

@@ -89,8 +89,8 @@ void CardManager::write(Json& record) const {
 }
 
 void CardManager::read(const Json& record) {
-    // A save without cards gets those of a new game, since without a tower the player could never
-    // win any. Only older saves have entries in `cards`.
+    // A save without cards gets the cards of a new game, since a player without a tower could never
+    // win any. Saves now store the pool in `cardsData`; older ones stored it in `cards`.
     const bool hasCards =
         !entries(record, "cards").empty() || member(record, "cardsData").is_array();
     if (!hasCards) {
@@ -141,19 +141,20 @@ void CardManager::readTowers(const Json& record) {
     for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || card->type != CardKind::Defender) continue;
-        // A card that isn't in the pool may be in a forge. It stays in the deck, which later gets
-        // the merged card instead.
+        // A card that isn't in the pool may be in a forge. It stays in the deck, where the merged
+        // card will replace it.
         const auto mostCopies = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
         if (std::ranges::count(deck, *card) < mostCopies) deck.push_back(*card);
     }
-    // The player may have emptied the deck.
+    // An empty deck is kept if the player has emptied it himself. Otherwise it gets the best
+    // towers.
     const bool isEmptyByChoice = isEmptyList(record, "towerTypes");
     if (!deck.empty() || isEmptyByChoice) return;
     deck = getBestTowers();
     if (deck.size() > DECK_PLACES) deck.resize(DECK_PLACES);
 }
 
-// If a card doesn't fit the slot that the save says, it goes to the pool, so the player keeps it.
+// A card in a slot that doesn't fit it goes to the pool, so that the player doesn't lose it.
 void CardManager::readSlots(const Json& owner, std::string_view key, CardKind kind, Slots* slots) {
     for (const auto& [slot, stored] : members(owner, key)) {
         if (keepIfUnknown(stored, 1)) continue;

@@ -52,8 +52,8 @@ void CardTypes::readCatalogue(const Record& file, const CardDefinitions& definit
             allCards_.push_back(card);
         }
     }
-    // These two lists are read before the amounts are added to the catalogue, so they can only name
-    // cards.
+    // `newGame` and `notUsedCards` are read before the amounts are added to the catalogue, so these
+    // two lists can only name cards.
     for (const Record& name : file["newGame"].items()) {
         startCards_.push_back(std::get<Card>(getCardByName(readName(name))));
     }

@@ -22,7 +22,7 @@ public:
     /// Returns a card of level 1, or an amount. Throws if the name isn't in the catalogue.
     CardRecord getCardByName(const std::string& name) const;
     std::vector<CardRecord> getCards(const Deck& names) const;
-    /// Reads a name from other data. Throws if it isn't in the catalogue.
+    /// Reads a name from another data file. Throws if the name isn't in the catalogue.
     std::string readName(const Record& name) const;
 
     bool hasDeck(const std::string& name) const { return decks_.contains(name); }

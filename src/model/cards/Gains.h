@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-/// Units, data and icons use the same names.
+/// The stats of a unit. The data and the icons use the same names.
 enum class Stat { damage, maxHp, hpRegen, armor, magicArmor, range, speed };
 
 inline constexpr std::array ALL_STATS{Stat::damage,     Stat::maxHp, Stat::hpRegen, Stat::armor,
@@ -17,7 +17,7 @@ inline constexpr std::array ALL_STATS{Stat::damage,     Stat::maxHp, Stat::hpReg
 
 std::string_view nameOf(Stat stat);
 
-/// An amount for each stat, at first 0.
+/// A number for each stat. All numbers are 0 at first.
 class Stats {
 public:
     double& operator[](Stat stat) { return amounts_[static_cast<std::size_t>(stat)]; }
@@ -43,7 +43,8 @@ struct Gains {
     /// The types of units that accompany the unit.
     std::vector<int> pets{};
 
-    /// Applies the cuts one after the other. Each removes its share, rounded down, of what is left.
+    /// Returns the pause after all cuts. Each cut removes its share, rounded down, of the time that
+    /// the cuts before it have left.
     int cutReloading(int reloading) const;
     Gains& operator+=(const Gains& other);
 };

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// The window of a chest only lists cards that are rarer than this.
+/// The window of a chest only lists the possible cards if their rarity is higher than this.
 constexpr int PLAIN_RARITIES = 3;
 constexpr double ROUNDING_ERROR = 1e-6;
 
@@ -18,7 +18,7 @@ const std::string& drawRarity(Random& random, const Odds& odds) {
         remaining -= share.share;
         if (remaining < 0) return share.rarity;
     }
-    // Only reached because of rounding errors.
+    // This line is only reached because of rounding errors.
     return odds.back().rarity;
 }
 
@@ -72,7 +72,8 @@ ChestContents contentsOf(const Game& game, const PrizeChest& chest) {
         const bool canContain = std::ranges::any_of(chest.cards, [&](const Odds& odds) {
             return std::ranges::count(odds, name, &RarityShare::rarity) > 0;
         });
-        // If the chest can also contain a higher rarity, its cards replace these.
+        // The loop goes from common to rare, so that in the end only the cards of the highest
+        // possible rarity are listed.
         if (canContain && rarity > PLAIN_RARITIES)
             contents.bestCards = drawable(game, game.cardTypes.getDeck(name));
     }

@@ -1,5 +1,5 @@
 // The prizes of battles, chests and ladders as the data defines them, and the functions that draw
-// cards for them. All card names in them are in the catalogue.
+// cards for them. Every card that a prize names is in the catalogue (CardTypes.h).
 #pragma once
 
 #include <map>
@@ -25,7 +25,7 @@ struct PrizeChoice {
     int count = 1;
 };
 
-/// The probability of a rarity. Those of all rarities add up to 1.
+/// The probability that a card has this rarity. The probabilities of all rarities add up to 1.
 struct RarityShare {
     std::string rarity;
     double share = 0;
@@ -37,7 +37,7 @@ struct PrizeChest {
     std::string image;
     std::vector<Odds> cards;  ///< the probabilities for each card in the chest
 };
-/// Reads the list of a chest's cards from a data file.
+/// Reads the probabilities for each card in a chest from a data file.
 std::vector<Odds> readChances(const Record& cards, const CardTypes& types);
 /// The chests for wins in a row, by the number of wins.
 using Combo = std::map<int, PrizeChest>;
@@ -58,10 +58,10 @@ struct ChestContents {
     /// The probabilities for the first card that can have several rarities, or else for the first
     /// card. The most common rarity comes first.
     Odds chances;
-    /// How many cards certainly have a rarity, by the name of the rarity.
+    /// For the name of a rarity: how many cards in the chest certainly have it.
     std::vector<std::pair<std::string, int>> sure;
-    /// All cards of the highest rarity that the chest can contain. Empty if that rarity isn't
-    /// special.
+    /// All cards of the highest rarity that the chest can contain. Empty if this is one of the
+    /// three most common rarities.
     std::vector<std::string> bestCards;
 };
 ChestContents contentsOf(const Game& game, const PrizeChest& chest);

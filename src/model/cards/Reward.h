@@ -1,4 +1,4 @@
-// What the player has got for a battle, a chest or a quest. It is granted and saved before a screen
+// What the player has won in a battle, a chest or a quest. It is granted and saved before a screen
 // shows it, so the player can leave that screen at any time.
 #pragma once
 
@@ -23,8 +23,8 @@ struct Reward {
 /// Everything is saved at once.
 Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars = 0);
 
-/// Returns the sum of the gems among the cards, which an ad can double. 0 if it is more than an ad
-/// may double.
+/// Returns how many gems the cards contain, for an ad that doubles them. Returns 0 if there are
+/// more gems than an ad may double.
 int gemsToDouble(const Game& game, const std::vector<CardRecord>& cards);
 
 }  // namespace ravel

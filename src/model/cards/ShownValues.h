@@ -1,5 +1,5 @@
-// The numbers that windows show about cards and skills. Most are calculated from those that battles
-// use, so that both always agree (see "Shown values" in data/cards/README.md).
+// The numbers that windows show about cards and skills. Most of them are calculated from the
+// numbers that battles use, so that both always agree (see "Shown values" in data/cards/README.md).
 #pragma once
 
 #include "engine/Record.h"
@@ -14,7 +14,8 @@ struct ShownValue {
     friend bool operator==(const ShownValue&, const ShownValue&) = default;
 };
 
-/// `list` tells which values to show. They are read from `numbers`, which has them by level.
+/// Returns the values that `list` names. They are read from `numbers`, which contains a value for
+/// each level.
 std::vector<ShownValue> readShownValues(const Record& list, const Record& numbers, int level);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// How a status effect looks and sounds, and the numbers that it uses unless the skill that causes
-// it sets others. data/effects/README.md explains the keys.
+// How a status effect looks and sounds, and its numbers. The skill that causes the effect may set
+// other numbers. data/effects/README.md explains the keys.
 #pragma once
 
 #include <optional>
@@ -25,9 +25,10 @@ struct CastLook {
 struct CastDefinition {
     static CastDefinition read(const Record& record);
 
-    /// The affected unit ignores all orders.
+    /// If true, the affected unit ignores all orders.
     bool isStun = false;
-    /// The key `flash` in the data sets both `start` and `end`.
+    /// How the effect looks while it lasts, when it begins and when it ends. The key `flash` in the
+    /// data sets both `start` and `end`.
     std::optional<CastLook> loop, start, end;
     std::string sound;
 
@@ -36,13 +37,16 @@ struct CastDefinition {
     double proc = 0;  ///< share added to the speed
     DamageType damageType = DamageType::PHYS;
     float distance = 0;
-    /// `delay` ticks after the affected unit's death, `count` units of `type` rise from it.
+    /// For an effect that raises the dead: `delay` ticks after the affected unit's death, `count`
+    /// units of `type` rise from it.
     int type = 0;
     double count = 0;
-    /// The unit fights for a random team from `team` to `lastTeam` meanwhile. If these differ,
-    /// every affected unit has a team of its own, and fights everybody.
+    /// For an effect that makes the affected unit change sides: it fights for a random team from
+    /// `team` to `lastTeam`. If there are several teams to choose from, affected units can
+    /// also fight each other.
     int team = 0, lastTeam = 0;
-    /// The name of its list of AI states; see `Roster::statesOf`.
+    /// The name of the list of AI states that the affected unit uses meanwhile; see
+    /// `Roster::statesOf`.
     std::string statesArray;
 };
 

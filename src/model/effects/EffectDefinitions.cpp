@@ -43,7 +43,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
     for (const std::string& path : {folder + "spells.json", dataFolder + "/heroes/skills.json"}) {
         const Record file = Record::load(path);
         for (const auto& [name, record] : file["spells"].members()) {
-            // Only the hero room uses "getData".
+            // The key "getData" is left out, because only the hero room uses it.
             spells_[name] = record.without("getData");
         }
         file.done();

@@ -1,5 +1,5 @@
-// Projectiles, status effects, drones and the abilities that cards give. They are read once from
-// data/effects (its README explains the keys), and never change afterwards.
+// The definitions of projectiles, status effects, drones and the abilities that cards give. They
+// are read once from data/effects (its README explains the keys), and never change afterwards.
 #pragma once
 
 #include <map>
@@ -14,11 +14,12 @@ namespace ravel {
 struct DroneDefinition {
     float height = 0;
     std::optional<float> figureBelow;  ///< how far below the drone a figure hangs, if there is one
-    float lifted = 0;                  ///< how much lower than that a caught unit hangs
-    float start = 0, aim = 0;          ///< distances from the target where it appears, and strikes
-    float radius = 0;                  ///< of its hit or grip
+    float lifted = 0;                  ///< how much lower than the figure a caught unit hangs
+    /// Distances from the target: where the drone appears, and where it strikes.
+    float start = 0, aim = 0;
+    float radius = 0;                       ///< of the drone's hit or grip
     int rise = 0, flight = 0, descent = 0;  ///< ticks
-    int time = 0;                           ///< ticks until it collects the figure again
+    int time = 0;                           ///< ticks until the drone collects the figure again
     int type = 0, team = 0;                 ///< of the figure
 };
 
@@ -30,12 +31,12 @@ public:
 
     explicit EffectDefinitions(const std::string& dataFolder);
 
-    /// Returns an invisible projectile if the data doesn't have this kind.
+    /// Returns an invisible projectile if the data doesn't define this kind.
     const ProjectileKind& projectile(int kind) const;
     const CastDefinition& cast(std::string_view name) const;
     const DroneDefinition& drone(std::string_view name) const;
-    /// Returns the record of an ability, in which missing keys are filled in with the ability's
-    /// default numbers for the record's `level`. The ability itself reads the keys.
+    /// Returns the record of an ability. Keys that are missing in `entry` are filled in with the
+    /// ability's default numbers for the `level` in `entry`.
     Record withDefaults(const Record& entry) const;
 
     const std::map<int, ProjectileKind>& projectiles() const { return projectiles_; }

@@ -19,8 +19,8 @@ struct ProjectilePiece {
     float behind = 0, within = 0;
     bool isAtFeet = false;
     float scale = 1;
-    /// If set, `scale` isn't used: the effect is as large as the projectile, or larger by up to
-    /// this much.
+    /// If set, `scale` isn't used. The effect is then as large as the projectile, plus a random
+    /// amount of at most this much.
     std::optional<float> plus;
     bool isTurned = false;
     int angle = 0;
@@ -37,7 +37,8 @@ struct ProjectileGrowth {
 };
 
 struct ProjectileKind {
-    /// One in `oneIn` shots is stronger, at random. Its pieces are added to the usual ones.
+    /// One in `oneIn` shots, chosen at random, is stronger. Its trail and burst are added to the
+    /// usual ones.
     struct Strong {
         int oneIn = 1;
         float radius = 0;
@@ -46,18 +47,18 @@ struct ProjectileKind {
         std::vector<ProjectilePiece> trail, burst;
     };
 
-    /// `common` contains the values that all kinds share.
+    /// `common` contains the values that all kinds of projectiles share.
     static ProjectileKind read(const Record& record, const Record& common);
 
     std::string image;  ///< empty: the shooter's picture, if there is one
     float scale = 1;
     float speed = 11;      ///< units per tick
     float turnRate = 30;   ///< degrees per tick
-    float startAngle = 1;  ///< factor for the angle at which it is shot
+    float startAngle = 1;  ///< factor for the angle at which the projectile is shot
     bool isMirrored = false;
     std::optional<float> radius;  ///< empty: the shooter's radius
     int count = 1;
-    float hitTolerance = 0;  ///< in units, on each axis
+    float hitTolerance = 0;  ///< from the goal, in units on each axis
     int life = 0;            ///< ticks
     std::vector<ProjectileGrowth> grow;
     std::vector<ProjectilePiece> trail, burst;

@@ -158,7 +158,7 @@ void HeroDataManager::write(Json& record) const {
         for (const LearntSkill& cast : hero.casts) {
             casts.push_back({{"name", cast.name}, {"level", cast.level}});
         }
-        // Nothing uses energy and items, but they are part of the save's format.
+        // The game doesn't use `energy` and `items`, but they are part of the save's format.
         heroes.push_back({{"name", hero.name},
                           {"level", hero.level},
                           {"exp", hero.exp},
@@ -187,7 +187,8 @@ void HeroDataManager::read(const Json& record) {
         const bool hasRoom = std::ssize(selectedHeros) < MOST_SELECTED;
         if (isMyHero(name) && !isSelected && hasRoom) selectedHeros.push_back(name);
     }
-    // The player may have chosen to take no hero along.
+    // Without a valid selection the first hero is selected, unless the player has chosen to take no
+    // hero along.
     const bool isEmptyByChoice = isEmptyList(record, "selectedHeros");
     if (selectedHeros.empty() && !isEmptyByChoice && !heroData_.empty())
         selectedHeros = {heroData_.front().name};

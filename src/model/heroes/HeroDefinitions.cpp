@@ -42,8 +42,8 @@ std::vector<LearntSkill> readLearnt(const Record& list, const HeroDataFile& hero
 
 HeroDefinitions::HeroDefinitions(const std::string& dataFolder, const Roster& roster) {
     readLevels(Record::load(dataFolder + "/heroes/levels.json"));
-    // Only `getData` is read from these records. `done` isn't called, since it would report all
-    // other keys as unknown: they are for EffectDefinitions.
+    // Only the key `getData` is read from these records; EffectDefinitions reads the others. `done`
+    // isn't called, since it would report those others as unknown.
     for (auto& [name, skill] :
          Record::load(dataFolder + "/heroes/skills.json")["spells"].members()) {
         skills_.emplace(name, std::move(skill));
@@ -77,8 +77,8 @@ void HeroDefinitions::readHeroes(const Record& file, const Roster& roster) {
         HeroDataFile& hero = heroes_[name];
         hero = readHero(name, heroes[name], file["places"], roster);
         if (hero.heroCasts.size() != skillCosts.size()) heroes[name].fail("wrong number of skills");
-        // Read now, so that an error in these values is found at the start and not in the hero
-        // room.
+        // The values aren't needed yet. They are read now so that an error in them is found at the
+        // start and not in the hero room.
         for (const std::string& skill : hero.heroCasts) getSpellData(skill, MAX_SKILL_LEVEL);
         if (const auto learnt = newGame.find(name)) hero.startCasts = readLearnt(*learnt, hero);
     }

@@ -1,5 +1,5 @@
-// Who the heroes are, and what their levels and skills cost. Read once from data/heroes (its README
-// explains the keys).
+// Defines who the heroes are, and what their levels and skills cost. The definitions are read once
+// from data/heroes (its README explains the keys).
 #pragma once
 
 #include <map>
@@ -22,14 +22,15 @@ struct LearntSkill {
 
 struct HeroDataFile {
     std::string name;
-    int skin = 0;                     ///< the type of his unit, not a picture: that is `figure`
-    std::string figure;               ///< the skin of his unit
+    int skin = 0;                     ///< the type of the hero's unit
+    std::string figure;               ///< the skin of the hero's unit
     std::string type;                 ///< "warrior" or "mage"
     std::vector<std::string> places;  ///< where he can wear equipment
     int level = 1;                    ///< the lowest level at which he joins
     Stats perLevel;
     std::vector<std::string> heroCasts;  ///< his skills, in the order of `skillCosts`
-    /// The skills that he has in a new game. Empty if he isn't there from the start.
+    /// The skills that the hero has in a new game. Empty if the player doesn't own him from the
+    /// start.
     std::optional<std::vector<LearntSkill>> startCasts;
 };
 
@@ -53,11 +54,11 @@ public:
     bool has(const std::string& name) const { return heroes_.contains(name); }
     /// Throws if there is no such hero.
     const HeroDataFile& getHeroDataFile(const std::string& name) const;
-    /// These return null if no hero has this unit or figure.
+    /// These functions return null if no hero has this unit or figure.
     const HeroDataFile* getHeroByUnit(int type) const;
     const HeroDataFile* getHeroBySkin(std::string_view figure) const;
 
-    /// Returns the stars needed to reach this level from the one before.
+    /// Returns how many stars a hero needs to rise to this level from the level before.
     int starsForLevel(int level) const;
     /// Returns the values that the hero room shows for a skill at that level.
     std::vector<ShownValue> getSpellData(const std::string& skill, int level) const;

@@ -1,5 +1,5 @@
-// A hero as a battle or a preview needs him. This is a copy of what the player owns, so items that
-// are lent to the hero or tried on never reach the save.
+// The data of a hero for a battle or a preview. This is a copy of what the player owns, so items
+// that are lent to the hero or tried on never reach the save.
 #pragma once
 
 #include <map>
@@ -14,15 +14,16 @@ struct HeroSetup {
     std::string name;
     int type = 0;  ///< the type of his unit
     int level = 1;
-    /// What the hero's levels add to him, but not to copies of him. Equipment isn't included.
+    /// What the hero's levels add to his stats. Equipment isn't included. Copies of the hero, which
+    /// one of his skills creates, don't get this.
     Stats levelStats{};
-    /// Records for `addSpells`, each with `name` and `level`. Copies of the hero have these skills,
-    /// too.
+    /// Records for `addSpells`, each with `name` and `level`. Copies of the hero also have these
+    /// skills.
     std::vector<Record> skills{};
 
     /// The equipment by place. `itemGains` and `outfit` are calculated from it.
     std::map<std::string, Card> items{};
-    /// For all units of the hero's type, but copies of him get no pets.
+    /// What the equipment gives to the hero and to his copies. Copies get no pets.
     Gains itemGains{};
     Outfit outfit{};
 };

@@ -1,5 +1,5 @@
 // What the player can do for a hero between battles: hire him, buy levels, train skills and reset
-// them. The hero room only shows it.
+// them. The hero room calls these functions.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ class Game;
 
 // ---- joining
 
-/// Adds the hero with the equipment of the offer, which he puts on. The caller takes the price.
+/// Adds the hero. He already wears the equipment of the offer. The caller takes the price.
 void hireHero(Game& game, const std::string& hero, const std::string& offer);
 
 // ---- levels
@@ -24,12 +24,13 @@ void raiseLevel(Game& game, const std::string& hero);
 
 // ---- skills
 
-/// Returns the hero level that the skill's next level needs. 0 if the hero has it, or the skill is
-/// at its highest level.
+/// Returns the hero level that is needed for the skill's next level. Returns 0 if the hero has
+/// reached it already, or if the skill is at its highest level.
 int getGradeLevel(const Game& game, const std::string& hero, const std::string& skill);
-/// Returns the skill points that each level of the skill costs.
+/// Returns how many skill points each level of the skill costs.
 int getSkillCost(const Game& game, const std::string& hero, const std::string& skill);
-/// True if the player owns the hero, his level and points suffice, and the skill can still rise.
+/// True if the player owns the hero, the hero's level and points suffice, and the skill isn't at
+/// its highest level yet.
 bool isCanGradeMagic(const Game& game, const std::string& hero, const std::string& skill);
 /// Does nothing unless `isCanGradeMagic` is true.
 void trainSkill(Game& game, const std::string& hero, const std::string& skill);

@@ -15,10 +15,12 @@ public:
     /// Throws if a card names an unknown part.
     ItemsManager(const std::string& dataFolder, const CardDefinitions& cards);
 
-    /// Returns the pictures of an item part: at least one. Throws if there is no such part.
+    /// Returns the pictures of an item part, which are never empty. Throws if there is no such
+    /// part.
     const Outfit& getItemParts(const std::string& part) const;
-    /// Adds the pictures of an item part to the outfit, except where it has one already. Ignores
-    /// unknown parts, since other players' heroes may wear what this version doesn't have.
+    /// Adds the pictures of an item part to the outfit, but doesn't replace pictures that the
+    /// outfit already has. Ignores unknown parts, since other players' heroes may wear equipment
+    /// that this version doesn't have.
     void dress(Outfit& outfit, const std::string& part) const;
 
 private:

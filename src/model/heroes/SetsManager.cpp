@@ -18,7 +18,7 @@ SetsManager::SetsManager(const std::string& dataFolder, LoadSave& saves,
         set.item = record.get<std::string>("item");
         set.cards = record.get<std::vector<std::string>>("cards");
         record.done();
-        for (const std::string& card : set.cards) cards.item(card);  // throws if there is none
+        for (const std::string& card : set.cards) cards.item(card);  // throws if it is no item
     }
     readOffers(file);
     file.done();

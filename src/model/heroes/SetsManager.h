@@ -16,7 +16,7 @@ class CardDefinitions;
 class LoadSave;
 class SplitSetter;
 
-/// A set that is for sale, or a hero, with or without a set.
+/// Something that is for sale: a set of equipment, a hero, or a hero with a set.
 struct SetOffer {
     std::string name;           ///< of the set; the hero's own name if there is no set
     std::string item;           ///< the id of the product
@@ -32,18 +32,21 @@ public:
     /// Returns the names of the cards in a set, all of level 1. Empty for a hero without a set.
     const std::vector<std::string>& cardsOf(const std::string& set) const;
 
-    /// These return what the player hasn't bought yet, in the order in which it is shown: equipment
-    /// for the hero, or offers that include him.
+    /// Returns the sets for the hero that the player hasn't bought yet, in the order in which they
+    /// are shown.
     std::vector<SetOffer> getSetOffers(const std::string& hero) const;
+    /// Returns the offers that include the hero and that the player hasn't bought yet, in the order
+    /// in which they are shown.
     std::vector<SetOffer> getHeroOffers(const std::string& hero) const;
-    /// Returns the price of the hero without a set, or 0 if he isn't sold for gems.
+    /// Returns the price in gems of the hero without a set. Returns 0 if he isn't sold for gems.
     int gemsForHero(const std::string& hero) const;
-    /// These find what is sold under a product id: a set alone, or a hero and the name of his
-    /// offer. They return nothing for other products.
+    /// Returns the set that is sold alone under this product id, or nothing for other products.
     std::optional<std::string> getSetByItemName(const std::string& productId) const;
+    /// Returns the name of the hero who is sold under this product id, and the name of his offer.
+    /// Returns nothing for other products.
     std::optional<std::pair<std::string, std::string>> getHeroAndSetByItemName(
         const std::string& productId) const;
-    /// Records that a set or an offer was bought. A second call changes nothing.
+    /// Records that a set or an offer was bought. Calling this again changes nothing.
     void addPurchasedSet(const std::string& name);
 
 private:
@@ -54,7 +57,8 @@ private:
 
     void readOffers(const Record& file);
     void addSection(LoadSave& saves);
-    /// Removes offers that were bought, and gives all others the product ids of this player.
+    /// Removes offers that the player has bought. In all others, replaces the product ids by those
+    /// for this player (see SplitSetter).
     std::vector<SetOffer> onlyUnpurchased(std::vector<SetOffer> offers) const;
 
     const SplitSetter& splitTests_;

@@ -1,7 +1,7 @@
-// Everything that a battle starts from; the same setup and the same orders lead to the same battle
-// on screens of the same size. The place and the choices for this battle are its plan, which start
-// windows create and a restart uses again. What the player owns is read each time the battle
-// begins, so it includes what was won meanwhile.
+// Everything that a battle starts from. The same setup and the same orders lead to the same battle
+// on screens of the same size. The setup begins as a BattlePlan: the place and the player's choices
+// for this battle. Start windows create the plan, and a restart uses it again. What the player owns
+// is read each time the battle begins, so it includes what he has won meanwhile.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,7 @@ struct LevelBalance {
 
 struct BattlePlace {
     std::string node;   ///< the place on the map
-    std::string level;  ///< a name in data/levels/rules.json
+    std::string level;  ///< the name of the level in data/levels/rules.json
     Field field;
     LevelRules rules;
     LevelBalance balance;
@@ -36,7 +36,7 @@ struct BattlePlace {
 struct BattleChoice {
     /// If empty, the tower cards of the last battle are used.
     std::optional<std::vector<Card>> deck;
-    std::vector<std::string> adsHeros;  ///< lent for an ad; cleared when the first wave begins
+    std::vector<std::string> adsHeros;  ///< lent for ads; cleared when the first wave begins
     double startGoldBonus = 0;          ///< share that is added to the coins at the start
 };
 
@@ -51,16 +51,16 @@ struct Belongings {
     std::vector<HeroSetup> heroes;
     /// The heroes who take part from the start, unless the rules forbid heroes.
     std::vector<std::string> selectedHeros;
-    /// A factor for coins from the save, 1 to 3. Nothing in the game changes it.
+    /// A factor for coins, from 1 to 3, that is stored in the save. Nothing in the game changes it.
     int gameMode = 1;
 };
 
 struct BattleSetup : BattlePlan, Belongings {
     BattleSetup() = default;
-    /// Contains nothing that the player owns yet: `setupFor` in Loadout.h adds that.
+    /// The setup doesn't contain yet what the player owns: `setupFor` in Loadout.h adds that.
     BattleSetup(BattlePlan plan) : BattlePlan(std::move(plan)) {}
 
-    /// Null if there is no such hero.
+    /// Returns null if there is no such hero.
     const HeroSetup* findHero(std::string_view name) const;
     const HeroSetup* getHeroByUnit(int type) const;
 };

@@ -1,4 +1,4 @@
-// The ground of a battle, which the forge generates from the level's drawing (see docs/assets.md).
+// The ground of a battle. `tools/forge` generates it from the level's drawing (see docs/assets.md).
 // Tests create their own.
 #pragma once
 
@@ -17,8 +17,8 @@ struct Field {
     /// The mark at an exit that the player defends.
     struct Mark {
         Vec2 place;
-        /// On wide screens the mark is moved towards this point, by as much as the screen is wider
-        /// than the design area.
+        /// On screens that are wider than the game's design, the mark is moved towards this point,
+        /// by as much as the screen is wider.
         std::optional<Vec2> towards;
         std::optional<float> rotation;
     };
@@ -31,7 +31,7 @@ struct Field {
     static Field load(const std::string& assetsFolder, const std::string& name);
 
     std::string picture;  ///< file name in the assets; empty if there is none
-    std::string left;     ///< shown beside the field on wide screens
+    std::string left;     ///< the pictures beside the field on wide screens
     std::string right;
     /// Outlines of the trees and rocks on `left` and `right` that hide the ends of roads.
     std::vector<std::vector<Vec2>> groves;

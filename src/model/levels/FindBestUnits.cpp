@@ -9,30 +9,33 @@ namespace {
 constexpr int FIRST_ESCORTED_WAVE = 6;
 constexpr int MOST_FIGHTERS = 6;
 constexpr double BOSS_WAVE_BUDGET = 0.8;
-/// If the wanted toughness is below this share of the weakest fighter's, that fighter is taken.
+/// If the wanted toughness is below this share of the weakest fighter's toughness, the weakest
+/// fighter is chosen.
 constexpr double TOO_WEAK = 0.7;
-/// Fighters whose toughness is between these shares of the wanted one count as similar.
+/// A fighter's toughness counts as similar to the wanted one if it is between these shares of it.
 constexpr double SIMILAR_FROM = 0.6, SIMILAR_TO = 1.4;
 
 int divideUp(int number, int divisor) { return (number + divisor - 1) / divisor; }
 
-/// `position` counts from 1. A position outside the list gives the first or last entry.
+/// Returns the entry at `position`, counted from 1. For a position outside the list, returns the
+/// first or last entry.
 template <class T>
 const T& entryAt(const std::vector<T>& list, int position) {
     return list[std::clamp(position, 1, static_cast<int>(list.size())) - 1];
 }
 
-/// Returns a group's part of its line's budget; groups count from 1. Later groups get more. With
-/// three or more groups, the parts add up to more than the budget.
+/// Returns a group's part of the budget for its line. Groups are counted from 1, and later groups
+/// get more. With three or more groups, the parts add up to more than the budget.
 double groupBudget(double lineBudget, int group, int groups) {
     const double half = lineBudget / (2 * groups);
     return group == 1 ? half : half + half * group / (groups - group + 1);
 }
 
-/// An entry during which no enemy comes, as long as `length` enemies would take.
+/// Returns a pause: an entry without enemies that lasts as long as `length` enemies would take.
 WaveGroup pause(int length) { return {.type = 0, .count = length}; }
 
-/// Enemies that are added behind each group of a wave. `spread` is explained at `pickByWave`.
+/// Enemies that are added behind each group of a wave. `pickByWave` chooses one of the `types`, and
+/// explains `spread`.
 struct Escorts {
     std::vector<int> types;
     int spread = 0;
@@ -44,9 +47,10 @@ public:
     WaveMaker(const WaveSet& set, Options options, int number, Random& random)
         : set_(set), options_(options), number_(number), random_(random) {}
 
-    /// Waves 9, 19, 29 and so on fly. All others fight at close range. From the sixth wave on, they
-    /// get help: every wave whose number is a multiple of `BossWave` has a boss, other even waves
-    /// have shooters, and odd ones supports.
+    /// Every tenth wave, from wave 9 on, consists of flying enemies. In all other waves, the
+    /// enemies fight at close range. From wave 6 on, others come with them: a boss in every wave
+    /// whose number is a multiple of `BossWave`, shooters in the other even waves, and supporters
+    /// in the odd ones.
     Wave make() {
         const bool isFlyingWave = number_ % 10 == 9;
         if (isFlyingWave) return flyingWave();
@@ -118,8 +122,8 @@ private:
     }
 
     /// Picks one of the fighters whose toughness is similar to `strength`. The later the wave, the
-    /// higher is the `dps` of the choice, with some randomness. There is always a stronger fighter,
-    /// since `strength` never exceeds that of the last but one.
+    /// higher is the `dps` of the chosen fighter, with some randomness. `nextStronger` always
+    /// exists, since `strength` is never higher than the toughness of the second strongest fighter.
     int meleeType(double strength) {
         const std::vector<WaveSet::Enemy>& all = set_.melleEnemys;
         if (strength < TOO_WEAK * all.front().hps) return all.front().type;
@@ -178,7 +182,7 @@ private:
 
     void addEscorts(Wave& wave, const Escorts& escorts) {
         for (WaveLine& line : wave) {
-            // This goes from the last group to the first, since an insertion moves all groups
+            // The loop begins with the last group, because inserting an escort moves all groups
             // behind it.
             for (auto group = std::ssize(line) - 1; group >= 0; --group) {
                 if (line[group].isPause()) continue;
@@ -189,8 +193,8 @@ private:
         }
     }
 
-    /// Picks an entry: the later the wave, the further back in the list. The choice is random by up
-    /// to `spread` entries in both directions.
+    /// Picks an entry of the list. The later the wave, the further back is the entry. A random
+    /// number of up to `spread` moves the choice forwards or backwards.
     template <class T>
     const T& pickByWave(const std::vector<T>& list, int spread) {
         const int position =

@@ -12,7 +12,7 @@ namespace ravel::FindBestUnits {
 struct Options {
     int lines = 1;
     int waves = 1;
-    /// If true, there is a longer pause before the first enemies on each road.
+    /// If true, there is an additional pause before the first enemies of a wave on each road.
     bool isStaggered = true;
 };
 

@@ -13,8 +13,9 @@ LevelRules readRules(const Record& record, bool isMode) {
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
     if (rules.generateTime < 1) record.fail("generateTime is at least 1");
-    // In survival levels, waves follow each other without a rest and enemies grow from wave to
-    // wave. Harder modes are survival levels unless the data says otherwise.
+    // In survival levels, waves follow each other without a rest, and enemies get more hit points
+    // from wave to wave. Harder modes of a level are survival levels unless the data says
+    // otherwise.
     rules.isSurvival = record.get("isSurvival", isMode);
     rules.isShowTimer = record.get("isShowTimer", false);
     rules.notUseHeros = record.get("notUseHeros", false);
@@ -84,7 +85,7 @@ WaveTable readWaves(const Record& file, int roads) {
     return waves;
 }
 
-/// Adds one enemy for every `nth` enemy of the same type.
+/// Adds enemies to the waves: one more after every `nth` enemy of the same type.
 void addExtras(WaveTable& waves, int nth) {
     std::map<int, int> countedByType;  // enemies since the last one that was added
     for (Wave& wave : waves) {

@@ -1,5 +1,5 @@
-// The levels of data/levels/rules.json and their wave sets, read once and never changed. Each
-// battle starts from a plan of its own, which may differ from them.
+// The levels of data/levels/rules.json and their wave sets. They are read once and never changed.
+// Each battle starts from a plan of its own, which may differ from its level.
 #pragma once
 
 #include <map>
@@ -11,7 +11,8 @@
 
 namespace ravel {
 
-/// A harder mode already contains everything that it takes from its base level.
+/// The definition of a harder mode is complete: it also contains what the mode takes from its base
+/// level.
 struct LevelDefinition {
     std::string field;  ///< empty if the level has no field of its own
     bool isFreeMap = false;
@@ -32,7 +33,8 @@ struct LevelDefinition {
 /// Looking up an unknown name throws a DataError.
 class LevelDefinitions {
 public:
-    /// `seed` decides which waves are generated. They stay the same as long as this object exists.
+    /// `seed` decides which random waves are generated. They stay the same as long as this object
+    /// exists.
     LevelDefinitions(const Folders& folders, std::uint64_t seed);
 
     bool has(const std::string& level) const { return levels_.contains(level); }
@@ -45,11 +47,11 @@ public:
     /// level has no `startMoney`, the caller must also replace the balance, which has only one life
     /// and one empty wave.
     BattlePlan planOf(const std::string& level) const;
-    /// Returns the plan for the level whose turn it is. All players of the tournament get the same
-    /// waves.
+    /// Returns the plan for one of `levels`; they take turns from tournament to tournament.
+    /// `tournament` is the tournament's number. All its players get the same waves.
     BattlePlan tournamentPlan(const std::vector<std::string>& levels, int tournament) const;
-    /// Returns the level `container`, but with the field and the scripts of `drawn`. All other
-    /// rules, the coins, lives and waves are those of `container`.
+    /// Returns the plan for the level `container`, but with the field and the scripts of the level
+    /// `drawn`. All other rules, the coins, lives and waves are those of `container`.
     BattlePlan eventPlan(const std::string& container, const std::string& drawn) const;
 
 private:

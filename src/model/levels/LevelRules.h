@@ -20,15 +20,17 @@ struct LevelRules {
     std::vector<std::string> notUsedCards;
     std::optional<std::vector<std::string>> usedCards;
 
-    /// Both are from the level's wave set: the share of hit points that each wave adds, and the
-    /// bosses, whose hit points stay the same.
+    /// From the level's wave set: the share of its hit points that an enemy gains with each wave.
     double SurvivalManHpUp = 0;
+    /// From the level's wave set: the types of the bosses. Their hit points don't grow.
     std::vector<int> bosesArray;
 
     /// Returns the hit points of a unit that is created during a wave (counted from 1). In survival
-    /// levels they grow with each wave, except for the player's units and bosses.
+    /// levels, hit points grow with each wave, except for those of bosses and of the player's
+    /// units.
     double survivalHp(double maxHp, int type, int team, int wave) const;
-    /// True if the rules forbid this tower card. `category` is that of its fighters.
+    /// True if the rules forbid this tower card. `category` is the category of the tower's
+    /// fighters.
     bool refusesTower(const std::string& card, UnitType category) const;
 };
 

@@ -12,12 +12,12 @@ namespace ravel {
 
 class Game;
 
-/// Adds everything that the player owns now to the plan, even what the level's rules forbid: the
-/// deck screen and the battle leave that out.
+/// Returns the setup for this plan with everything that the player owns now. It even contains what
+/// the level's rules forbid; the deck screen and the battle leave that out.
 BattleSetup setupFor(const Game& game, const BattlePlan& plan);
 
-/// Changes the choices for the planned battle. Does nothing if no battle is planned, since an ad
-/// may end when the player has left the deck screen.
+/// Changes the choices for the planned battle. Does nothing if no battle is planned, since this may
+/// be called for an ad that ends after the player has left the deck screen.
 void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
 /// Returns the hero with his current level, skills and equipment.
@@ -25,14 +25,14 @@ HeroSetup getHeroSetup(const Game& game, const std::string& name);
 /// Replaces all equipment of `hero`. The save isn't changed, so this is for items that are lent to
 /// a guest or tried on in a shop.
 void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
-/// Returns the hero in those of these cards that he can wear. In all other places he keeps his own
-/// equipment.
+/// Returns the hero with those of these cards on him that he can wear. In all other places he keeps
+/// his own equipment.
 HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const CardRecord> cards);
 
 /// Returns what the hero's levels and equipment add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);
-/// Returns the hero's total stats for a screen: those of his unit, his levels and his equipment.
-/// Health and damage are rounded, and values of 0 are left out.
+/// Returns the hero's total stats for a screen: the stats of his unit plus what his levels and his
+/// equipment add. Health and damage are rounded, and stats that are 0 are left out.
 std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
                                         std::initializer_list<Stat> stats);
 

@@ -20,7 +20,7 @@ std::vector<WaveSet::Enemy> readEnemies(const Record& list) {
     return enemies;
 }
 
-/// Returns the set including everything that it takes from other sets.
+/// Returns the record of a set, including everything that the set takes from other sets.
 Record wholeSet(const Record& sets, const std::string& name) {
     Record whole = sets[name];
     std::size_t stepsLeft = sets.members().size();

@@ -1,5 +1,5 @@
-// How strong generated waves are, and which enemies they can contain; data/waves/README.md explains
-// the keys. Start windows change a copy of a set to make its waves harder.
+// Defines how strong generated waves are, and which enemies they can contain. data/waves/README.md
+// explains the keys. Start windows change a copy of a set to make the waves harder.
 #pragma once
 
 #include <map>
@@ -11,7 +11,8 @@ namespace ravel {
 class Record;
 
 struct WaveSet {
-    /// `hps` and `dps` are only used to generate waves. They aren't the unit's own numbers.
+    /// These `hps` and `dps` are only used to generate waves. The unit in the battle has other
+    /// numbers.
     struct Enemy {
         int type = 0;
         double hps = 0;
@@ -25,7 +26,7 @@ struct WaveSet {
     std::vector<int> bosesArray{};
     /// Has at least two entries, sorted by rising `hps`.
     std::vector<Enemy> melleEnemys{};
-    /// None of the next three lists is empty.
+    /// `distEnemys`, `supports` and `flyEnemys` are never empty.
     std::vector<int> distEnemys{};
     std::vector<int> supports{};
     std::vector<Enemy> flyEnemys{};
@@ -36,7 +37,8 @@ struct WaveSet {
     int dayAddHpsCount = 0;
 };
 
-/// Reads all sets of data/waves/sets.json, except the one with the defaults for all others.
+/// Reads all sets of data/waves/sets.json. The set that only contains the default values isn't
+/// returned.
 std::map<std::string, WaveSet> readWaveSets(const Record& file);
 
 }  // namespace ravel

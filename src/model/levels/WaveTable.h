@@ -7,7 +7,7 @@
 namespace ravel {
 
 /// `count` units of one type, which come one by one, every `LevelRules::generateTime` ticks. If
-/// `type` is 0, a pause that is as long as `count` units would take.
+/// `type` is 0, this is a pause that lasts as long as `count` units would take.
 struct WaveGroup {
     int type = 0;
     int count = 0;
@@ -17,7 +17,7 @@ struct WaveGroup {
 };
 /// The groups that come on one road in one wave. An unused road has no group, or only {0, 0}.
 using WaveLine = std::vector<WaveGroup>;
-/// Has a line for each road.
+/// Contains one line for each road.
 using Wave = std::vector<WaveLine>;
 using WaveTable = std::vector<Wave>;
 

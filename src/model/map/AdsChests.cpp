@@ -28,7 +28,8 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     if (isFirstChest) {
         prizes = game.cardTypes.getCards(settings.firstWin);
     } else {
-        // Later chests are drawn once for each card that was in the first one.
+        // Every later chest contains random cards. They are drawn as many times as the first chest
+        // had cards.
         for (std::size_t i = 0; i < settings.firstWin.size(); ++i) {
             const auto drawn = drawPrizes(game, chest.win.front());
             prizes.insert(prizes.end(), drawn.begin(), drawn.end());

@@ -10,7 +10,7 @@ namespace ravel {
 class Game;
 struct NodeData;
 
-/// True if the wait for the chest is over.
+/// True if the player can open the chest now, because the wait for it is over.
 bool isChestReady(Game& game, const NodeData& chest);
 
 /// Grants the prizes after the ad and starts the next wait, all in one save. Returns the prizes.

@@ -27,7 +27,7 @@ void prepareArena(Game& game, const NodeData& arena) {
 
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);
-    const NodeRecord& best = *game.levels.getLevelData(arena.name);
+    const NodeRecord& stored = *game.levels.getLevelData(arena.name);
     const int all = static_cast<int>(arena.win.size());
     std::vector<CardRecord> prizes;
     for (const ArenaPrize& prize : arenaPrizes(game, arena, all)) {
@@ -37,12 +37,12 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,
-                       .bestSeconds = best.score,
+                       .bestSeconds = stored.score,
                        .reward = payReward(game, std::move(prizes))};
-    NodeRecord result = best;
-    result.wave = wave;
-    result.score = seconds;
-    game.levels.setLevelProgress(result);
+    NodeRecord thisRun = stored;
+    thisRun.wave = wave;
+    thisRun.score = seconds;
+    game.levels.setLevelProgress(thisRun);  // keeps the best wave and time of all runs
     return run;
 }
 

@@ -23,8 +23,9 @@ struct ArenaRun {
     int bestSeconds = 0;  ///< the best time before this run
     Reward reward{};
 };
-/// Ends a run, whether it was won or lost. Pays the new prizes up to this wave and stores what is
-/// better than before, all in one save.
+/// Ends a run, whether it was won or lost. Pays the prizes up to this wave that the player hasn't
+/// won before, and stores the wave and the time if they are new records. All this is done in one
+/// save.
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds);
 
 }  // namespace ravel

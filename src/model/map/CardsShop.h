@@ -13,11 +13,11 @@ class Game;
 /// Returns all cards that the player's wins have brought into the shop so far, including those
 /// already bought. Equipment for a hero is left out until the player has this hero.
 std::vector<node::CardsShop::Item> getItems(const Game& game, const NodeData& shop);
-/// Returns the cards that are still for sale, the most expensive first. If the same card is there
-/// several times, the cheapest one counts as bought first.
+/// Returns the cards that are still for sale, the most expensive first. If the shop has several
+/// copies of a card at different prices, the cheapest copies count as bought first.
 std::vector<node::CardsShop::Item> itemsOnSale(const Game& game, const NodeData& shop);
 
-/// Grants the card. Call it through `pay`, which charges for the card and saves both.
+/// Grants the card. Call this through `pay`, which charges for the card and saves the game.
 void buyCard(Game& game, const NodeData& shop, const std::string& card);
 
 }  // namespace ravel

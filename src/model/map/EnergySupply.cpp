@@ -21,7 +21,8 @@ EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer, 
 
 Seconds EnergySupply::checkEnergy() {
     const Seconds now = data_.getTime();
-    // If the device's clock was set back, the next point begins to grow now.
+    // If the device's clock was set back, `growingSince_` lies in the future. Then the next point
+    // begins to grow now.
     growingSince_ = std::min(growingSince_, now);
     const Seconds grown = (now - growingSince_) / period_;
     if (grown > 0) {

@@ -21,7 +21,7 @@ Seconds timeLeft(const Game& game, const NodeRecord& forge) {
     return forge.time - game.data.getTime();
 }
 
-/// Returns how long it takes to make the card in the forge.
+/// Returns how long a forge takes in all to make the card that is in it.
 Seconds longestWait(const Game& game, const NodeRecord& forge) {
     Card given = *forge.card;
     --given.level;

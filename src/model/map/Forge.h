@@ -13,7 +13,7 @@ class Game;
 struct NodeRecord;
 
 enum class ForgeState { Idle, Working, Ready };
-/// Returns the state of the forge. It is `Ready` as soon as the wait is over.
+/// Returns the state of the forge. The state is `Ready` as soon as the wait is over.
 ForgeState stateOf(const Game& game, NodeRecord& forge);
 
 bool canForge(const Game& game, const Card& one, const Card& other);
@@ -24,7 +24,7 @@ std::vector<Card> forgeableCards(const Game& game);
 /// use.
 bool isPairWaiting(const Game& game);
 
-/// True if the player would have no card of this tower left while the forge works.
+/// True if the player would have no card of this tower left while the forge merges two of them.
 bool isLastPair(const Game& game, const Card& card);
 /// True if the forge would have to take a card that is in use: equipment of a hero, or a card
 /// prepared for battle.
@@ -37,13 +37,14 @@ void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& ot
 int skipPrice(const Game& game, const NodeRecord& forge);
 void finishForging(Game& game, NodeRecord& forge);
 
-/// Returns by how many minutes an ad would shorten the wait now.
+/// Returns by how many minutes an ad would shorten the wait if the player watched it now.
 int minutesByFilm(const Game& game, const NodeRecord& forge);
 /// Returns the time until another ad can shorten the wait.
 Seconds filmPause(Game& game, const NodeRecord& forge);
 void shortenByFilm(Game& game, NodeRecord& forge, int minutes);
 
-/// Moves the finished card into the collection and returns it. Returns nothing if there is none.
+/// Moves the finished card from the forge into the player's collection and returns it. Returns
+/// nothing if no card is finished.
 std::optional<Card> collectCard(Game& game, NodeRecord& forge);
 
 }  // namespace ravel

@@ -20,7 +20,7 @@ Seconds restAfter(const node::Island& settings, int stage) {
     return settings.TIME * settings.ten * (tensOfStages + 1);
 }
 
-/// Adds the boss to the last wave, as the last enemy on the first road.
+/// Adds the boss to the last wave. He comes last on the first road.
 void addBoss(WaveTable& waves, int type) {
     WaveLine& firstRoad = waves.back().front();
     const bool hasNobody = firstRoad == WaveLine{{0, 0}};
@@ -74,7 +74,7 @@ Seconds islandFilmPause(Game& game, const NodeData& island) {
     return game.timers.get(island.name, FILM_PAUSE);
 }
 
-// ---- out of the battle
+// ---- after the battle
 
 SideWin winIsland(Game& game, const NodeData& island) {
     const auto& settings = island.as<node::Island>();

@@ -11,8 +11,8 @@ bool isIslandWon(const Game& game, const NodeData& island);
 /// Returns the time until the next stage can be fought.
 Seconds islandWait(Game& game, const NodeData& island);
 
-/// Returns the wins in a row. After the win that brings the last chest, they are counted from 0
-/// again.
+/// Returns how many battles the player has won in a row. After the win that brings the last chest,
+/// the count begins at 0 again.
 int islandStreak(const Game& game, const NodeData& island);
 
 void prepareIsland(Game& game, const NodeData& island);
@@ -20,8 +20,8 @@ void prepareIsland(Game& game, const NodeData& island);
 /// Returns the price in gems for the rest of the wait. `endWait` ends it after the payment.
 int islandSkipPrice(Game& game, const NodeData& island);
 
-/// Shortens the wait by ADS_SKIP_TIME minutes after an ad. After the last ad that the player may
-/// watch in a row, there is a pause.
+/// Shortens the wait by ADS_SKIP_TIME minutes after an ad. `isLastFilm` is true for the last ad
+/// that the player may watch in a row; a pause begins after it.
 void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm);
 /// Returns the time until another ad can shorten the wait.
 Seconds islandFilmPause(Game& game, const NodeData& island);

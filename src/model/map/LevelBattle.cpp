@@ -31,7 +31,7 @@ bool isOnMap(const Game& game, const std::string& level) {
     return node && node->type == NodeKind::level;
 }
 
-/// Returns the prizes of the stars or the mode that were won for the first time.
+/// Returns the prizes for stars or for a harder mode that the player hasn't won before.
 Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     const bool isNewMode = win.mod > win.oldMod;
     if (isNewMode) return data.as<node::Level>().mods[win.mod - 1].win;
@@ -44,8 +44,9 @@ Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     return prizes;
 }
 
-/// Stores the win that waits in the last played level, and returns the places that it opens. The
-/// record keeps what the map has shown before, so the map shows several wins of one level as one.
+/// Copies the result of the last played level into the level's record, and returns the places that
+/// this opens. If the map hasn't shown an earlier win of this level yet, `shown` stays as it is, so
+/// that the map shows both wins as one.
 std::vector<std::string> storeWin(LevelsManager& levels) {
     NodeRecord* record = levels.getLevelData(levels.lastPlayedLevel().name);
     if (!record) return {};
@@ -58,7 +59,7 @@ std::vector<std::string> storeWin(LevelsManager& levels) {
 
 }  // namespace
 
-// ---- into the battle
+// ---- before the battle
 
 void stakeEnergy(Game& game, int energy) {
     const int returned = game.data.energyAtStake;
@@ -105,7 +106,7 @@ void startBattle(Game& game, const std::string& level) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
-// ---- out of it
+// ---- after the battle
 
 int starsFor(int livesLeft, int livesAtStart) {
     const int livesLost = livesAtStart - livesLeft;
@@ -123,7 +124,7 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     game.levels.setLastPlayed(battle.node);
     const NodeData& data = game.levels.getLevelDataFile(battle.node);
     win.mod = modeOf(data, battle.level);
-    // These must be read before `storeWin` changes them.
+    // The level's old progress must be read before `storeWin` changes it.
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 

@@ -207,7 +207,8 @@ void LevelsManager::read(const Json& record) {
             }
         }
     }
-    // Without the first level there would be nothing to play.
+    // A save without the first level gets this level, because otherwise there would be nothing to
+    // play.
     if (!getLevelData(FIRST_LEVEL)) addLevel(FIRST_LEVEL);
     const NodeRecord& first = *getLevelData(FIRST_LEVEL);
     lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);

@@ -1,6 +1,7 @@
-// Stores how far the player has come: a record for every place that is open. The game owns it, and
-// it is part of the save; pointers to records stay valid until the next load or new game. Records
-// of places that this version doesn't know stay in the save, but are never shown.
+// Stores how far the player has come: a record for every place on the map that is open. The game
+// owns this object, and it is part of the save. Pointers to records stay valid until a save is
+// loaded or a new game begins. Records of places that this version doesn't know stay in the save,
+// but are never shown.
 #pragma once
 
 #include <deque>
@@ -33,34 +34,35 @@ public:
     /// Returns null if the place isn't open.
     NodeRecord* getLevelData(std::string_view name);
     const NodeRecord* getLevelData(std::string_view name) const;
-    /// Returns the records of one list in the order in which the places have opened. There are none
-    /// if the list doesn't exist.
+    /// Returns the records of one list, in the order in which the places have opened. Returns
+    /// nothing if there is no such list.
     std::vector<const NodeRecord*> getLevelsByType(std::string_view list = MAIN) const;
     /// Returns the records of this kind from all lists.
     std::vector<const NodeRecord*> getLevelsByLevelType(NodeKind kind) const;
-    /// Returns the newest place that has stars to win, but where the player has none yet; null if
-    /// there is none.
+    /// Returns the place that has opened last among those where the player can win stars but has
+    /// none yet. Returns null if there is no such place.
     const NodeRecord* getLastLevel(std::string_view list = MAIN) const;
 
     /// Opens the place unless it is open already, and returns its record. If there is no such place
     /// or list, it logs a warning and returns null.
     NodeRecord* addLevel(std::string_view name, std::string_view list = MAIN);
-    /// Opens the places to which an open place leads, in the same list. Returns those that were not
-    /// open before.
+    /// Opens the places that follow after an open place, in the same list. Returns those that were
+    /// not open before.
     std::vector<std::string> addSuccessors(std::string_view name);
     /// Adds an empty list unless there is one of this name.
     void addLevelType(std::string_view list);
-    /// Merges a result into the stored record of the same name.
+    /// Stores a result in the record of the same name. Stars and best results never decrease.
     void setLevelProgress(const NodeRecord& result);
 
     // ---- the last battle
 
-    /// A copy of the record of the place where the last battle was fought. A level's result is
-    /// collected in this copy until `storeLastPlayed`; other kinds of places change their own
-    /// record directly.
+    /// A copy of the record of the place where the last battle was fought. The result of a level is
+    /// collected in this copy until `storeLastPlayed` is called. Other kinds of places change their
+    /// own record directly.
     NodeRecord& lastPlayedLevel() { return lastPlayed_; }
     const NodeRecord& lastPlayedLevel() const { return lastPlayed_; }
-    /// To be called when a battle starts at this place. It first stores a result that still waits.
+    /// To be called when a battle starts at this place. If the result of an earlier battle isn't
+    /// stored yet, it is stored first.
     void setLastPlayed(std::string_view name);
     /// Stores the stars and the mode that were won in the last battle, if there are any. Returns
     /// the places that they open.
@@ -72,15 +74,16 @@ public:
 
     // ---- progress
 
-    /// Returns 0 if the place isn't open.
+    /// Returns the `progress` in the place's record, or 0 if the place isn't open.
     int getProgress(std::string_view name) const;
     /// True if the place was won at least once, even if the result isn't stored yet.
     bool isDone(std::string_view name) const;
-    /// True if this condition is met; `when` in data/map/world.json lists them. Throws if there is
-    /// no such condition.
+    /// True if the condition of this name is met. `when` in data/map/world.json lists all
+    /// conditions. Throws if there is no such condition.
     bool holds(const std::string& condition) const;
     int getProgressByLevelType(NodeKind kind) const;
-    /// Returns the stars and modes won in levels, plus the stages won on islands.
+    /// Returns the number of stars and modes that were won in levels, plus the number of stages
+    /// that were won on islands.
     int getStars() const;
     std::vector<Card> cardsInForges() const;
 

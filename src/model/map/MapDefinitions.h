@@ -9,8 +9,8 @@ namespace ravel {
 
 class CardTypes;
 
-/// True if the place `done` is won, `notDone` isn't won and `unlocked` is open. Fields without a
-/// value are ignored.
+/// A condition. It is met if the place `done` is won, `notDone` isn't won and `unlocked` is open.
+/// Fields without a value are ignored.
 struct MapCondition {
     std::optional<std::string> done, notDone, unlocked;
 };
@@ -18,8 +18,8 @@ struct MapCondition {
 /// Data that belongs to no single place.
 struct World {
     std::string lastLevel;  ///< where the road ends; it is never played
-    /// The place that the first win opens. The map counts as new to the player until he has seen
-    /// it.
+    /// The place that opens with the player's first win. Until the player has seen this place, the
+    /// map counts as new to him.
     std::string firstGoal;
     std::vector<std::string> previews;  ///< places that are shown from the start, but locked
     std::vector<Vec2> clearPoints;      ///< points that clouds never cover

@@ -12,8 +12,8 @@
 namespace ravel {
 namespace {
 
-/// Returns when the mine began to work. If the clock was set back since then, the mine begins again
-/// now; else it would stand still until the clock has caught up.
+/// Returns when the mine began to fill. If that lies in the future, the clock was set back. The
+/// mine then begins again now, because otherwise it would make no gems until that time.
 Seconds workingSince(Game& game, const NodeData& mine) {
     Seconds& since = game.levels.getLevelData(mine.name)->time;
     since = std::min(since, game.data.getTime());

@@ -9,10 +9,10 @@ class Game;
 struct NodeData;
 
 int gemsReady(Game& game, const NodeData& mine);
-/// Returns when an empty mine will have its first gem.
+/// Returns when the first gem will be ready, if the mine is empty now.
 Seconds nextGemTime(Game& game, const NodeData& mine);
 
-/// Pays the gems that are ready and empties the mine, all in one save. Returns how many there were.
+/// Pays the gems that are ready and empties the mine, all in one save. Returns the number of gems.
 int takeGems(Game& game, const NodeData& mine);
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// The shipped data of one place on the map, such as its position, the places that it opens and its
-// prizes. data/map/README.md explains each field. What the player has done there is in its
-// NodeRecord.
+// What data/map defines for one place on the map, such as its position, its prizes and the places
+// that it opens. The README there explains each field. What the player has done at the place is in
+// its NodeRecord.
 #pragma once
 
 #include <variant>
@@ -61,7 +61,7 @@ struct Tournament {
     std::vector<std::string> levels;       ///< the names of its battles
     std::vector<std::vector<Prizes>> win;  ///< by league, then by place in the ranking
 };
-/// Used by all kinds of bridges. Each kind needs one of the first four fields.
+/// The settings of all kinds of bridges. Each kind uses one of the first four fields.
 struct Lock {
     Seconds time = 0;
     int count = 0;
@@ -109,19 +109,19 @@ struct NodeData {
     std::string name;
     NodeKind type = NodeKind::level;
     Vec2 position;
-    /// The places that it opens, in the order in which the map shows them.
+    /// The places that open when this place is won, in the order in which the map shows them.
     std::vector<std::string> levels;
-    /// The dotted way that leads here.
+    /// The dots of the way that leads to this place.
     std::vector<Dot> dots;
     std::string skin, image, text;
 
-    /// The name of its battle, if it has only one.
+    /// The name of the place's battle, if it has only one.
     std::string level;
     /// The prizes for each star, stage or step.
     std::vector<Prizes> win;
-    /// The prizes on a tower's floor, which are paid instead of `win`.
+    /// The prizes on a tower's floor. They are used instead of `win`.
     std::vector<Prizes> price;
-    /// If one of these is missing, the battle plays its default music.
+    /// If one of these names is missing, the battle plays its default music instead.
     std::optional<std::string> START_MUSIC, GAME_MUSIC, LAST_MUSIC;
 
     Story OPEN_STORY, WIN_STORY;
@@ -135,8 +135,8 @@ struct NodeData {
 
     node::Settings settings;
 
-    /// The settings of this kind of place, for example `as<node::Mine>()`. Throws if the place is
-    /// of another kind.
+    /// Returns the settings of this kind of place, for example `as<node::Mine>()`. Throws if the
+    /// place is of another kind.
     template <class Settings>
     const Settings& as() const {
         return std::get<Settings>(settings);

@@ -1,5 +1,5 @@
-// The kinds of places on the map. The names are those used in data and saves; functions and
-// comments use the English words behind them.
+// The kinds of places on the map. The enum uses the names that are used in data and saves.
+// Functions and comments use the English words that are given behind them.
 #pragma once
 
 #include <optional>

@@ -9,7 +9,7 @@ namespace {
 using Names = std::vector<std::string>;
 
 constexpr std::string_view DECK_PREFIX = "deck:";
-/// The prize of a star or mode for which the data names none yet.
+/// The prize of a star or mode for which the data doesn't define a prize yet.
 constexpr const char* PLACEHOLDER_PRIZE = "BaseballBat";
 constexpr std::size_t MOST_STARS = 3;
 constexpr std::size_t MOST_MODES = 2;

@@ -7,8 +7,8 @@
 namespace ravel {
 namespace {
 
-/// The first record in seconds, which the player has to beat. Without it, any first run would be a
-/// record.
+/// The time that the player has to beat in an arena for his first record, in seconds. Without it,
+/// any first run would be a record.
 constexpr int ARENA_START_SCORE = 35;
 constexpr Seconds SLOT_MACHINE_START_TIME = 20;
 

@@ -52,7 +52,7 @@ struct NodeRecord {
     int wave = 0;
     int score = 0;
     // event
-    int zone = 1;  ///< 0 if the player had reached none when the gate opened
+    int zone = 1;  ///< 0 if the player had reached no zone when the gate opened
     std::vector<EventBattle> levels{};
     // tournament
     std::optional<int> rank{};
@@ -69,11 +69,11 @@ struct NodeRecord {
     int coins = 0;
     bool isReady = true;
 
-    /// True if the place has opened, but the map hasn't shown that yet.
+    /// True if the place is open, but the map hasn't shown that yet.
     bool isUnseen = false;
-    /// For a level: what the map has shown of it, if it has changed since then. For a tournament:
-    /// set if the map has to open the tournament's window after a battle. The map resets it when it
-    /// has shown the news.
+    /// For a level: what the map has shown of its progress, if the progress has changed since then.
+    /// For a tournament: has a value if the map must open the tournament's window after a battle.
+    /// The map clears this field when it has shown the news.
     std::optional<ShownWins> shown{};
 
     /// Fields saved by another version of the game. They are written back unchanged.
@@ -82,11 +82,11 @@ struct NodeRecord {
     friend bool operator==(const NodeRecord&, const NodeRecord&) = default;
 };
 
-/// Returns the first record of a place that opens at the time `now`.
+/// Returns the record of a place that opens at the time `now`.
 NodeRecord getStartData(const NodeData& data, Seconds now);
-/// Copies from `result` to `stored` what may change in this kind of place. Stars and best results
-/// never decrease. Only levels, arenas and outposts store their results this way; other kinds
-/// change their record directly.
+/// Copies those fields from `result` to `stored` that can change at this kind of place. Stars and
+/// best results never decrease. Only levels, arenas and outposts store their results with this
+/// function; other kinds of places change their record directly.
 void setProgressData(NodeRecord& stored, const NodeRecord& result);
 
 }  // namespace ravel

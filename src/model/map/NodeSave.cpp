@@ -83,8 +83,8 @@ void forEachField(Stored& record, Field&& field) {
     }
 }
 
-/// True if the save also contains the kind. Nothing reads it, but these places have always saved
-/// it.
+/// True if the save of such a place also contains its kind. Nothing reads it, but it has always
+/// been part of the format.
 bool storesKind(NodeKind kind) {
     using enum NodeKind;
     return isOneOf(kind, {level, mine, forge, heroItemsShop, unitItemsShop});
@@ -174,7 +174,8 @@ struct FieldReader {
     }
 };
 
-/// Removes from a stored record what was read, but leaves cards that this version doesn't know.
+/// Removes from a stored record all fields that were read, except for cards that this version
+/// doesn't know.
 struct FieldEraser {
     Json& stored;
     const CardDefinitions& definitions;
@@ -200,16 +201,17 @@ struct FieldEraser {
     }
 };
 
-/// The number of days is limited, since prices and enemies grow with it.
+/// The highest day of an outpost that a save may contain. There is a limit, because prizes and
+/// enemies grow with the day.
 constexpr int MOST_DAYS = 10'000;
 
-/// Limits numbers that are counted as stars or used as an index into the place's data.
+/// Limits numbers that count stars or are used as an index into the place's data.
 void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions& cards) {
     const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
     record.progress = std::min(record.progress, sizeOf(data.win));
     record.day = std::clamp(record.day, 1, MOST_DAYS);
     record.bestDay = std::min(record.bestDay, MOST_DAYS);
-    // A forge makes its card out of two cards of the level below, so the card has level 2 at least.
+    // A forge merges two cards of the level below, so the card in it is at least of level 2.
     if (record.type == NodeKind::forge && record.card) {
         const int highest = cards.getCardData(*record.card).maxLevel;
         const int lowest = std::min(2, highest);
@@ -230,7 +232,8 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
             return isZone &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
         };
-        // If the list is empty, the next battle of the event draws new fields.
+        // If a battle isn't in the data any more, the list is cleared. The event's next battle then
+        // draws new fields.
         if (!std::ranges::all_of(record.levels, isStillInData)) record.levels.clear();
     }
     if (record.shown) {
@@ -239,8 +242,8 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     }
 }
 
-/// Older saves store how many prizes an arena has paid. Now its best wave decides that, so it is
-/// set to a wave by which no prize is paid twice or lost.
+/// Older saves store how many prizes an arena has paid. Now the arena's best wave decides which
+/// prizes are paid. This function sets the best wave so that no prize is paid twice or lost.
 void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
     const auto* arena = std::get_if<node::Arena>(&data.settings);
     if (!arena) return;
@@ -280,7 +283,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
     if (storesKind(record.type)) unknown.erase("type");
     forEachField(record, FieldEraser{unknown, cards});
-    // Only older versions use these keys.
+    // Only older versions use these keys, so they are removed.
     for (const char* key : {"guests", "paidSteps"}) unknown.erase(key);
     if (record.type == NodeKind::cardsShop) {
         for (const char* key : {"items", "time"}) unknown.erase(key);

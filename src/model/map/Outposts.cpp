@@ -38,13 +38,15 @@ DayDeck deckOf(int day) {
     return {"avanpost1", true};
 }
 
-/// Returns the gems that come with a hidden card from day 8 on; 0 if there are none.
+/// Returns the number of gems that the player wins on this day in addition to the card. From day 8
+/// on, there are gems on days with a hidden card; on other days this is 0.
 int gemsOf(int day) {
     const bool hasGems = deckOf(day).isSecret && day > 7;
     return hasGems ? 2 * std::min(day - 4, 10) : 0;
 }
 
-/// Returns the card that was already shown for this day, or else a new random one.
+/// Returns the card for this day: the one that the player has already seen, or else a new random
+/// one.
 std::string cardOfDay(Game& game, const NodeRecord& record, int day) {
     const DayDeck deck = deckOf(day);
     const auto shown = record.dayCards.find(day);
@@ -53,7 +55,7 @@ std::string cardOfDay(Game& game, const NodeRecord& record, int day) {
     return getCardByArray(game, game.cardTypes.getDeck(deck.name)).names.front();
 }
 
-/// Returns the next special day after the days that are shown anyway.
+/// Returns the next special day that comes after `lastShown`.
 int milestoneAfter(int lastShown) {
     for (const int day : {7, 14}) {
         if (day > lastShown) return day;
@@ -131,10 +133,10 @@ void dismissGuests(Game& game) {
     changeChoice(game, [](BattleChoice& choice) { choice.adsHeros.clear(); });
 }
 
-// ---- into the battle
+// ---- before the battle
 
 const std::string& outpostField(const Game& game, const NodeData& outpost) {
-    // The record counts the battles from 1.
+    // `level` counts the battles from 1, but `nextOf` counts from 0.
     const int turn = std::max(recordOf(game, outpost).level - 1, 0);
     return nextOf(outpost.as<node::Outpost>().levelsArray, turn);
 }
@@ -167,7 +169,7 @@ void continueFromBestDay(Game& game, const NodeData& outpost) {
     prepareOutpost(game, outpost);
 }
 
-// ---- out of it
+// ---- after the battle
 
 SideWin winOutpost(Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();

@@ -17,36 +17,38 @@ struct OutpostPhase {
     OutpostState state = OutpostState::FirstDay;
     Seconds end = 0;  ///< when the rest ends, or the time in which the day must be won
 };
-/// Returns the state of the outpost by the game clock. It changes the record only if the clock was
-/// set back and the wait has become too long.
+/// Returns the state of the outpost at this moment. This changes the record only if the clock was
+/// set back, so that the rest would last too long.
 OutpostPhase phaseOf(Game& game, const NodeData& outpost);
 /// Returns the state of the outpost when the player comes to fight. If he hasn't won the day in
-/// time, the run begins again at day 1.
+/// time, this starts the run again at day 1.
 OutpostPhase visitOutpost(Game& game, const NodeData& outpost);
 
 struct OutpostDay {
     int day = 1;
     std::vector<PrizeSample> prizes;
 };
-/// Returns the prizes of the next day to be won, the four days after it and one special day later
-/// on. Cards that are shown face up are stored, so they stay the same until they are won.
+/// Returns the prizes of the next day that the player has to win, of the four days after it and of
+/// one special day later on. Cards that are shown face up are stored, so they stay the same until
+/// the player wins them.
 std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost);
 
-/// Returns the battle that comes next. Each start of a battle moves on to the following one.
+/// Returns the name of the battle that comes next. Each time a battle is started, the following one
+/// becomes the next.
 const std::string& outpostField(const Game& game, const NodeData& outpost);
 void prepareOutpost(Game& game, const NodeData& outpost);
 
-/// Returns the price in gems for continuing from the best day; 0 if a run has already begun or
-/// there is no better day.
+/// Returns the price in gems for continuing from the best day. Returns 0 if a run has already
+/// begun, or if the player has no better day.
 int continuePrice(const Game& game, const NodeData& outpost);
 void continueFromBestDay(Game& game, const NodeData& outpost);
 
 inline constexpr std::size_t MOST_GUESTS = 2;
-/// Adds a hero whom the player doesn't own to the battle that he prepares. This is the reward of an
-/// ad.
+/// Lets a hero whom the player doesn't own help in the battle that the player prepares. This is the
+/// reward for an ad.
 void inviteGuest(Game& game, const std::string& hero);
-/// Removes the heroes that ads have brought, when the player goes back or the first wave has come.
-/// They help in one battle only.
+/// Removes all lent heroes from the planned battle, because an ad lends a hero for one battle only.
+/// To be called when the player goes back, or when the first wave has come.
 void dismissGuests(Game& game);
 
 SideWin winOutpost(Game& game, const NodeData& outpost);

@@ -23,7 +23,8 @@ bool isWaiting(Game& game, const NodeData& ladder) {
     return game.timers.waitLeft(record.time, longest) > 0;
 }
 
-/// Stores the cards won on a step. A fast ladder also grants them, and rests after its last step.
+/// Stores the cards that were won on a step. If the ladder is fast, this also grants the cards, and
+/// the ladder rests after its last step.
 void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
     NodeRecord& record = recordOf(game, ladder);
     record.wonCards.insert(record.wonCards.end(), won.begin(), won.end());
@@ -55,7 +56,8 @@ LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    // A fast ladder is at the top only if the save is damaged. Then it ends like the others.
+    // A fast ladder rests after its last step, so it can only be found at the top if the save is
+    // damaged. It then delivers the prizes like a slow ladder.
     if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
         return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
@@ -90,7 +92,7 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
     }
     const std::vector<CardRecord> drawn = drawPrizes(game, *step.win);
     settleStep(game, ladder, drawn);
-    // A step with a card to choose is done only after the player has chosen.
+    // A step on which the player may choose a card isn't counted before he has chosen.
     const int stepsDone = record.counter - (record.offer.empty() ? 0 : 1);
     game.analytics.send(DataSender::KAZANOVA_ADS, {{"count", stepsDone}});
     game.saves.save();
@@ -129,7 +131,8 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The rest began when the player started to climb, so the delivery's time is subtracted.
+    // The rest is counted from the time when the player began to climb, so the time of the delivery
+    // is subtracted.
     const Seconds deliveryTime = record.counter * settings.addTime;
     record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;

@@ -16,7 +16,7 @@ struct LadderStep {
     const Prizes* win;
     const PrizeChoice* mainPrize;  ///< null if there is no card to choose
 };
-/// Returns the steps of the ladder. Beginners have other prizes than all other players.
+/// Returns the steps of the ladder. For beginners, the steps have other prizes.
 std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder);
 
 enum class LadderState {
@@ -27,26 +27,26 @@ enum class LadderState {
 };
 LadderState ladderState(Game& game, const NodeData& ladder);
 
-/// Makes this ladder a fast one for good. All ladders that open now are fast.
+/// Makes this ladder a fast one for good. This is done with every ladder that opens now.
 void makeLadderFast(Game& game, const NodeData& ladder);
 bool isLadderFast(const Game& game, const NodeData& ladder);
 
-/// Climbs one step after an ad, and returns the prizes that were drawn. If there is also a card to
-/// choose, the record's `offer` is saved until `pickPrize`, even if the program ends before that.
-/// Does nothing at the top, or while an `offer` waits.
+/// Climbs one step after an ad, and returns the prizes that were drawn. If the player may also
+/// choose a card, the cards are saved in the record's `offer` until `pickPrize` is called, even if
+/// the program ends before that. Does nothing at the top, or while an `offer` is waiting.
 std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder);
-/// Grants the chosen card and ends the offer. There is no `card` if nothing was left to choose
-/// from.
+/// Grants the card that the player has chosen, and ends the offer. `card` is empty if there was
+/// nothing left to choose from.
 void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecord>& card);
 
-/// The prizes that the player has won on one step so far.
+/// The prizes that the player has won on one step.
 struct StepPrizes {
     std::vector<CardRecord> drawn{};
     std::optional<CardRecord> picked{};
 };
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step);
 
-/// Grants the prizes that have arrived, and lets the ladder rest, all in one save. Returns the
+/// Grants the prizes that have arrived and starts the ladder's rest, all in one save. Returns the
 /// prizes.
 std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder);
 

@@ -52,7 +52,8 @@ void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pau
     Seconds& end = recordOf(game, place).time;
     const Seconds now = game.data.getTime();
     const Seconds skipped = MINUTE * game.costs.ADS_SKIP_TIME;
-    // Not earlier than now, since a time of 0 means that the place is open.
+    // The end is never earlier than now. Otherwise it could become 0, which marks a place that is
+    // open already.
     end = std::max(end - skipped, now);
     const bool isStillWaiting = end > now;
     if (isLastFilm && isStillWaiting) game.timers.start(place.name, pause);

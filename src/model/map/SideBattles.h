@@ -1,6 +1,6 @@
-// What the side battles (outpost, islands, event, arenas and tournament) have in common. Each kind
-// has its own rules in a file of its own. All of them save a win completely before they show it,
-// and a wrong clock neither closes a place for good nor pays anything twice.
+// What the optional battles of the map (outpost, islands, event, arenas and tournament) have in
+// common. The rules of each kind are in a file of its own. All kinds save a win completely before a
+// window shows it. A wrong clock can neither close a place for good nor pay a prize twice.
 #pragma once
 
 #include "model/cards/Reward.h"
@@ -17,7 +17,7 @@ struct NodeRecord;
 NodeRecord& recordOf(Game& game, const NodeData& place);
 const NodeRecord& recordOf(const Game& game, const NodeData& place);
 
-// ---- into the battle
+// ---- before the battle
 
 inline constexpr int SIDE_BATTLE_LIVES = 5;
 
@@ -29,14 +29,14 @@ struct Toughness {
     int lives = SIDE_BATTLE_LIVES;
 };
 
-/// Returns the battle for this turn, counted from 0. After the last battle the first one follows
-/// again.
+/// Returns the battle whose turn it is. `turn` counts from 0, and after the last battle the first
+/// one follows again.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
     return levels[static_cast<std::size_t>(turn) % levels.size()];
 }
 
-/// Makes new random waves for all roads of the plan's field. They stay in the plan, so a restarted
-/// battle has the same ones.
+/// Generates random waves for all roads of the plan's field. The waves are stored in the plan, so a
+/// restarted battle has the same ones.
 void fillBalance(Game& game, BattlePlan& plan, WaveSet set, const Toughness& toughness);
 
 /// Makes this plan the next battle, and `place` the last played one.
@@ -46,12 +46,13 @@ void prepareSideBattle(Game& game, const NodeData& place, BattlePlan plan);
 
 /// Ends the wait of this place now, after the player has paid gems for it.
 void endWait(Game& game, const NodeData& place);
-/// Shortens the wait of this place by ADS_SKIP_TIME minutes, after an ad. If this was the last ad
-/// that the player may watch in a row and the wait goes on, a pause begins; `game.timers` stores it
-/// under the name of the place.
+/// Shortens the wait of this place by ADS_SKIP_TIME minutes, after an ad. `isLastFilm` is true for
+/// the last ad that the player may watch in a row. If the wait isn't over then, a pause begins;
+/// `game.timers` stores it under the name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
-/// The functions that shorten the wait of one kind of place, for the buttons that offer this.
+/// The functions for the wait of one kind of place. The buttons that end or shorten a wait call
+/// them.
 struct WaitRules {
     Seconds (*left)(Game& game, const NodeData& place);
     int (*price)(Game& game, const NodeData& place);  ///< gems for all the time that is left
@@ -60,9 +61,9 @@ struct WaitRules {
     void (*shorten)(Game& game, const NodeData& place, bool isLastFilm);
 };
 
-// ---- out of it
+// ---- after the battle
 
-/// What a win has paid. The result window leaves out what is empty.
+/// What a win has paid. The result window doesn't show fields that are empty.
 struct SideWin {
     int stars = 0;
     Reward reward{};
@@ -70,9 +71,11 @@ struct SideWin {
     std::vector<std::string> offer{};  ///< names of cards, one of which the player may choose
 };
 
-/// Returns the highest number of wins in a row that pays a chest; 0 if there are no chests.
+/// Returns the highest number of wins in a row for which there is a chest. Returns 0 if there are
+/// no chests.
 int longestStreak(const Combo& combo);
-/// Pays the chest for this number of wins in a row, if there is one, and returns its cards.
+/// Pays the chest for this number of wins in a row, and returns its cards. Returns nothing if there
+/// is no such chest.
 std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount);
 
 }  // namespace ravel

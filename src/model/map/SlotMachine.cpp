@@ -12,7 +12,8 @@
 namespace ravel {
 namespace {
 
-/// Some cards can only be won here, so `cardTypes` doesn't contain them.
+/// Returns the card or amount of this name. `cardTypes` doesn't contain cards that can only be won
+/// in the slot machine.
 CardRecord cardByName(const Game& game, const std::string& name) {
     if (const CardDefinition* card = game.cardDefinitions.find(name))
         return Card{name, card->cardType};

@@ -12,17 +12,18 @@ namespace ravel {
 class Game;
 struct NodeRecord;
 
-/// Switches between ready and resting if the time of the present phase is over. The new phase
-/// begins now, however long ago that was; `machine.isReady` tells which phase it is.
+/// Switches the machine between ready and resting if the time of the present phase is over. The new
+/// phase always begins now, even if the old one has ended long ago. Afterwards `machine.isReady`
+/// tells which phase it is.
 void turnPhase(const Game& game, NodeRecord& machine);
 
-/// Returns the cards on a reel. Reels are counted from 0, the places on them from 1.
+/// Returns the cards on a reel. Reels are counted from 0, and the places on a reel from 1.
 std::vector<CardRecord> reelCards(const Game& game, int reel);
-/// Marks the reel as paid. It stays so until it has given its card, even if the phase, the window
-/// or the program ends before that.
+/// Marks the reel as paid. It stays paid until the player has won its card, even if the phase, the
+/// window or the program ends before that.
 void payReel(Game& game, NodeRecord& machine, int reel);
-/// Returns the card at this place of the reel, and grants it if the reel was paid. When no paid
-/// reel is left, the machine rests.
+/// Returns the card at this place of the reel. If the reel was paid, this also grants the card. The
+/// machine rests when no paid reel is left.
 CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place);
 
 bool isBarFull(const Game& game, const NodeRecord& machine);

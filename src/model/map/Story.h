@@ -1,5 +1,5 @@
-// The lines of a dialogue scene. Places on the map, level scripts and messages contain such
-// stories, and ui/StoryShower.h plays them.
+// The lines of a dialogue. Places on the map, level scripts and messages contain such dialogues,
+// and ui/StoryShower.h plays them.
 #pragma once
 
 #include <string>

@@ -12,8 +12,8 @@
 namespace ravel {
 namespace {
 
-/// Returns the zone's number, from 1. The first zone is open to everybody, even if the record says
-/// 0.
+/// Returns the number of the zone that is played, counted from 1. The first zone is open to
+/// everybody, even if the record says 0.
 int zoneNumber(const Game& game, const NodeData& event) {
     const int last = static_cast<int>(event.as<node::TimeEvent>().events.size());
     return std::clamp(recordOf(game, event).zone, 1, last);
@@ -41,8 +41,8 @@ void openGate(Game& game, const NodeData& event) {
     record.levels.clear();
 }
 
-/// Draws a random field for each battle. A field is repeated only after all fields of the zones so
-/// far have been drawn.
+/// Draws a random field for each battle, from the fields of this zone and all zones before it. A
+/// field is repeated only after all these fields have been drawn.
 std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& event) {
     std::vector<NodeRecord::EventBattle> all;
     for (int zone = 1; zone <= zoneNumber(game, event); ++zone) {
@@ -61,7 +61,8 @@ std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& even
     return drawn;
 }
 
-/// A save of another version may name a field or zone that this version doesn't have.
+/// False if the battle comes from a save of another version, and this version doesn't have its
+/// field or zone.
 bool isInThisVersion(const Game& game, const NodeData& event,
                      const NodeRecord::EventBattle& battle) {
     return game.levelDefinitions.has(battle.level) && battle.zone >= 1 &&
@@ -83,14 +84,15 @@ EventPhase visitEvent(Game& game, const NodeData& event) {
     const Seconds longest = closesEarly ? 0 : settings.openTime;
     const Seconds untilClosing = game.timers.periodLeft(record.time, longest);
     if (untilClosing > 0) return {.isOpen = true, .end = now + untilClosing};
-    const Seconds untilOpening = untilClosing + settings.closeTime;
+    const Seconds closedFor = -untilClosing;
+    const Seconds untilOpening = settings.closeTime - closedFor;
     if (untilOpening > 0) return {.isOpen = false, .end = now + untilOpening};
 
     openGate(game, event);
     return {.isOpen = true, .end = now + settings.openTime};
 }
 
-// ---- into the battle
+// ---- before the battle
 
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event) {
     return event.as<node::TimeEvent>().events[zoneNumber(game, event) - 1];
@@ -127,7 +129,7 @@ void prepareEvent(Game& game, const NodeData& event) {
     prepareSideBattle(game, event, std::move(plan));
 }
 
-// ---- out of it
+// ---- after the battle
 
 SideWin winEvent(Game& game, const NodeData& event) {
     if (isWon(game, event)) return {};

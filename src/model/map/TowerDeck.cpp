@@ -23,14 +23,18 @@ bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
 
 void fitDeck(Game& game, const LevelRules& rules) {
     std::vector<Card> deck;
-    const auto hasAnother = [&](const Card& card) {
+    const auto hasUnusedCopy = [&](const Card& card) {
         return std::ranges::count(game.cards.cards(), card) > std::ranges::count(deck, card);
     };
-    for (Card card : game.cards.towerTypes()) {
+    for (const Card& card : game.cards.towerTypes()) {
         if (isCardLocked(game, rules, card)) continue;
-        const bool mayBeMerged = !hasAnother(card);
-        if (mayBeMerged) ++card.level;
-        if (hasAnother(card)) deck.push_back(std::move(card));
+        Card mergedCard = card;
+        ++mergedCard.level;
+        if (hasUnusedCopy(card)) {
+            deck.push_back(card);
+        } else if (hasUnusedCopy(mergedCard)) {
+            deck.push_back(std::move(mergedCard));
+        }
     }
     const auto places = static_cast<std::size_t>(openDeckPlaces(game));
     if (deck.size() > places) deck.resize(places);

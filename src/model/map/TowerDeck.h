@@ -10,16 +10,16 @@ namespace ravel {
 class Game;
 struct LevelRules;
 
-/// Returns how many places of the deck the player has opened with his stars.
+/// Returns how many places of the deck are open. The player opens them by winning stars.
 int openDeckPlaces(const Game& game);
 bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card);
 
-/// Adapts the last battle's deck to the next battle. Removes cards that the level forbids, that the
-/// player no longer has or that have no place. If a card was merged since then, the card of the
-/// next level takes its place.
+/// Adapts the deck of the last battle to the next one. Removes cards that the level forbids, cards
+/// that the player no longer has, and cards for which there is no open place. If a card was merged
+/// meanwhile, the card of the next level replaces it.
 void fitDeck(Game& game, const LevelRules& rules);
 
-/// Returns the player's best card of each tower, except those in the deck. Cards that the level
+/// Returns the player's best card of each tower, except for cards in the deck. Cards that the level
 /// forbids come last.
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules);
 

@@ -1,9 +1,9 @@
-// The Chest Road, a small game that opens for an hour now and then: a spin of the Lucky Wheel moves
-// the player along a road, and each chest that he reaches is won. The game owns this object, which
-// is part of the save; no screen of the game opens it yet.
+// The Chest Road, a small game that opens for an hour now and then. A spin of the Lucky Wheel moves
+// the player along a road, and he wins each chest that he reaches. The game owns this object, which
+// is part of the save. No screen of the game opens it yet.
 //
-// The result of a spin is saved before the wheel turns: its price, the steps and the cards in all
-// chests on the way. The screens only show it.
+// The price of a spin, its steps and the cards in all chests on the way are saved before the wheel
+// turns. The screens only show this result.
 #pragma once
 
 #include <optional>
@@ -34,7 +34,7 @@ struct RoadChest {
 
 class ChestRoad {
 public:
-    /// Throws DataError.
+    /// Reads the wheel, the road and its chests. Throws DataError if the data contains a mistake.
     ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, LoadSave& saves,
               GameData& data);
 
@@ -43,17 +43,19 @@ public:
     Vec2 size;  ///< of the picture; positions are measured from its upper left corner
 
     int length() const { return chests.back().steps; }
-    /// Returns the position after that many steps, at most the end of the road.
+    /// Returns the point on the picture that is this many steps from the beginning of the road. If
+    /// the road is shorter, returns its end.
     Vec2 placeOf(int steps) const;
 
-    /// How many steps the player has walked in this opening. The last spin may lead beyond the end.
+    /// How many steps the player has walked since the road has opened. The last spin may lead
+    /// beyond the end.
     int position() const { return record_ ? record_->position : 0; }
     void walk(int steps);
     /// Moves the player back to the start of the road.
     void resetData();
 
-    /// Opens or closes the road if it is time. Returns when it will close, or nothing if it is
-    /// closed. Called whenever the map is shown.
+    /// Opens or closes the road if it is time. Returns when the road will close, or nothing if it
+    /// is closed. To be called whenever the map is shown.
     std::optional<Seconds> check(Notifications& notifications);
 
 private:
@@ -73,11 +75,12 @@ struct WheelSpin {
     int segment = 0;  ///< the index of the segment where the wheel stops
     int value = 0;    ///< the steps on that segment
     int steps = 0;    ///< `value` times the multiplier
-    /// The cards in the chests that were reached, by their index in `ChestRoad::chests`.
+    /// The cards in the chests that were reached. The keys are the indices of these chests in
+    /// `ChestRoad::chests`.
     std::map<int, std::vector<CardRecord>> won{};
 };
 
-/// Returns the price of a spin in gems. The first one after each opening is free.
+/// Returns the price of a spin in gems. The first spin after each opening is free.
 int spinPrice(const Game& game, int multiplier);
 /// Draws the result of a spin and grants what is won. The caller takes the price in the same save.
 WheelSpin spinWheel(Game& game, int multiplier);

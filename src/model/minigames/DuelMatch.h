@@ -1,6 +1,6 @@
-// A card duel as the server reports it: both hands, the board and whose turn it is. Messages may
-// arrive late, twice, in any order or broken. This class drops what is invalid, and returns the
-// moves one by one in the right order.
+// The state of a card duel as the server reports it: both hands, the board and whose turn it is.
+// Messages may arrive late, twice, in any order or damaged. This class ignores invalid messages,
+// and returns the moves one by one in the right order.
 #pragma once
 
 #include "engine/Record.h"
@@ -46,26 +46,27 @@ public:
     const std::vector<DuelCard>& hand(DuelSide side) const { return players_[indexOf(side)].hand; }
     bool isFree(DuelCell cell) const { return !board_[DuelRules::indexOf(cell)]; }
 
-    /// True if the player may lay a card. After his move, he has to wait for the server.
+    /// True if the player may lay a card. After laying one, he has to wait for the server.
     bool isMyTurn() const { return isMyTurn_; }
-    /// Lays one of the player's cards. Returns false and changes nothing if that isn't allowed.
+    /// Lays one of the player's cards. If that isn't allowed, returns false and changes nothing.
     bool makeStep(int card, DuelCell cell);
-    /// If only one card and one cell are left, there is nothing to choose: returns the player's
-    /// move.
+    /// If it is the player's turn and only one cell is left, he has nothing to choose. Then this
+    /// returns his move.
     std::optional<DuelStep> lastStep() const;
 
-    /// How many moves `takeTurn` has returned.
+    /// Returns how many moves `takeTurn` has returned so far.
     int tries() const { return movesMade_; }
 
     void hearTurn(const Record& message);
-    /// Only the first end counts. Its message may contain the last move.
+    /// Ends the duel. Only the first call has an effect. `message` may also contain the last move.
     void hearEnd(DuelEnd end, const Record& message);
 
     /// Returns the next move to show, if the server has sent it, and makes that move on the board.
     std::optional<DuelTurn> takeTurn();
-    /// Call this when the move has been shown. From now on it is the next player's turn.
+    /// To be called when the move has been shown. From then on it is the next player's turn.
     void endTurn(const DuelTurn& turn);
-    /// The result, if the duel has ended. Moves that `takeTurn` still returns must be shown first.
+    /// Returns the result if the duel has ended. If `takeTurn` still returns moves, show them
+    /// first.
     const std::optional<DuelEnd>& end() const { return end_; }
 
 private:
@@ -83,7 +84,8 @@ private:
     static std::size_t indexOf(DuelSide side) { return static_cast<std::size_t>(side); }
     DuelSide sideOf(const Record& id) const;
     std::optional<DuelTurn> readTurn(const Record& message) const;
-    /// True if the card is in the hand and the cell is free, or if the card lies there already.
+    /// True if the card is in the hand and the cell is free, or if this card already lies in this
+    /// cell.
     bool isPossible(const DuelStep& step) const;
     void layCard(const DuelStep& step);
 

@@ -1,5 +1,5 @@
-// The rules of a card duel: which cards change sides on its board of three by three cells. In a
-// real duel the server decides this.
+// The rules of a card duel: they decide which cards change sides on a board of three by three
+// cells. In a duel against another player, the server applies them.
 #pragma once
 
 #include "model/minigames/DuelDeck.h"
@@ -11,7 +11,7 @@ constexpr DuelSide otherThan(DuelSide side) {
     return side == DuelSide::Player ? DuelSide::Opponent : DuelSide::Player;
 }
 
-/// Column and row, from 0.
+/// A cell of the board: its column `x` and its row `y`, both counted from 0.
 struct DuelCell {
     int x = 0, y = 0;
     friend bool operator==(DuelCell, DuelCell) = default;
@@ -22,8 +22,8 @@ public:
     static constexpr int WIDTH = 3;
     static constexpr int CELLS = WIDTH * WIDTH;
 
-    /// Lays a card on a free cell. Returns the neighbours that it takes: the other side's cards
-    /// whose touching edge isn't higher. These don't take any cards themselves.
+    /// Lays a card on a free cell. Returns the neighbours that this card takes: cards of the other
+    /// side whose touching edge isn't higher. The cards that are taken don't take any others.
     std::vector<DuelCell> makeStep(DuelSide side, const DuelValues& values, DuelCell cell);
     int getPlaceLeft() const;
     bool isFree(DuelCell cell) const { return !cards_[indexOf(cell)]; }

@@ -1,5 +1,6 @@
-// The 200 medals of the game. Each is won when something has happened often enough, but nothing is
-// counted yet, so they only have numbers. The game owns this object; it isn't saved.
+// The 200 medals of the game. Each medal is won when something has happened often enough. Nothing
+// counts such events yet, so the medals only have numbers. The game owns this object; it isn't
+// saved.
 #pragma once
 
 #include <string>
@@ -14,7 +15,7 @@ class Localization;
 
 class Medals {
 public:
-    /// Throws DataError.
+    /// Reads the medals. Throws DataError if the data contains a mistake.
     Medals(const std::string& dataFolder, GamesService& gamesService);
 
     struct Medal {
@@ -22,7 +23,7 @@ public:
         int maxCount = 1;
         bool isOpened = false;
     };
-    /// Counted from 1. Throws if there is no such medal.
+    /// Returns a medal. Medals are counted from 1. Throws if there is no such medal.
     const Medal& medal(int number) const { return medals_.at(number - 1); }
     int size() const { return static_cast<int>(medals_.size()); }
     int medalsOpened() const;
@@ -30,12 +31,12 @@ public:
     void resetMedals();
     /// Counts one more event for this medal.
     void addOne(int number);
-    /// Wins the medal at once, unless it is won already.
+    /// Wins the medal at once. Does nothing if it is won already.
     void addMedal(int number);
-    /// Reports all won medals again. For use after a sign-in.
+    /// Reports all medals that are won to the games service again. For use after a sign-in.
     void loadData();
 
-    /// Sends the number of a medal that was just won.
+    /// Sent with the medal's number when a medal was won.
     Signal<int> opened;
 
     // ---- what happened in the current battle
@@ -51,7 +52,7 @@ private:
     std::vector<Medal> medals_;
 };
 
-/// Returns the medal's family and class: "Soup Ladle IV".
+/// Returns a name that consists of the medal's family and class, such as "Soup Ladle IV".
 std::string medalName(Localization& texts, int number);
 
 }  // namespace ravel

@@ -13,7 +13,8 @@ namespace {
 
 constexpr Duration RECONNECT_TIME = ms(3000);
 constexpr int MAX_RETRY_MS = 60'000;
-/// Later times are mistakes, and sums of them might overflow.
+/// The latest time that is accepted from the server, in seconds. Later times are mistakes, and sums
+/// of them might overflow.
 constexpr double LATEST_TIME = 1e11;
 
 class BackEndWatch {
@@ -68,8 +69,9 @@ private:
         game_.backEnd.init(attempt_, game_.data.DEVICE_ID, [this](const BackEndReply& reply) {
             if (!reply.isError()) {
                 game_.debuger.showText("CONNECT");
-                // This question has no time limit. With one, the game would disconnect every 3
-                // seconds from a server that answers but never tells the time.
+                // This request for the time has no time limit. With a limit of 3 seconds, the game
+                // would disconnect again and again from a server that answers but never tells the
+                // time.
                 return askTime();
             }
             if (isPlayLevel_) return;

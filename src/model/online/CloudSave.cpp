@@ -62,8 +62,8 @@ Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onL
     onLoaded(text);
 }
 
-/// Compares the progress in cards. If it is equal, which is usual, the game that was saved fewer
-/// times is behind.
+/// True if the game in `record` has less progress than the present game. The cards are compared
+/// first. If they are equal, which is usual, the game that was saved fewer times is behind.
 bool isBehind(Game& game, const Json& record) {
     const int progress = valueOr(record, "progress", 0);
     const int ours = game.cards.getCardProgress();
@@ -79,7 +79,8 @@ bool isBehind(Game& game, const Json& record) {
 
 Restoring restoreSave(Game& game, std::string_view text) {
     std::optional<Json> record = game.saves.saver.getData(text);
-    // Loading accepts any object, and would take it for a game that has just begun.
+    // `loadThisData` accepts any object. It would load one without places as a new game, and the
+    // player would lose his progress.
     if (!record || entries(*record, "levels").empty()) return Restoring::Unreadable;
     if (isBehind(game, *record)) return Restoring::Behind;
 

@@ -1,5 +1,5 @@
-// The copy of the save on a server, and the account to which it belongs. Each request is answered
-// once, in a later frame, but never after its scope has ended.
+// Stores a copy of the save on a server, and connects the player with an account there. Each
+// request is answered once, in a later frame, but never after its scope has ended.
 #pragma once
 
 #include "model/Game.h"
@@ -9,7 +9,7 @@ namespace ravel {
 
 /// The name of the timer that runs until the save is sent to the server again.
 inline constexpr const char* SAVE_TO_SERVER = "SAVE_TO_SERVER";
-/// A player who loses his device loses no more progress than this.
+/// The time between two copies. A player who loses his device loses no more progress than that.
 inline constexpr Seconds CLOUD_SAVE_TIME = 6 * HOUR;
 
 enum class Restoring {
@@ -17,17 +17,19 @@ enum class Restoring {
     Behind,  ///< the game on this device has more progress, and stays
     Unreadable,
 };
-/// Replaces the present game by the server's save, and stores it. The player's id and the lists of
-/// downloaded content stay. If the result isn't `Done`, nothing has changed.
+/// Replaces the present game by the server's copy, and saves it. The player's id and the lists of
+/// downloaded content stay as they are. If the result isn't `Done`, nothing has changed.
 Restoring restoreSave(Game& game, std::string_view text);
 
-/// Returns into how many parts of this size a text is cut, but no more than the server allows.
+/// Returns the number of parts of this size into which a text must be cut. The number is never
+/// higher than the server allows.
 int partsOf(double length, int partSize);
-/// Sends the present game to the server. If a part is refused, it starts again with smaller parts.
-/// In the end it answers whether all parts have arrived.
+/// Sends the present game to the server. If the server refuses a part, everything is sent again in
+/// smaller parts. `onDone` is told whether all parts have arrived.
 void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone);
-/// Downloads the text of the save in `parts` parts, or in more if that fails. If all of this fails,
-/// it waits and starts again with `retryParts`. After the last attempt it answers with nothing.
+/// Downloads the text of the save in `parts` parts, or in more parts if that fails. If that also
+/// fails, it waits and starts again with `retryParts`. After the last attempt, `onLoaded` gets
+/// nothing.
 void loadAllData(Game& game, Scope& scope, int parts, int retryParts,
                  Answer<const std::optional<std::string>&> onLoaded);
 
@@ -36,7 +38,7 @@ struct AccountLink {
     std::optional<std::string> saveText{};  ///< set if the account has a game already
     std::optional<int> MAX_COUNT{};         ///< the limit of devices, if it is reached
 };
-/// Connects the account with a player of the games service.
+/// Connects the account with the player's account at the games service.
 void sendGamesAccountId(Game& game, Scope& scope, const std::string& playerId,
                         Answer<const AccountLink&> onAnswer);
 void sendGamesAccountLogOut(Game& game, Scope& scope, Answer<bool> onAnswer);

@@ -14,7 +14,7 @@ namespace ravel {
 namespace {
 
 constexpr std::int64_t LARGEST_FILE = 128 << 20;
-/// The number of seconds without new data after which the player needn't wait any longer.
+/// If no new data has arrived for this number of seconds, the player needn't wait any longer.
 constexpr int PATIENCE = 10;
 constexpr int TRIES = 5;
 constexpr std::size_t MAX_CODE = 64;
@@ -49,14 +49,14 @@ Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
     });
 }
 
-/// Returns 1 second, then 2, 4 and so on.
+/// Returns how long to wait before the next attempt: 1 second at first, then 2, 4 and so on.
 Duration pauseAfter(int tries) { return ms(1000 << std::min(tries, 6)); }
 
 }  // namespace
 
 ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
-    // These lists describe the files on this device, so they stay if another game is started or
-    // loaded.
+    // `updates_` and `zips_` describe the files on this device, so they don't change if another
+    // game is started or loaded.
     const auto write = [this](Json& record) {
         Json& save = objectAt(record, "save");
         save["updates"] = updates_;
@@ -86,7 +86,8 @@ bool ContentBundles::isAnyMissing() const {
     });
 }
 
-/// Waits for a network after a failure. While there is none, the curtain says so.
+/// Waits until there is a connection to the internet. Meanwhile the curtain shows that it is
+/// missing.
 Wait ContentBundles::network() {
     return Wait([this](Scope& waiting, const Callback& done) {
         const auto onReachable = [this, done] {
@@ -115,13 +116,15 @@ Task ContentBundles::onStart() {
     if (game_.flags.isTestMode || game_.folders.documents.empty() || isLoading_) co_return;
     isLoading_ = true;
     quietSeconds_ = 0;
-    scope_.start(check());
-    if (game_.levels.holds("cloud")) co_await mainFiles();
+    scope_.start(check());  // downloads everything that is new in the background
+    const bool needsMainFiles = game_.levels.holds("cloud");
+    if (needsMainFiles) co_await mainFiles();
 }
 
 Task ContentBundles::onShowMap() {
     if (game_.flags.isTestMode) co_return;
-    if (game_.levels.holds("cloud") && isAnyMissing()) co_await mainFiles();
+    const bool needsMainFiles = game_.levels.holds("cloud");
+    if (needsMainFiles && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
     co_await unzipAll();
     if (!isAnyMissing()) game_.texts.reload(folder());
@@ -221,7 +224,8 @@ Task ContentBundles::unzipAll() {
     }
 }
 
-/// Downloads a damaged archive again, but only once before the next start.
+/// Downloads an archive again that was damaged. Each archive gets only one such attempt until the
+/// program ends.
 Task ContentBundles::fetchAgain(std::string code) {
     if (std::ranges::count(fetchedAgain_, code) > 0) co_return;
     fetchedAgain_.push_back(code);

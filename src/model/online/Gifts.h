@@ -1,4 +1,4 @@
-// Gifts from the server: cards, which it names.
+// Grants gifts from the server, which sends the names of cards.
 #pragma once
 
 #include "model/Game.h"
@@ -6,8 +6,7 @@
 
 namespace ravel {
 
-/// Grants the cards in one save, and returns them. Names that this version doesn't know are
-/// ignored.
+/// Grants the cards in one save, and returns them. Ignores names that this version doesn't know.
 std::vector<CardRecord> payGifts(Game& game, const std::vector<std::string>& names);
 
 }  // namespace ravel

@@ -16,13 +16,13 @@ namespace {
 
 /// The number of leagues that share a name.
 constexpr int STEPS = 5;
-// If the server sends larger numbers, they are mistakes.
+// The largest numbers that are accepted from the server. Larger ones are mistakes.
 constexpr int MAX_LEAGUE = 99;
 constexpr int MAX_PLACE = 10'000'000;
 constexpr int MAX_TRIES = 1000;
 constexpr int MAX_SCORE = 24 * 60 * 60;
 constexpr Seconds MAX_WAIT = 366 * DAY;
-// No list shows more than this.
+// The lists and names on the screen have no room for more than this.
 constexpr std::size_t MAX_ROWS = 100;
 constexpr std::size_t MAX_HEROES = 3;
 constexpr std::size_t MAX_NAME = 64;
@@ -32,7 +32,7 @@ std::optional<Number> within(std::optional<Number> value, Number least, Number m
     return value && *value >= least && *value <= most ? value : std::nullopt;
 }
 
-/// Reads a number that the server counts from 0, and returns it counted from 1.
+/// Reads a number that the server counts from 0. Returns it counted from 1.
 std::optional<int> numberFromOne(const Record& data, std::string_view key, int most) {
     const std::optional<int> number = within(sentField<int>(data, key), 0, most - 1);
     return number ? std::optional(*number + 1) : std::nullopt;
@@ -58,8 +58,8 @@ std::string nameAt(const Record& data, std::string_view key) {
     return name.size() <= MAX_NAME ? name : "";
 }
 
-/// The server may send an empty list instead of an empty object, or something wrong. Then there are
-/// no parts.
+/// Returns the names of the equipment in `items`. If the server has sent an empty list instead of
+/// an object, or something invalid, returns none.
 std::vector<std::string> equipmentIn(const Record& items) {
     std::vector<std::string> parts;
     try {
@@ -99,13 +99,13 @@ std::optional<LeaderboardRow> readRow(const Record& data) {
     return row;
 }
 
-/// The server's last answer. It is forgotten when another game is loaded.
+/// The server's last answer about the tournament. It is deleted when another game is loaded.
 struct LastAnswer {
     bool hasSaveSection = false;
     Json patch{};  ///< its changes to the save; null if there are none
 };
 
-/// The keys in the save, with the fields of the answer that they store.
+/// For each key in the save: the field of the server's answer that is stored there.
 constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
     {{"league", "LEAGUE"},
      {"time", "TIME"},
@@ -116,7 +116,8 @@ constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
      {"auto_go", "AUTO_GO"},
      {"time_left", "TIME_LEFT"}}};
 
-/// Fields that the answer leaves out become null, which removes the old number from the save.
+/// If the answer doesn't contain a field, the patch contains null for it. This removes the old
+/// number from the save.
 Json patchOf(const BackEndReply& reply) {
     Json patch;
     for (const auto& [key, field] : STORED_FIELDS) {
@@ -143,7 +144,7 @@ std::string leagueChestOf(int league) {
     return "mapMenu/tournament/chests/ChestWin" + std::to_string(std::min(league, LEAGUE_COUNT));
 }
 
-// ---- how it stands
+// ---- the state of a tournament
 
 int TournamentState::nextTryCost() const {
     const int base = tryCount + 2;
@@ -252,8 +253,8 @@ std::optional<Ranking> readRanking(const BackEndReply& reply) {
 void prepareTournament(Game& game, const NodeData& place, int tournament) {
     const std::vector<std::string>& levels = place.as<node::Tournament>().levels;
     prepareSideBattle(game, place, game.levelDefinitions.tournamentPlan(levels, tournament));
-    // The map visits every place that has `shown`. So the tournament opens its window again after
-    // the battle, whether it was won or lost.
+    // If the field `shown` has a value, the map opens the tournament's window after the battle,
+    // whether it was won or lost.
     if (NodeRecord* record = game.levels.getLevelData(place.name)) record->shown.emplace();
 }
 

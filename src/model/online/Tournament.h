@@ -1,6 +1,6 @@
-// A timed contest on the server: all players fight the same waves, and the one who holds out
-// longest leads his group. The functions check the server's answers, prepare battles and pay
-// prizes. Leagues and places are counted from 1 here, but from 0 on the server.
+// A timed contest on the server. All players fight the same waves, and the player who holds out
+// longest leads his group. These functions check the server's answers, prepare battles and pay
+// prizes. They count leagues and places from 1, but the server counts them from 0.
 #pragma once
 
 #include "engine/Record.h"
@@ -14,10 +14,11 @@ struct BackEndReply;
 struct BattleSetup;
 struct NodeData;
 
-/// The number of goblets. If the server has more leagues, they look and pay like the last one.
+/// The number of leagues with a goblet of their own. If the server has more leagues, the higher
+/// ones look and pay like the last of these.
 inline constexpr int LEAGUE_COUNT = 20;
 
-/// Returns the league's name and its step, which counts down to 1: "Copper Pot League 3".
+/// Returns the league's name with a number that counts down to 1: "Copper Pot League 3".
 std::string leagueCaption(Localization& texts, int league);
 std::string gobletOf(int league);
 std::string leagueChestOf(int league);
@@ -39,24 +40,24 @@ struct TournamentState {
     std::vector<int> leagueTimes{};
 
     int nextTryCost() const;
-    /// Returns the seconds after which the player leaves his league at once; nothing in the highest
-    /// one.
+    /// Returns how many seconds the player must hold out to move up at once. Returns nothing in the
+    /// highest league.
     std::optional<int> timeToRise() const;
 };
 
 /// Returns the player's place in a reply, counted from 1. Returns nothing if it is missing or
 /// impossible.
 std::optional<int> placeIn(const BackEndReply& reply);
-/// Returns nothing if the reply makes no sense. Then the caller must not change anything.
+/// Returns nothing if the reply is invalid. Then the caller must not change anything.
 std::optional<TournamentState> readTournament(const BackEndReply& reply);
-/// Writes the server's answer into the save, for people who read the file. The game never reads it
-/// from there.
+/// Writes the server's answer into the save, for people who read that file. The game never reads it
+/// from the save.
 void keepTournament(Game& game, const BackEndReply& reply);
 
 // ---- scores
 
-/// Returns the fields that report a try: how long it lasted, and which heroes fought with which
-/// equipment.
+/// Returns the fields that report a try to the server: how long the player held out, which heroes
+/// fought, and their equipment.
 Record scoreFields(const Game& game, const BattleSetup& battle, int seconds);
 
 struct TournamentScore {
@@ -65,8 +66,8 @@ struct TournamentScore {
     std::vector<int> autoWin{};        ///< leagues that the player has won by his time alone
     std::vector<CardRecord> prizes{};  ///< the prizes for the first places in these leagues
 };
-/// Grants the prizes for the player's time, which the server reports only once. Returns nothing if
-/// the reply makes no sense.
+/// Grants the prizes that the player has won by his time alone; the server reports them only once.
+/// Returns nothing if the reply is invalid.
 std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
                                            const BackEndReply& reply);
 
@@ -91,18 +92,18 @@ struct Ranking {
     std::optional<LeaderboardRow> you{};
     std::string topOne{};  ///< the user id of the leader
 };
-/// Leaves out rows that make no sense. Returns nothing if there is no list.
+/// Reads the ranking, without rows that are invalid. Returns nothing if the reply contains no list.
 std::optional<Ranking> readRanking(const BackEndReply& reply);
 
 // ---- battles and prizes
 
-/// Makes a try in this tournament the next battle.
+/// Makes the player's next try in this tournament the next battle.
 void prepareTournament(Game& game, const NodeData& place, int tournament);
 
-/// Returns null if this place wins nothing. Leagues that the table doesn't contain have the prizes
-/// of its last one.
+/// Returns the prizes for this place in the ranking, or null if there are none. Leagues that the
+/// data doesn't define have the same prizes as its last league.
 const Prizes* prizesOf(const NodeData& tournament, int league, int place);
-/// Draws and grants the prizes for these results in one save, and returns them.
+/// Draws the prizes for these results, grants them in one save, and returns them.
 std::vector<CardRecord> payPlaces(Game& game, const NodeData& tournament,
                                   const std::vector<TournamentEnd>& won);
 

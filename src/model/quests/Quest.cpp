@@ -49,7 +49,8 @@ void Quest::addResetEvents() {
 void Quest::eventItDone() {
     if (isFail_) return;
     ++count_;
-    if (count_ < data.maxCount) return addSmallEvents();
+    const bool mustBeReachedAgain = count_ < data.maxCount;
+    if (mustBeReachedAgain) return addSmallEvents();
     listeners_.clear();
     observer_.dispatchEvent(TASK_DONE, data.name);
 }

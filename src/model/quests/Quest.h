@@ -1,14 +1,16 @@
-// A quest on the board. It counts how often its goal is reached, and sends TASK_DONE after the last
-// time. `data` must outlive it.
+// A quest on the board. It counts how often the player reaches its goal, and sends TASK_DONE when
+// he has reached it often enough. `data` must exist longer than the quest.
 #pragma once
 
 #include "model/quests/TaskDefinition.h"
 
 namespace ravel {
 
-/// Calls `callBack` once, after `spec.count` matching events. `spec` must outlive the scope.
+/// Calls `callBack` once, after `spec.count` matching events. `spec` must exist longer than the
+/// scope.
 void taskEvent(Scope& scope, Observer& observer, const EventSpec& spec, Callback callBack);
-/// Calls `callBack` once, when all events have happened, in any order. They must outlive the scope.
+/// Calls `callBack` once, when all `events` have happened, in any order. The list must exist longer
+/// than the scope.
 void taskCheck(Scope& scope, Observer& observer, const std::vector<EventSpec>& events,
                const Callback& callBack);
 
@@ -23,7 +25,9 @@ public:
     bool isDone = false;     ///< the reward was claimed
 
 private:
+    /// Listens until the player reaches the goal once more.
     void addSmallEvents();
+    /// Listens for events that fail or restart the quest.
     void addResetEvents();
     void eventItDone();
     void eventItFail();

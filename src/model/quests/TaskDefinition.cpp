@@ -89,7 +89,7 @@ EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
 
 bool EventSpec::matches(const Facts* facts) const {
     if (!facts) return true;
-    // If an event's data is only a name, it matches only specs that ask for that name.
+    // An event whose only data is a name matches a quest only if the quest asks for that name.
     const bool isBareName = !facts->empty() && facts->front().name == BARE_NAME;
     if (params.empty()) return !isBareName;
     return std::ranges::all_of(

@@ -1,5 +1,5 @@
-// The definitions of quests in data/quests/quests.json. Unknown events and facts throw a DataError,
-// since their quests could never be finished.
+// The definitions of quests in data/quests/quests.json. Reading throws a DataError if a quest names
+// an unknown event or fact, since the player could never finish it.
 #pragma once
 
 #include "services/events/Observer.h"
@@ -19,7 +19,7 @@ struct EventSpec {
     bool matches(const Facts* facts) const;
 };
 
-/// Reads an event that starts something, and the facts that the event must have.
+/// Reads the name of an event that triggers something, and the facts that the event must have.
 EventSpec readTrigger(const Record& name, const std::optional<Record>& params);
 
 struct TaskDefinition {
@@ -27,8 +27,9 @@ struct TaskDefinition {
     int level = 1;
     int maxCount = 1;
     std::vector<EventSpec> events{};
-    std::vector<EventSpec> noEvents{};       ///< any of them fails the quest
-    std::optional<EventSpec> updateEvent{};  ///< restarts a quest; none: at failure
+    std::vector<EventSpec> noEvents{};  ///< any of them fails the quest
+    /// The event that restarts the quest. If it is empty, the quest restarts as soon as it fails.
+    std::optional<EventSpec> updateEvent{};
     bool isEnded = false;  ///< can be done only once, so it also counts before it is on the board
     bool needsServer = false;  ///< can't be done without a server
     std::optional<EventSpec> addEvent{};
@@ -41,7 +42,9 @@ struct KeyChests {
         std::optional<int> count;
         bool isAll = false;
     };
-    std::vector<int> maxPartsCounts;  ///< keys for each chest; the last counts for all later ones
+    /// The number of keys for the first chest, the second chest and so on. Chests for which there
+    /// is no number cost as much as the last of these.
+    std::vector<int> maxPartsCounts;
     std::vector<Draw> first, later;
     /// Seconds until the next quest replaces a claimed one.
     int NEXT_TASK_READY_TIME = 0;

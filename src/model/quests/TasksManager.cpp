@@ -23,11 +23,11 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
       gamesService_(gamesService),
       backEnd_(backEnd) {
     gamesService.achievements = quests.achievements;
+    // `isRestless` is true during battles, because the quests then change with every blow.
     saves.addSection({.write = [this](Json& record) { write(record); },
                       .read = [this](const Json& record) { read(record); },
                       .newGame = [this] { reset(); },
-                      .isRestless = [&data] { return data.isGame; }});  // quests count every blow
-                                                                        // time
+                      .isRestless = [&data] { return data.isGame; }});
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
         addAchievement(name);
@@ -79,8 +79,8 @@ Scope& TasksManager::renewListeners(const TaskDefinition& quest) {
     return listening_.try_emplace(quest.name, scope_).first->second;
 }
 
-// A quest is added at once, so that it is in the same save as the event that unlocked it. That
-// event can't also finish the quest, since new listeners only hear later events.
+// A new quest is added immediately, so that it is saved together with the event that unlocked it.
+// That event can't finish the quest as well, since new listeners only get later events.
 void TasksManager::addTasksListeners() {
     for (const TaskDefinition& quest : definitions.autoUnlock) {
         if (!quest.addEvent || isAddedOrDone(quest.name)) continue;
@@ -144,7 +144,8 @@ bool TasksManager::isNewTask() {
         const KeyChests& times = definitions.keyChests;
         const Seconds longestWait =
             quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
-        // Called for every quest, since this also corrects the timer if the clock was set back.
+        // `waitLeft` is called for every quest, because it also corrects the timer if the clock was
+        // set back.
         const bool isWaitOver = data_.timers.waitLeft(quest->timer, longestWait) == 0;
         if (isWaitOver && quest->isDone) isChanged |= setNextTask(level);
     }
@@ -198,7 +199,8 @@ void TasksManager::read(const Json& record) {
     for (const std::string& name : textsAt(stored, "addedTasks")) addTask(name);
     currentChest = std::max(valueOr(stored, "currentChest", 1), 1);
     partsCount = std::max(valueOr(stored, "partsCount", 0), 0);
-    // Each quest goes to the slot of its level, so an invalid entry doesn't move the others.
+    // Each quest is put into the slot of its level. An invalid entry therefore doesn't move other
+    // quests to a wrong slot.
     for (const Json& entry : entries(stored, "tasks")) {
         const TaskDefinition* data = findOrWarn(valueOr<std::string>(entry, "name", ""));
         if (!data) continue;

@@ -1,6 +1,6 @@
-// The player's quests: those that are available, the three on the board, and those that are over;
-// also the keys that quests have paid. This object listens to the events that unlock and finish
-// quests, and reports achievements. The game owns it, and it is part of the save.
+// The player's quests: those that are available, the three on the board, and those that are over.
+// The keys that quests have paid are also counted here. This object listens to the events that
+// unlock and finish quests, and reports achievements. The game owns it, and it is part of the save.
 #pragma once
 
 #include <array>
@@ -26,44 +26,47 @@ public:
 
     const TaskDefinitions& definitions;
 
-    // ---- available quests. Those on the board are among them.
+    // ---- available quests
 
+    /// Returns the names of all available quests, including those on the board.
     const std::vector<std::string>& addedTasks() const { return addedTasks_; }
-    /// Quests that were claimed, skipped, or finished before they reached the board. They never
-    /// return.
+    /// Quests that are over because they were claimed, skipped, or finished before they reached the
+    /// board. They never come back.
     const std::vector<std::string>& tasksDone() const { return tasksDone_; }
-    /// Makes a quest available, unless it is already or is over.
+    /// Makes a quest available. Does nothing if it is available or over already.
     void addTask(const std::string& name);
-    /// Ends a quest that was skipped. It earns no achievement.
+    /// Ends a quest that was skipped, without reporting an achievement.
     void removeTask(std::string name);
-    /// Ends a quest that was claimed. It earns its achievement.
+    /// Ends a quest that was claimed, and reports its achievement.
     void removeComplettedTask(const std::string& name);
-    /// Reports all quests that are over as achievements again, skipped ones, too. For use after a
-    /// sign-in.
+    /// Reports the achievements of all quests that are over again, even of skipped ones. For use
+    /// after a sign-in.
     void checkAchievements();
 
-    // ---- the board. Slot n has a quest of level n. Only quests on the board count events, except
-    // for those with `isEnded`.
+    // ---- the board
 
-    /// Returns null if the slot is empty.
+    /// Returns the quest of this level on the board, or null if there is none. Only quests on the
+    /// board count events, except for quests with `isEnded`.
     Quest* slot(int level) const { return slots_.at(level - 1).get(); }
-    /// Returns null if the quest isn't on the board.
+    /// Returns the quest with this name, or null if it isn't on the board.
     Quest* getCurrentTask(std::string_view name) const;
-    /// Returns the next available quest that can be done now, or null if there is none.
+    /// Returns the next quest for this slot that is available and can be done now, or null if there
+    /// is none.
     const TaskDefinition* getNextTask(int level) const;
-    /// Puts the next quest into the slot. If there is none, returns false and changes nothing.
+    /// Puts the next quest into the slot. If there is no next quest, returns false and changes
+    /// nothing.
     bool setNextTask(int level);
-    /// Called when the board is opened: fills empty slots, and replaces quests that can't be done
-    /// now.
+    /// To be called when the board is opened. Fills empty slots, and replaces quests that can't be
+    /// done now.
     void addDefaultTasks();
-    /// Replaces claimed quests whose wait is over. Returns true if there was another quest for one.
+    /// Replaces claimed quests whose wait is over. Returns true if at least one quest was replaced.
     bool isNewTask();
 
     // ---- keys
 
     int partsCount = 0;  ///< the keys that the player has
     int currentChest = 1;
-    /// Returns the keys that open a chest. Chests count from 1.
+    /// Returns how many keys open this chest. Chests are counted from 1.
     int getMaxPartsCount(int chest) const;
     int getMaxPartsCount() const { return getMaxPartsCount(currentChest); }
 
@@ -91,7 +94,8 @@ private:
     std::vector<std::string> addedTasks_;
     std::vector<std::string> tasksDone_;
     std::array<std::unique_ptr<Quest>, TASK_LEVELS> slots_;
-    /// For each quest, the listeners that unlock it or, once it is available, those that finish it.
+    /// For each quest: the listeners that unlock it or, once it is available, the listeners that
+    /// finish it.
     std::map<std::string, Scope> listening_;
 };
 

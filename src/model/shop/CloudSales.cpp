@@ -11,7 +11,8 @@
 namespace ravel {
 namespace {
 
-/// Later times are mistakes, and sums of them might overflow.
+/// The latest end of a sale that is accepted from the server, in seconds. Later times are mistakes,
+/// and sums of them might overflow.
 constexpr double LATEST_TIME = 1e11;
 
 Json numberFrom(double number) {
@@ -19,8 +20,8 @@ Json numberFrom(double number) {
     return isWhole ? Json(static_cast<std::int64_t>(number)) : Json(number);
 }
 
-/// Converts a value of any type. Values that are nested too deeply are left out, since the save
-/// couldn't be read with them.
+/// Converts a value of any type. Values that are nested too deeply are left out, because a save
+/// with them couldn't be read.
 Json toJson(const Record& value, int levelsLeft = 10) {
     if (value.isText()) return value.as<std::string>();
     if (value.isNumber()) return numberFrom(value.as<double>());

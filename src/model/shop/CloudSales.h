@@ -1,5 +1,5 @@
-// Sales that a server has sent with the start data. The game owns them, and they are part of the
-// save. Sales with mistakes are left out, so the player never sees them.
+// Sales that a server has sent when the game started. The game owns this object, and it is part of
+// the save. Sales with mistakes are left out, so the player never sees them.
 #pragma once
 
 #include <memory>
@@ -22,16 +22,16 @@ struct CloudSale : Offer {
     std::string image{};
     std::string hero{};  ///< the hero whose portrait is on its sign
     Seconds time = 0;    ///< when it ends
-    /// The sale as the server has sent it. The save contains it in this form.
+    /// The sale as the server has sent it. This is also how it is saved.
     std::shared_ptr<const nlohmann::json> sent{};
 };
 
 class CloudSales {
 public:
-    /// No sale runs longer. If one seems to do so, the server has made a mistake or the clock was
-    /// set back.
+    /// The longest time that a sale can run. If a sale seems to run longer, the server has made a
+    /// mistake, or the clock was set back.
     static constexpr Seconds LONGEST = 60 * DAY;
-    /// The sale's window has no room for more.
+    /// The window of a sale has no room for more than this.
     static constexpr std::size_t MAX_PILES = 4, MAX_HEROES = 3;
 
     struct Models {
@@ -43,7 +43,7 @@ public:
     };
     CloudSales(LoadSave& saves, const Models& models);
 
-    /// Adds one sale or a list of sales. The next save stores them.
+    /// Adds one sale or a list of sales. They are stored with the next save.
     void addThisSales(const Record& sent);
     /// Deletes the sales that are over, and returns those that the player can buy.
     std::vector<CloudSale> checkSale();

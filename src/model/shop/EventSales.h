@@ -1,6 +1,6 @@
-// Sales that begin when something happens in the game, each of them once. The game owns them, and
-// they are part of the save, but no screen offers them yet. data/shop/README.md explains their
-// table.
+// Sales that begin when something happens in the game. Each sale begins only once. The game owns
+// this object, and it is part of the save. No screen offers these sales yet. data/shop/README.md
+// explains their table.
 #pragma once
 
 #include <map>
@@ -40,14 +40,14 @@ public:
         const EventSale* sale;
         Seconds end;  ///< 0 if it has run out, and is offered one last time
     };
-    /// Ends sales whose time is over. Returns the running ones and those that have run out since
-    /// the last call.
+    /// Ends sales whose time is over. Returns all sales that are still running, and those that have
+    /// run out since the last call.
     std::vector<Shown> check();
 
-    /// True if the sale would begin now if its event happened.
+    /// True if the sale would begin now if the event that triggers it happened.
     bool isDue(const EventSale& sale) const;
-    /// Starts a sale and returns when it ends. Running sales that contain one of its heroes end,
-    /// and `ended` is called for each of them.
+    /// Starts a sale and returns when it will end. Running sales with one of the same heroes are
+    /// ended, and `ended` is called for each of them.
     Seconds start(const EventSale& sale, const std::function<void(const EventSale&)>& ended);
     /// Ends a sale that was bought or has run out.
     void finish(const EventSale& sale);

@@ -15,13 +15,13 @@ namespace {
 constexpr int TURN = 360;
 constexpr int SEGMENT = 45;
 
-/// Returns the rotation at which the wheel stops, about two turns later.
+/// Returns the rotation at which the wheel stops. It turns about twice before that.
 float restAfter(Game& game, float rotation) {
     if (game.levels.holds("fairWheel"))
         return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / TURN)) - 2;
-    // Every second segment pays 8 gems or more. If `degreesInSegment` is 45, the pointer is already
-    // in the next segment, so one spin in 45 pays less.
+    // Every second segment pays 8 gems or more, and the wheel stops in one of these. It misses them
+    // in one of 45 spins: if `degreesInSegment` is 45, the pointer is already in the next segment.
     const int goodSegment = 2 * game.random.integer(1, 4);
     const int degreesInSegment = game.random.integer(1, SEGMENT);
     return static_cast<float>(TURN * turns - SEGMENT * goodSegment + degreesInSegment);
@@ -32,7 +32,7 @@ float restAfter(Game& game, float rotation) {
 int gemsUnderPointer(const Costs& costs, float rotation) {
     const int degrees = static_cast<int>(std::floor(rotation)) % TURN;
     const int positiveDegrees = (degrees + TURN) % TURN;
-    // Turning clockwise brings the segments under the pointer in reverse order.
+    // When the wheel turns clockwise, its segments pass the pointer in reverse order.
     const auto passedSegments = static_cast<std::size_t>(positiveDegrees / SEGMENT);
     const std::size_t last = costs.gemWheel.size() - 1;
     return costs.gemWheel[last - passedSegments];

@@ -13,9 +13,9 @@ struct WheelStop {
     float rotation = 0;  ///< where the wheel stops, at least one turn later
     int gems = 0;
 };
-/// Stops a wheel that has reached this rotation, and grants and saves the gems. Until the condition
-/// `fairWheel` holds, the player nearly always wins a good prize; later the result depends on the
-/// moment.
+/// Stops a wheel that has turned to `rotation`, grants the gems and saves the game. The player
+/// nearly always wins a good prize until the condition `fairWheel` is met. Later the prize depends
+/// on the moment at which he stops the wheel.
 WheelStop stopGemWheel(Game& game, float rotation);
 
 }  // namespace ravel

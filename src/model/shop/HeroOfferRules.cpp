@@ -12,9 +12,9 @@
 namespace ravel {
 namespace {
 
-/// Larger than any tier, so that `offerOfSize` returns the last and largest offer.
+/// Larger than any tier. If this size is asked for, `offerOfSize` returns the largest offer.
 constexpr int HIGHEST_TIER = 100;
-/// The stored name of the hero who has helped as a guest in a battle, if there was one.
+/// The key under which the game stores the name of the hero who has helped as a guest in a battle.
 constexpr std::string_view FIRST_OFFER_HERO = "FIRST_OFFER_HERO";
 
 class HeroOfferRules final : public OfferRules {
@@ -76,7 +76,7 @@ private:
     };
 
     const TimedOffer* pickAt(OfferType type, int size) {
-        // Those who spend most are offered most.
+        // Players who spend most get the largest offers.
         if (models.data.getPayType() == PayType::WHALE) size = HIGHEST_TIER;
         if (type == OfferType::SG) return pickEquipment(size);
         if (type == OfferType::HSD && isPayerLost()) size = models.random.real() > 0.5 ? 2 : 3;
@@ -119,7 +119,7 @@ private:
         return std::ranges::all_of(models.heroes.definitions.HERO_NAMES, isMine);
     }
 
-    /// Returns null if the product doesn't belong to this line.
+    /// Returns the offer for this product, or null if it isn't an offer of heroes.
     const TimedOffer* findHeroOffer(const std::string& product) const {
         const TimedOffer* offer = findOffer(models.offers, product);
         return offer && offer->line == OfferLine::Heroes ? offer : nullptr;

@@ -36,7 +36,8 @@ std::map<std::string, Seconds> storedTimes(const Json& record, std::string_view 
     return times;
 }
 
-/// Cancels the notification about an offer that has ended. Only cheap offers have one.
+/// Cancels the notification about an offer that has ended. Only offers at a lower price have a
+/// notification.
 void dropReminder(const TimedOffer& gone, Notifications& notifications) {
     if (gone.isCheap()) notifications.remove(nameOf(gone.offerType));
 }
@@ -67,8 +68,10 @@ void HeroOffersManager::readRules(const Record& file) {
                                  towerOfferRules(known, file)};
     start.done();
     file.done();
-    for (const auto& [id, line] : lines_)
-        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is no such place
+    const auto throwIfUnknown = [this](const std::string& place) {
+        models_.levels.getLevelDataFile(place);
+    };
+    for (const auto& [id, line] : lines_) throwIfUnknown(line.startPlace);
 }
 
 const TimedOffer* HeroOffersManager::getSaleData(std::string_view product) const {
@@ -96,7 +99,7 @@ void HeroOffersManager::write(Json& record) const {
 void HeroOffersManager::read(const Json& record) {
     const Json& offers = member(member(record, "save"), "offers");
     currentOffers_ = storedTimes(offers, "currentOffers");
-    // If an offer seems to run longer than possible, the save is damaged.
+    // No offer can end later than `latest`. If one seems to do so, the save is damaged.
     const Seconds latest = models_.data.timers.steadyTime() + times_.length.longest();
     for (auto& [product, end] : currentOffers_) end = std::min(end, latest);
     nextOffers_ = storedTimes(offers, "nextOffers");
@@ -151,10 +154,12 @@ void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
 }
 
 void HeroOffersManager::startDue(Visit& visit) {
+    const auto correctAfterClockChange = [this](Seconds& startTime) {
+        models_.data.timers.waitLeft(startTime, times_.skipWait.longest());
+    };
     std::vector<std::string> due;
     for (auto& [product, startTime] : nextOffers_) {
-        // This shortens waits that are too long because the clock was set back.
-        models_.data.timers.waitLeft(startTime, times_.skipWait.longest());
+        correctAfterClockChange(startTime);
         if (startTime < models_.data.getTime()) due.push_back(product);
     }
     for (const std::string& product : due) {
@@ -164,8 +169,8 @@ void HeroOffersManager::startDue(Visit& visit) {
             models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             continue;
         }
-        // The planned offer only stands for its type, since the player may have won its hero
-        // meanwhile.
+        // The player may have won the hero of the planned offer meanwhile. Therefore only the type
+        // of that offer is used, and the offer itself is chosen now.
         const TimedOffer* offer = rulesOf(*planned).pick(planned->offerType);
         if (!offer) {
             waitSomeTime(*planned);
@@ -186,7 +191,8 @@ void HeroOffersManager::startLines(Visit& visit) {
             rules.tier = 1;
             start(rules.first(), visit);
         } else if (hasNoOffer(id)) {
-            // This version of the game doesn't sell the line's stored offer, so it is replaced.
+            // The stored offer of this line is unknown to this version of the game, so another one
+            // replaces it.
             start(rules.pick(rules.usualType), visit);
         }
     }
@@ -215,7 +221,8 @@ void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
         models_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
 }
 
-/// Plans the next attempt after the length of an offer, even if there is nothing to sell now.
+/// Plans the line's next offer, even if there is nothing to sell now. It will begin after the time
+/// for which an offer usually runs.
 void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
     const TimedOffer* next = rulesOf(offer).pick(offer.offerType);
     const std::string& product = next ? next->item : offer.item;

@@ -1,7 +1,7 @@
 // The two lines of timed offers on the map: heroes with their equipment, and towers with training
-// cards. Each line has one offer at a time; what the player buys or declines decides what comes
-// next, and when. The game owns this object, and it is part of the save; offers only begin and end
-// when the map calls `check`.
+// cards. Each line has one offer at a time. What the player buys or declines decides which offer
+// comes next, and when. The game owns this object, and it is part of the save. Offers only begin
+// and end when the map calls `check`.
 #pragma once
 
 #include <map>
@@ -35,19 +35,19 @@ public:
         Seconds end;  ///< 0 if it has run out, and is offered one last time
         bool isNew = false;
     };
-    /// Starts and ends offers whose time has come, and returns those that the map has to show.
+    /// Starts and ends offers if it is time. Returns the offers that the map has to show.
     std::vector<Shown> check();
-    /// To be called when an offer was bought, or has run out and was declined. A second call
-    /// changes nothing.
+    /// To be called when an offer was bought, or when it has run out and the player has declined
+    /// it. Calling this again changes nothing.
     void finish(const std::string& product, bool isBuyed);
 
     const std::vector<TimedOffer>& offers() const { return offers_; }
-    /// Returns null if no line sells this product.
+    /// Returns the offer for this product, or null if there is none.
     const TimedOffer* getSaleData(std::string_view product) const;
-    /// True if the offer still runs, and the player can still use it.
+    /// True if the offer is still running and the player can still use it.
     bool isOnSale(const TimedOffer& offer) const;
 
-    /// Keeps the offer's window from opening by itself again for some time.
+    /// Prevents the offer's window from opening by itself again for some time.
     void block(const TimedOffer& offer);
     bool isBlocked(const TimedOffer& offer) const;
 

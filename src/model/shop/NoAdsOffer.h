@@ -1,5 +1,5 @@
-// Ads between a battle and the map, and the offer to remove them for good. The game shows no such
-// ads, since nothing sets the flag `isShowAds`.
+// Ads that are shown between a battle and the map, and the offer to remove them for good. The game
+// shows no such ads, since nothing sets the flag `isShowAds`.
 #pragma once
 
 #include <string>
@@ -18,11 +18,11 @@ struct NoAdsOffer {
 };
 NoAdsOffer noAdsOffer(const Game& game);
 
-/// Decides whether the offer appears when the player returns to the map after such an ad. It
-/// appears at random or, for some players, at every third return.
+/// Decides whether the offer appears when the player returns to the map after such an ad. For some
+/// players it appears at every third return, for all others at random.
 bool drawNoAdsOffer(Game& game);
 
-/// Grants the gems after the payment.
+/// Grants the gems that come with the offer. To be called after the payment.
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer);
 
 }  // namespace ravel

@@ -19,17 +19,17 @@ struct Offer {
     double sale = 0;                        ///< the share of the price that the player saves
 };
 
-/// Reads the fields that all tables of offers have: `item`, `cards` and `sale`.
+/// Reads the fields that are the same in all tables of offers: `item`, `cards` and `sale`.
 Offer readOffer(const Record& record, const CardTypes& cards);
 
-/// True if the player hasn't bought the offer, and doesn't own all of its heroes already.
+/// True if the player hasn't bought the offer yet, and doesn't own all of its heroes.
 bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& heroes);
 
-/// Grants everything in the offer in one save, and returns the cards. `buyProduct` charges for it.
+/// Grants everything in the offer in one save, and returns its cards. `buyProduct` takes the price.
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer);
 
-/// The contents of an offer, with equal cards together and all gems as one sum. The cards are in
-/// the order in which they first appear.
+/// The contents of an offer as its window shows them: equal cards in one pile, and all gems as one
+/// sum. The piles are in the order in which their cards first appear in the offer.
 struct OfferContents {
     struct Pile {
         CardRecord card;

@@ -1,6 +1,6 @@
-// Decides what a line of timed offers sells: the first offer, the one that follows after the player
-// has bought or declined an offer, and the best one of a type. Each line has its own rules.
-// `HeroOffersManager` owns them, and decides when something is offered.
+// Decides what a line of timed offers sells: its first offer, the next offer after the player has
+// bought or declined one, and the best offer of a type. Each line has its own rules.
+// `HeroOffersManager` owns them, and decides when an offer begins.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,8 @@ class GameData;
 class Log;
 class Random;
 
-/// A duration: `time` plus up to `random` seconds, or `test` for testers.
+/// A length of time: `time` plus a random number of up to `random` seconds. For testers it is
+/// `test`.
 struct OfferTime {
     Seconds time = 0, random = 0, test = 0;
 
@@ -40,16 +41,16 @@ public:
         const HeroDataManager& heroes;
         const CardManager& cards;
         const std::vector<TimedOffer>& offers;
-        /// The products that the player has declined, in this order.
+        /// The products that the player has declined, the latest one last.
         const std::vector<std::string>& skiped;
         const OfferTimes& times;
     };
     OfferRules(const Models& models, OfferType usualType) : usualType(usualType), models(models) {}
     virtual ~OfferRules() = default;
 
-    /// The type of offer that the line sells by default.
+    /// The type of offer that the line usually sells.
     const OfferType usualType;
-    /// How big the line's offers are at present, from 1; 0 until the line has begun.
+    /// The size of the line's offers at present, counted from 1. It is 0 until the line has begun.
     int tier = 0;
 
     /// Returns the first offer of the line.
@@ -59,28 +60,30 @@ public:
         const TimedOffer* offer;  ///< null if there is nothing to sell
         OfferTime wait;
     };
-    /// Returns what follows after an offer has ended, and changes the tier.
+    /// Returns the offer that follows after `ended`, and changes the tier.
     virtual Next next(const TimedOffer& ended, bool isBuyed) = 0;
 
-    /// Returns an offer of this type that suits the player now, or else one of another type.
-    /// Returns null if there is nothing left to sell.
+    /// Returns an offer that suits the player now. It is of this type or, if there is none, of
+    /// another type. Returns null if there is nothing left to sell.
     virtual const TimedOffer* pick(OfferType type) = 0;
 
 protected:
-    /// The offers for one hero or tower, from small to big.
+    /// The offers for one hero or tower, the smallest first.
     struct Choice {
         std::string owner;
         std::vector<const TimedOffer*> offers;
     };
-    /// Returns the offers of this type for each hero or tower, in the order of the table.
+    /// Returns the offers of this type for each hero or tower, in the order of the data.
     std::vector<Choice> choices(OfferType type) const;
     void removeBought(std::vector<Choice>& choices) const;
-    /// Moves heroes or towers that the player has declined to the end, the latest one last.
+    /// Moves heroes and towers whose offers the player has declined to the end of the list. The one
+    /// that he has declined last comes last.
     void sortBySkiped(std::vector<Choice>& choices, OfferType type) const;
-    /// Returns the offer with this number, counted from 1, or the last one if there are fewer.
+    /// Returns the offer with the number `size`, counted from 1. If there are fewer offers, returns
+    /// the last one.
     static const TimedOffer* offerOfSize(const Choice& choice, int size);
 
-    /// True if the player has bought something before, but nothing for a week.
+    /// True if the player has bought something before, but has bought nothing for a week.
     bool isPayerLost() const;
 
     const Models models;

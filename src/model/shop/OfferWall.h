@@ -1,5 +1,6 @@
 // Pays gems for the coins that the player has earned on an offer wall. The code that opens the wall
-// owns this object, and keeps it until the game ends, since coins may arrive at any time.
+// owns this object. It must keep the object until the game ends, since coins may arrive at any
+// time.
 #pragma once
 
 #include "model/Game.h"
@@ -11,14 +12,14 @@ class OfferWall {
 public:
     OfferWall(Game& game, OfferWallService& service);
 
-    /// Uses the account in data/shop/offerWall.json. Only the first call has an effect.
+    /// Signs in with the account in data/shop/offerWall.json. Only the first call has an effect.
     void init();
     void load() { service_.load(); }
     bool isLoaded() { return service_.isLoaded(); }
     void show();
 
 private:
-    /// Does nothing if the latest transaction is reported again.
+    /// Pays for the coins. Does nothing if this is the latest transaction again.
     void pay(int coins, const std::string& transaction);
 
     Game& game_;

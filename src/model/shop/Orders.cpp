@@ -114,7 +114,7 @@ Order readOrder(const Json& stored) {
     return {item, goods::Foreign{std::make_shared<const Json>(stored)}};
 }
 
-// ---- what nobody needs twice: heroes and sets
+// ---- heroes and sets, which nobody needs twice
 
 Names heroesAndSets(const goods::Set& goods) { return {goods.set}; }
 Names heroesAndSets(const goods::Hero& goods) {
@@ -129,7 +129,7 @@ Names heroesAndSets(const Order& order) {
     return std::visit([](const auto& goods) { return heroesAndSets(goods); }, order.goods);
 }
 
-/// Returns the heroes in the order whom the player doesn't own yet.
+/// Returns those heroes in the order whom the player doesn't own yet.
 Names heroesToJoin(const Game& game, const Order& order) {
     Names heroes = game.heroes.getNotMyHeros();
     std::erase_if(heroes, [names = heroesAndSets(order)](const std::string& hero) {
@@ -138,7 +138,7 @@ Names heroesToJoin(const Game& game, const Order& order) {
     return heroes;
 }
 
-// ---- whether this version has all that is in it; throws if not
+// ---- checks, which throw if this version doesn't have the contents of an order
 
 void checkHero(const Game& game, const std::string& hero) {
     if (!game.heroDefinitions.has(hero)) throw DataError("There is no hero " + hero);
@@ -222,7 +222,8 @@ Cards give(Game& game, const std::string&, const goods::Event& goods) {
 
 Cards give(Game&, const std::string&, const goods::Foreign&) { return {}; }
 
-/// Returns the price of the heroes in an order who have meanwhile joined the player in another way.
+/// Returns the price in gems of those heroes in an order whom the player has meanwhile got in
+/// another way.
 int gemsForOwnedHeroes(const Game& game, const Names& goods) {
     int gems = 0;
     for (const std::string& name : goods) {
@@ -234,8 +235,8 @@ int gemsForOwnedHeroes(const Game& game, const Names& goods) {
 Cards giveAll(Game& game, const Order& order) {
     for (const std::string& hero : heroesToJoin(game, order)) {
         const auto shown = order.levels.find(hero);
-        // Older versions haven't stored the level, so the hero joins at the level at which he would
-        // be offered now.
+        // Older versions haven't stored the level at which the hero joins. Then he joins at the
+        // level at which he would be offered now.
         const bool isStored = shown != order.levels.end();
         const int level = isStored ? shown->second : game.heroes.getNewHeroLevel(hero);
         game.heroes.rememberLevel(hero, level);
@@ -256,8 +257,9 @@ auto findLastOrder(std::vector<Order>& orders, const std::string& product) {
     return found == orders.rend() ? orders.end() : std::prev(found.base());
 }
 
-/// A payment without an order was probably made before the game was installed again. The contents
-/// of an offer are unknown then, and if there is another slot, it may have the order.
+/// A payment without an order was probably made before the game was installed again. It can be
+/// granted if the product always has the same contents, and if there is no other save slot that may
+/// have the order.
 bool canBeGrantedWithoutOrder(const Game& game, const std::string& product) {
     return game.products.hasFixedContents(product) && game.saves.isOnlyGame();
 }
@@ -310,7 +312,8 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
 
 void keepOrders(Game& game, Json& record) {
     Json& save = objectAt(record, "save");
-    save.emplace(GRANTED, Json::array());  // else loading would keep the list of this game
+    // Without a list in `record`, loading would keep the list of the present game.
+    save.emplace(GRANTED, Json::array());
     Json& list = save[KEY];
     if (!list.is_array()) list = Json::array();
     for (const Order& order : game.shared<Orders>().list) {
@@ -336,7 +339,8 @@ bool openOrder(Game& game, const Order& order) {
     Order opened = order;
     for (const std::string& hero : heroesToJoin(game, order))
         opened.levels[hero] = game.heroes.getOfferedLevel(hero);
-    // A player who tries several times orders the same thing again, so the older order is removed.
+    // If a player tries to buy the same thing several times, each try replaces the order of the one
+    // before.
     const auto isSame = [written = writeOrder(opened)](const Order& old) {
         return writeOrder(old) == written;
     };
@@ -392,13 +396,14 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     Cards cards;
     {
         const SaveScope oneSave(game.saves);
-        // This comes first: if anything fails now, the next start must not grant the order again.
+        // The receipt is recorded first. If anything fails after this, the next start must not
+        // grant the order again.
         orders.granted.push_back(receipt.id);
         orders.unreported.push_back(receipt.id);
         releaseOrder(game, receipt.product);
         const Order order = *paid;
-        // This order moves to the front, so the next payment for the product is for an earlier
-        // order.
+        // A payment is always for the last order of its product in the list. This order is paid for
+        // now. It moves to the beginning of the list, so that the next payment is for another one.
         std::rotate(orders.list.begin(), paid, std::next(paid));
         cards = giveAll(game, order);
     }

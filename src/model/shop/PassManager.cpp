@@ -11,7 +11,7 @@ namespace {
 
 int wholeDays(Seconds time) { return static_cast<int>(std::max<Seconds>(time, 0) / DAY); }
 
-/// Limits a stored time, so that the number of gems for a long period can't overflow.
+/// Reads a time and limits it, because the number of gems for a very long period would overflow.
 Seconds readMoment(const Json& stored, std::string_view key) {
     return std::clamp<Seconds>(valueOr<Seconds>(stored, key, 0), 0, 100'000 * DAY);
 }
@@ -46,12 +46,12 @@ void PassManager::addSection(LoadSave& saves) {
         passData_.clear();
         for (const auto& [pass, stored] : members(member(record, "save"), "passData")) {
             const Seconds end = readMoment(stored, "endTime");
-            // If this is missing in a damaged record, `paidUntil` must not begin in 1970: that
-            // would pay for twenty thousand days.
+            // If `getTime` is missing in a damaged record, `paidUntil` must not become 0. That
+            // would pay for all days since 1970.
             const Seconds paid = readMoment(stored, "getTime");
             const Seconds now = clock_.timers.steadyTime();
-            // The time until which the pass is paid can't lie in the future, so the whole period is
-            // moved back.
+            // If `paid`, the time up to which gems were paid, lies in the future, the clock was set
+            // back. Then the whole period is moved back.
             const Seconds ahead = std::max<Seconds>(paid - now, 0);
             const Seconds paidUntil = paid > 0 ? paid - ahead : std::min(end, now);
             passData_[pass] = {.paidUntil = paidUntil, .endTime = end - ahead};
@@ -79,10 +79,10 @@ void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
 PassManager::Course PassManager::courseOf(const std::string& pass) const {
     const auto found = passData_.find(pass);
     if (found == passData_.end()) return {};
-    const auto [paidUntil, endTime] = found->second;
-    const Seconds length = endTime - paidUntil;
-    const Seconds passed = -clock_.timers.periodLeft(paidUntil, 0);
-    return {.passed = std::min(passed, length), .left = length - passed};
+    const Seconds unpaidSince = found->second.paidUntil;
+    const Seconds unpaidLength = found->second.endTime - unpaidSince;
+    const Seconds passed = -clock_.timers.periodLeft(unpaidSince, 0);
+    return {.passed = std::min(passed, unpaidLength), .left = unpaidLength - passed};
 }
 
 bool PassManager::isEnabled(const std::string& pass) const { return courseOf(pass).left >= 0; }
@@ -106,9 +106,9 @@ std::map<std::string, int> PassManager::getReadyDays() const {
 void PassManager::giveThisPass(const std::string& pass) {
     const int days = getDaysPass(pass);
     if (days == 0) return;
-    // The period must change first, since granting the gems saves the game. It is based on the
-    // present time: if the clock was ahead for a while, the old times would pay for the same days
-    // again.
+    // The period must be changed first, because granting the gems saves the game. The new period is
+    // based on the present time. If the clock was ahead for a while, the old times would pay for
+    // the same days again.
     const auto [passed, left] = courseOf(pass);
     const Seconds now = clock_.timers.steadyTime();
     const Seconds end = now + left;

@@ -1,5 +1,5 @@
-// Gem passes. The player buys a pass for some days of the game clock, earns gems for every whole
-// day, and can collect them at any time. The game owns the passes, and they are part of the save.
+// Gem passes. The player buys a pass for some days, earns gems for every whole day, and can collect
+// them at any time. The game owns this object, and it is part of the save.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class Observer;
 inline constexpr const char* PASS_NORMAL = "PASS_NORMAL";
 inline constexpr const char* PASS_VIP = "PASS_VIP";
 
-/// data/shop/README.md explains these fields.
+/// What a pass contains. data/shop/README.md explains these fields.
 struct PassKind {
     int days = 0;
     int gemsPerDay = 0;
@@ -37,18 +37,19 @@ public:
         return days * data(pass).gemsPerDay;
     }
 
-    /// Makes a running pass longer, by `length` or else by the pass's own length. If the pass has
-    /// ended, this pays the days that weren't collected and starts it again.
+    /// Makes a running pass longer. Without `length`, it becomes longer by the pass's own length.
+    /// If the pass has ended, this first pays for the days that weren't collected, and then starts
+    /// it again.
     void add(const std::string& pass, std::optional<Seconds> length = {});
     bool isEnabled(const std::string& pass) const;
-    /// Returns the number of whole days, which is 0 on the last day.
+    /// Returns how many whole days are left. On the last day this is 0.
     int getDaysLeft(const std::string& pass) const;
 
     /// Returns the number of days whose gems the player can collect.
     int getDaysPass(const std::string& pass) const;
-    /// Returns this number for each pass that has such days.
+    /// Returns `getDaysPass` for each pass, but only if it isn't 0.
     std::map<std::string, int> getReadyDays() const;
-    /// Pays the gems for these days, which also saves the game.
+    /// Pays the gems for all days of `getDaysPass`, which also saves the game.
     void giveThisPass(const std::string& pass);
 
 private:
@@ -56,8 +57,8 @@ private:
         Seconds paidUntil = 0;  // the time up to which gems were paid
         Seconds endTime = 0;
     };
-    /// `passed` is the time for which gems weren't paid yet. `left` is the time until the end of
-    /// the period, and negative once it is over.
+    /// `passed` is the time for which gems weren't paid yet. `left` is the time until the pass
+    /// ends. It is negative if the pass has ended.
     struct Course {
         Seconds passed = 0, left = -1;
     };

@@ -1,5 +1,5 @@
-// The products that the game sells, the packs of cards, and the goods on the tabs of the shop. All
-// of them are read once, and reading fails if the shop offers a product without contents.
+// The products that the game sells, the packs of cards, and the items on the tabs of the shop. All
+// of them are read once. Reading fails if the shop offers a product without contents.
 // data/shop/README.md explains the files.
 #pragma once
 
@@ -16,7 +16,7 @@ class Record;
 /// Returns the product's id without its prefix. This is also the text key of its title.
 std::string shortId(const std::string& product);
 
-/// What the player gets at once. Texts are empty if there is no such pack or pass.
+/// What a product contains. Texts are empty if it contains no pack or pass.
 struct Product {
     int gems = 0;
     std::string cards{};  ///< the name of a pack
@@ -35,7 +35,7 @@ struct CardPack {
     int cardsCountNum() const;
 };
 
-/// An item on a tab of the shop. Texts are empty if the item doesn't have them.
+/// An item on a tab of the shop. Fields that the item doesn't need are empty.
 struct ShopEntry {
     enum Kind { FreeGems, Gems, CardsPack, MegaPack, TypedCards, Pass };
 
@@ -54,14 +54,14 @@ class Products {
 public:
     Products(const std::string& dataFolder, const CardTypes& cards, const PassManager& passes);
 
-    /// Both functions throw if there is no such product or pack.
+    /// These functions throw if there is no such product or pack.
     const Product& product(const std::string& id) const;
     const CardPack& pack(const std::string& name) const;
-    /// True if the product always has the same contents. Otherwise an offer decides what it
-    /// contains.
+    /// True if the product always has the same contents. The contents of other products are decided
+    /// by an offer.
     bool hasFixedContents(const std::string& id) const;
 
-    /// The tabs are in order from left to right.
+    /// One tab of the shop. `tabs` returns them in order from left to right.
     struct Tab {
         std::string name, image;
         std::vector<ShopEntry> entries{};

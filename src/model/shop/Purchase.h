@@ -1,5 +1,5 @@
-// Grants what the player has bought, and stores it before he sees it. The caller charges for it and
-// has both saved together; see ui/Pay.h.
+// Grants what the player has bought, and saves it before he sees it. The caller takes the price in
+// the same save; see ui/Pay.h.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -9,15 +9,15 @@ namespace ravel {
 
 class Game;
 
-/// Grants everything in the product, and returns its cards. Grants nothing if `product` is empty.
+/// Grants everything in the product, and returns its cards. Does nothing if `product` is empty.
 /// Throws if there is no such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
-/// Returns what the analytics are told about each payment: the product, and its price if that is
-/// known.
+/// Returns the facts that are reported to the analytics for each payment: the product and, if it is
+/// known, the price.
 Facts factsOfPayment(const Game& game, const std::string& product);
 
-/// Returns all gems in the product, including those that a pass pays day by day.
+/// Returns the number of gems in the product. This includes gems that a pass pays day by day.
 int gemsIn(const Game& game, const std::string& product);
 
 /// Grants the gems of a product, and reports the purchase to the analytics. `placement` names the

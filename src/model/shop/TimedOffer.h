@@ -8,7 +8,7 @@ namespace ravel {
 
 enum class OfferLine { Heroes, Towers };
 
-/// The names are those in the tables.
+/// The types of timed offers. The tables use the same names.
 enum class OfferType {
     HSG,  ///< a hero whom the player doesn't own
     HSD,  ///< such a hero at a lower price, after he was declined
@@ -17,7 +17,7 @@ enum class OfferType {
     TUD,  ///< a tower at a lower price, after one was declined
 };
 std::string nameOf(OfferType type);
-/// Throws a DataError that names `record` if there is no such type.
+/// Returns the type with this name. If there is none, throws a DataError that names `record`.
 OfferType offerTypeByName(std::string_view name, const Record& record);
 
 struct TimedOffer : Offer {
@@ -31,7 +31,7 @@ struct TimedOffer : Offer {
 
 std::vector<TimedOffer> readTimedOffers(const std::string& dataFolder, const CardTypes& cards,
                                         const HeroDataManager& heroes);
-/// Returns null if no offer sells this product.
+/// Returns the offer that sells this product, or null if there is none.
 const TimedOffer* findOffer(const std::vector<TimedOffer>& offers, std::string_view product);
 
 }  // namespace ravel

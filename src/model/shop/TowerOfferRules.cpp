@@ -1,5 +1,5 @@
-// The rules for offers of towers with training cards. They prefer towers that the player doesn't
-// own, and offer more to players who buy.
+// The rules for offers of towers with training cards. Towers that the player doesn't own come
+// first. Players who buy get larger offers.
 #include <map>
 
 #include "engine/Log.h"
@@ -26,7 +26,9 @@ public:
     const TimedOffer* first() override {
         const std::vector<Choice> all = choices(OfferType::TU);
         std::vector<Choice> towers = all;
-        // New towers with offers for this kind of payer are best, then any new towers, then all.
+        // The best choice is a tower that the player doesn't own, with an offer for players who pay
+        // as much as he does. If there is none, any tower that he doesn't own is chosen, or else
+        // any tower.
         keepOffersForPayer(towers);
         removeOwned(towers);
         if (towers.empty()) {
@@ -85,7 +87,7 @@ private:
         return offerOfSize(isNew ? newTowers.front() : towers.front(), size);
     }
 
-    /// Keeps the offers that are meant for this kind of payer.
+    /// Removes the offers that aren't meant for players who pay as much as this one.
     void keepOffersForPayer(std::vector<Choice>& towers) const {
         const std::vector<int>& positions = positions_.at(models.data.getPayType());
         for (Choice& tower : towers) {

@@ -7,7 +7,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// Reads a text that must be one of these names. Without the key, returns the first one.
+/// Reads a text that must be one of `names`. If the key is missing, returns the first name.
 std::string readOneOf(const Record& record, std::string_view key,
                       std::initializer_list<std::string_view> names) {
     return std::string(names.begin()[record.choice(key, names)]);
@@ -76,7 +76,8 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     return unit;
 }
 
-/// Returns the highest grade of a tower's skill that a fighter of this level has reached.
+/// Returns the values of a tower's skill for a fighter of this level: the highest grade that he has
+/// reached. Returns nothing if he hasn't reached any.
 std::optional<Record> gradeAt(const Record& skill, int level) {
     std::optional<Record> reached;
     for (const Record& grade : skill["grades"].items()) {
@@ -86,7 +87,7 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
     return reached->over(skill).without("from").without("grades");
 }
 
-/// Returns 41 for "Man41", and 0 if the name has another form.
+/// Returns the type of a unit by its name: 41 for "Man41". Returns 0 if the name has another form.
 int typeByName(const std::string& name) {
     const int type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
     const bool isExactName = name == "Man" + std::to_string(type);

@@ -1,5 +1,5 @@
-// All types of units that can appear in a battle, read once from data/units (its README explains
-// the keys). Afterwards only split tests change them, when the game starts.
+// All types of units that can appear in a battle. They are read once from data/units (its README
+// explains the keys). After that, only split tests change them, when the game starts.
 #pragma once
 
 #include <map>
@@ -29,8 +29,8 @@ struct UnitDefinition {
     std::vector<std::string> statesArray;
     std::string attackState;
     std::string moveCommand;
-    /// The code that creates commands and spells reads these records. One key (`command`, or a
-    /// spell's `name`) selects the class, which reads all the others.
+    /// Each of these records describes an attack command or a skill. One key (`command`, or the
+    /// `name` of a skill) selects the class that is created; the class reads all other keys.
     Record attackCommand;
     std::optional<Record> distAttackCommand;
     std::vector<Record> spells;
@@ -46,11 +46,11 @@ struct UnitDefinition {
 /// Reads the name of a unit category.
 UnitType readUnitType(const Record& name);
 
-/// Reads the `damageType` of a unit or status effect; PHYS if it has none.
+/// Reads the `damageType` of a unit or status effect. Returns PHYS if it has none.
 DamageType readDamageType(const Record& owner);
 
-/// Reads how a unit, or the wearer of a card, walks to a point: "ActMoveTo", which is the default,
-/// or "ActTpTo".
+/// Reads the name of the command that moves a unit to a point: "ActMoveTo", which is the default,
+/// or "ActTpTo". `owner` is the record of the unit, or of a card that changes the command.
 std::string readMoveCommand(const Record& owner);
 
 class Roster {
@@ -62,24 +62,25 @@ public:
     const UnitDefinition& getData(int type) const;
     const std::map<int, UnitDefinition>& all() const { return units_; }
 
-    /// Skills that mark units, send them back or make them fall ignore bosses.
+    /// True for bosses. Skills that mark units, send them back or make them fall have no effect on
+    /// bosses.
     bool isBoss(int type) const;
-    /// Special units can't be beheaded, lifted or removed at once.
+    /// True for units that can't be beheaded, lifted or removed at once.
     bool isSpecial(int type) const;
     bool hasGreenBlood(UnitType category) const;
-    /// Returns the list of AI states that has this name.
+    /// Returns the names of the AI states in the list with this name.
     std::vector<std::string> statesOf(std::string_view list) const;
 
     /// True if heroes attack enemies without an order.
     bool isAutoFight() const { return isAutoFight_; }
 
-    // For the split tests.
+    // These functions are for the split tests.
     void switchAutoFightOn() { isAutoFight_ = true; }
-    /// Replaces these keys of the unit `name` ("Man41").
+    /// Replaces these keys of the unit with this name, such as "Man41".
     void rewrite(const std::string& name, const Record& keys);
 
 private:
-    /// The records that a unit is read from. `rewrite` reads them again.
+    /// The records from which a unit was read. `rewrite` needs them to read the unit again.
     struct Source {
         Record keys;
         std::vector<Record> skills;
