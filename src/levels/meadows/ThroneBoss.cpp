@@ -26,7 +26,7 @@ constexpr float HAZE = 0.3F;
 constexpr int LAST_ACT = 12;
 constexpr int DIALOGUE_WAVE = 3;
 
-/// Fireballs, with a rest of some ticks after each.
+/// A number of fireballs, with a pause of `rest` ticks after each.
 struct Volley {
     int fireBalls;
     int rest = 0;
@@ -422,7 +422,7 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         bossAwaited_.reset();
         co_return;
     }
-    // Some attacks kill at once.
+    // Waits for his death, too, because some attacks kill him at once.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();

@@ -11,8 +11,8 @@ namespace {
 constexpr Color SKY = Color::hex(0x7fc4ea);
 constexpr Color RED = Color::hex(0xd8352a);
 
-// A line of clouds is wider than any screen. A cloud that leaves it on the left comes back on the
-// right.
+// A line of clouds is wider than any screen. A cloud that reaches the left end of its line comes
+// back at the right end.
 constexpr int CLOUDS_IN_A_LINE = 13;
 constexpr float CLOUD_STEP = 200;
 constexpr float FIRST_CLOUD = -400;
@@ -52,7 +52,7 @@ FightGame::FightGame(GameEngine& battle)
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
-    // The battle's own screen gets no keys while it is hidden.
+    // Handles the back key here, because the battle's own screen gets no keys while it is hidden.
     model_->onBack([this] { battle_.showPauseMenu(); });
     back_ = model_->add<Group>();
     giants_ = model_->add<Group>();
@@ -143,8 +143,7 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
-    // This object contains all screens, so it must come back even if the player leaves during the
-    // duel.
+    // `scene` contains all screens, so it must come back even if the player leaves during the duel.
     scope_.onEnd([scene, sceneY] {
         scene->y = sceneY;
         scene->isVisible = true;

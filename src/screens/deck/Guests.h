@@ -15,9 +15,10 @@ public:
 
     /// Marks a hero whom the player doesn't own as available for an ad, if there is an ad.
     void addAdSign(const TrayItem& hero);
-    /// Removes that mark, for example because the player has hired the hero.
+    /// Removes the ad sign, for example because the player has hired the hero.
     static void removeAdSign(const TrayItem& hero);
-    /// Called when the player taps a marked hero: shows the ad, after which the hero takes a seat.
+    /// Called when the player taps a hero with an ad sign: shows the ad, after which the hero takes
+    /// a seat.
     void watchAdFor(const TrayItem& hero);
 
 private:

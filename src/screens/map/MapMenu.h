@@ -25,8 +25,8 @@ public:
 
     // ---- for the places
 
-    /// The stars that the map shows: new ones are missing until their level shows them and sends
-    /// ADD_STAR.
+    /// The number of stars that the map shows. New stars are missing until their level shows them
+    /// and sends ADD_STAR.
     int shownStars() const;
     /// True if the player had not seen this place when the map opened. It appears during this
     /// visit.

@@ -11,8 +11,8 @@ namespace ravel {
 
 class StartBattleMenu : public Window {
 public:
-    /// A tap beyond a side of the design area closes the window, and so does one within
-    /// `closingBand` of it.
+    /// A tap beside the design area closes the window. So does a tap inside that area, if it is
+    /// less than `closingBand` from the left or right side.
     StartBattleMenu(Game& game, const NodeData& place, float closingBand = 100);
 
 protected:

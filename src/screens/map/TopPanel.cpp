@@ -32,7 +32,8 @@ constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 void giveFreeEnergy(Game& game) {
     const int battlePrice = game.costs.START_LEVEL_ENERGY;
     const int lacking = battlePrice - game.data.energy();
-    // If enough energy has come back during the ad, the player gets a whole battle's price.
+    // If enough energy for a battle has come back during the ad, the player still gets the price of
+    // one battle.
     game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : battlePrice);
     game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
 }

@@ -20,7 +20,7 @@ constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
-/// How long the steps of a whole spin are counted down.
+/// The steps of a whole spin are counted down in this many ticks.
 constexpr int WALK_TICKS = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
 /// Under the title, and clear of the last chest.

@@ -29,7 +29,8 @@
 namespace ravel {
 namespace {
 
-// Stored with `setHelpShown` once the player has seen or used them.
+// Names of two hints and a gift. `setHelpShown` stores each name once the player has seen the hint
+// or used the gift.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
@@ -50,7 +51,7 @@ constexpr Vec2 START{COLUMN, at(0, 662).y};
 /// The upper half of the column moves up this far to make room for the countdown to a free try.
 constexpr float ROOM_FOR_COUNTDOWN = 50;
 
-/// Where the hand points: at the right end of `thing`, as high as the middle of `part`.
+/// Returns where the hand points: at the right end of `thing`, as high as the middle of `part`.
 Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
         return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
@@ -367,7 +368,7 @@ void TournamentMenu::selectTab(List shown) {
 
 void TournamentMenu::requestRanking(List list) {
     selectTab(list);
-    // Cancels the last request: if its answer came late, it would show the wrong list.
+    // Cancels the previous request, because a late answer to it would show the wrong list.
     rankingRequest_.clear();
     const char* key = list == List::Top ? "TOURNAMENT_GET_TOP" : "TOURNAMENT_GET_MY_TOP";
     if (game.flags.isTestStart()) return;
@@ -409,7 +410,8 @@ void TournamentMenu::teach() {
     showStart(Try::Free);  // the lesson ends with a try as a gift
     const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
     hand_ = teacher_.getFinger(rightEndOf(badge, badge));
-    // Until the lesson ends, the helper doesn't cover these, since he talks about all of them.
+    // Until the lesson ends, the helper must not cover the parts of the window in this list,
+    // because he talks about all of them.
     std::vector<Spot> explained{spotOf(start_)};
     if (nextLeague_) explained.push_back(spotOf(nextLeague_));
     const Ref<Node> myRow = list_ ? list_->myLine() : nullptr;

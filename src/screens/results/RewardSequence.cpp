@@ -181,7 +181,7 @@ void RewardSequence::showDoubled() {
     }
 }
 
-/// The second card rises from the original, and then moves behind it.
+/// A copy of the card rises from the original, and then moves behind it.
 Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
     const auto copy = row_->addAt<CardModel>(original->position(), game, gems);
     game.effects.createEffect(*row_, "towers/TowerCreateEffect", original->position());

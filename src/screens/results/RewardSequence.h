@@ -50,14 +50,15 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Makes `showStars` show other marks than stars. They have no slots. The name of each mark's
-    /// sound is `sound` and its number.
+    /// Makes `showStars` show other marks than stars. These marks have no slots. Each mark has its
+    /// own sound, whose name is `sound` followed by the mark's number.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
     /// Adds the button that leads to the map. This button and the one of `addRestart` stand in the
     /// lower corners, and are invisible until a function below shows them. However often the player
     /// presses them, the battle is left only once. MENU_COMIX_MAP skips the comic after a victory.
     void addContinue(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
-    /// Adds the same button to the group `place`.
+    /// Adds the button that leads to the map to the group `place`, instead of a corner of the
+    /// screen.
     Ref<Btn> addContinue(Group& place, const std::string& skin, Callback onLeave,
                          ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };

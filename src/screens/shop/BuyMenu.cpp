@@ -266,8 +266,8 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
     if (cards.empty()) return close();
-    // The shop closes only when the player has seen the cards: what waits for that, such as a
-    // battle, then goes on.
+    // The shop closes only when the player has seen the cards, because a battle or another task may
+    // be waiting for the shop to close.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }

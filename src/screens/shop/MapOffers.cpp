@@ -83,7 +83,7 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
                  .opened = markAsOpened});
 }
 
-/// Opens an offer that has run out one last time. Such an offer has no sign.
+/// Opens the window of an expired offer one last time. Such an offer has no sign.
 Task openLastChance(Game& game, SharedOffer offer) {
     co_await playerFree(game);
     if (isWanted(offer->show.offer, game.data, game.heroes)) openWindow(game, offer);

@@ -22,7 +22,8 @@ struct OfferShow {
     /// seller only appears if this is set and there are no gems.
     std::optional<std::string> remark{};
     std::string picture{};   ///< path of a background picture; ignored if it can't be read
-    std::string saleName{};  ///< sent with SALE_ENDED if it closes unbought after `end`
+    std::string saleName{};  ///< sent with SALE_ENDED if the window closes after `end` without a
+                             ///< purchase
 
     /// Called when the window begins to close, whether the player has bought or not.
     std::function<void()> onClosing{};

@@ -14,8 +14,8 @@ class TesterRow final : public Group {
 public:
     using Change = std::function<void(NodeRecord&)>;
 
-    /// Add it to the body of the window. Every change is saved. Then `show` has to rebuild all
-    /// that depends on it, and this row as well.
+    /// Add the row to the body of the window. Every change is saved. Then `show` has to rebuild all
+    /// that depends on the change, and this row as well.
     TesterRow(Game& game, const NodeData& place, Callback show);
 
     void addWords(const std::string& words);

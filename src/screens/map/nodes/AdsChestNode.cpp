@@ -45,16 +45,17 @@ void AdsChestNode::update() {
     const bool isWaitJustOver = wasWaiting && !isWaiting_;
     if (isWaitJustOver) hadAd_ = game.ads.isReady();
 
-    const bool wasReady = isReady_;
-    isReady_ = !isWaiting_ && hadAd_ && game.ads.isReady();
+    const bool couldBeOpened = canBeOpened_;
+    canBeOpened_ = !isWaiting_ && hadAd_ && game.ads.isReady();
 
     const bool hasCountdown = countdown_ && !countdown_->isRemoved();
     if (isWaiting_ && !hasCountdown)
         countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
 
-    const bool isShownAlready = isReady_ == wasReady && bobbing_.isActive();
+    // The lid is open while there is nothing to win: during the wait, and while there is no ad.
+    const bool isShownAlready = canBeOpened_ == couldBeOpened && bobbing_.isActive();
     if (isShownAlready) return;
-    if (!isReady_) {
+    if (!canBeOpened_) {
         floatOpen();
         return removeAlert();
     }
@@ -69,7 +70,7 @@ void AdsChestNode::floatOpen() {
     if (badge_) badge_->removeSelf();
     badge_ = nullptr;
     chest_->setSequence("close");
-    chest_->pause();
+    chest_->pause();  // at the first frame, in which the lid is still open
     chest_->stopTweens();
     chest_->rotation = 12;
     bobbing_.cancel();
@@ -105,7 +106,7 @@ void AdsChestNode::showMenu() {
             update();
         });
     }
-    if (!isReady_) return;
+    if (!canBeOpened_) return;
     const bool hasSeenBadge = game.stage.canMean(*badge_);
     if (!hasSeenBadge) return;
     removeAlert();

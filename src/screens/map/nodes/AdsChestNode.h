@@ -25,7 +25,7 @@ private:
     bool isWaiting_ = true;
     /// An ad was ready when the wait ended. If not, the chest stays open until the next visit.
     bool hadAd_ = false;
-    bool isReady_ = false;
+    bool canBeOpened_ = false;
     Handle bobbing_;
 };
 

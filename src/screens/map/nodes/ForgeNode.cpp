@@ -98,7 +98,7 @@ void ForgeNode::showMenu() {
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
-        removeAlert();  // the player may have taken the card that it was about
+        removeAlert();  // the player may have taken the card that the alert announced
         showState();
     });
 }
