@@ -105,8 +105,8 @@ void KazanovaMenu::showLadder() {
     showDelivery();
     if (!isChoiceOpen) return;
     won_ = wonOnStep(game, ladder_, record().counter);
-    choosing_.after(frames(1), [this] { offerPrize(); });  // a frame later, so that the choice
-                                                           // opens in front of this room
+    // A frame later, so that the choice opens in front of this room.
+    choosing_.after(frames(1), [this] { offerPrize(); });
 }
 
 void KazanovaMenu::layOut() {

@@ -109,8 +109,7 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
         info_->body->alpha = 1;
         scope.tweenFrom(info_->body, ms(fadeIn), {.alpha = 0.02F}, {.ease = Ease::inQuart});
     }
-    info_->closed.connect([this] { leave(); });  // without a sound, because the description makes
-                                                 // one
+    info_->closed.connect([this] { leave(); });  // silently: the description has made its sound
 }
 
 void ShowCardsMenu::close() {

@@ -21,9 +21,9 @@ struct OfferShow {
     /// What the seller says if there are no gems in the offer; may be empty. Beside heroes, the
     /// seller only appears if this is set and there are no gems.
     std::optional<std::string> remark{};
-    std::string picture{};   ///< path of a background picture; ignored if it can't be read
-    std::string saleName{};  ///< sent with SALE_ENDED if the window closes after `end` without a
-                             ///< purchase
+    std::string picture{};  ///< path of a background picture; ignored if it can't be read
+    /// Sent with SALE_ENDED if the window closes after `end` without a purchase.
+    std::string saleName{};
 
     /// Called when the window begins to close, whether the player has bought or not.
     std::function<void()> onClosing{};

@@ -52,11 +52,10 @@ void AdsChestNode::update() {
     if (isWaiting_ && !hasCountdown)
         countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
 
-    // The lid is open while there is nothing to win: during the wait, and while there is no ad.
     const bool isShownAlready = canBeOpened_ == couldBeOpened && bobbing_.isActive();
     if (isShownAlready) return;
     if (!canBeOpened_) {
-        floatOpen();
+        floatOpen();  // an open, empty chest shows the player that he can't win anything now
         return removeAlert();
     }
     floatClosed();
