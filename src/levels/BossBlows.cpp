@@ -25,7 +25,7 @@ Task leaveUnhurt(GameUnit& giant) {
     constexpr int CHECK_PERIOD = 30, MAX_CALM = 3600;
     constexpr double LEAST_WOUND = 0.01;  // share of its full health
     // The states of a unit that only walks and fights. The giant's skills are left out, because
-    // they might lead it back to its old place.
+    // they might lead the giant back onto the field.
     static const std::vector<std::string> WALKER{"AttackState", "MoveToMelleState",
                                                  "MoveLineState"};
     double health = giant.hp;

@@ -45,8 +45,8 @@ public:
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time);
 
-    /// If the player has fewer than `enough` coins, gives him the rest and shows them falling on
-    /// the tower.
+    /// If the player has fewer than `enough` coins, gives him the missing ones and shows them
+    /// falling onto the tower.
     void giveCoins(const Tower& tower, int enough);
     /// Teaches the player to buy `card` in the tower's menu: shows where to tap, gives him the
     /// missing coins, and points at the card. Ends when the tower was built, upgraded or sold.
@@ -64,8 +64,8 @@ public:
     Spot onField(const Rect& box) const;
 
 private:
-    /// Keeps the helper and his words away from open tower menus. Called whenever one opens or
-    /// closes.
+    /// Keeps the helper and his words away from open tower menus. Called whenever a tower menu
+    /// opens or closes.
     void keepOffRings();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;

@@ -185,7 +185,8 @@ void Tank::setRotation(float angle) {
 }
 
 void Tank::updateRotationAnimation() {
-    // "fire3" shoots up and a little to the right. The other clips follow counterclockwise.
+    // The clip "fire3" shoots up and a little to the right. The other clips follow
+    // counterclockwise.
     const int sector = static_cast<int>(turret_ / (360 / DIRECTIONS)) % DIRECTIONS;
     const int number = (2 - sector + DIRECTIONS) % DIRECTIONS + 1;
     sprite_->setSequence("fire" + std::to_string(number));

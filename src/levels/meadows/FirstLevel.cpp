@@ -155,7 +155,8 @@ Task watchFight(Lesson& lesson, int time) {
     co_await ticks(time - GLIDE);
 }
 
-/// The wave also starts by itself, but only after the player has had time to read how to call it.
+/// The second wave also starts by itself, but only after the player has had time to read how to
+/// call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;

@@ -140,8 +140,8 @@ Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     bangManHead(target, {.point = headLanding, .isLong = true});
 }
 
-/// Start this task in the scene's scope, not in the battle's. The battle's clock is in slow motion,
-/// so the motorbike would crash before the swords are thrown.
+/// Start this task in the scene's scope. In the battle's scope it would run in slow motion, and the
+/// motorbike would crash before the swords are thrown.
 Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     co_await ticks(4);
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 300, 2)) {

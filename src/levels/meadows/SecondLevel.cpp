@@ -134,8 +134,8 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
-        // An open tower menu might cover the card. If the field stayed zoomed in, the hand might
-        // point at a place near its edge where no card can be cast.
+        // Closes the tower menus, because one might cover the card. Shows the whole field, because
+        // the hand might otherwise point at a place near its edge where no card can be cast.
         lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});

@@ -77,8 +77,8 @@ private:
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
     bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
-    // The field's picture once more, but without the sky. The king appears behind it, so that the
-    // hills hide him.
+    // Adds the field's picture a second time, but without the sky. The king appears behind this
+    // picture, so that the hills hide him.
     battle.scope.own(battle.mcBackContainer->addAt<Image>(
         SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
     for (const int frame : {1, 2}) {

@@ -28,8 +28,8 @@ constexpr Vec2 WORDS{GW / 2, 200};
 constexpr int WIND_UP = 15;
 constexpr double KNOCKED_OUT = 0.01;
 
-/// Events that tell which side the player has tapped: the first in his own turn, the second in the
-/// beast's.
+/// Events that tell which button the player has tapped: HIT_EVENT when he strikes, BLOCK_EVENT when
+/// the beast strikes.
 constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
 
 /// Returns the object directly on the stage that contains the battle. It slides away during the

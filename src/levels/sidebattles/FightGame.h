@@ -1,6 +1,6 @@
-// A duel of two giants that decides a battle. They take turns: one strikes at a side, the other
-// covers a side; the player chooses for his giant, and the beast chooses at random. Whoever is hit
-// five times loses.
+// A duel of two giants that decides a battle. They take turns: one strikes high or low, and the
+// other covers himself high or low. The player chooses for his giant, and the beast chooses at
+// random. The giant that is hit five times loses.
 #pragma once
 
 #include <array>

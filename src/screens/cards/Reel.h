@@ -16,8 +16,8 @@ public:
     Reel(Game& game, const std::vector<CardRecord>& cards, int place);
 
     void spin();
-    /// Emitted when the reel begins to slow down, with the place where it will stop. This decides
-    /// the prize.
+    /// Emitted when the reel begins to slow down, with the number of the card at which it will
+    /// stop. This decides the prize.
     Signal<int> stopping;
     Signal<> stopped;
 

@@ -25,7 +25,8 @@ Ref<Text> makeBubbleText(Localization& texts, const Record& entry) {
     return text;
 }
 
-/// True if `point` lies in a rectangle with rounded corners, whose centre is 0, 0.
+/// True if `point` lies in a rectangle of the size `size` with rounded corners, whose centre is 0,
+/// 0.
 bool isInBubble(Vec2 point, Vec2 size, float radius) {
     const Vec2 fromCornerCentre{std::abs(point.x) - (size.x / 2 - radius),
                                 std::abs(point.y) - (size.y / 2 - radius)};

@@ -234,7 +234,8 @@ void SelectCardsMenu::offerSlotForAd(TraySlot& slot) {
         slot.isOpen = true;
         slot.isOffered = false;
     };
-    // The coins are stored with the battle, but the slot is open only during this visit.
+    // The ad also brings coins. These are stored with the battle, but the slot stays open only
+    // during this visit.
     const auto button = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                  Deed(Grant(earnGold), scope, open));
     addPrice(game, button->getModel(), "cards", "+1");

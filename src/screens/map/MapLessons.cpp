@@ -70,7 +70,8 @@ Task MapLessons::teachEquipment() {
     const auto mustTeach = [this] {
         return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
-    // Doesn't wait for the map's news to end: the player might start the next battle before that.
+    // Doesn't wait for the map's news to end, because the player might start the next battle before
+    // that.
     co_await until([this] { return !isWindowOpen(game_); });
     if (mustTeach()) {
         speak("helpLatsLookWeapon");
@@ -85,8 +86,8 @@ Task MapLessons::teachEquipment() {
         if (!mustTeach()) break;  // the player has been there meanwhile
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
-        // Points at the button last, so that the speaker's text appears beside it: unlike the
-        // place, the button can't be dragged out of sight.
+        // Points at the button last, so that the speaker's text appears beside the button. Unlike
+        // the place on the map, the button can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
             hands_.push_back(teacher_.keepClear({spotOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));

@@ -1,6 +1,6 @@
 // The base class of everything that stands on the map for a place. Each kind of place has a class
-// of its own in `nodes/`, made of the functions below; NodeKinds.cpp lists them. The object's
-// origin is the place's position.
+// of its own in `nodes/`, which uses the functions below; NodeKinds.cpp lists these classes. The
+// object's origin is the place's position.
 #pragma once
 
 #include "engine/Scoped.h"

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 BELOW_COUNTER{0, 40};
-/// Position of the ad badge: beside the countdown, which moves aside, and below the plus.
+/// Positions of the two ad badges. The countdown beside the badge for energy moves aside for it.
 constexpr Vec2 ENERGY_BADGE = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_BADGE = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;

@@ -23,7 +23,7 @@ constexpr float CHEST_SIZE = 0.9F;
 /// The steps of a whole spin are counted down in this many ticks.
 constexpr int WALK_TICKS = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
-/// Under the title, and clear of the last chest.
+/// Below the title, where the countdown doesn't cover the last chest.
 constexpr Vec2 TIME{48, 102 - GH / 2};
 
 void showSign(Game& game, Seconds end) {

@@ -35,7 +35,7 @@ constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
 
-/// Places up to this one count as a win.
+/// Places from 1 to this one count as a win.
 constexpr int WINNERS = 5;
 constexpr int LESSON_PAGES = 3;
 
@@ -71,7 +71,7 @@ void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& 
     game.observer.dispatchEvent(END_TOURNAMENT, end);
 }
 
-/// Test data: testers have no server.
+/// Returns data for testers, who have no server.
 TournamentState sampleState() {
     return {.league = 5,
             .place = 3,
@@ -267,7 +267,7 @@ void TournamentMenu::showStart(Try next) {
 
 void TournamentMenu::showEnded() {
     showStart(Try::None);
-    // The text takes the place of the next league's panel if that isn't shown.
+    // If the panel of the next league isn't shown, the text takes its place.
     const Vec2 place = nextLeague_ ? START : Vec2{COLUMN, at(0, 460).y};
     const auto text = body->addAt<Text>(
         place, game.texts.getText("tournament_ended_text"),

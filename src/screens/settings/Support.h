@@ -1,5 +1,5 @@
-// The mails to the support, and the message with which the player invites friends. He sees all of
-// their text before it is sent.
+// The mails to the support, and the message with which the player invites friends. He sees the
+// whole text before it is sent.
 #pragma once
 
 #include "services/outside/Phone.h"

@@ -1,4 +1,4 @@
-// Offers to remove the ads between screens, sometimes with gems on top.
+// Offers to remove the ads between screens, sometimes together with gems.
 #pragma once
 
 #include "model/shop/NoAdsOffer.h"

@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// Returns nothing if all energy has come back meanwhile: the player would pay for nothing.
+/// Returns nothing if all energy has come back meanwhile, because the player would pay for nothing.
 std::optional<Price> priceOf(Game& game, int gems) {
     if (game.data.energy() >= GameData::MAX_ENERGY) return std::nullopt;
     return Price{.gems = gems,

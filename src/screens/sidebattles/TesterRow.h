@@ -20,7 +20,7 @@ public:
 
     void addWords(const std::string& words);
     void addButton(const std::string& text, Change change);
-    /// Adds two buttons that change the number by one, within these limits.
+    /// Adds two buttons that change the number by one, between `first` and `last`.
     void addSteps(int NodeRecord::* field, int first, int last);
     /// Adds a button for each number from `first` to `last`. `also` is called after the choice.
     void addNumbers(const std::string& title, int NodeRecord::* field, int first, int last,
