@@ -79,7 +79,8 @@ Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
-    constexpr float SPEED = 8;  // units per tick
+    constexpr float SPEED = 8;       // units per tick
+    constexpr float HIGHEST_Y = 80;  // near the upper edge of the screen
     const float distance = (hero->position() - HUT).length();
     const int halfFlight = std::max(1, static_cast<int>(distance / 2 / SPEED));
     CoinShower flight{
@@ -87,8 +88,7 @@ Task payForCard(GameEngine& battle) {
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
-        // The coins fly in a high arc, whose top is near the upper edge of the screen.
-        const float yOfTop = std::abs(hero->position().y - HUT.y) / 2 + 80;
+        const float yOfTop = HIGHEST_Y + std::abs(hero->position().y - HUT.y) / 2;
         flight.height = pocket.y - yOfTop;
         throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
         battle.scope.after(ticks(2 * halfFlight), [&battle] { battle.playSound("ui_unit_sell"); });

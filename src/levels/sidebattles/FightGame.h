@@ -59,7 +59,7 @@ private:
     };
     std::array<std::vector<Button>, 2> buttons_;  ///< index: whose turn it is
     std::size_t turn_ = 0;                        ///< 0: the player strikes; 1: the beast strikes
-    int playerSide_ = 1;                          ///< the side that he chose last
+    int playerSide_ = 1;                          ///< the side that the player chose last
     bool isOver_ = false;
     bool isWin_ = false;
 };

@@ -19,6 +19,7 @@ constexpr float AFLOAT = VIEW.y / 2 - 22;
 constexpr float SUNK = AFLOAT + 52;
 constexpr Vec2 BADGE{0, 26};
 constexpr Vec2 RIPPLE{0.9F, 0.45F};
+constexpr const char* LID_CLOSES = "close";
 
 }  // namespace
 
@@ -55,20 +56,20 @@ void AdsChestNode::update() {
     const bool isShownAlready = canBeOpened_ == couldBeOpened && bobbing_.isActive();
     if (isShownAlready) return;
     if (!canBeOpened_) {
-        floatOpen();  // an open, empty chest shows the player that he can't win anything now
+        floatWithOpenLid();  // an open, empty chest shows the player that he can't win anything now
         return removeAlert();
     }
-    floatClosed();
+    floatWithClosedLid();
     addAlert("CHEST_MENU", "alertChestOfDay", [this] {
         map.ground.goToPoint(levelData.position, 1000);
         removeAlert();
     });
 }
 
-void AdsChestNode::floatOpen() {
+void AdsChestNode::floatWithOpenLid() {
     if (badge_) badge_->removeSelf();
     badge_ = nullptr;
-    chest_->setSequence("close");
+    chest_->setSequence(LID_CLOSES);
     chest_->pause();  // at the first frame, in which the lid is still open
     chest_->stopTweens();
     chest_->rotation = 12;
@@ -76,7 +77,7 @@ void AdsChestNode::floatOpen() {
     bobbing_ = scope.start(bob(scope, chest_));
 }
 
-void AdsChestNode::floatClosed() {
+void AdsChestNode::floatWithClosedLid() {
     bobbing_.cancel();
     chest_->stopTweens();
     chest_->setSequence("stay");

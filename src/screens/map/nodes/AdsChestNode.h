@@ -15,8 +15,8 @@ public:
 
 private:
     void update();
-    void floatOpen();
-    void floatClosed();
+    void floatWithOpenLid();
+    void floatWithClosedLid();
     static Task bob(Scope& scope, Ref<Node> chest);
 
     Ref<BoneSprite> chest_;
