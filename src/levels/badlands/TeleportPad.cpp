@@ -49,7 +49,7 @@ Task burstDog(GameEngine& battle, Ref<BoneSprite> dog) {
 }
 
 /// Called after the pad has taken an enemy: the dog attacks one of the player's units in one of
-/// three ways.
+/// three ways. For `findUnit`, these are the enemies of TEAM_ENEMY.
 void attackPlayersUnit(GameEngine& battle) {
     const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
                                                .radius = GW,

@@ -125,8 +125,8 @@ void Medusa::startWave(const WaveStart& start) {
     moveCommand(*dunstan_, MIRROR, {.isStayPoint = true});
 }
 
-/// Returns a random unit of the player. Once the battle is won, returns Sir Dunstan, whose armour
-/// reflects her look.
+/// Returns a random unit of the player, since his units are the enemies of TEAM_ENEMY. Once the
+/// battle is won, returns Sir Dunstan, whose armour reflects her look.
 GameUnit* Medusa::pickTarget() const {
     if (battle_.isGameOwer() && dunstan_ && !dunstan_->isDead) return dunstan_;
     return findUnit(

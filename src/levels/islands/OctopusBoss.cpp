@@ -163,7 +163,7 @@ Task Octopus::killEnemys() {
     return strike ? doHit(*strike) : stayMoreTime();
 }
 
-/// After 12 actions in a rage, he attacks less often until the next wave begins.
+/// After 12 actions in a rage he becomes calmer, until the next wave begins.
 void Octopus::limitRage() {
     constexpr int PATIENCE = 12;
     ++actions_;

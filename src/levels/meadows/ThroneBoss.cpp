@@ -422,7 +422,8 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         bossAwaited_.reset();
         co_return;
     }
-    // Waits for his death, too, because some attacks kill him at once.
+    // Waits until the king has lost half his health. He may also be dead, because some attacks kill
+    // at once.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();

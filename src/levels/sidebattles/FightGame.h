@@ -14,7 +14,7 @@ namespace ravel::levels {
 
 class FightGame {
 public:
-    /// Builds the duel without showing it. It ends with the battle at the latest.
+    /// Builds the duel without showing it. The duel ends with the battle at the latest.
     explicit FightGame(GameEngine& battle);
 
     /// Runs the whole duel. The battle slides out of sight, waits, and comes back at the end.

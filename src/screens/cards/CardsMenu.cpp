@@ -186,7 +186,7 @@ Task CardsMenu::unveilNewCards() {
                                   {.rotation = game.random.offset(-60, 60)});
         game.sounds.playSound("ui_win_exp");
     }
-    // New cards of another kind are hidden on this page, so they stay new.
+    // This page hides new cards of other kinds, so these stay marked as new.
     std::set<std::string> seen = owned;
     for (const Entry& entry : entries_) {
         const bool isOnOtherPage = !entry.view;

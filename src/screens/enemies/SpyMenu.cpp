@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// The size with two rows of enemies.
+/// The window's size if it has two rows of enemies.
 constexpr Vec2 SIZE{860, 684};
 constexpr float RESOURCES_Y = -188;
 constexpr float RESOURCE_STEP = 150;

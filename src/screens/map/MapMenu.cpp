@@ -64,8 +64,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
-    // The news starts only at the end of this constructor, but the places that are added before
-    // must already wait for it.
+    // The player counts as busy until `start` begins the map's news, so that the places that are
+    // added before that don't show him anything yet.
     const Token attention = keepAttention(game);
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();

@@ -25,7 +25,8 @@ public:
     const bool isNew;      ///< the place opens right now
     const bool isPreview;  ///< the place is closed: it has no record, and taps do nothing
 
-    /// What the player has done here. Throws if the place is a preview.
+    /// The save's record of what the player has done at this place. Throws if the place is a
+    /// preview.
     NodeRecord& saveData() const;
 
     /// The area at which a lesson's hand points: the building without smoke or signs above it.
