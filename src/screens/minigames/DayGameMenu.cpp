@@ -41,7 +41,7 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-/// Shows a number of steps above a chest of any height. `number` receives the text.
+/// Adds a badge with a number of steps above a chest. Stores the badge's text in `number`.
 Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
                      Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});
