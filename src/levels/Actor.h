@@ -14,9 +14,9 @@ public:
 
     Vec2 position() const { return figure->position(); }
     void face(int facing) const;
-    /// Runs there in `time` ticks, facing that way, and then stands still.
+    /// Runs to `place` in `time` ticks, facing the way it runs, and then stands still.
     Handle runTo(Vec2 place, int time) const;
-    /// Runs there and is removed.
+    /// Runs to `place` in `time` ticks and is then removed.
     Handle leave(Vec2 place, int time) const;
     Handle say(std::string_view key) const;
 

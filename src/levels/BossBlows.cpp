@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-/// True if no other enemy is left and none will come.
+/// True if no enemy except `giant` is left and none will come.
 bool isLast(const GameUnit& giant) {
     const Waves& waves = giant.battle.waves();
     return waves.currentWave() > waves.waveCount() &&
@@ -24,7 +24,8 @@ bool isLast(const GameUnit& giant) {
 Task leaveUnhurt(GameUnit& giant) {
     constexpr int CHECK_PERIOD = 30, MAX_CALM = 3600;
     constexpr double LEAST_WOUND = 0.01;  // share of its full health
-    // Without its skills, which might lead the giant back to its old place.
+    // The states of a unit that only walks and fights. The giant's skills are left out, because
+    // they might lead the giant back onto the field.
     static const std::vector<std::string> WALKER{"AttackState", "MoveToMelleState",
                                                  "MoveLineState"};
     double health = giant.hp;

@@ -23,12 +23,12 @@ struct DangerRing {
 /// A fireball explodes and damages all units nearby, on both sides.
 void burst(GameEngine& battle, Vec2 place, float radius, double damage);
 
-/// Removes the units of both sides at that place, without corpses. Returns true if there were any.
+/// Removes the units of both sides at `place`, without corpses. Returns true if there were any.
 bool crush(GameEngine& battle, Vec2 place);
 
-/// Sends a giant to the middle of the field, from the left (`side` -1) or the right (1), without a
-/// road. If it is the last enemy and nobody hurts it for two minutes, it leaves the field and the
-/// battle is lost; otherwise the battle would never end.
+/// Sends a giant to the middle of the field, from the left (`side` -1) or the right (1). The giant
+/// doesn't follow a road. If it is the last enemy and nobody hurts it for two minutes, it leaves
+/// the field and the battle is lost; otherwise the battle would never end.
 GameUnit& sendGiant(GameEngine& battle, int type, int side);
 
 }  // namespace ravel::levels

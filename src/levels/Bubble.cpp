@@ -12,7 +12,7 @@ constexpr float WIDTH = 240, CORNER = 20, LINE = 4;
 constexpr int FADE = 9;  // ticks
 
 /// The tip is a rotated square behind the bubble's plate, so only one corner of it is visible. The
-/// plate's centre is 0.
+/// plate's centre is the origin of `bubble`.
 void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     constexpr float SIDE = 30;
     // Keeps the tip away from the rounded corners, even on a small plate.

@@ -22,7 +22,8 @@ constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
 
-/// Points at the right edge of the icon, so that the hand doesn't cover the price below it.
+/// Returns the right edge of the icon as the place for the pointing hand, so that the hand doesn't
+/// cover the price below the icon.
 Spot besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 14;
     return [icon = std::move(icon)] {
@@ -60,8 +61,8 @@ Lesson::Lesson(GameEngine& battle)
             boxes.push_back(icon->contentBounds());
         return boxes;
     };
-    // Keeps the helper away from the field's list of coming enemies. While there is none, the area
-    // of the pause button takes its place, since that must stay free anyway.
+    // Keeps the helper away from the list of coming enemies. While the field has no such list, this
+    // returns the area of the pause button, which must stay free anyway.
     list_ = keepClear({[this, &field = *battle.mcTowersContainer] {
         const Ref<Node> list = field.find("enemys");
         return list ? list->contentBounds() : alwaysFree();
@@ -143,15 +144,15 @@ Task Lesson::openMenu(Tower& tower) {
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
-    // Points at the unit's feet, so that the hand covers neither him nor units beside him. If a
-    // touch there would select another unit, it points at his heart.
+    // The hand points at the unit's feet, so that it covers neither this unit nor its neighbours.
+    // If a touch at the feet would select another unit, the hand points at this unit's heart.
     const Spot start = [this, &man] {
         const bool canGrabFeet = battle.touches().ownUnitAt(man.position()) == &man;
         return onField(Rect::around(canGrabFeet ? man.position() : man.hartPoint(), {}))();
     };
     const Spot goal = onField(Rect::around(to, {}));
-    // The player may have zoomed in or opened a tower's menu, and so have hidden one of the two
-    // places.
+    // One of the two places may be hidden, because the player has zoomed in or opened a tower's
+    // menu.
     const auto isVisible = [this, start, goal] {
         return battle.touches().zoom.isInReach(start().centre()) &&
                battle.game.screen.visible().contains(goal().centre());

@@ -1,7 +1,7 @@
 // A lesson in a battle: the helper of ui/HelpElements.h, and steps that several levels teach. A
 // step only checks whether its goal is reached, and repeats its instructions until then, so no
-// wrong tap or open menu can block a lesson. The battle goes on meanwhile, so its waves must be
-// light enough for slow readers.
+// wrong tap or open menu can block a lesson. The battle goes on during a lesson, so its waves must
+// be light enough for slow readers.
 #pragma once
 
 #include "levels/Script.h"
@@ -13,7 +13,8 @@ class Tower;
 
 namespace ravel::levels {
 
-/// True if the player wants help, hasn't had this lesson yet, and begins with the first wave.
+/// True if the player wants help, hasn't had this lesson yet, and begins the battle with its first
+/// wave.
 bool isLessonDue(const GameEngine& battle, std::string_view help);
 /// Saves that the lesson was given, so that it isn't repeated.
 void finishLesson(const GameEngine& battle, std::string_view help);
@@ -39,30 +40,32 @@ public:
 
     /// Closes all tower menus and deselects all towers and units.
     void clearField();
-    /// Moves the view there while all touches are blocked. A scale of 0 shows the whole field.
+    /// Moves the view to `point` in `time` ticks, and blocks all touches meanwhile. If `scale` is
+    /// 0, the whole field is shown.
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time);
 
-    /// If the player has fewer than `enough` coins, gives him the rest and shows them falling on
-    /// the tower.
+    /// If the player has fewer than `enough` coins, gives him the missing ones and shows them
+    /// falling onto the tower.
     void giveCoins(const Tower& tower, int enough);
     /// Teaches the player to buy `card` in the tower's menu: shows where to tap, gives him the
     /// missing coins, and points at the card. Ends when the tower was built, upgraded or sold.
     /// Buying takes two taps; the helper says `again` after the first one.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how to drag `man` to `to`, until the player has sent him at least `atLeast` away from
-    /// `post` and he has walked there, or until he is dead. `post` is his first position, so the
-    /// step ends at once if the player has moved him before. Walking to an enemy by himself doesn't
-    /// count.
+    /// Shows how to drag the unit `man` to `to`. Ends when the player has sent the unit at least
+    /// `atLeast` away from `post`, its first position, and the unit has arrived, or when it is
+    /// dead. If the player has moved the unit before, the step ends at once. It doesn't count if
+    /// the unit walks to an enemy by itself.
     Task moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast);
 
-    /// Returns where that area of the field is on the screen, even after the player pans or zooms.
+    /// Returns a function that tells where `box`, an area of the field, is on the screen. Its
+    /// answer stays right when the player pans or zooms.
     Spot onField(const Rect& box) const;
 
 private:
-    /// Keeps the helper and his words away from open tower menus. Called whenever one opens or
-    /// closes.
+    /// Keeps the helper and his words away from open tower menus. Called whenever a tower menu
+    /// opens or closes.
     void keepOffRings();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;

@@ -4,7 +4,8 @@
 //     co_await say(firstHero(battle), "level3_hero_1");  // continues when the text is over
 //     say(orc, "level3_orc_1");                          // continues at once
 //
-// Units can die and heroes can be missing at any time: these functions accept null and do nothing.
+// Units can die and heroes can be missing at any time, so these functions accept null and then do
+// nothing.
 #pragma once
 
 #include <functional>
@@ -27,19 +28,20 @@ GameUnit* firstHero(const GameEngine& battle);
 Handle say(GameUnit* man, std::string_view key);
 Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 
-/// Waits until that wave starts. It waits for ever if the battle began with a later wave.
+/// Waits until wave number `wave` starts. Waits for ever if the battle began with a later wave.
 Wait waveStarts(const GameEngine& battle, int wave);
-/// Waits until the last wave starts. If a boss comes later than that, take `Waves::awaitBoss` at
-/// once, so that the battle isn't won before.
+/// Waits until the last wave starts. If a boss appears only some time after that, call
+/// `Waves::awaitBoss` as soon as this wait is over, so that the battle isn't won before the boss
+/// appears.
 Wait lastWaveStarts(const GameEngine& battle);
-/// Waits until the battle is decided as a win. Take `holdOutcome` at once if the script can still
-/// change the outcome.
+/// Waits until the battle is decided as a win. If the script can still change the outcome, call
+/// `holdOutcome` as soon as this wait is over.
 Wait nearlyWon(const GameEngine& battle);
-/// Waits until the battle is certainly won. Take `holdEnd` at once if the script shows something
-/// before the result.
+/// Waits until the battle is certainly won. If the script shows something before the result, call
+/// `holdEnd` as soon as this wait is over.
 Wait won(GameEngine& battle);
 
-/// The hero says these lines one after another.
+/// The first hero says `lines` one after another.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);
 
 /// Soldiers of `team` each say one of the lines, about `step` ticks apart, until no line is left.

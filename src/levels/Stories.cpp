@@ -58,7 +58,8 @@ struct Exchange {
     std::string call, answer;
 };
 
-/// Both lines are shown even if the caller has died meanwhile.
+/// The caller shouts, and then one of the player's units answers. Both lines are shown even if the
+/// caller has died meanwhile.
 void callAndAnswer(GameUnit& caller, const Exchange& exchange) {
     const Handle call = say(caller.battle, caller, exchange.call);
     if (exchange.answer.empty()) return;
@@ -133,8 +134,8 @@ Task bark(GameEngine& battle, Barks barks) {
             battle.scope.after(ticks(barks.delay),
                                [caller, exchange] { callAndAnswer(*caller, exchange); });
         }
-        // Even `ticks(0)` would wait for the next tick, and miss a second unit that comes in this
-        // one.
+        // If there is no rest, this doesn't wait at all: even `ticks(0)` would wait for the next
+        // tick, and miss a second unit that arrives in the current one.
         if (barks.rest > 0) co_await ticks(barks.rest);
     }
 }

@@ -14,9 +14,11 @@ namespace ravel::levels {
 
 /// Shows the scene one second after the battle has begun. The battle isn't paused.
 Task tellAtStart(GameEngine& battle, Story story);
-/// The same, unless the player has seen the whole scene in an earlier battle of this level.
+/// Like `tellAtStart`, but shows nothing if the player has seen the whole scene in an earlier
+/// battle of this level.
 Task tellOnceAtStart(GameEngine& battle, Story story);
-/// Shows the scene when that wave starts, counted from 1. Pauses the battle if `isPausing`.
+/// Shows the scene when wave number `wave` starts, counted from 1. Pauses the battle if
+/// `isPausing`.
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
 /// Shows the scene after the win, before the result.
 Task tellAfterWin(GameEngine& battle, Story story);
@@ -30,14 +32,14 @@ StoryLine right(std::string speaker, std::string text);
 bool isStoryDue(const GameEngine& battle);
 void finishStory(const GameEngine& battle);
 
-/// Runs the scene, unless the save says that it was completed before; `name` is its key there. If
-/// the player leaves early, it runs again next time.
+/// Runs the scene only once per save, which stores under `name` that the scene was completed. If
+/// the player leaves before its end, the scene runs again in the next battle.
 Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&));
 
 /// Short calls of enemies, and answers to them.
 struct Barks {
     std::vector<std::string> texts;  ///< in random order; all are used before one is repeated
-    /// Answers of the player's units, chosen in the same way.
+    /// Answers of the player's units, chosen in the same way as `texts`.
     std::vector<std::string> answers{};
     int type = 0;            ///< type of the units that call; 0: all
     int delay = 90;          ///< ticks between a unit's arrival and its call
@@ -49,7 +51,8 @@ struct Barks {
 Task bark(GameEngine& battle, Barks barks);
 
 /// Every `period` ticks until the battle ends, the unit that `findSpeaker` returns says one of the
-/// texts, if it returns any. The order is random, and none is repeated before all have been used.
+/// texts. If `findSpeaker` returns null, nobody speaks. The order is random, and no text is
+/// repeated before all have been used.
 Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
              std::function<GameUnit*()> findSpeaker);
 

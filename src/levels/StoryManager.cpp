@@ -50,7 +50,7 @@ void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
     };
     const auto read = [this](const Json& record) {
         found_.clear();
-        // Older saves have the pages outside of "save".
+        // Older saves store the pages directly in `record` instead of in its part "save".
         for (const Json* owner : {&record, &member(record, "save")}) {
             const Json& lines = member(*owner, "story");
             for (const auto& [line, pages] : members(*owner, "story")) {
@@ -140,7 +140,8 @@ NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
     showPage(page);
 }
 
-/// The page fades while a finger drags it sideways, and is turned when the finger is lifted.
+/// The page fades while a finger drags it sideways. When the finger is lifted, the next page is
+/// shown, or the previous one after a long drag to the right.
 void NotesMenu::dragPage(const Touch& touch) {
     const float distance = touch.point.x - touch.start.x;
     const float opacity = std::max(0.F, FADE_DISTANCE - std::abs(distance)) / (FADE_DISTANCE / 2);

@@ -20,7 +20,7 @@ public:
     /// Remembers that a page was found. Returns false if the player already has it.
     bool newStory(const std::string& line, int page);
     /// Returns the found pages that can be read, in the order in which they were found. Pages that
-    /// only another version of the game has stay in the save, but are left out here.
+    /// this version of the game doesn't have are left out here, but stay in the save.
     std::vector<int> found(const std::string& line) const;
     /// Returns the texts and pictures of a page, or nothing if it doesn't exist.
     std::optional<Record> contentOf(const std::string& line, int page) const;
@@ -30,13 +30,13 @@ private:
     std::map<std::string, std::vector<int>> found_;
 };
 
-/// Called when the player finds a page. If it is new to him, a note appears until he reads it or
-/// the battle ends. A second page found meanwhile gets no note, since the player can turn to it
-/// from the first.
+/// Call this when the player finds a page. If the page is new to him, a note appears until he reads
+/// it or the battle ends. If he finds a second page meanwhile, it gets no note, because he can turn
+/// to it from the first.
 void showNote(GameEngine& battle, const std::string& line, int page);
 
-/// Opens at one page and lets the player turn to all others that he has found. Drops `pause` when
-/// it closes.
+/// A window that opens at one page and lets the player turn to all others that he has found. It
+/// drops `pause` when it closes.
 class NotesMenu : public Window {
 public:
     NotesMenu(Game& game, std::string line, int page, Token pause = {});
@@ -53,7 +53,7 @@ private:
     int shown_ = 0;
 };
 
-/// Draws a page, with its centre at 0.
+/// Draws a page, with its centre at the group's origin.
 Ref<Group> getStoryPage(Game& game, const std::string& line, int page);
 
 }  // namespace ravel

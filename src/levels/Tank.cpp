@@ -27,8 +27,8 @@ Record readData(const GameEngine& battle) {
 
 float normalizedAngle(float angle) { return angle - 360 * std::floor(angle / 360); }
 
-/// The tank stops at the field's first exit, or farther outwards on wide screens if that exit has a
-/// direction.
+/// The tank stops at the field's first exit. If that exit has a direction (`towards`), the tank
+/// stops farther outwards on wide screens.
 Vec2 parkingPlace(const GameEngine& battle) {
     const std::vector<Field::Mark>& marks = battle.setup.field.marks;
     if (marks.empty()) throw DataError("A tank needs a field with an exit");
@@ -185,7 +185,8 @@ void Tank::setRotation(float angle) {
 }
 
 void Tank::updateRotationAnimation() {
-    // "fire3" shoots up and a little to the right. The other clips follow counterclockwise.
+    // The clip "fire3" shoots up and a little to the right. The other clips follow
+    // counterclockwise.
     const int sector = static_cast<int>(turret_ / (360 / DIRECTIONS)) % DIRECTIONS;
     const int number = (2 - sector + DIRECTIONS) % DIRECTIONS + 1;
     sprite_->setSequence("fire" + std::to_string(number));

@@ -9,7 +9,7 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 PLACE{552, 366};
-constexpr Vec2 WINDOW{200, 400};  // its lower edge is the ground, into which the crystal sinks
+constexpr Vec2 WINDOW{200, 400};  // the crystal is visible only here; it sinks below the lower edge
 constexpr float STONE_UP = 200, STONE_DOWN = 390;
 constexpr Vec2 BUTTON{87, 654};
 constexpr int POINTS_BACK = 30;  // points of its road by which an enemy is thrown back

@@ -7,8 +7,9 @@ namespace ravel::levels {
 
 void addBadlands(BattleKinds& kinds);
 
-/// The player's units wake up in a maze after drinking too much. Two knights join him, and they and
-/// the hero are sick now and then for the whole battle. The giant Horace comes with the last wave.
+/// The player's units wake up in a maze after drinking too much. Two knights join the player. They
+/// and the hero are sick now and then during the whole battle. The giant Horace comes with the last
+/// wave.
 void maze(GameEngine& battle, Scope& scope);
 /// The orcs are on strike: they carry placards and shout slogans. This doesn't affect the fight.
 void protest(GameEngine& battle, Scope& scope);
@@ -19,7 +20,7 @@ void brewery(GameEngine& battle, Scope& scope);
 void teleportPad(GameEngine& battle, Scope& scope);
 /// A starfish warns the player of enemies from the sea, but nobody understands it.
 void coast(GameEngine& battle, Scope& scope);
-/// The same ship without the dialogue, for the level's harder modes.
+/// Shows only the ship of `coast`, without any dialogue, for the level's harder modes.
 void coastAtPeace(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

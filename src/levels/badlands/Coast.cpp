@@ -10,7 +10,8 @@
 namespace ravel::levels {
 namespace {
 
-/// The ship moves on display frames, so it rocks even while the battle is paused.
+/// The ship's movement is timed by displayed frames, not by battle ticks, so the ship rocks even
+/// while the battle is paused.
 void rockShip(GameEngine& battle, Scope& scope) {
     const auto ship = scope.own(battle.mcEffectsContainer->addAt<Image>(
         {48, 37}, battle.game.pictures.get("images/other/Ship.png")));

@@ -29,8 +29,8 @@ Task sayLater(GameUnit* man, int delay, std::string_view key) {
 
 // ---- the player's view, as if he opened his eyes
 
-/// Two black shapes that cover the screen like eyelids. They lie above the buttons, some of which
-/// are added later.
+/// Two black shapes that cover the screen like eyelids. They lie in a layer above all buttons, so
+/// that they also cover buttons that are added later.
 class Eyelids {
 public:
     explicit Eyelids(GameEngine& battle)

@@ -29,7 +29,7 @@ Task shout(GameUnit& man, std::string slogan, DealtTexts& answers) {
     if (hero && man.battle.looks.chance(0.5)) say(hero, answers.next());
 }
 
-/// An argument of three lines. Another orc says the second one.
+/// An argument of three lines: `man` says the first and the third, another orc says the second.
 Task argue(GameUnit& man, std::string lines) {
     co_await say(&man, lines + "_1");
     const UnitQuery marchers{.isHarts = false, .count = 100};

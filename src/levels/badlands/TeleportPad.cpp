@@ -48,7 +48,8 @@ Task burstDog(GameEngine& battle, Ref<BoneSprite> dog) {
     dog->removeSelf();
 }
 
-/// If the pad has taken an enemy, the dog attacks one of the player's units in one of three ways.
+/// Called after the pad has taken an enemy: the dog attacks one of the player's units in one of
+/// three ways. For `findUnit`, these are the enemies of TEAM_ENEMY.
 void attackPlayersUnit(GameEngine& battle) {
     const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
                                                .radius = GW,
@@ -86,8 +87,9 @@ Task sendDogOut(GameEngine& battle, bool wasEnemy) {
 
 // ----
 
-/// Waits until the pad is charged, then takes the first unit that steps on it. While a hero stands
-/// on it, it may take nobody.
+/// Waits until the pad is charged, then takes the first unit that steps on it, unless that is a
+/// hero. While a hero stands on the pad, the search may find only him, so other units on the pad
+/// may be spared, too.
 Task guardPad(GameEngine& battle) {
     const auto dog = addDog(battle, GUARD_DOG);
     const UnitQuery onPad{.centre = PAD,

@@ -15,8 +15,9 @@ void captainsGrief(GameEngine& battle, Scope& scope);
 /// The sword in which the princess is caught hovers over the battle. After the win Queen Vesper
 /// takes it back.
 void souvenir(GameEngine& battle, Scope& scope);
-/// Queen Vesper has one villager after another killed to feed that sword. If the last wave is
-/// coming out after such a death, the sword breaks and the player wins.
+/// Queen Vesper has one villager after another killed, to feed the sword in which the princess is
+/// caught. If a villager has died while the last wave is coming onto the field, the sword breaks
+/// and the player wins.
 void queensRitual(GameEngine& battle, Scope& scope);
 /// Two witches root units of the player. Before the last wave the queen leaves and sends her
 /// brother.
@@ -24,7 +25,7 @@ void witches(GameEngine& battle, Scope& scope);
 
 /// Adds the figure of Queen Vesper, facing left. She never fights.
 Ref<BoneSprite> addQueen(GameEngine& battle, Vec2 place);
-/// Sound and effect of the queen's teleport. She appears and leaves only in this way.
+/// Plays the sound and effect of Queen Vesper's teleport. She appears and leaves only in this way.
 void showTeleport(GameEngine& battle, Vec2 feet);
 
 }  // namespace ravel::levels

@@ -1,6 +1,7 @@
 // Queen Vesper's ceremony beside the road, in which one villager after another is killed. It
-// doesn't affect the battle, except that heads roll onto the road and make soldiers sick. If the
-// last wave is coming out after such a death, the sword breaks and the battle is won.
+// doesn't affect the battle, except that heads roll onto the road and make soldiers sick. If a
+// villager has died while the last wave is coming onto the field, the sword breaks and the battle
+// is won.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -190,8 +191,8 @@ Task Ritual::enter() {
     co_await ticks(120);
 }
 
-/// The ritual checks this only between two victims, so it can miss a short last wave. Then the
-/// player has to win by himself.
+/// True while the last wave is coming onto the field. The ritual checks this only between two
+/// victims, so it can miss a short last wave. The player then has to win without this help.
 bool Ritual::isLastWaveComing() const {
     const Waves& waves = battle_.waves();
     return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();

@@ -16,7 +16,7 @@ constexpr Vec2 QUEEN{710, 264};
 constexpr std::array WITCHES{Vec2{628, 109}, Vec2{864, 149}};
 constexpr int ROOTED_TIME = 90;  // ticks
 
-/// Warns with a ring, then roots whoever stands there, on either side.
+/// Shows a warning ring at `place`, then roots a unit that stands there, whichever side it is on.
 Task rootUnitAt(GameEngine& battle, Vec2 place) {
     {
         const Token mark = markDanger(battle, place);

@@ -20,8 +20,8 @@ GameUnit* pickGuest(GameEngine& battle) {
     return isLastOne ? nullptr : battle.random.pick(guests);
 }
 
-/// Returns the angle of the hook. It comes from the left or right edge if that is near, otherwise
-/// from the nearer of the other two.
+/// Returns the angle of the hook. If the left or right edge of the screen is near `place`, the hook
+/// comes from there, otherwise from the upper or lower edge, whichever is nearer.
 float hookDirection(Vec2 place, const ScreenGeometry& screen) {
     constexpr float SIDE = 400;
     if (place.x > screen.right() - SIDE) return -90;

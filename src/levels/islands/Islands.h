@@ -37,17 +37,17 @@ void statueAvenue(GameEngine& battle, Scope& scope);
 /// Madame Marmora attacks the player's units one after another, until Sir Dunstan's armour reflects
 /// her look.
 void medusaBoss(GameEngine& battle, Scope& scope);
-/// Madame Marmora's garden after that battle. She is one of the statues.
+/// Madame Marmora's garden after the battle against her. She has become one of the statues.
 void statueGarden(GameEngine& battle, Scope& scope);
-/// Tamsin joins the player with the last wave. Before her, the heads of a crew fly onto the field,
-/// which doesn't affect the battle.
+/// Tamsin joins the player with the last wave. Before she comes, the heads of a crew fly onto the
+/// field, which doesn't affect the battle.
 void readerArrives(GameEngine& battle, Scope& scope);
 /// Dialogue: Anselm claims to be right about everything, and the soldiers laugh.
 void bridgeQuarrel(GameEngine& battle, Scope& scope);
 
 /// Chef Ladle catches units with a hook. `layout` is one of the five arrangements of his inn.
 void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout);
-/// Captain Soggy comes ashore. Only on the first day of this island.
+/// Captain Soggy comes ashore. This happens only on the first day of his island.
 void piratesIsland(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

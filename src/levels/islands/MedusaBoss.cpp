@@ -69,7 +69,8 @@ public:
     void startWave(const WaveStart& start);
     /// Attacks the player's units until she has turned to stone.
     Task strikeAgainAndAgain();
-    /// Also true if the last wave never came, since she can't turn to stone before it.
+    /// True if she has turned to stone. Also true if the last wave never came, because she can't
+    /// turn to stone before that wave.
     bool isStone() const { return isStone_ || !dunstan_; }
     /// She and all statues fade away.
     void leave();
@@ -100,7 +101,7 @@ private:
     const Ref<BoneSprite> figure_;
     std::vector<Ref<BoneSprite>> statues_;
     const Vec2* lastBase_ = nullptr;  ///< where she stands or last stood
-    int attacks_ = 0;                 ///< left in this wave
+    int attacks_ = 0;                 ///< attacks that are left in this wave
     int rest_ = 300;                  ///< ticks between two attacks
     bool isStone_ = false;
     GameUnit* dunstan_ = nullptr;  ///< set when the last wave begins
@@ -124,8 +125,8 @@ void Medusa::startWave(const WaveStart& start) {
     moveCommand(*dunstan_, MIRROR, {.isStayPoint = true});
 }
 
-/// Returns a random unit of the player. Once the battle is won, returns Sir Dunstan, whose armour
-/// reflects her look.
+/// Returns a random unit of the player, since his units are the enemies of TEAM_ENEMY. Once the
+/// battle is won, returns Sir Dunstan, whose armour reflects her look.
 GameUnit* Medusa::pickTarget() const {
     if (battle_.isGameOwer() && dunstan_ && !dunstan_->isDead) return dunstan_;
     return findUnit(

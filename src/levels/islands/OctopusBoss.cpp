@@ -163,7 +163,7 @@ Task Octopus::killEnemys() {
     return strike ? doHit(*strike) : stayMoreTime();
 }
 
-/// After 12 actions he calms down, until the next wave.
+/// After 12 actions in a rage he becomes calmer, until the next wave begins.
 void Octopus::limitRage() {
     constexpr int PATIENCE = 12;
     ++actions_;
@@ -174,8 +174,8 @@ void Octopus::limitRage() {
 
 // ---- hitting with a tentacle
 
-/// Chooses a unit that will be within reach of a tentacle when that comes down. Returns nothing if
-/// there is none.
+/// Chooses a unit that will be within reach of a tentacle when the tentacle comes down. Returns
+/// nothing if there is none.
 std::optional<Strike> Octopus::aim(int team, bool isSpoken) {
     const bool isAtPlayer = team == TEAM_PLAYER;
     const int delay = isSpoken && isAtPlayer ? WARNING : 0;
@@ -255,7 +255,7 @@ Task Octopus::drop(Tentacle from) {
 
 // ---- bolts from his two crystals
 
-/// Returns a random unit of the player in front of him, or null. He can't see those behind him.
+/// Returns a random unit of the player in front of him, or null. He can't see units behind him.
 GameUnit* Octopus::findUnitInFront() {
     std::vector<GameUnit*> units = battle_.manArray();
     std::erase_if(units, [](const GameUnit* man) {

@@ -29,7 +29,7 @@ Task walkAshore(GameEngine& battle, Ref<BoneSprite> pirate) {
     pirate->setSequence(ANIM_STAY);
 }
 
-/// The leg comes down on that place.
+/// The giant leg comes down on `place`.
 Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
     battle.playSound("cthulhu_leg_stomp");
     co_await battle.scope.tween(leg, ticks(5), {.x = place.x, .y = place.y + 2, .rotation = 0});

@@ -6,7 +6,8 @@
 namespace ravel::levels {
 
 void placeProps(GameEngine& battle, std::string_view script) {
-    // Uses the random numbers for visuals, so that the props don't change the fight.
+    // Uses the battle's random generator for visuals, so that choosing props doesn't change the
+    // fight.
     Random& random = battle.looks;
     const Record file = Record::load(battle.game.folders.data + "/props.json");
     for (const Record& entry : file.get<std::vector<Record>>(script)) {

@@ -17,7 +17,8 @@ namespace {
 constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
 constexpr int HEADS = 12, ARRIVAL = 210;
 
-/// Delay of the head with that number. Later heads come later, at slightly random times.
+/// Returns after what time head number `head` flies in. Later heads come later, at slightly random
+/// times.
 Duration delayOf(GameEngine& battle, int head) {
     return ticks(battle.looks.integer(1, 15) + 35 * (head - 1) / 2);
 }
@@ -43,7 +44,7 @@ Task throwHead(GameEngine& battle, int number) {
     head->removeSelf();
 }
 
-/// Blood at the edge of the screen, from the fight outside.
+/// Shows blood at the right edge of the screen, as if there were a fight just outside.
 Task splash(GameEngine& battle, int number) {
     Random& random = battle.looks;
     co_await delayOf(battle, number);

@@ -87,7 +87,7 @@ Task stamp(GameEngine& battle) {
     }
 }
 
-/// The texts appear by turns on his left and on his right.
+/// The texts appear alternately on his left and on his right.
 Task mumble(OldTree& tree, std::vector<std::string_view> lines) {
     float side = -70;
     for (const std::string_view line : lines) {

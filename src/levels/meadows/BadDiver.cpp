@@ -7,7 +7,8 @@ namespace ravel::levels {
 void badDiver(GameEngine& battle, Scope& scope) {
     const auto leg = scope.own(
         battle.effects.createAnimation(*battle.mcBackContainer, "anim/WoterLeg", {466, 728}));
-    // Always returns false, so that the field gets the touch, too: it may begin a drag.
+    // Always returns false, so that the field gets the touch as well, because the player may be
+    // starting to drag the field.
     leg->onTouch([&battle, &leg = *leg](const Touch& touch) {
         if (touch.phase != Touch::Phase::Began) return false;
         AddBlood(battle, UnitType::NONE).add(leg.position(), 0.5F);

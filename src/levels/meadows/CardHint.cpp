@@ -8,7 +8,7 @@
 namespace ravel::levels {
 namespace {
 
-constexpr float CLOSE_TO_EXIT = 30;  ///< points of its road that the enemy has left
+constexpr float CLOSE_TO_EXIT = 30;  ///< points of its road that an enemy still has before it
 constexpr int TICKS_AHEAD = 30;      ///< a card takes effect a moment after it is cast
 
 GameUnit* nearestToExit(GameEngine& battle) {

@@ -1,4 +1,5 @@
-// The customers of the magic hut in the third battle. It turns each of them into somebody else.
+// The customers of the magic hut in the third battle. The hut turns each of them into somebody
+// else.
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
@@ -30,7 +31,7 @@ Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int mood,
     return picture;
 }
 
-/// Adds a figure at that place, facing right (`side` 1) or left (-1).
+/// Adds a figure at `place`, facing right (`side` 1) or left (-1).
 Ref<BoneSprite> enter(GameEngine& battle, std::string_view skin, Vec2 place, std::string_view clip,
                       float side) {
     auto actor =
@@ -164,7 +165,8 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     happy->removeSelf();
 }
 
-/// Enemies nearby fall in love and follow her off the field. After that they return to their road.
+/// Enemies near `place` fall in love with the beautiful woman and follow her off the field. After
+/// that they return to their road.
 void lureEnemies(GameEngine& battle, Vec2 place, float edge) {
     static constexpr std::string_view LOVE = "newManEffects/Love";
     bigBumCommand(battle, {.centre = place, .radius = 120}, [&](GameUnit& man) {

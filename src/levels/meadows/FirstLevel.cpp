@@ -25,8 +25,8 @@ constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
 constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
 constexpr Vec2 FIRST_WALK{650, 480};
 constexpr std::size_t FIRST_SPOT = 5, ARCHER_SPOT = 3;
-/// Ticks of the rest between two waves that are left after a step of the lesson, however long it
-/// took.
+/// After some steps of the lesson, the next wave is set to start in this many ticks, no matter how
+/// long the step took.
 constexpr int HELD_REST = Waves::REST / 2;
 
 Task dropLeaves(GameEngine& battle) {
@@ -64,8 +64,8 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// The player zooms with two fingers, or with the mouse wheel on a desktop, where the step also
-/// ends after 15 seconds, since some mice have no wheel. Calling the first wave skips the step.
+/// Teaches the player to zoom, with two fingers or with the mouse wheel. On a desktop the step also
+/// ends after 15 seconds, because some mice have no wheel. Calling the first wave ends it, too.
 Task teachZoom(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Scope watching(battle.scope);
@@ -155,7 +155,8 @@ Task watchFight(Lesson& lesson, int time) {
     co_await ticks(time - GLIDE);
 }
 
-/// The wave also starts by itself, but only after the player has had time to read how to call it.
+/// The second wave also starts by itself, but only after the player has had time to read how to
+/// call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;

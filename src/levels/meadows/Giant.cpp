@@ -16,7 +16,8 @@ constexpr Vec2 HEAD{GW / 2, 150};
 constexpr float DEPTH = 400;   // how far below HEAD the head waits
 constexpr float HEIGHT = 600;  // how far above the field the hands wait
 constexpr int SLAM_TIME = 32;  // ticks from the start of the clip to the blow
-constexpr int SWAY = 30;       // ticks of the first sway, and of every way back
+/// Ticks in which the hands move out in the first sway, and back in every sway.
+constexpr int SWAY = 30;
 constexpr std::string_view SHOUT = "buger";
 
 }  // namespace

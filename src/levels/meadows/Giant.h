@@ -9,7 +9,7 @@ namespace ravel::levels {
 
 inline constexpr Vec2 THRONE{148, 331};
 
-/// A random point before the middle of a random road, where the king or his presents land.
+/// A random point shortly before the middle of a random road, where the king or his presents land.
 struct Landing {
     Path road;
     int point;
@@ -55,7 +55,8 @@ private:
     Handle move(const Hand& hand, int time, Vec2 to);
     Handle moveBoth(int time, Vec2 left, Vec2 right);
     Task moveHandsBack();
-    /// Moves both hands. The movement is added to all others that are still running.
+    /// Moves both hands. This movement is added to all other movements of the hands that are still
+    /// running.
     Handle driftHands(int time, Vec2 left, Vec2 right);
     Task sway(int wayThere);
     Task createFireBall(int delay, Vec2 aim);

@@ -24,7 +24,7 @@ constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
 
-/// The guest with fixed gear and skills, whatever a guest of that name wore before.
+/// Returns the guest heroine. Fixed gear and skills replace any that the save has for her.
 HeroSetup guestInGear(const Game& game) {
     HeroSetup guest = getHeroSetup(game, GUEST);
     setHeroItems(guest, game,
@@ -82,8 +82,8 @@ Task bringGuest(GameEngine& battle) {
                  {.text = "storyLevel5_end_knight_say_girl"}});
 }
 
-/// The hero asks which road is the left one, and the soldiers answer. This happens once per save,
-/// and only if there are both.
+/// The hero asks which road is the left one, and the soldiers answer. This happens only once per
+/// save.
 Task talkOfRoads(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(30);

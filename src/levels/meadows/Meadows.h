@@ -16,21 +16,22 @@ class Lesson;
 
 void addMeadows(BattleKinds& kinds);
 
-/// Builds a tower of knights on that spot. Spots are counted from 1, as in the level's drawing.
+/// Builds a tower of knights on spot number `spot`. Spots are counted from 1, as in the level's
+/// drawing.
 void giveKnights(GameEngine& battle, std::size_t spot, int level);
-/// Returns the tower on that spot, counted from 1.
+/// Returns the tower on spot number `spot`, counted from 1.
 Tower& towerAt(const GameEngine& battle, std::size_t spot);
 
 /// The first battle: teaches towers, coins, waves and heroes, and ends with `princessScene`.
 void firstLevel(GameEngine& battle, Scope& scope);
-/// The princess escapes on her kidnapper's motorbike. Begins with the last wave.
+/// The princess escapes on her kidnapper's motorbike. This scene begins with the last wave.
 Task princessScene(GameEngine& battle);
 /// The second battle: teaches the player to move soldiers. A black sheep reacts to taps, and a
 /// rabbit lures enemies away.
 void riverLevel(GameEngine& battle, Scope& scope);
 /// The third battle: the player gets his first magic card and learns to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
-inline constexpr Vec2 HUT{145, 450};  ///< position of the magic hut in that battle
+inline constexpr Vec2 HUT{145, 450};  ///< position of the magic hut in the third battle
 inline constexpr Vec2 ABOVE_HUT = HUT - Vec2{0, 70};
 /// Customers visit the hut at the start, in wave 2 and in wave 4. They don't affect the battle,
 /// except that the last one lures enemies off their road.
@@ -45,7 +46,8 @@ Task grantWishes(GameEngine& battle);
 /// Whenever an enemy is about to reach the exit, shows how to drag a magic card onto him, until the
 /// player casts it. Runs for the whole battle.
 Task hintAtMagic(GameEngine& battle);
-/// Shows how to drag this card onto the enemy nearest to his exit, until `isDone` returns true.
+/// Shows how to drag the card `icon` onto the enemy nearest to the exit, until `isDone` returns
+/// true.
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
 /// Orcs talk about the hill of this battle, which they have seen before.
 void hillGossip(GameEngine& battle, Scope& scope);

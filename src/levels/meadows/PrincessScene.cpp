@@ -40,7 +40,8 @@ Task callForPrincess(GameEngine& battle) {
     co_await ticks(180);
 }
 
-/// Only a figure that looks like an enemy, so that nobody can kill him before the motorbike does.
+/// Adds the minotaur only as a figure, not as a unit, so that nobody can kill him before the
+/// motorbike hits him.
 Ref<BoneSprite> addMinotaur(GameEngine& battle) {
     const Vec2 outside{-50 - battle.game.screen.INDENT, ROAR.y};
     return battle.scope.own(battle.effects.createAnim(
@@ -127,7 +128,7 @@ Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
 
 Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     constexpr int FLIGHT = 10;
-    const Vec2 aim = target.position();  // he hardly moves in slow motion
+    const Vec2 aim = target.position();  // the target hardly moves in slow motion
     const auto sword = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         from, battle.game.pictures.get("images/small/NinjaSword.png"), 0.5F));
     sword->rotation = angleOf(from - aim) - 90;
@@ -139,8 +140,8 @@ Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     bangManHead(target, {.point = headLanding, .isLong = true});
 }
 
-/// Start this in the scene's scope: the battle's clock is in slow motion, so the motorbike would
-/// crash before the swords are thrown.
+/// Start this task in the scene's scope. In the battle's scope it would run in slow motion, and the
+/// motorbike would crash before the swords are thrown.
 Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     co_await ticks(4);
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 300, 2)) {

@@ -42,7 +42,8 @@ Task showMove(Lesson& lesson, Vec2 post) {
     }
 }
 
-/// Only if all enemies of the first wave are gone before the player calls the second one.
+/// The player's units talk between the first two waves. They stay silent if the second wave starts
+/// before all enemies of the first are gone.
 Task talkBetweenWaves(GameEngine& battle) {
     Observer& observer = battle.game.observer;
     co_await observer.heard(START_WAVE);
@@ -123,14 +124,14 @@ void fallInLove(GameUnit& man) {
     man.battle.scope.after(ticks(120), [&man] { man.removeEffect("sprite/Emotions"); });
 }
 
-/// The unit walks there until somebody hits it.
+/// The unit walks to `place`, but stops as soon as somebody hits it.
 void walkUntilHurt(GameUnit& man, Vec2 place, bool isAtOnce) {
     const auto isHurt = [&man, hp = man.hp] { return man.hp != hp; };
     man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
-/// A rabbit lures the first enemies that come near it off the field. Each follows it until somebody
-/// hits him. Once the rabbit has left the field, the player gets 50 coins.
+/// A rabbit lures the first enemies that come near it off the field. Each enemy follows the rabbit
+/// until somebody hits him. Once the rabbit has left the field, the player gets 50 coins.
 Task lureEnemies(GameEngine& battle) {
     constexpr Vec2 TURN{200, 300};
     const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};

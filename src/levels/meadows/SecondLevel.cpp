@@ -21,8 +21,8 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
-/// Marks in the save that the player has the card. It is given only once, even if its lesson must
-/// be repeated.
+/// The save stores under these two names that the player has received the card. So the card is
+/// given only once, even if its lesson must be repeated.
 constexpr const char* GIFT = "RABITS";
 constexpr const char* GIVEN = "GIVEN";
 const Card RABITS{"RabitFall", CardKind::Magic};
@@ -79,15 +79,17 @@ Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
+    constexpr float SPEED = 8;       // units per tick
+    constexpr float HIGHEST_Y = 80;  // near the upper edge of the screen
     const float distance = (hero->position() - HUT).length();
-    const int halfFlight = std::max(1, static_cast<int>(distance / 16));
+    const int halfFlight = std::max(1, static_cast<int>(distance / 2 / SPEED));
     CoinShower flight{
         .count = 1, .spread = {}, .rise = halfFlight, .fall = halfFlight, .isThrown = true};
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
-        const float highestY = std::abs(hero->position().y - HUT.y) / 2 + 80;
-        flight.height = pocket.y - highestY;
+        const float yOfTop = HIGHEST_Y + std::abs(hero->position().y - HUT.y) / 2;
+        flight.height = pocket.y - yOfTop;
         throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
         battle.scope.after(ticks(2 * halfFlight), [&battle] { battle.playSound("ui_unit_sell"); });
     }
@@ -132,8 +134,8 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
-        // An open tower menu might cover the card. If the field stayed zoomed in, the hand might
-        // point at a place near its edge where no card can be cast.
+        // Closes the tower menus, because one might cover the card. Shows the whole field, because
+        // the hand might otherwise point at a place near its edge where no card can be cast.
         lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});

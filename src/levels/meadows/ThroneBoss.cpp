@@ -26,7 +26,7 @@ constexpr float HAZE = 0.3F;
 constexpr int LAST_ACT = 12;
 constexpr int DIALOGUE_WAVE = 3;
 
-/// Fireballs, with a rest of some ticks after each.
+/// A number of fireballs, with a pause of `rest` ticks after each.
 struct Volley {
     int fireBalls;
     int rest = 0;
@@ -77,8 +77,8 @@ private:
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
     bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
-    // The field's picture once more, but without the sky. The king appears behind it, so that the
-    // hills hide him.
+    // Adds the field's picture a second time, but without the sky. The king appears behind this
+    // picture, so that the hills hide him.
     battle.scope.own(battle.mcBackContainer->addAt<Image>(
         SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
     for (const int frame : {1, 2}) {
@@ -422,7 +422,8 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         bossAwaited_.reset();
         co_return;
     }
-    // Some attacks kill at once.
+    // Waits until the king has lost half his health. He may also be dead, because some attacks kill
+    // at once.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();

@@ -11,8 +11,8 @@ namespace {
 constexpr Color SKY = Color::hex(0x7fc4ea);
 constexpr Color RED = Color::hex(0xd8352a);
 
-// A line of clouds is wider than any screen. A cloud that leaves it on the left comes back on the
-// right.
+// A line of clouds is wider than any screen. A cloud that reaches the left end of its line comes
+// back at the right end.
 constexpr int CLOUDS_IN_A_LINE = 13;
 constexpr float CLOUD_STEP = 200;
 constexpr float FIRST_CLOUD = -400;
@@ -28,8 +28,8 @@ constexpr Vec2 WORDS{GW / 2, 200};
 constexpr int WIND_UP = 15;
 constexpr double KNOCKED_OUT = 0.01;
 
-/// Events that tell which side the player has tapped: the first in his own turn, the second in the
-/// beast's.
+/// Events that tell which button the player has tapped: HIT_EVENT when he strikes, BLOCK_EVENT when
+/// the beast strikes.
 constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
 
 /// Returns the object directly on the stage that contains the battle. It slides away during the
@@ -52,7 +52,7 @@ FightGame::FightGame(GameEngine& battle)
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
-    // The battle's own screen gets no keys while it is hidden.
+    // Handles the back key here, because the battle's own screen gets no keys while it is hidden.
     model_->onBack([this] { battle_.showPauseMenu(); });
     back_ = model_->add<Group>();
     giants_ = model_->add<Group>();
@@ -143,8 +143,7 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
-    // This object contains all screens, so it must come back even if the player leaves during the
-    // duel.
+    // `scene` contains all screens, so it must come back even if the player leaves during the duel.
     scope_.onEnd([scene, sceneY] {
         scene->y = sceneY;
         scene->isVisible = true;

@@ -1,6 +1,6 @@
-// A duel of two giants that decides a battle. They take turns: one strikes at a side, the other
-// covers a side; the player chooses for his giant, and the beast chooses at random. Whoever is hit
-// five times loses.
+// A duel of two giants that decides a battle. They take turns: one strikes high or low, and the
+// other covers himself high or low. The player chooses for his giant, and the beast chooses at
+// random. The giant that is hit five times loses.
 #pragma once
 
 #include <array>
@@ -14,7 +14,7 @@ namespace ravel::levels {
 
 class FightGame {
 public:
-    /// Builds the duel without showing it. It ends with the battle at the latest.
+    /// Builds the duel without showing it. The duel ends with the battle at the latest.
     explicit FightGame(GameEngine& battle);
 
     /// Runs the whole duel. The battle slides out of sight, waits, and comes back at the end.
@@ -59,7 +59,7 @@ private:
     };
     std::array<std::vector<Button>, 2> buttons_;  ///< index: whose turn it is
     std::size_t turn_ = 0;                        ///< 0: the player strikes; 1: the beast strikes
-    int playerSide_ = 1;                          ///< the side that he chose last
+    int playerSide_ = 1;                          ///< the side that the player chose last
     bool isOver_ = false;
     bool isWin_ = false;
 };

@@ -13,7 +13,8 @@ namespace ravel::levels {
 
 class HealthBar : public Scoped<> {
 public:
-    /// The face is on the left, or on the right if `facing` is -1. The bar shrinks towards it.
+    /// The face is on the left, or on the right if `facing` is -1. The bar shrinks towards the
+    /// face.
     HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing);
 
     /// Shows a health from 0 to 1. The lost part turns red and shrinks a moment later.

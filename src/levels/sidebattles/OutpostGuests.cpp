@@ -17,7 +17,7 @@ constexpr int GUEST_LEVEL = 20;
 
 using Items = std::map<std::string, std::string>;
 
-/// Returns the hero's gear as a guest: items by the place where they are worn.
+/// Returns the gear that `hero` wears as a guest. The keys are the places where the items are worn.
 const Items& findGear(const std::string& hero) {
     static const std::map<std::string, Items> GEAR{
         {"Hero2",

@@ -12,7 +12,7 @@
 namespace ravel::levels {
 namespace {
 
-// Distances that her two walking clips cover.
+// Distances that she covers with one step, in each of her two walking clips.
 constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
 constexpr float SAME_HEIGHT = 100;  // vertical distance that she ignores when she walks somewhere
@@ -188,7 +188,7 @@ Task Granny::jumpTo(Vec2 place, Jump jump) {
     co_await clipEnd(figure_);
 }
 
-/// Walks there, and up to one step past that place.
+/// Walks to `place`, and up to one step past it.
 Task Granny::goToPoint(Vec2 place) {
     const bool isPlaceLeft = figure_->x > place.x;
     const auto isTooLow = [&] { return figure_->y - SAME_HEIGHT > place.y; };
@@ -205,7 +205,7 @@ Task Granny::goToPoint(Vec2 place) {
     }
 }
 
-/// Walks towards that place, and stops up to one step before it.
+/// Walks towards `place`, and stops up to one step before it.
 Task Granny::goBackPoint(Vec2 place) {
     if (figure_->y - SAME_HEIGHT > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
     while (figure_->x > place.x + LEFT_STEP) co_await stepAside(true);
@@ -226,8 +226,8 @@ std::vector<Vec2> Granny::legPoints() const {
     return points;
 }
 
-/// Returns where her legs will be in that frame of a clip. She takes this pose for a moment, only
-/// to measure it.
+/// Returns where her legs will be in frame `frame` of `clip`. She takes this pose for a moment,
+/// only to measure it.
 std::vector<Vec2> Granny::legsAt(std::string_view clip, int frame) {
     const int currentFrame = figure_->frame();
     figure_->setSequence(clip);
@@ -294,7 +294,7 @@ Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     co_await jumpTo(HOME, BACKWARD);
 }
 
-/// Jumps half of the way, and higher up.
+/// Jumps to a point halfway to `goal`, but higher up.
 Task Granny::runUp(Vec2 goal) {
     return jumpTo((figure_->position() + goal) / 2 - Vec2{0, 200}, BACKWARD);
 }
@@ -357,7 +357,7 @@ Task Granny::eatPoint(Vec2 place) {
     co_await clipEnd(figure_);
 }
 
-/// Removes units of both sides, without corpses. Returns true if there were any.
+/// Removes the units of both sides near `place`, without corpses. Returns true if there were any.
 bool Granny::swallow(Vec2 place) {
     battle_.playSound("boss_spider_eat");
     const UnitQuery within{

@@ -1,5 +1,5 @@
 // Granny Gulp, a giant spider who can't be hurt. She stamps on units, swallows them and lays eggs.
-// Only when she has swallowed a sheep full of fizz is she beaten.
+// She is beaten only when she has swallowed a sheep full of fizz.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -25,12 +25,12 @@ public:
 
     explicit Granny(GameEngine& battle);
 
-    /// She comes and performs that many actions. If she is here already, only her mood changes.
+    /// Granny comes and performs `actions` actions. If she is here already, only her mood changes.
     void invite(int actions, Mood mood);
-    /// From now on only the sheep can end her visit.
+    /// From now on she leaves only after she has swallowed a sheep full of fizz.
     void stayForGood();
     bool isStaying() const { return isStaying_; }
-    /// She comes, acts and leaves, again and again, until she has swallowed the sheep.
+    /// She comes, acts and leaves, again and again, until she has swallowed a sheep full of fizz.
     Task visitUntilFizzing();
     const Ref<BoneSprite>& figure() const { return figure_; }
 

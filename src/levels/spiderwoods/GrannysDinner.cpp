@@ -25,7 +25,7 @@ struct Bang {
     std::string_view sound;
     float shake = 0;
 };
-/// Sounds and shakes while pieces of her fall to the ground, after she has burst.
+/// Sounds and shakes of the screen while Granny's pieces fall to the ground, after she has burst.
 constexpr std::array LANDINGS{
     Bang{57, "bang"},
     Bang{87, "minotaur_land", 3},
@@ -108,14 +108,14 @@ Task sendSheep(GameEngine& battle) {
     }
 }
 
-/// Begins with the last wave, or with a win before it. From now on she stays until she has eaten
-/// one of the sheep; that wins the battle, see `playDinner`.
+/// Called when the last wave starts, or earlier if the player wins earlier. From now on Granny
+/// stays until she has eaten one of the sheep; that wins the battle, see `playDinner`.
 void startLastCourse(GameEngine& battle, Granny& granny) {
     granny.stayForGood();
     battle.scope.start(sendSheep(battle));
 }
 
-/// A win isn't final until she has eaten the sheep. Meanwhile the player can still lose, and then
+/// A win isn't final until Granny has eaten a sheep. Meanwhile the player can still lose, and then
 /// the battle ends at once.
 Task holdWinUntilEaten(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await nearlyWon(battle);
@@ -155,7 +155,7 @@ Task burstWithFizz(GameEngine& battle, Ref<BoneSprite> granny) {
     shaker(battle, {.dy = 30});
     flashScreen(battle, {.fadeIn = 200, .hold = 300, .fadeOut = 600});
     co_await ticks(20);
-    // Otherwise her pieces might fall outside the screen.
+    // Without this her pieces might fall outside the screen.
     granny->setPosition(SCREEN_CENTRE);
 }
 

@@ -23,8 +23,8 @@ void teaTime(GameEngine& battle, Scope& scope);
 /// The last battle, against Granny Gulp.
 void grannysDinner(GameEngine& battle, Scope& scope);
 
-/// The player finds that page of Sir Dunstan's diary. If it is new, a note appears at the edge of
-/// the screen.
+/// Gives the player page number `page` of Sir Dunstan's diary. If he doesn't have that page yet, a
+/// note appears at the edge of the screen.
 void findPage(GameEngine& battle, int page);
 
 }  // namespace ravel::levels

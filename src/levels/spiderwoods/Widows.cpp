@@ -39,7 +39,7 @@ Task showWidows(GameEngine& battle) {
     findPage(battle, 2);
 }
 
-/// Shows the player what his heroes learn only later.
+/// Shows what has become of Sir Dunstan. The player sees this before the heroes know it.
 Task showDunstan(GameEngine& battle) {
     const float edge = GW + battle.game.screen.INDENT_MIN;
     const float y = GH / 2 + 170;

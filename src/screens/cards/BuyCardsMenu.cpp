@@ -107,9 +107,9 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
         std::erase(wares_, ware);
         game.sounds.playSound("ui_card_buy");
         ware->button->disable();
-        ware->info.cancel();  // so that no tap opens it while it flies past buttons
+        ware->info.cancel();  // no tap may open the card's description while the card flies
         ware->card->moveTo(*overlay_);
-        // Of several equal cards, the last one is the new one.
+        // If the shelf has several equal cards, the last one is the new one.
         const auto newestFirst = cards_->items() | std::views::reverse;
         const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
         const auto bought = std::ranges::find(newestFirst, card, &TrayItem::card);

@@ -17,7 +17,7 @@ public:
     CardFlight(Game& game, Scope& scope, Ref<Group> overlay);
 
     void flash(const Ref<Node>& card);
-    /// Ends when the card has reached `place` on the shelf.
+    /// Drops the card onto the shelf. The task ends when the card has reached `place`.
     Task fallOntoShelf(Ref<Node> card, Vec2 place);
 
 private:

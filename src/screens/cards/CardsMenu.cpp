@@ -24,7 +24,8 @@ constexpr float PILE_GAP = 30;
 /// The size of the mark around a round button.
 constexpr Vec2 MARK_SIZE{126, 126};
 constexpr int CARDS_A_FRAME = 6;
-/// Also the name of the button on the map, which the alert uses to find it.
+/// The name of the album's button on the map. The alert for new cards has the same name, so that it
+/// also marks the button.
 constexpr const char* ALBUM = "CARDS_MENU";
 /// Closing the album makes the same sound as opening it.
 const WindowSounds TURNED_PAGES{.leaves = WindowSounds().comes};
@@ -185,7 +186,7 @@ Task CardsMenu::unveilNewCards() {
                                   {.rotation = game.random.offset(-60, 60)});
         game.sounds.playSound("ui_win_exp");
     }
-    // New cards of another kind are hidden on this page, so they stay new.
+    // This page hides new cards of other kinds, so these stay marked as new.
     std::set<std::string> seen = owned;
     for (const Entry& entry : entries_) {
         const bool isOnOtherPage = !entry.view;

@@ -22,7 +22,7 @@ private:
     Ref<Group> shelf_;
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
-    /// If there was no ad when the room opened, the button stays grey until the next visit.
+    /// If there was no ad when the room opened, the swap button stays grey until the next visit.
     const bool hadAd_;
     Ref<BtnNew> swapButton_;  ///< exists while a card lies in the slot
     Handle showing_;          ///< the task that shows the new card

@@ -30,7 +30,7 @@ constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr float ARROW_X = 126;
 constexpr Vec2 GAINS{0, -8};
-/// Right of the middle, so that it is centred together with the clock on its left.
+/// The time is right of the middle, so that it is centred together with the clock on its left.
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
@@ -181,8 +181,8 @@ bool ForgeMenu::matchesOtherSlot(const TrayItem& item, const TraySlot& slot) con
     return !other.item || other.item->card() == item.card();
 }
 
-/// Tells the player what becomes of the two cards. If he will miss them meanwhile, warns him in
-/// another colour.
+/// Tells the player what becomes of the two cards. If he is using one of them, or if they are his
+/// last pair, the text is a warning in another colour.
 void ForgeMenu::showHint() {
     const char* warning = nullptr;
     if (isPairReady()) {
@@ -197,8 +197,8 @@ void ForgeMenu::showHint() {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairReady());
-    // In the lesson the button hears taps even when no pair is ready. The hand may point at it
-    // then, and a tap lets the helper explain why nothing happens.
+    // In the lesson the button takes taps even if no pair is ready, because the hand may point at
+    // the button then, and a tap lets the helper explain why nothing happens.
     if (isLesson_) button_->disable(false);
     if (hint_) showHint();
     if (const Ref<Group> old = timeSign_)
@@ -244,8 +244,8 @@ void ForgeMenu::showMerging(const Card& given) {
                     {.ease = Ease::outQuad, .runs = 2, .isPingPong = true});
         scope.tween(card, ms(SWING), {.x = ANVIL.x}).then([card] { card->removeSelf(); });
     }
-    // The prices appear later, because one of them takes the place of the button that the player
-    // has just tapped.
+    // The price buttons appear later, because one of them is where the player has just tapped, and
+    // he may tap twice.
     for (const char* name : {"skip wait", "film"}) {
         const Ref<Node> price = isLesson_ ? nullptr : stand_->find(name);
         if (price) scope.tweenFrom(price, ms(SWING), {.alpha = 0}, {.delay = 2 * SWING});
@@ -301,8 +301,8 @@ void ForgeMenu::addAdButton() {
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
     button->allow(false);
-    // After the pause, less of the wait may be left, and then an ad shortens it by less. So the
-    // button is created again.
+    // The button shows by how many minutes an ad shortens the wait. After the pause these may be
+    // fewer, because less of the wait is left, so the button is created again.
     offer
         ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {

@@ -1,5 +1,6 @@
-// The room of a forge, which turns two equal cards into one of the next level. `Forge.h` does and
-// saves that; the room only shows it. A lesson guides the player through the first card.
+// The room of a forge, which turns two equal cards into one of the next level. `Forge.h` contains
+// the rules and saves the result; the room only shows it. A lesson guides the player through the
+// first card.
 #pragma once
 
 #include "engine/Text.h"

@@ -15,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// The texts stand on the front of the shelf, which isn't high.
+/// The texts stand on the low front side of the shelf.
 constexpr Vec2 TITLE{GW / 2, 596};
 constexpr Vec2 ABOUT{GW / 2, 636};
 constexpr float ABOUT_WIDTH = 900;
@@ -32,8 +32,8 @@ constexpr float CARD_SCALE = 1.6F;
 /// The prizes of the next step are shown higher and larger than the others.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
-/// The last step's prizes are smaller and further left, or they would reach behind the close
-/// button.
+/// The last step's prizes are smaller and further left, because they would otherwise reach behind
+/// the close button.
 constexpr float LAST_SCALE = 1.9F;
 constexpr float LAST_X = -36;
 constexpr Duration SLIDE = ms(300);
@@ -56,7 +56,8 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH}, {.delay = ENTRANCE});
     game.sounds.tSound(whileOpen, WindowSounds().comes, ENTRANCE);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        // An ad that began before this room was opened may have paid for today's last step.
+        // An ad that began before this room was opened may have paid for today's last step. Then
+        // there is nothing left to do here.
         if (ladderState(this->game, ladder_) == LadderState::Resting) {
             close();
         } else {
@@ -105,7 +106,8 @@ void KazanovaMenu::showLadder() {
     showDelivery();
     if (!isChoiceOpen) return;
     won_ = wonOnStep(game, ladder_, record().counter);
-    choosing_.after(frames(1), [this] { offerPrize(); });  // a frame later, so it opens in front
+    // A frame later, so that the choice opens in front of this room.
+    choosing_.after(frames(1), [this] { offerPrize(); });
 }
 
 void KazanovaMenu::layOut() {
@@ -117,7 +119,8 @@ void KazanovaMenu::layOut() {
     }
 }
 
-/// The title stands on the shelf, because the next prize takes the place where other rooms have it.
+/// The title stands on the shelf, because the next prize is shown where other rooms have their
+/// title.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
     title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
@@ -220,8 +223,8 @@ void KazanovaMenu::showDelivery() {
 // ---- climbing
 
 void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
-    // Another ad may end while the player still has to pick a card, or is at the top. It gives
-    // nothing.
+    // Another ad may end while the player still has to pick a card, or when he has reached the top.
+    // Such an ad gives nothing.
     if (drawn.empty()) return;
     won_ = {.drawn = drawn};
     showCards(stepsDone_ + 1, won_);

@@ -42,7 +42,7 @@ private:
     Scope choosing_;  ///< for the choice of a card; cleared when the ladder is built again
     Ref<Group> shelf_;
     Ref<Group> title_;
-    /// If there was no ad when the room opened, the button stays grey until the next visit.
+    /// If there was no ad when the room opened, the climb button stays grey until the next visit.
     const bool hadAd_;
     Ref<BtnNew> climbButton_;
     Ref<Group> delivery_;

@@ -13,7 +13,7 @@ constexpr int TICKS_PER_CARD = 3;
 constexpr int START_TIME = 60;  ///< ticks in which the reel speeds up
 constexpr int STOP_TIME = 30;   ///< ticks in which it stops
 constexpr int SWING = 5;  ///< cards that pass while the reel speeds up, and again while it stops
-/// A tap can stop the reel as soon as this place has reached the middle.
+/// A tap can stop the reel as soon as the card with this number has reached the middle.
 constexpr int FIRST_STOP = 2;
 constexpr Vec2 HINT{140, 54};
 

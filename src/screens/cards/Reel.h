@@ -12,12 +12,12 @@ class Reel final : public Scoped<Container> {
 public:
     static constexpr Vec2 SIZE{150, 320};
 
-    /// `place` is the card in the middle, counted from 1.
+    /// `place` is the number of the card in the middle, counted from 1.
     Reel(Game& game, const std::vector<CardRecord>& cards, int place);
 
     void spin();
-    /// Emitted when the reel begins to slow down, with the place where it will stop. This decides
-    /// the prize.
+    /// Emitted when the reel begins to slow down, with the number of the card at which it will
+    /// stop. This decides the prize.
     Signal<int> stopping;
     Signal<> stopped;
 
@@ -28,8 +28,8 @@ private:
 
     Game& game_;
     std::vector<Ref<Node>> cards_;
-    int startPlace_;         ///< the place in the middle before the reel began to turn
-    float passedCards_ = 0;  ///< number of cards that have passed since then
+    int startPlace_;  ///< number of the card that was in the middle before the reel began to turn
+    float passedCards_ = 0;  ///< number of cards that have passed since the reel began to turn
     Handle turning_;
     Handle waiting_;
     Ref<Node> hint_;  ///< visible while a tap can stop the reel

@@ -12,7 +12,7 @@ namespace {
 constexpr float CARD_SCALE = 2;
 constexpr float INFO_Y = -220;
 constexpr float INFO_SCALE = 1.3F;
-/// The title covers that of the result window behind this one.
+/// This title covers the title of the result window behind this window.
 constexpr Vec2 TITLE{0, -314};
 constexpr int BELOW_SCREEN = static_cast<int>(GH / 2 + CardModel::SIZE.y * CARD_SCALE);
 
@@ -36,7 +36,7 @@ Task SelectOne::showAll(Deck names) {
     }
     const float step = GW / static_cast<float>(names.size() + 1);
     float x = -step * static_cast<float>(names.size() - 1) / 2;
-    // The glows lie behind all cards, so that none covers the next card.
+    // The glows lie behind all cards, so that no glow covers a neighbouring card.
     const auto lights = body->add<Group>();
     for (const std::string& name : names) {
         const auto glow = lights->addAt<Group>({x, 0});

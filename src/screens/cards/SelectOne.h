@@ -1,5 +1,5 @@
 // Offers a few cards, of which the player must take one. `onPick` is called when the player touches
-// a card, before any animation, and has to grant it.
+// a card, before any animation, and has to grant that card.
 #pragma once
 
 #include "engine/Task.h"

@@ -88,13 +88,14 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
 }
 
 void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
-    const bool isClosing = info_ && info_->isClosing();  // this window closes with it
+    const bool isClosing = info_ && info_->isClosing();  // this window closes with the description
     if (isClosing) return;
     if (info_) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
-    // The description has a dark backdrop of its own, and two would be almost black.
+    // The description has a dark backdrop of its own. This window's backdrop becomes lighter,
+    // because both together would be almost black.
     backdrop_->stopTweens();
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
     info_ = infos_->add<CardInfoMenu>(game_, record, false);
@@ -108,12 +109,12 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
         info_->body->alpha = 1;
         scope.tweenFrom(info_->body, ms(fadeIn), {.alpha = 0.02F}, {.ease = Ease::inQuart});
     }
-    info_->closed.connect([this] { leave(); });  // without a sound: the description makes one
+    info_->closed.connect([this] { leave(); });  // silently: the description has made its sound
 }
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
-    if (info_) return info_->close();  // this window closes with it
+    if (info_) return info_->close();  // this window closes with the description
     game_.sounds.playSound("ui_window_off");
     leave();
 }

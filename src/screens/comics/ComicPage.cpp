@@ -96,7 +96,8 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
                         .delay = ms(from.get("delay", 0)),
                         .ease = *ease});
     from.done();
-    // Hidden until it moves in: on a wide screen it would be visible beside the page.
+    // Hides the object until it moves in, because on a wide screen it would be visible beside the
+    // page.
     node->isVisible = false;
     sheet.insert(node);
 }

@@ -1,5 +1,5 @@
 // Shows the comic before or after a battle, page by page, and then opens the battle or the map.
-// Before a battle the comic is that of `Game::nextBattle`, after a win that of the place in
+// Before a battle it shows the comic of `Game::nextBattle`, after a win the comic of the place in
 // `LevelsManager::comicAfter`.
 #pragma once
 

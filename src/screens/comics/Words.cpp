@@ -25,7 +25,8 @@ Ref<Text> makeBubbleText(Localization& texts, const Record& entry) {
     return text;
 }
 
-/// True if the point lies in a rectangle of that size around 0, 0 with rounded corners.
+/// True if `point` lies in a rectangle of the size `size` with rounded corners, whose centre is 0,
+/// 0.
 bool isInBubble(Vec2 point, Vec2 size, float radius) {
     const Vec2 fromCornerCentre{std::abs(point.x) - (size.x / 2 - radius),
                                 std::abs(point.y) - (size.y / 2 - radius)};
@@ -33,9 +34,9 @@ bool isInBubble(Vec2 point, Vec2 size, float radius) {
     return outwards.length() <= radius;
 }
 
-/// Returns the outline of a bubble's tail, which points towards the speaker's mouth. It is short,
-/// so that it doesn't cover the face, and begins close to the bubble's edge: behind the text it
-/// would be visible while the bubble fades in.
+/// Returns the outline of a bubble's tail, which points towards the speaker's mouth. The tail is
+/// short, so that it doesn't cover the face. It begins close to the bubble's edge, because a part
+/// behind the text would be visible while the bubble fades in.
 std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float radius) {
     constexpr float LENGTH = 44;
     constexpr float HALF_WIDTH = 13;

@@ -13,11 +13,12 @@ public:
     Guests(Game& game, Scope& owner, Ref<Group> seatLayer, Ref<Group> overlay,
            Ref<CardTray> heroes);
 
-    /// Marks a hero whom the player doesn't own as available for an ad, if there is an ad.
+    /// Adds an ad sign to the portrait of a hero whom the player doesn't own, if there is an ad.
     void addAdSign(const TrayItem& hero);
-    /// Removes that mark, for example because the player has hired the hero.
+    /// Removes the ad sign, for example because the player has hired the hero.
     static void removeAdSign(const TrayItem& hero);
-    /// Called when the player taps a marked hero: shows the ad, after which the hero takes a seat.
+    /// Called when the player taps a hero with an ad sign: shows the ad, after which the hero takes
+    /// a seat.
     void watchAdFor(const TrayItem& hero);
 
 private:

@@ -54,7 +54,7 @@ void earnGold(Game& game) {
     });
 }
 
-/// Shows at the bottom of a seat what opens it, or what its ad gives.
+/// Adds a few words and an icon at the bottom of a seat: what opens the seat, or what its ad gives.
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
@@ -99,7 +99,8 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     fillTowers();
     fillHeroes();
     listenToTrays();
-    // The player can open the shop from other rooms, and earlier purchases may arrive at any time.
+    // Cards and heroes can arrive while this screen is open, because the player can open the shop
+    // from here, and earlier purchases may be confirmed at any time.
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
@@ -184,8 +185,9 @@ void SelectCardsMenu::addButtons() {
         })->lock(kind == NodeKind::avanpost);
         room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, title, 700)->setScale(Ribbon::SMALL);
     } else {
-        // Until these buttons are unlocked, the title takes up their space. So the start button
-        // never moves, and no new button appears where the player is used to tapping it.
+        // Until the buttons of the other rooms are unlocked, the title takes up their space. So the
+        // start button never moves, and no new button appears where the player is used to tapping
+        // "start".
         constexpr float ROOM_BUTTONS_WIDTH = 3 * (ROOM_BUTTON_WIDTH + GAP);
         buttons_->addAt<Ribbon>({nextLeft + (ROOM_BUTTONS_WIDTH - GAP) / 2, 0}, game, title, 400);
         nextLeft += ROOM_BUTTONS_WIDTH;
@@ -227,12 +229,13 @@ void SelectCardsMenu::addLockedSlot(const TraySlot& slot, int place) {
 void SelectCardsMenu::offerSlotForAd(TraySlot& slot) {
     const auto open = [this, &slot] {
         slot.view->find("seat-film")->removeSelf();
-        // Behind the slot's mark, which blinks while the player holds a card.
+        // The picture lies behind the slot's mark, which blinks while the player holds a card.
         slot.view->add<Image>(game.pictures.get("seat-card"))->toBack();
         slot.isOpen = true;
         slot.isOffered = false;
     };
-    // The coins are stored with the battle, but the slot is open only during this visit.
+    // The ad also brings coins. These are stored with the battle, but the slot stays open only
+    // during this visit.
     const auto button = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                  Deed(Grant(earnGold), scope, open));
     addPrice(game, button->getModel(), "cards", "+1");

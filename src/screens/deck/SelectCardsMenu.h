@@ -32,14 +32,14 @@ private:
     void unlockHero(const std::string& name);
     void listenToTrays();
     /// Adds a slot that opens when the player has enough stars. If an ad is available, the first
-    /// locked slot is offered for it instead.
+    /// locked slot is offered for an ad instead.
     void addLockedSlot(const TraySlot& slot, int place);
     void offerSlotForAd(TraySlot& slot);
     void offerGoldForAd();
     void hideGoldOffer();
     void reportClicks(BtnNew& adButton, int addSlot);
-    /// Shows that hero, or the first one by default. Heroes who are hired there can be chosen here
-    /// at once.
+    /// Opens the heroes' room at `hero`, or at the first hero by default. Heroes whom the player
+    /// hires there can be chosen on this screen at once.
     void openHeroRoom(const std::string& hero = {});
     Task teachIfDue();
 

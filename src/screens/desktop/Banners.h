@@ -16,7 +16,7 @@ private:
     Game& game_;
 };
 
-/// Adds a single banner to the stage, in the place where banners are read.
+/// Adds a single banner to the stage, fully visible and without an animation.
 Ref<Group> addBanner(Game& game, const News& news);
 
 }  // namespace ravel

@@ -125,7 +125,8 @@ public:
             const Seconds now = game.calendar.now();
             while (!planned_.empty() && planned_.begin()->first <= now) {
                 const auto& [time, message] = *planned_.begin();
-                // If the computer has slept for long, the message is no longer true.
+                // If the computer has slept for long, the message may no longer be true, so it
+                // isn't shown.
                 const Seconds delay = now - time;
                 if (delay < MAX_DELAY) banners.show({.icon = "notification", .text = message});
                 planned_.erase(planned_.begin());

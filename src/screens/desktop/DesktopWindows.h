@@ -51,8 +51,8 @@ public:
     ShareWindow(Game& game, const Share& share, Answer<bool> answer);
 };
 
-/// An ad in which a hero advertises their trade. The player earns the reward by watching it to the
-/// end.
+/// An ad in which one of the game's heroes advertises his or her trade. The player earns the reward
+/// by watching it to the end.
 class HouseAd final : public AnsweringWindow<AdResult> {
 public:
     static constexpr Duration LENGTH = ms(5000);

@@ -69,7 +69,7 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     }
     addTabs(std::move(kinds));
 
-    // Added after the tabs, so that it covers their lower edges.
+    // The board is added after the tabs, so that it covers their lower edges.
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();

@@ -11,10 +11,10 @@ namespace ravel {
 
 class GuideMenu final : public Window {
 public:
-    /// Selects that type of enemy, or by default the last one in the list.
+    /// Opens the guide at the enemy `type`, or by default at the last enemy in the list.
     explicit GuideMenu(Game& game, std::optional<int> type = std::nullopt);
 
-    /// True if a battle has introduced that type of enemy to the player.
+    /// True if a battle has introduced the enemy `type` to the player.
     static bool isMet(const Game& game, int type);
 
 private:

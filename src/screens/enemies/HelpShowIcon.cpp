@@ -35,7 +35,8 @@ void HelpShowIcon::showHelp(GameEngine& battle, int type) {
     const bool isWaiting = std::ranges::count(waiting_, type) > 0;
     if (isWaiting || GuideMenu::isMet(battle.game, type)) return;
     waiting_.push_back(type);
-    // The button must not cover the icons of the waves, which may not exist yet.
+    // Waits until the next tick, because the button must not cover the icons of the waves, and
+    // these may not exist yet.
     battle.scope.after(ticks(0), [this, &battle] {
         if (!pause_) showButton(battle);
     });

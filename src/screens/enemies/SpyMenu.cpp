@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// The size with two rows of enemies.
+/// The window's size if it has two rows of enemies.
 constexpr Vec2 SIZE{860, 684};
 constexpr float RESOURCES_Y = -188;
 constexpr float RESOURCE_STEP = 150;
@@ -37,7 +37,7 @@ WaveLine shownEnemysOf(const BattlePlan& battle) {
     return all;
 }
 
-/// Returns how much lower the window is if it has no second row of enemies.
+/// Returns by how much the window's height shrinks if it has no second row of enemies.
 float missingRowHeight(const BattlePlan& battle) {
     return shownEnemysOf(battle).size() > IN_ROW ? 0 : UNIT_STEP.y;
 }

@@ -39,7 +39,8 @@ constexpr float MAX_FIGURE_WIDTH = 198;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
-/// The hero's position beside the sets, and how far the hero moves to the right without sets.
+/// The hero's position beside the sets, and how far the hero moves to the right if no sets are
+/// shown.
 constexpr float HERO_X = -206;
 constexpr float SHIFT_WITHOUT_SETS = 200;
 constexpr Vec2 SETS_POSITION{252, -22};
@@ -72,7 +73,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
         } else if (this->game.levels.holds("newHeroes")) {
-            // In that room the player can hire the hero, who may bring new cards.
+            // In the heroes' room the player can hire this hero, who may bring new cards.
             HeroRoom::open(this->game, name).closed.connect(whileOpen, [this] {
                 selectHero(hero_);
             });

@@ -16,13 +16,13 @@ struct SetOffer;
 
 class HeroItemsMenu final : public Room {
 public:
-    /// Opens the room with that hero, or with the first one by default. If it is open already, it
+    /// Opens the room at `hero`, or at the first hero by default. If the room is open already, it
     /// comes to the front and shows that hero.
     static HeroItemsMenu& open(Game& game, const std::string& hero = {});
 
     HeroItemsMenu(Game& game, const std::string& hero);
 
-    /// Shows that hero, and adds cards that the player has received meanwhile.
+    /// Shows `hero`, and adds cards that the player has received since the last call.
     void selectHero(const std::string& hero);
 
 private:
@@ -31,8 +31,8 @@ private:
     void addPlaces();
     void showHero();
     void showStrength(const HeroSetup& hero);
-    /// Shows where the card fits: its place blinks, or the heroes who can wear it if this one
-    /// can't.
+    /// Shows where the card fits. If the selected hero can wear it, its place blinks; otherwise the
+    /// portraits of all heroes who can wear it blink.
     void markWhereItFits(const Card& item);
     /// Highlights the cards that fit an empty place of the selected hero.
     void highlightUseful();
@@ -43,7 +43,7 @@ private:
     /// Shows how bought cards fly in. The player owns them already, and the hero may be wearing
     /// some.
     Task showCardsArriving(std::vector<std::string> items);
-    /// Shows how the card that the hero has worn in that place drops to the shelf.
+    /// Shows how the card that the hero has worn at `place` drops to the shelf.
     void showReplacedCard(const std::string& place, Vec2 from);
     void onClose() override;
 

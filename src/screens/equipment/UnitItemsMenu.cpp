@@ -16,7 +16,7 @@ constexpr std::array<float, 3> ROWS{213, 352, 492};
 constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 519};
 constexpr float MAGIC_COLUMN = 777;
 
-/// Returns the column's name, as pictures and slots use it.
+/// Returns the name of the column for this kind of fighter. Pictures and slots are named after it.
 std::string columnOf(UnitType type) {
     return type == UnitType::NONE ? "magic" : std::string(nameOf(type));
 }
@@ -41,7 +41,8 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     stand_ = body->addAt<Group>(CORNER);
     addCards();
     listenToCards();
-    // An alert on the map may have told the player about a card that fits an empty slot.
+    // Scrolls to a card that fits an empty slot, because an alert on the map may have told the
+    // player about it.
     if (const auto possibleMove = cards_->nextMove()) cards_->lookAt(*possibleMove->item);
     const TrayLesson lesson{.spoken = "HELP_UNIT_ITEMS_2",
                             .silent = "HELP_UNIT_ITEMS",

@@ -82,7 +82,8 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         strip_->setSize({screenWidth, GH});
         strip_->setLength(rowWidth + margins);
     });
-    // An earlier purchase may have arrived only now, and then these offers may no longer be valid.
+    // Closes if an earlier purchase arrives only now, because these offers may then no longer be
+    // valid.
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
     const float firstX = row->x + PANEL.x / 2 + STEP * static_cast<float>(first);
     strip_->jumpTo(firstX);

@@ -23,7 +23,8 @@
 namespace ravel {
 namespace {
 
-/// Also the name of the button on the map, which the alert uses to find it.
+/// The name of the room's button on the map. The alert has the same name, so that it also marks the
+/// button.
 constexpr const char* HERO_ROOM = "HERO_ROOM";
 constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
@@ -325,8 +326,8 @@ void HeroRoom::raiseLevel() {
     const Price price{.gems = getGemsByHeroLevel(game, hero_),
                       .itemType = DataSender::type_hero,
                       .itemId = "level_up"};
-    // Without enough gems, this only opens the shop: the player may want to spend new gems on
-    // something else.
+    // If the player lacks gems, `afford` only opens the shop. It doesn't buy the level after that,
+    // because he may want to spend the new gems on something else.
     const auto buyNothingYet = [](const Price&) {};
     if (!canPay(game, price)) return afford(game, whileOpen, price, buyNothingYet);
     const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
@@ -395,7 +396,7 @@ std::vector<Token> HeroRoom::pointAtNextStep(bool hasChosen) {
 
 void HeroRoom::onClose() {
     game.analytics.send(DataSender::HERO_ROOM_CLOSE);
-    // The player may have come from another window, with the alert still on the map.
+    // The alert may still be on the map, because the player may have come here from another window.
     if (heroWithPoints(game).empty()) game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
 }
 

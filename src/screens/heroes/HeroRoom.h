@@ -15,7 +15,7 @@ struct SetOffer;
 
 class HeroRoom final : public Room {
 public:
-    /// Opens the room with that hero, or with the first one by default. If it is open already, it
+    /// Opens the room at `hero`, or at the first hero by default. If the room is open already, it
     /// comes to the front and shows that hero.
     static HeroRoom& open(Game& game, const std::string& hero = {});
     void selectHero(const std::string& hero);

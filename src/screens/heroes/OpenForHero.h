@@ -8,9 +8,9 @@
 
 namespace ravel {
 
-/// Opens the room with that hero, or with the first one if `hero` is empty, and sends `report` to
-/// the analytics. If a room called `name` is open already, it comes to the front and shows that
-/// hero instead.
+/// Opens the room at `hero`, or at the first hero if `hero` is empty, and sends `report` to the
+/// analytics. If a room called `name` is open already, it comes to the front and shows the hero
+/// instead.
 template <class HeroWindow>
 HeroWindow& openForHero(Game& game, const char* name, const std::string& hero,
                         std::string_view report) {

@@ -28,7 +28,8 @@ void reset(Game& game, const std::string& hero) {
 }
 
 /// Returns the price for taking back all skill points, or nothing if that has become impossible.
-/// `resets` is how often it had been done when the player asked, so that nobody pays twice.
+/// `resets` is how often they had been taken back when the player asked. If that has changed, there
+/// is no price either, so that nobody pays twice.
 std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets) {
     if (!canResetSkills(game, hero) || game.heroes.resetCount(hero) != resets) return std::nullopt;
     return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,

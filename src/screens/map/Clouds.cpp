@@ -8,8 +8,8 @@ constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 2;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-/// Returns how many clouds cover that length. A rest of less than 100 units at the far edge gets no
-/// cloud of its own: the last one covers it.
+/// Returns how many clouds cover `length`. If less than 100 units remain at the far edge, they get
+/// no cloud of their own, because the last cloud covers them.
 int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {

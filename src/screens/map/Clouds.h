@@ -14,7 +14,7 @@ namespace ravel {
 class Clouds final : public Scoped<> {
 public:
     static constexpr float LEVEL_RANGE = 480;  ///< the radius without clouds around a place
-    static constexpr float DOT_RANGE = 460;    ///< the same around a dot of a way
+    static constexpr float DOT_RANGE = 460;    ///< the radius without clouds around a dot of a way
 
     struct Clearing {
         Vec2 point;

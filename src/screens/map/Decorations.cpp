@@ -14,7 +14,8 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     const auto clip = thing.get<std::string>("clip", "stay");
     figure->setSequence(clip);
     figure->play();
-    // Figures with another first clip switch between that clip and standing, and mostly stand.
+    // If the figure's first clip isn't "stay", the figure changes between this clip and standing,
+    // but mostly stands.
     if (clip != "stay") {
         figure->finishedRun.connect(map.scope, [&map, clip, figure = figure.get()] {
             figure->setSequence(map.game.random.chance(0.9) ? "stay" : clip);

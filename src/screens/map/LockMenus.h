@@ -1,5 +1,5 @@
 // The windows of places that start no battle: they show what a lock asks for, or the picture of a
-// story. The lock itself is opened by a tap on it, not in these windows.
+// story. The player opens the lock itself by tapping it on the map, not in these windows.
 #pragma once
 
 #include <span>
@@ -14,7 +14,7 @@ struct NodeData;
 /// True if the player has the card at any level, even if it is in use.
 bool isOwned(const Game& game, const Card& card);
 
-/// Shows the cards in a row, and ticks those that the player has.
+/// Shows the cards in a row, with a check mark on those that the player has.
 class CardBridgeMenu final : public Window {
 public:
     CardBridgeMenu(Game& game, std::span<const Card> cards);

@@ -1,7 +1,7 @@
 // Shows the signs at the edges of the map: alerts on the right, offers on the left, and the buttons
-// of features at the bottom. Other code requests them with events each time the map is shown, and
-// removes them; a tap alone removes none. An alert with the name of a button also marks that
-// button, if it is there already.
+// of features at the bottom. Other code adds the signs with events each time the map is shown, and
+// removes them in the same way; a tap alone removes none. An alert with the name of a button also
+// marks that button, if the button is there already.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -24,7 +24,7 @@ public:
     // The signs that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
     const std::vector<Ref<OfferButton>>& offers() const { return offers_.shown; }
-    /// In the order in which they were added at this visit.
+    /// The buttons of features, in the order in which they were added since the map opened.
     const std::vector<Ref<MapMenuButton>>& buttons() const { return buttons_; }
     /// Returns null if there is no button of that name.
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;

@@ -65,12 +65,13 @@ Task MapLessons::teachEquipment() {
     Token attention = keepAttention(game_);
     co_await ms(5000);  // until the view has come to rest
     attention.reset();
-    // False after the lesson in the equipment room, or if there is nothing to put on. Both are
-    // possible if the player ended the game in that room.
+    // False if the player has finished the lesson in the equipment room, or has nothing to put on.
+    // Both can be so from the start, because he may have quit the game in that room.
     const auto mustTeach = [this] {
         return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
-    // Doesn't wait for the map's news to end: the player might start the next battle before that.
+    // Doesn't wait for the map's news to end, because the player might start the next battle before
+    // that.
     co_await until([this] { return !isWindowOpen(game_); });
     if (mustTeach()) {
         speak("helpLatsLookWeapon");
@@ -85,8 +86,8 @@ Task MapLessons::teachEquipment() {
         if (!mustTeach()) break;  // the player has been there meanwhile
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
-        // Points at the button last, so that the speaker's text appears beside it: unlike the
-        // place, the button can't be dragged out of sight.
+        // Points at the button last, so that the speaker's text appears beside the button. Unlike
+        // the place on the map, the button can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
             hands_.push_back(teacher_.keepClear({spotOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));
@@ -154,9 +155,9 @@ Task MapLessons::pointAtNextLevel() {
     co_await leadTo(level, "helpTapLevel");
 }
 
-/// The speaker steps aside for whatever the hand points at, so the hand appears only when the map
-/// stands still. Touches are suspended meanwhile: one would stop the map before the place is in
-/// sight.
+/// The hand appears only when the map stands still, because the speaker steps aside for the place
+/// at which the hand points. Touches are ignored while the map glides there, because a touch would
+/// stop the map before the place is in sight.
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
     // If the map rests for this long without the place in sight, the player needs help to find it.
     constexpr int LOST = 15 * FRAMES_PER_SECOND;
@@ -178,7 +179,8 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         const Token attention = keepAttention(game_);
         restTicks = 0;
         Vec2 before;
-        // Waits until the map rests: while it moves, the text would refer to whatever glides past.
+        // Waits until the map rests, because the text says "here" and would refer to any place that
+        // glides past.
         co_await until([&] {
             const Vec2 now = area().centre();
             const bool isResting = now == before && !isWindowOpen(game_);

@@ -1,6 +1,6 @@
 // Lessons on the map for new players: how to equip a hero, where the next battle is, prizes for
 // ads, and the harder modes of a level. A lesson that was not finished starts again at the next
-// visit, but the first two end with the next win.
+// visit. Only the first two lessons are dropped when the player wins the next battle.
 #pragma once
 
 #include "engine/Task.h"
@@ -32,12 +32,13 @@ private:
     bool isDue(const char* lesson) const;
     void finish(const char* lesson);
     void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
-    /// Returns the first place of that kind that the player has opened; null if the map shows none.
+    /// Returns the first place of the kind `kind` that the player has opened; null if the map shows
+    /// none.
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     /// Moves the map to the place and points at it, for ever. The hand and the speaker disappear
-    /// while the place is out of reach, because the text says "here". If the player doesn't touch
-    /// the map for 15 seconds, it scrolls back to the place.
+    /// while the place is out of reach, because the text says "here". If the player then doesn't
+    /// touch the map for 15 seconds, the map moves back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 

@@ -64,7 +64,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
-    // The news starts only at the end, but the places must already wait for it.
+    // The player counts as busy until `start` begins the map's news, so that the places that are
+    // added before that don't show him anything yet.
     const Token attention = keepAttention(game);
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
@@ -258,7 +259,7 @@ void MapMenu::start() {
 }
 
 /// Shows the first view for a while, then glides to the player's place. Touches are blocked
-/// meanwhile: one would stop the glide, and the player would not find his place.
+/// meanwhile, because a touch would stop the glide, and the player would not find his place.
 void MapMenu::glideFromFirstView(Vec2 goal) {
     constexpr int REST = 2000, GLIDE = 1000;
     ground.goToPoint(goal, GLIDE, REST);

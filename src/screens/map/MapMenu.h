@@ -25,14 +25,14 @@ public:
 
     // ---- for the places
 
-    /// The stars that the map shows: new ones are missing until their level shows them and sends
-    /// ADD_STAR.
+    /// The number of stars that the map shows. New stars are missing until their level shows them
+    /// and sends ADD_STAR.
     int shownStars() const;
     /// True if the player had not seen this place when the map opened. It appears during this
     /// visit.
     bool isOpenedNow(const std::string& place) const;
-    /// True until the player has seen the place that his first win opens, and for the rest of that
-    /// visit.
+    /// True until the player has seen the place that his first win opens, and for the rest of the
+    /// visit in which he sees it.
     bool isNewToPlayer() const;
     /// The layer of everything that stands on the ground, in map units.
     Group& things() const { return *things_; }
@@ -61,8 +61,8 @@ private:
     /// Shows the texts and gives the prizes that the server sent when the game started.
     Task handOutGifts();
     Task revealUndisturbed(std::vector<std::string> names);
-    /// Waits until no curtain or window covers the map, because the player would miss what it shows
-    /// next.
+    /// Waits until no curtain or window covers the map, because the player would otherwise miss
+    /// what the map shows next.
     Wait mapUncovered();
     void eventCloseApp();
     void askToQuit();

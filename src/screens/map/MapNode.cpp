@@ -96,7 +96,7 @@ void MapNode::listenToTaps(const Rect& area) {
     if (isPreview) return;
     const auto target = add<TouchArea>(area);
     target->name = levelData.name;
-    // If a building covers part of a level behind it, a tap there means the level.
+    // If a building covers part of a level behind it, a tap on that part opens the level.
     const bool isPreferred = levelData.type == NodeKind::level;
     map.ground.zoom.addListener(scope, *target, [this] { showMenu(); }, isPreferred);
 }

@@ -1,6 +1,6 @@
 // The base class of everything that stands on the map for a place. Each kind of place has a class
-// of its own in `nodes/`, made of the functions below; NodeKinds.cpp lists them. The object's
-// origin is the place's position.
+// of its own in `nodes/`, which uses the functions below; NodeKinds.cpp lists these classes. The
+// object's origin is the place's position.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -25,7 +25,8 @@ public:
     const bool isNew;      ///< the place opens right now
     const bool isPreview;  ///< the place is closed: it has no record, and taps do nothing
 
-    /// What the player has done here. Throws if the place is a preview.
+    /// The save's record of what the player has done at this place. Throws if the place is a
+    /// preview.
     NodeRecord& saveData() const;
 
     /// The area at which a lesson's hand points: the building without smoke or signs above it.
@@ -56,8 +57,8 @@ protected:
     Task pulse(Ref<Node> view);
     static constexpr Vec2 LOCK_OFFSET{30, -10};
     static constexpr float LOCKED_SATURATION = 0.5F;
-    /// If the place is a preview, greys `model` and adds a lock. If the place opens right now, it
-    /// does the same, and the lock bursts at once. Returns the lock, or null if the place was open
+    /// Greys `model` and adds a lock if the place is a preview or opens right now. If it opens
+    /// right now, the lock then bursts at once. Returns the lock, or null if the place was open
     /// before.
     Ref<Image> addLockUnlessOpen(const Ref<Node>& model, Vec2 offset = LOCK_OFFSET);
     /// Greys `model` and adds a lock.
@@ -72,9 +73,10 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time that is left until `end`, on the game clock.
     Ref<Countdown> addCountdown(Vec2 offset, Seconds end, Callback onOver);
-    /// Adds an alert at the right edge of the screen, unless the same one is there. Its default
-    /// `name` is the place's; if `name` is a button's, that button is marked, too. A tap calls
-    /// `back`, by default `showMenu`. The alert disappears at `end`, if that is set.
+    /// Adds an alert at the right edge of the screen, unless an alert with the same name is there.
+    /// By default `name` is the name of the place. If a button of the map has this name, the button
+    /// is marked, too. A tap calls `back`, by default `showMenu`. The alert disappears at `end`, if
+    /// that is set.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});

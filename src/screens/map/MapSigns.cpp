@@ -124,8 +124,8 @@ void AlertButton::setPosition(int slot) {
 
 void AlertButton::close() {
     listener_.cancel();
-    // The next alert moves up to this place, so it must not get the taps of a player who goes on
-    // tapping.
+    // The next alert moves up to where this one was. Further taps are ignored for now, so that a
+    // player who goes on tapping doesn't open the next alert.
     const bool isClosedByTap = game_.stage.touchedNode() == target_.get();
     if (isClosedByTap) game_.stage.spendTaps();
     scope.start(leave());
@@ -155,7 +155,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     scope.start(beckon(scope, icon));
     if (notice.time) {
         icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
-            // The first event removes this sign, so the second one needs copies.
+            // The first event removes this sign, so the second event needs copies of its fields.
             const std::string ended = this->notice.name;
             Game& game = game_;
             game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);

@@ -69,7 +69,7 @@ public:
 
     MapMenuButton(Game& game, const MapNotice& notice);
 
-    /// Marks the button, because something waits behind it.
+    /// Marks the button, to tell the player that something new waits there.
     void addAlert();
     void removeAlert();
     bool hasAlert() const { return attention_ != nullptr; }
@@ -79,7 +79,7 @@ private:
     Ref<Node> attention_;
 };
 
-/// Returns where a lesson's hand points at such a button: at its icon.
+/// Returns the place of the button's icon, at which a lesson's hand points.
 Spot iconOf(Ref<Node> button);
 
 }  // namespace ravel

@@ -33,7 +33,7 @@ struct NodeScreens {
     Result win{}, lose{};
 };
 
-/// Returns the screens of that kind. Those that the kind doesn't have are empty.
+/// Returns the screens of the places of this kind. Screens that the kind doesn't have are empty.
 const NodeScreens& screensOf(NodeKind kind);
 
 /// Calls the `win` or `lose` of the battle's place. If there is no place, or its kind has no such

@@ -17,10 +17,11 @@ public:
     const Ref<Group> view;
     PinchZoom zoom;
 
-    /// Moves that point to the middle of the screen, without animation.
+    /// Moves `point` to the middle of the screen, without animation.
     void lookAt(Vec2 point, float scale = 1);
-    /// Glides to that point in `time` milliseconds, and to the map's full size. If the player moves
-    /// the map, this cancels the glide and all that are still to come.
+    /// Glides until `point` is in the middle of the screen and the map isn't zoomed any more. The
+    /// glide starts after `delay` milliseconds and takes `time` milliseconds. If the player moves
+    /// the map, this glide and all others that haven't started yet are cancelled.
     void goToPoint(Vec2 point, int time, int delay = 0);
     bool isGliding() const { return glide_.isActive(); }
 

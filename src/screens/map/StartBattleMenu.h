@@ -11,8 +11,8 @@ namespace ravel {
 
 class StartBattleMenu : public Window {
 public:
-    /// A tap beyond a side of the design area closes the window, and so does one within
-    /// `closingBand` of it.
+    /// A tap beside the design area closes the window. So does a tap inside that area, if it is
+    /// less than `closingBand` from the left or right side.
     StartBattleMenu(Game& game, const NodeData& place, float closingBand = 100);
 
 protected:
@@ -29,7 +29,7 @@ protected:
     /// Adds the start button, which shows the price in energy and calls `start`.
     Ref<BtnNew> addStart(Group& parent, Vec2 position, Callback start);
     /// Takes the price, calls `prepare` to set up the next battle, and opens the screen `next`.
-    /// Once that has begun, further calls do nothing.
+    /// Once the price has been taken, further calls do nothing.
     void startFor(const Quote& quote, const Callback& prepare, ScreenId next = MENU_CARDS);
     void startForEnergy(const Callback& prepare, ScreenId next = MENU_CARDS);
 

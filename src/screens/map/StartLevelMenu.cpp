@@ -21,7 +21,7 @@ constexpr float STARS_X = -150;
 constexpr float STAR_STEP = 158;
 constexpr float MODE_X = 188;
 constexpr float MODE_STEP = 146;
-/// The only mode whose battle forbids something. The window shows what.
+/// The only mode whose battle forbids something. The window shows what is forbidden.
 constexpr int MODE_WITH_RULES = 2;
 
 /// Tells the analytics that a player who hasn't won level 2 or 3 yet has opened or started it.
@@ -70,7 +70,8 @@ void StartLevelMenu::addChoice(Rect box) {
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     glows_.push_back(glow);
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    // Reaches above the box, where the icons of stars and modes stand out.
+    // The touch area is higher than the box, because the icons of stars and modes stick out above
+    // the box.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
     const bool isPlainBattle = choice == 0;

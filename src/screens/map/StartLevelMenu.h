@@ -29,7 +29,8 @@ private:
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
-    /// They mark the chosen battle: one for the plain battle, then one for each mode.
+    /// The glows behind the choices: one for the plain battle, then one for each mode. Only the
+    /// glow of the chosen battle is visible.
     std::vector<Ref<Node>> glows_;
     Ref<Text> description_;
     Ref<Group> rules_;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 BELOW_COUNTER{0, 40};
-/// Position of the ad badge: beside the countdown, which moves aside, and below the plus.
+/// Positions of the two ad badges. The countdown beside the badge for energy moves aside for it.
 constexpr Vec2 ENERGY_BADGE = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_BADGE = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
@@ -32,7 +32,8 @@ constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 void giveFreeEnergy(Game& game) {
     const int battlePrice = game.costs.START_LEVEL_ENERGY;
     const int lacking = battlePrice - game.data.energy();
-    // If enough energy has come back during the ad, the player gets a whole battle's price.
+    // If enough energy for a battle has come back during the ad, the player still gets the price of
+    // one battle.
     game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : battlePrice);
     game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
 }

@@ -13,8 +13,8 @@ class Countdown;
 
 class TopPanel final : public Scoped<> {
 public:
-    /// `stars` is the number without new stars that the map has yet to show; ADD_STAR adds them one
-    /// by one.
+    /// `stars` doesn't include new stars that the map has yet to show; ADD_STAR adds these one by
+    /// one.
     TopPanel(Game& game, int stars);
 
 private:
@@ -36,7 +36,8 @@ private:
     const bool hadAd_;  // an ad was ready when the map opened; if not, the panel never offers one
     // Shown if the player can get energy or gems for an ad.
     Ref<AdBadge> freeEnergyBadge_, freeGemsBadge_;
-    // The player has opened the shop, which also offers the gems, since the last ad was loaded.
+    // The player has opened the shop, which also offers gems for an ad, since the last ad was
+    // loaded.
     bool hasSeenFreeGems_ = false;
 };
 

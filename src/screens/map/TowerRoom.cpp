@@ -22,8 +22,8 @@ constexpr float NOTE_SCALE = 0.82F;
 constexpr float FLAG_Y = -58;
 constexpr float CRYSTALS_Y = -140;
 constexpr float DOT_STEP = 34;
-/// Height of the part below the next floor that is visible: the floor's ledge, but not the flag
-/// beneath, which the panel would cut in half.
+/// When the next floor is shown, this much below it is visible, too: the ledge on which the floor
+/// stands, but not the flag beneath the ledge, which the panel would cut in half.
 constexpr float BELOW = 62;
 /// Dots that are closer than this to a ledge are left out.
 constexpr float LEDGE_REACH = 70;

@@ -234,7 +234,8 @@ Task CardGame::setSlotCard(DuelStep step) {
     putCard(step);
 }
 
-// Sends the move until the server has received it: without it, neither player could go on.
+// Sends the move again and again until the server has received it, because without the move neither
+// player could go on.
 Task CardGame::sendStep(DuelStep step) {
     const auto isUnconfirmed = [this, tries = match_->tries()] {
         return !isOver_ && match_->tries() == tries;
@@ -242,7 +243,7 @@ Task CardGame::sendStep(DuelStep step) {
     while (isUnconfirmed()) {
         BackEndReply reply;
         co_await server_.sendStepData(match_->challengeId(), step, reply);
-        // If a turn has come meanwhile, the move has arrived and only the reply was lost.
+        // If the next turn has begun meanwhile, the move has arrived and only the reply was lost.
         if (!reply.isError() || !isUnconfirmed()) co_return;
         co_await serverErrorShown(game, *view, reply);
     }

@@ -20,10 +20,10 @@ constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
-/// How long the steps of a whole spin are counted down.
+/// The steps of a whole spin are counted down in this many ticks.
 constexpr int WALK_TICKS = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
-/// Under the title, and clear of the last chest.
+/// Below the title, where the countdown doesn't cover the last chest.
 constexpr Vec2 TIME{48, 102 - GH / 2};
 
 void showSign(Game& game, Seconds end) {
@@ -41,7 +41,7 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-/// Shows a number of steps above a chest of any height. `number` receives the text.
+/// Adds a badge with a number of steps above a chest. Stores the badge's text in `number`.
 Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
                      Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});

@@ -1,5 +1,5 @@
-// Sends the requests of a card duel to the server. There is no server yet, and every reply says so;
-// the developers' program replaces it with an opponent that plays by the rules.
+// Sends the requests of a card duel to the server. There is no server yet, and every reply says so.
+// `ravelmoor-backstage` replaces the server with an opponent that plays by the rules.
 #pragma once
 
 #include "model/minigames/DuelMatch.h"

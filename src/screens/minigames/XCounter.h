@@ -15,7 +15,7 @@ class Multiplier : public Group {
 public:
     using OnChange = std::function<void(int value)>;
 
-    /// The place of the chosen value, counted from 1.
+    /// The position of the chosen value among all values, counted from 1.
     int position() const { return position_; }
     int value() const { return values_[position_ - 1]; }
     /// While disabled, the control ignores taps.

@@ -15,7 +15,7 @@ constexpr float ROW_HEIGHT = 105;
 constexpr float STEP = ROW_HEIGHT + 10;
 constexpr Vec2 ROW{Leaderboard::WIDTH - 16, ROW_HEIGHT};
 constexpr float EDGE = ROW.x / 2;
-/// From this rank on, the list opens at the player's row instead of its beginning.
+/// From this rank on, the list opens at the player's row instead of the first row.
 constexpr int FIRST_SCROLLED = 5;
 constexpr std::size_t ROWS_WITH_CHEST = 5;
 constexpr const char* UNKNOWN_MEDAL = "mapMenu/tournament/medals/league1";

@@ -1,4 +1,4 @@
-// The goblet of a league. If `place` is given, a medal in front of the goblet shows it.
+// The goblet of a league. If `place` is given, a medal in front of the goblet shows this rank.
 #pragma once
 
 #include "engine/Node.h"

@@ -8,7 +8,8 @@ namespace ravel {
 
 struct BackEndReply;
 
-/// For a reply that is an error or can't be understood.
+/// Tells the player why there is no answer. Call this for a reply that is an error or can't be
+/// understood.
 void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback onClosed = {});
 /// Calls `tellOfServer`, for tasks that wait until the player has closed the message. The wait ends
 /// three seconds later, so that he can leave the window before the next request.

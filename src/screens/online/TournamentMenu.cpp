@@ -29,12 +29,13 @@
 namespace ravel {
 namespace {
 
-// Stored with `setHelpShown` once the player has seen or used them.
+// Names of two hints and a gift. `setHelpShown` stores each name once the player has seen the hint
+// or used the gift.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
 
-/// Places up to this one count as a win.
+/// Places from 1 to this one count as a win.
 constexpr int WINNERS = 5;
 constexpr int LESSON_PAGES = 3;
 
@@ -50,7 +51,7 @@ constexpr Vec2 START{COLUMN, at(0, 662).y};
 /// The upper half of the column moves up this far to make room for the countdown to a free try.
 constexpr float ROOM_FOR_COUNTDOWN = 50;
 
-/// Where the hand points: at the right end of `thing`, as high as the middle of `part`.
+/// Returns where the hand points: at the right end of `thing`, as high as the middle of `part`.
 Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
         return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
@@ -70,7 +71,7 @@ void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& 
     game.observer.dispatchEvent(END_TOURNAMENT, end);
 }
 
-/// Test data: testers have no server.
+/// Returns data for testers, who have no server.
 TournamentState sampleState() {
     return {.league = 5,
             .place = 3,
@@ -266,7 +267,7 @@ void TournamentMenu::showStart(Try next) {
 
 void TournamentMenu::showEnded() {
     showStart(Try::None);
-    // The text takes the place of the next league's panel if that isn't shown.
+    // If the panel of the next league isn't shown, the text takes its place.
     const Vec2 place = nextLeague_ ? START : Vec2{COLUMN, at(0, 460).y};
     const auto text = body->addAt<Text>(
         place, game.texts.getText("tournament_ended_text"),
@@ -367,7 +368,7 @@ void TournamentMenu::selectTab(List shown) {
 
 void TournamentMenu::requestRanking(List list) {
     selectTab(list);
-    // Cancels the last request: if its answer came late, it would show the wrong list.
+    // Cancels the previous request, because a late answer to it would show the wrong list.
     rankingRequest_.clear();
     const char* key = list == List::Top ? "TOURNAMENT_GET_TOP" : "TOURNAMENT_GET_MY_TOP";
     if (game.flags.isTestStart()) return;
@@ -409,7 +410,8 @@ void TournamentMenu::teach() {
     showStart(Try::Free);  // the lesson ends with a try as a gift
     const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
     hand_ = teacher_.getFinger(rightEndOf(badge, badge));
-    // Until the lesson ends, the helper doesn't cover these, since he talks about all of them.
+    // Until the lesson ends, the helper must not cover the parts of the window in this list,
+    // because he talks about all of them.
     std::vector<Spot> explained{spotOf(start_)};
     if (nextLeague_) explained.push_back(spotOf(nextLeague_));
     const Ref<Node> myRow = list_ ? list_->myLine() : nullptr;

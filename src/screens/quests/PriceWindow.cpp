@@ -13,8 +13,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 540};
-/// The scale of the chest at rest; it swells up to 1. At rest, the picture is shown in its original
-/// size.
+/// The scale of the chest at rest, from which it swells up to 1. The group around it is enlarged,
+/// so that the picture has its original size at rest.
 constexpr float AT_REST = 0.7F;
 /// The open chest moves up to make room for its prizes.
 constexpr float RISEN = -82;
@@ -58,8 +58,8 @@ Task PriceWindow::showHint() {
     hint->removeSelf();
 }
 
-// If the player taps again before the chest has shrunk back, it keeps its swelling. So quick taps
-// open it sooner.
+// If the player taps again before the chest has shrunk back, the chest doesn't lose what it has
+// swollen. So quick taps open it sooner.
 void PriceWindow::eventTap() {
     if (isOpen_) return;
     game.sounds.playSound("ui_tap");
@@ -82,7 +82,7 @@ void PriceWindow::burst() {
     scope.tween(closeButton_, ms(500), {.alpha = 0});
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
-    setTitle({});  // the title asks the player to tap
+    setTitle({});  // removes the title, which asks the player to tap
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("key-chest-open"));
     chest_->name = "open chest";

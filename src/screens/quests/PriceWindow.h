@@ -25,7 +25,7 @@ private:
     Ref<Image> chest_;
     Ref<BtnNew> closeButton_;
     const int burstsAbove_;
-    // Each tap adds 2. Whenever the chest has shrunk back to its size, 1 is taken away.
+    // Each tap adds 2. Whenever the chest has shrunk back to its original size, 1 is taken away.
     int swelling_ = 0;
     bool isOpen_ = false;
 };

@@ -24,7 +24,7 @@ constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
 constexpr Vec2 FRAME{60, 54};
 constexpr float CONTROL_Y = 24;
-/// Measured from the left end of the row.
+/// x of the icon, measured from the left end of the row.
 constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
@@ -50,7 +50,7 @@ std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) 
 /// Shows one quest of the board. Another quest may take its place while the row is shown.
 class QuestRow final : public Scoped<> {
 public:
-    /// `board` is the scope of the quest board, which lasts longer than the row: `onChange`
+    /// `board` is the scope of the quest board, which lasts longer than the row, because `onChange`
     /// replaces all rows. If `isAdOffered`, the player can end the wait for the next quest with an
     /// ad.
     QuestRow(Game& game, Scope& board, float width, int level, bool isAdOffered, Callback onChange)
@@ -194,7 +194,7 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
     game.tasks.isNewTask();  // replaces the quests whose wait is over
     const auto board =
         body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), Vec2{});
-    board->swallowTouches();  // a tap on its ends would otherwise close the room
+    board->swallowTouches();  // a tap on the ends of the board would otherwise close the room
     followScreen(game, *board, [this, board = board.get()] {
         const ScreenGeometry& screen = this->game.screen;
         const float width = screen.GWS - 2 * (screen.SAFE_X + FRAME.x);
@@ -218,7 +218,7 @@ void TasksMenu::showRows() {
         if (!isWaiting) isAdOffered.reset();
         if (isWaiting && !isAdOffered) isAdOffered = game.ads.isReady();
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
-        // Waits until the row's own code has run, since this removes the row.
+        // Waits until the row's own code has run, because `showRows` removes the row.
         const auto refreshLater = [this] {
             scope.after(frames(0), [this] {
                 showRows();

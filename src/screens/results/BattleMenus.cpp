@@ -26,15 +26,16 @@ namespace ravel {
 namespace {
 
 constexpr const char* RATE_GAME = "RateGame";
-/// This would have paid for two towers, or for most upgrades.
+/// A player who loses with this many coins is told to spend them. They would have paid for two
+/// towers, or for most upgrades.
 constexpr int ENOUGH_COINS_TO_BUILD = 250;
 
 Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
 }
 
-/// Returns the key of the question that names what the player loses with the battle. Before the
-/// first wave, that is only its price.
+/// Returns the text key of the question before the player leaves the battle. The question names
+/// what he would lose; before the first wave, that is only the battle's price.
 std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
     if (!place) return "areYouSureQ";

@@ -59,7 +59,8 @@ private:
     Task play();
 };
 
-// Each of these handles the end of a battle, and returns the function that shows the result.
+// Each of these functions handles the end of a battle, and returns the function that shows the
+// result.
 
 Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result);
 Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult& result);

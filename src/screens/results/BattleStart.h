@@ -7,11 +7,11 @@
 
 namespace ravel {
 
-/// Takes the price, calls `prepare` and switches to the screen `next`. The scope `window`, in which
-/// the player can choose, ends then, so a second press does nothing. If he lacks energy or gems,
-/// the refill or the shop opens first; if he still lacks them afterwards, he stays in the window.
-/// Only going back from the deck returns the energy (`returnEnergy`); if the gems have bought
-/// something else, `prepare` must store it.
+/// Takes the price, calls `prepare` and switches to the screen `next`. The scope `window` ends
+/// then, so a second press of the button does nothing. If the player lacks energy or gems, the
+/// refill or the shop opens first. If he still lacks them afterwards, he stays in the window. He
+/// gets the energy back only if he goes back from the deck (`returnEnergy`). If the gems have
+/// bought something besides the battle, `prepare` must store it.
 void payForBattle(Game& game, Scope& window, const Quote& quote, ScreenId next,
                   const Callback& prepare = {});
 

@@ -25,7 +25,7 @@ namespace {
 constexpr float WINDOW_Y = 340;
 constexpr float BUTTONS_Y = 696;
 constexpr float BUTTON_INSET = 155;
-/// The middle of the button for an ad, well clear of the button that leads to the map.
+/// The middle of the button for an ad, far enough from the button that leads to the map.
 constexpr float AD_BUTTON_Y = 496;
 constexpr float CARD_STEP = 100;
 constexpr float LARGE_CARD = 1.15F;
@@ -181,7 +181,7 @@ void RewardSequence::showDoubled() {
     }
 }
 
-/// The second card rises from the original, and then moves behind it.
+/// A copy of the card rises from the original, and then moves behind it.
 Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
     const auto copy = row_->addAt<CardModel>(original->position(), game, gems);
     game.effects.createEffect(*row_, "towers/TowerCreateEffect", original->position());
@@ -196,7 +196,8 @@ Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
 Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
     const ScreenGeometry& screen = game.screen;
     const float inset = BUTTON_INSET + screen.SAFE_X;
-    // The group stays at the edge of the screen, so the button in it can be moved sideways.
+    // The group stays at the edge of the screen. So an animation can move the button sideways
+    // within the group.
     const auto corner = addAt<Group>(
         {edge == Edge::Left ? screen.left() + inset : screen.right() - inset, y - screen.SAFE_Y});
     keepAtEdge(game, *corner, edge);

@@ -43,21 +43,23 @@ protected:
     Task showHeroes(std::vector<HeroGain> heroes);
     /// The cards fly into a row whose middle is at `rowY`.
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
-    /// The player picks one of these cards; `onPick` grants it at his touch.
+    /// The player picks one of these cards. `onPick` grants it as soon as he touches it.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
     /// Adds a button for an ad that doubles the gems among the cards, if there are gems that may be
     /// doubled. The button stays while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Makes `showStars` show other marks than stars. They have no slots. The name of each mark's
-    /// sound is `sound` and its number.
+    /// Makes `showStars` show other marks than stars. These marks have no slots. Each mark has its
+    /// own sound, whose name is `sound` followed by the mark's number.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
     /// Adds the button that leads to the map. This button and the one of `addRestart` stand in the
     /// lower corners, and are invisible until a function below shows them. However often the player
-    /// presses them, the battle is left only once. MENU_COMIX_MAP skips the comic after a victory.
+    /// presses them, the battle is left only once. If `next` is MENU_COMIX_MAP, the comic after a
+    /// victory is skipped.
     void addContinue(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
-    /// Adds the same button to the group `place`.
+    /// Adds the button that leads to the map, but to the group `place` instead of a corner of the
+    /// screen.
     Ref<Btn> addContinue(Group& place, const std::string& skin, Callback onLeave,
                          ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };
@@ -69,8 +71,8 @@ protected:
     /// The buttons appear without an animation.
     void placeButtons();
 
-    /// Values for `rowY`: there is room for a few cards between the buttons, and for more above
-    /// them.
+    /// Values for `rowY`: between the buttons there is room for a few cards, above the buttons for
+    /// more.
     static constexpr float BETWEEN_BUTTONS = 692, ABOVE_BUTTONS = 561;
     float rowY = BETWEEN_BUTTONS;
 

@@ -20,7 +20,7 @@ private:
     Task play(SideWin win, SelectOne::OnPick onPick);
 };
 
-/// Settles a win at one kind of place.
+/// Saves what a win at one kind of place brings, and returns it.
 using SideRule = SideWin (*)(Game& game, const NodeData& place);
 /// Grants the prize that the player has picked.
 using SidePick = void (*)(Game& game, const NodeData& place, const std::optional<CardRecord>& card);

@@ -28,7 +28,7 @@ private:
     bool hasWayOut_ = false;
 };
 
-/// Handles the victory as well as the defeat in such a battle.
+/// Handles both the victory and the defeat in a battle of the tournament.
 Callback settleTournament(Game& game, GameEngine& battle, const BattleResult& result);
 
 }  // namespace ravel

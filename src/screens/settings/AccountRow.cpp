@@ -70,8 +70,8 @@ void GamesButton::link() {
         });
 }
 
-// The id is stored only after the server has accepted it: the window may be closed before a refusal
-// arrives, and the id would stay.
+// The id is stored only after the server has accepted it. An id that was stored before would stay
+// if the server refused it after the window was closed.
 void GamesButton::eventLink(const std::string& playerId, const AccountLink& answer) {
     const SaveScope once(game_.saves);
     std::optional<Restoring> restoring;

@@ -84,7 +84,8 @@ Ref<BtnNew> SettingsMenu::addRoundButton(Vec2 place, const std::string& icon, Ca
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    // A little less than between the sound switches, or the row would touch the frame.
+    // Distance between the buttons. It is a little less than between the sound switches, because
+    // the row would otherwise touch the frame.
     constexpr float STEP = 124;
     panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
     addRoundButton({0, Y}, "community",

@@ -17,7 +17,7 @@ std::string systemLines(const DeviceFacts& facts, const std::string& id) {
            "\n environment = " + facts.environment + "\n id = " + id;
 }
 
-/// On Android, the address tells the store to count the installations that it has brought.
+/// On Android, the address tells the store to count the installations that come from shared links.
 std::string sharedStorePage(const Game& game) {
     const std::string& page = game.settings.storePage;
     if (!game.device.facts.isAndroid) return page;

@@ -1,5 +1,5 @@
-// The mails to the support, and the message with which the player invites friends. He sees all of
-// their text before it is sent.
+// The mails to the support, and the message with which the player invites friends. He sees the
+// whole text before it is sent.
 #pragma once
 
 #include "services/outside/Phone.h"
@@ -10,9 +10,9 @@ class Game;
 
 std::string versionText();
 
-/// For a game that can't be loaded, and stays at its logo.
+/// The mail that the player can send if the game can't be loaded and stays at its logo.
 Mail loadingErrorMail(const Game& game);
-/// Has room for the player's own text.
+/// A mail to the support, with room for the player's own text.
 Mail helpMail(const Game& game);
 
 /// The address of the game's page in the store, with a picture and a short text.

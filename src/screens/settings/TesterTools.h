@@ -10,8 +10,8 @@ namespace ravel {
 /// that says what will happen.
 Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_cheat_description");
 
-/// For a tap on a place where the player has to wait. In a test build, asks whether to reset the
-/// place at once, and then calls `reset`.
+/// Called at a tap on a place where the player has to wait. In a test build, asks the tester
+/// whether to end the wait, and calls `reset` if he agrees.
 void offerReset(Game& game, Scope& place, Callback reset);
 
 class TesterTools final : public Group {

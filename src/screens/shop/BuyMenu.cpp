@@ -145,7 +145,8 @@ std::vector<ShopEntry> BuyMenu::availableEntries() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
         if (entry.iconType == ShopEntry::FreeGems && !hasFreeGems_) continue;
-        // A better product takes the place of the usual one until the player has bought it.
+        // A better product takes the place of the usual product until the player has bought the
+        // better one.
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
@@ -153,8 +154,8 @@ std::vector<ShopEntry> BuyMenu::availableEntries() const {
     return entries;
 }
 
-/// Returns by how much the goods are stretched to fill the screen. If they don't all fit, the
-/// screen's edge cuts one in the middle, so that the player sees that the row goes on.
+/// Returns by how much the goods are stretched to fill the screen. If they don't all fit, one of
+/// them is cut in half by the screen's edge, so that the player sees that the row goes on.
 float BuyMenu::stretchFor(const std::vector<ShopEntry>& entries) const {
     constexpr float LEAST = 0.95F, MOST = 1.3F;
     float usualWidth = 0;
@@ -266,8 +267,8 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
     if (cards.empty()) return close();
-    // The shop closes only when the player has seen the cards: what waits for that, such as a
-    // battle, then goes on.
+    // The shop closes only when the player has seen the cards, because a battle or another task may
+    // be waiting for the shop to close.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }

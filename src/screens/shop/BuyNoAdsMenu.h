@@ -1,4 +1,4 @@
-// Offers to remove the ads between screens, sometimes with gems on top.
+// Offers to remove the ads between screens, sometimes together with gems.
 #pragma once
 
 #include "model/shop/NoAdsOffer.h"
@@ -17,7 +17,8 @@ private:
     const NoAdsOffer offer_;
 };
 
-/// For a map that opens after an ad: waits until the player is free, then may open the window.
+/// Called when the map opens after an ad. Waits until the player is free, then opens the window,
+/// but not every time.
 Task offerNoAds(Game& game);
 
 }  // namespace ravel

@@ -29,7 +29,7 @@ using SharedOffer = std::shared_ptr<const MapOffer>;
 
 void addSign(Game& game, const SharedOffer& offer);
 
-/// Takes the offer by value: removing the sign destroys the callback that holds the offer.
+/// Takes the offer by value, because removing the sign destroys the callback that holds the offer.
 void openWindow(Game& game, SharedOffer offer) {
     game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     OfferShow show = offer->show;
@@ -83,7 +83,7 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
                  .opened = markAsOpened});
 }
 
-/// Opens an offer that has run out one last time. Such an offer has no sign.
+/// Opens the window of an expired offer one last time. Such an offer has no sign.
 Task openLastChance(Game& game, SharedOffer offer) {
     co_await playerFree(game);
     if (isWanted(offer->show.offer, game.data, game.heroes)) openWindow(game, offer);
@@ -224,7 +224,7 @@ void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool is
     const auto checkPicture = [&game, path, done](const Network::Response& response) {
         const bool isThere = response.isOk() && game.pictures.tryFile(path);
         if (!isThere) {
-            // The file is not a picture. Without it, the next call downloads it again.
+            // The file isn't a picture. It is removed, so that the next call downloads it again.
             std::error_code ignored;
             std::filesystem::remove(path, ignored);
             game.log.info("Network error - download failed: " + response.error);

@@ -72,7 +72,9 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     OfferContents contents = contentsOf(show_->offer, game.cardTypes);
     const bool sellsTower = !show_->tower.empty();
     if (sellsTower) {
-        // The chest stands where gems would be, so the gems become a pile beside the cards.
+        // In a tower's offer a chest stands where gems would be, so the gems become a pile beside
+        // the cards.
+        // cards.
         if (contents.gems > 0)
             contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
         contents.gems = 0;

@@ -18,11 +18,12 @@ struct OfferShow {
     std::string title{};
     Seconds end = 0;      ///< 0: the offer has run out, and this is the last chance
     std::string tower{};  ///< the tower that is shown in place of heroes
-    /// What the seller says if there are no gems in the offer; may be empty. Beside heroes, the
-    /// seller only appears if this is set and there are no gems.
+    /// What the seller says; may be empty. He says nothing if the offer contains gems. In an offer
+    /// with heroes, he appears only if this is set and there are no gems.
     std::optional<std::string> remark{};
-    std::string picture{};   ///< path of a background picture; ignored if it can't be read
-    std::string saleName{};  ///< sent with SALE_ENDED if it closes unbought after `end`
+    std::string picture{};  ///< path of a background picture; ignored if it can't be read
+    /// Sent with SALE_ENDED if the window closes after `end` without a purchase.
+    std::string saleName{};
 
     /// Called when the window begins to close, whether the player has bought or not.
     std::function<void()> onClosing{};

@@ -12,7 +12,7 @@ class PackInfo final : public Window {
 public:
     /// `buy` is called after the player has pressed the button and the window has begun to close.
     PackInfo(Game& game, const ShopEntry& entry, Callback buy);
-    /// For cards that are not one of the shop's packs.
+    /// For cards that don't belong to one of the shop's packs.
     PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy);
 
 private:

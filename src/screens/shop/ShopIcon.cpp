@@ -17,9 +17,9 @@ constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
 /// Width that the info button takes from the title.
 constexpr float INFO_ROOM = 46;
-/// The shine behind the goods is cut off above and below these.
+/// The shine behind the goods is visible only between these two heights.
 constexpr float PAPER_TOP = -180, PAPER_BOTTOM = 234;
-/// The goods lie between these.
+/// The goods lie between these two heights.
 constexpr float GOODS_TOP = -163, GOODS_BOTTOM = 155;
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;

@@ -20,8 +20,8 @@ private:
     void showWait();
     void eventContinue();
     void addTesterRow();
-    /// For testers: makes this stage the next one. If it is already, the second stage becomes the
-    /// next.
+    /// For testers: makes `stage` the next stage. If it is the next one already, the second stage
+    /// becomes the next.
     void chooseStage(int stage);
     void onClose() override;
 

@@ -14,13 +14,13 @@ class TesterRow final : public Group {
 public:
     using Change = std::function<void(NodeRecord&)>;
 
-    /// Add it to the body of the window. Every change is saved. Then `show` has to rebuild all
-    /// that depends on it, and this row as well.
+    /// Add the row to the body of the window. Every change is saved. Then `show` has to rebuild all
+    /// that depends on the change, and this row as well.
     TesterRow(Game& game, const NodeData& place, Callback show);
 
     void addWords(const std::string& words);
     void addButton(const std::string& text, Change change);
-    /// Adds two buttons that change the number by one, within these limits.
+    /// Adds two buttons that change the number by one, between `first` and `last`.
     void addSteps(int NodeRecord::* field, int first, int last);
     /// Adds a button for each number from `first` to `last`. `also` is called after the choice.
     void addNumbers(const std::string& title, int NodeRecord::* field, int first, int last,

@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-/// The layout of the windows that have such a bar: the right column, and the strip of prizes below.
+/// The layout of windows with a `WinCounter`: the right column, and the strip of prizes below.
 struct WinLayout {
     static constexpr float DESCRIPTION_Y = -222, STREAK_Y = -92, TIME_Y = -20;
     static constexpr float STRIP_Y = 136, STRIP_WIDTH = 820;

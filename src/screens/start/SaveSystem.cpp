@@ -13,8 +13,8 @@ namespace {
 constexpr Vec2 SLOT_SIZE{580, 136};
 constexpr float SLOT_STEP = 150;
 
-/// Calls `change`, which replaces the game in memory, but keeps the sound switches: they are shown
-/// on the screen behind, and belong to the player.
+/// Calls `change`, which replaces the game in memory, but keeps the sound switches, because they
+/// belong to the player and not to one of his saved games.
 bool keepSwitches(GameData& data, const std::function<bool()>& change) {
     const std::pair switches{data.isMusicOn, data.isSoundOn};
     const bool isDone = change();

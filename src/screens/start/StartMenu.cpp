@@ -41,7 +41,8 @@ void StartMenu::addWindowButtons() {
     corner->addAt<BtnNew>({-50, 0}, game, "buttons/close", [this] { game.device.quit(); })->name =
         "quit";
     setFullScreen(true);
-    // The player can also change the mode with the keyboard.
+    // Updates the buttons, because the player can also switch between window and full screen with
+    // the keyboard.
     game.device.resized.connect(scope, [this] { showWindowMode(); });
 }
 

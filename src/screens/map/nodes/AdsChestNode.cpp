@@ -19,6 +19,7 @@ constexpr float AFLOAT = VIEW.y / 2 - 22;
 constexpr float SUNK = AFLOAT + 52;
 constexpr Vec2 BADGE{0, 26};
 constexpr Vec2 RIPPLE{0.9F, 0.45F};
+constexpr const char* LID_CLOSES = "close";
 
 }  // namespace
 
@@ -45,38 +46,38 @@ void AdsChestNode::update() {
     const bool isWaitJustOver = wasWaiting && !isWaiting_;
     if (isWaitJustOver) hadAd_ = game.ads.isReady();
 
-    const bool wasReady = isReady_;
-    isReady_ = !isWaiting_ && hadAd_ && game.ads.isReady();
+    const bool couldBeOpened = canBeOpened_;
+    canBeOpened_ = !isWaiting_ && hadAd_ && game.ads.isReady();
 
     const bool hasCountdown = countdown_ && !countdown_->isRemoved();
     if (isWaiting_ && !hasCountdown)
         countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
 
-    const bool isShownAlready = isReady_ == wasReady && bobbing_.isActive();
+    const bool isShownAlready = canBeOpened_ == couldBeOpened && bobbing_.isActive();
     if (isShownAlready) return;
-    if (!isReady_) {
-        floatOpen();
+    if (!canBeOpened_) {
+        floatWithOpenLid();  // an open, empty chest shows the player that he can't win anything now
         return removeAlert();
     }
-    floatClosed();
+    floatWithClosedLid();
     addAlert("CHEST_MENU", "alertChestOfDay", [this] {
         map.ground.goToPoint(levelData.position, 1000);
         removeAlert();
     });
 }
 
-void AdsChestNode::floatOpen() {
+void AdsChestNode::floatWithOpenLid() {
     if (badge_) badge_->removeSelf();
     badge_ = nullptr;
-    chest_->setSequence("close");
-    chest_->pause();
+    chest_->setSequence(LID_CLOSES);
+    chest_->pause();  // at the first frame, in which the lid is still open
     chest_->stopTweens();
     chest_->rotation = 12;
     bobbing_.cancel();
     bobbing_ = scope.start(bob(scope, chest_));
 }
 
-void AdsChestNode::floatClosed() {
+void AdsChestNode::floatWithClosedLid() {
     bobbing_.cancel();
     chest_->stopTweens();
     chest_->setSequence("stay");
@@ -105,7 +106,7 @@ void AdsChestNode::showMenu() {
             update();
         });
     }
-    if (!isReady_) return;
+    if (!canBeOpened_) return;
     const bool hasSeenBadge = game.stage.canMean(*badge_);
     if (!hasSeenBadge) return;
     removeAlert();

@@ -15,8 +15,8 @@ public:
 
 private:
     void update();
-    void floatOpen();
-    void floatClosed();
+    void floatWithOpenLid();
+    void floatWithClosedLid();
     static Task bob(Scope& scope, Ref<Node> chest);
 
     Ref<BoneSprite> chest_;
@@ -25,7 +25,7 @@ private:
     bool isWaiting_ = true;
     /// An ad was ready when the wait ended. If not, the chest stays open until the next visit.
     bool hadAd_ = false;
-    bool isReady_ = false;
+    bool canBeOpened_ = false;
     Handle bobbing_;
 };
 

@@ -45,7 +45,8 @@ void EventNode::showPhase() {
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
-    // Doesn't ask the clock, which may be a moment ahead of the countdown.
+    // Uses `isOpen_` instead of the clock, which may be a moment ahead of the countdown that the
+    // player sees.
     if (!isOpen_) return;
     removeAlert(ALERT);
     map.ground.goToPoint(levelData.position, 1000);

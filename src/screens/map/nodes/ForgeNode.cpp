@@ -98,13 +98,13 @@ void ForgeNode::showMenu() {
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
-        removeAlert();  // the player may have taken the card that it was about
+        removeAlert();  // the player may have taken the card that the alert announced
         showState();
     });
 }
 
-/// Gives the player the finished card. If the forge is out of sight, the map moves there first: the
-/// tap may have been on an alert or on the map's button.
+/// Gives the player the finished card. If the forge is out of sight, the map moves there first,
+/// because the player may have tapped an alert or the forge's button instead of the forge.
 Task ForgeNode::handOverCard() {
     const Spot forgeArea = pointingArea();
     const bool isInSight = game.screen.visible().contains(forgeArea().centre());

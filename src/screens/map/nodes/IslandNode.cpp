@@ -41,7 +41,7 @@ void IslandNode::showWait() {
     }
 }
 
-/// Adds no alert: the player has just been in the window.
+/// Adds no alert, because the player has just been in the window.
 void IslandNode::menuCallBack() {
     if (islandWait(game, levelData) > 0) return showWait();
     if (countdown_) countdown_->removeSelf();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 WRECK_POSITION{590, 1294};
 constexpr Vec2 DOCK_POSITION{546, 1263};
-/// Beside the first battle of the islands, where the ship hides nothing.
+/// The ship's place beside the first battle of the islands, where it hides nothing.
 constexpr Vec2 ISLAND_POSITION{1963, 1660};
 
 }  // namespace

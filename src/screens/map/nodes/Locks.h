@@ -50,7 +50,7 @@ private:
     Task burst();
 
     Ref<Image> gate_, ship_;
-    int stars_ = 0;  ///< as many as the map shows
+    int stars_ = 0;  ///< number of stars that the map shows
 };
 
 /// A portal that asks for certain cards.

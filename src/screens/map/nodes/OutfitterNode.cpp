@@ -25,7 +25,8 @@ void OutfitterNode::start() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    // The map's lessons lead to a new building, so only its subclass may add an alert.
+    // A new building gets no alert here, because a lesson on the map may lead the player there.
+    // Subclasses without such a lesson add the alert themselves.
     if (!isNew) callPlayer();
 }
 
@@ -37,7 +38,7 @@ void OutfitterNode::showMenu() {
     removeAlert(button_);
     openWindow().closed.connect(scope, [this] {
         windowClosed();
-        removeAlert(button_);  // the player may have used the card that it was about
+        removeAlert(button_);  // the player may have used the card that the alert announced
         callPlayer();
     });
 }

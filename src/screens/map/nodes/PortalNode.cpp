@@ -38,7 +38,8 @@ void PortalNode::becomeReady() {
 }
 
 void PortalNode::showMenu() {
-    // Doesn't ask the clock, which may be a moment ahead of the countdown.
+    // Uses `isReady_` instead of the clock, which may be a moment ahead of the countdown that the
+    // player sees.
     if (!isReady_) return;
     isReady_ = false;
     game.notifications.remove(levelData.name);
