@@ -56,7 +56,7 @@ void timers(GalleryPage& page) {
 }
 
 /// A task is written in the order in which things happen. Never write a task as a lambda with
-/// captures: they would be destroyed before the task continues.
+/// captures, because the captures would be destroyed before the task continues.
 Task patrol(Scope& scope, Ref<BoneSprite> knight) {
     while (true) {
         knight->setSequence("run");

@@ -220,6 +220,8 @@ void loseBattle(Walk& walk, Vec2) {
 }  // namespace
 
 const std::vector<Interruption>& Interruption::all() {
+    // The columns are name, at, cost, before, after and isRepeating. A number in a name is the time
+    // between two taps, in seconds.
     static const std::vector<Interruption> all{
         {"again-0.1", EachTap, Nothing, {}, repeatTap(3, 1)},
         {"again-0.3", EachTap, Nothing, {}, repeatTap(9, 1)},

@@ -70,7 +70,7 @@ struct Request {
     }
 };
 
-/// Ends this process when it has used so many seconds of processor time; 0 removes the limit.
+/// Ends this process when it has used this many seconds of processor time; 0 removes the limit.
 void limitWork(int seconds) {
     const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
     setitimer(ITIMER_PROF, &limit, nullptr);
@@ -124,9 +124,9 @@ std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& un
     return touches;
 }
 
-/// The numbers of the touches or transactions to interrupt. If the player touches the same two
-/// objects one after the other as before, the second touch isn't interrupted again, unless a new
-/// text has appeared since.
+/// The numbers of the touches or transactions to interrupt. Leaves out repetitions: if the player
+/// touches "buy" after "shop" for the second time, this touch isn't interrupted again, unless a new
+/// text has appeared since the first time.
 std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
     const int count = static_cast<int>(occasionsOf(what, undisturbed).size());
     std::vector<int> steps;
@@ -153,8 +153,9 @@ void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << std::endl;
 }
 
-/// Plays the flow undisturbed. Then divides its interrupted runs into `request.jobs` parts, and
-/// plays part number `part`. Returns the number of runs with faults.
+/// Plays the flow once without an interruption. The runs with interruptions are divided into
+/// `request.jobs` parts, of which this function plays number `part`. Returns the number of runs
+/// with faults.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
     const FlowRun undisturbed(flow);

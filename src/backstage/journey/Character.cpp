@@ -169,8 +169,8 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     return Purchase{lowest, lowest->card()->line->name};
 }
 
-/// Chooses at random among all towers that the player can build or raise now. He needn't think
-/// about this, because the game marks these towers with arrows.
+/// Chooses at random among all towers that the player can build or raise now. Even a careless
+/// player notices these towers, because the game marks them with arrows.
 std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
     if (battle.setup.towerCards.empty()) return std::nullopt;
     std::vector<Purchase> affordable;

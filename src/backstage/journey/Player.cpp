@@ -19,12 +19,12 @@
 namespace ravel {
 namespace {
 
-/// If the same window or lesson stays on top for this many seconds, the player can't get out of it.
+/// If the same window or lesson stays on top for this many seconds, the player is stuck in it.
 constexpr int LONGEST_TIME_ON_SAME_THING = 60;
-/// The greatest number of seconds from one battle to the next.
+/// If the player isn't in a battle for this many seconds, he is stuck on his way to the next one.
 constexpr int LONGEST_TIME_WITHOUT_BATTLE = 1500;
-/// The greatest number of seconds in a battle during which the wave, the lives and the number of
-/// units stay the same.
+/// If the wave, the lives and the number of units don't change for this many seconds, the battle is
+/// stuck.
 constexpr int LONGEST_TIME_WITHOUT_CHANGE = 300;
 /// After this many defeats in a row in the same battle, the player gives up.
 constexpr int MOST_DEFEATS = 12;
@@ -128,8 +128,8 @@ bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) 
 }
 
 void Player::goToMap() {
-    // A hand that points at the next battle stays until the player enters that battle. So hands are
-    // ignored once the player has followed this many.
+    // A hand that points at the next battle stays until the player enters that battle. So after the
+    // player has followed this many hands, he ignores them.
     constexpr std::size_t MOST_HANDS = 16;
     const std::size_t lastHand = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;

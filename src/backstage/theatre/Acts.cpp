@@ -24,8 +24,8 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
     });
 }
 
-/// Enlarges the node until it fills `room`, but at most three times. Puts it on the lower edge of
-/// `room`.
+/// Enlarges the node until it fills `room`, but at most to three times its size. Puts it on the
+/// lower edge of `room`.
 void enlargeToFit(Node& node, const Rect& room) {
     const Vec2 size = node.bounds().size();
     const float factor = std::min({LARGE, room.width() / size.x, room.height() / size.y});

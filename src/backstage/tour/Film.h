@@ -1,4 +1,4 @@
-// A film is a sheet with several pictures of the running game, taken shortly after each other. It
+// A film is a sheet with several pictures of the running game, taken one after another. It
 // shows faults of motion that a single picture can't show, such as a sliding foot or a late blow.
 #pragma once
 

@@ -15,7 +15,7 @@
 namespace ravel::interrupter {
 namespace {
 
-/// If the map shows nothing new for so many seconds, it has shown everything that follows a win.
+/// If the map shows nothing new for this many seconds, it has shown everything that follows a win.
 constexpr int SILENCE = 8;
 /// A level whose battle has no lessons and no scenes.
 constexpr const char* LEVEL_WITHOUT_TALK = "level4";
@@ -55,8 +55,8 @@ Flow fight(const std::string& place, const std::string& before) {
               .isJourney = true,
               .optionalTexts = OPTIONAL_TEXTS};
     if (before.empty()) {
-        flow.optionalTexts.emplace_back(
-            "helpRiver");  // the map's lessons may lead on to that battle
+        // The map's lessons lead some players on to the second battle, which shows these texts.
+        flow.optionalTexts.emplace_back("helpRiver");
         return flow;
     }
     std::ranges::copy(LATER_OPTIONAL_TEXTS, std::back_inserter(flow.optionalTexts));

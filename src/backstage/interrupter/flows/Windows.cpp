@@ -14,7 +14,7 @@ using Over = WordedWindows::Over;
 constexpr Duration OPENING_TIME = ms(1500);
 
 /// Closes the window by tapping only what the player can see. Other windows and animations may
-/// appear before it is closed.
+/// appear before the window is closed.
 void closeVisibly(Walk& walk, const Window& window) {
     constexpr int MOST_TAPS = 60;
     Random random(1);

@@ -182,8 +182,8 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     endFight(tour);
 }
 
-/// Films a skill that an enemy has without casting it. The enemy is hurt, walks along the road,
-/// meets knights and dies, because any of this may show the skill.
+/// Films a skill that works without being cast. Its owner, a hurt enemy, walks along the road,
+/// meets knights and dies, because each of these moments may show the skill.
 void filmPassiveSkill(Tour& tour, int type, const std::string& skill) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
