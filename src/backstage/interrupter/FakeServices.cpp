@@ -17,7 +17,7 @@ int delayOf(AnswerMode answerMode) {
     switch (answerMode) {
         case AnswerMode::Late: return LATE;
         case AnswerMode::Never:
-        case AnswerMode::Held: return NEVER;
+        case AnswerMode::Held: return NEVER;  // `answerHeld` will shorten the delay
         default: return PROMPT;
     }
 }

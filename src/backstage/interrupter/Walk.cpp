@@ -217,7 +217,7 @@ void Walk::noteTexts() {
         if (battle && node.parent() == battle->mcEffectsContainer.get()) return;
         for (const Ref<Node>& child : group->children()) {
             const auto* text = dynamic_cast<const Text*>(child.get());
-            // remarks are left out, because they depend on what the player happens to do
+            // Remarks are left out, because they depend on what the player happens to do.
             if (text && text->name != "remark") noteText(text->text());
         }
     });

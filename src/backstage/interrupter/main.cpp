@@ -195,7 +195,7 @@ int runPart(const Flow& flow, const Request& request, int part) {
     return bad;
 }
 
-/// Plays a small selection of flows, each with an interruption that it is good at testing.
+/// Plays a small selection of flows, each with only one kind of interruption.
 int runShort(Request request) {
     struct Sample {
         const char *flow, *interruption;

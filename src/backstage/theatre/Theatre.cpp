@@ -98,7 +98,7 @@ void Theatre::addList() {
         addButton(*side, cellOf({0, 4, LIST_WIDTH, 60}, index, 5), tab, [this, index] {
             listed_ = static_cast<Kind>(index);
             search_->setText({});
-            turnPage(-page_);
+            turnPage(-page_);  // to the first page
         });
         ++index;
     }

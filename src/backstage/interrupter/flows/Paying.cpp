@@ -15,7 +15,7 @@ namespace ravel::interrupter {
 namespace {
 
 using Setup = std::function<void(Walk&)>;
-using Tap = std::vector<std::string>;
+using Names = std::vector<std::string>;
 
 Setup inOrder(std::vector<Setup> gifts) {
     return [gifts = std::move(gifts)](Walk& walk) {
@@ -41,7 +41,7 @@ Setup openPlace(const std::string& place) {
 
 /// Taps the objects one after the other. If the first one is a place on the map, scrolls the map to
 /// it first.
-std::function<void(Walk&)> tapInTurn(Tap names) {
+std::function<void(Walk&)> tapInTurn(Names names) {
     return [names = std::move(names)](Walk& walk) {
         if (walk.game().levels.definitions.find(names.front())) walk.lookAt(names.front());
         for (const std::string& name : names) walk.tap(name);
