@@ -36,8 +36,8 @@ private:
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     /// Moves the map to the place and points at it, for ever. The hand and the speaker disappear
-    /// while the place is out of reach, because the text says "here". If the player doesn't touch
-    /// the map for 15 seconds, it scrolls back to the place.
+    /// while the place is out of reach, because the text says "here". If the player doesn't touch the
+    /// map for 15 seconds, it scrolls back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 
