@@ -1,12 +1,12 @@
-// The screens for developers.
+// Screens that only developers see: the gallery and the theatre.
 #pragma once
 
 namespace ravel {
 
 class Game;
 
-/// Adds the gallery and the theatre to the game, and a level script for their battles: with "Tank"
-/// among a battle's `Elements`, a tank comes with every wave.
+/// Adds the gallery and the theatre to the game. Also makes tanks available to their battles: if a
+/// battle's `Elements` contain "Tank", a tank comes with every wave.
 void addDeveloperScreens(Game& game);
 
 }  // namespace ravel

@@ -13,7 +13,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-/// The players' ids, indexed by DuelSide.
+/// The ids of the two players, indexed by DuelSide.
 constexpr std::array<const char*, 2> IDS{"player", "opponent"};
 constexpr Duration THINKING = ms(700);
 
@@ -21,7 +21,8 @@ const char* idOf(DuelSide side) { return IDS[static_cast<std::size_t>(side)]; }
 
 BackEndReply ok(const Json& data) { return {BackEndReply::Status::Ok, Record::parse(data.dump())}; }
 
-/// Keeps the opponent as long as the game exists, since the screens only store a pointer to it.
+/// Keeps the opponent alive as long as the game, because the duel's screens only store a pointer to
+/// it.
 struct PracticeSeat {
     std::unique_ptr<DuelOpponent> opponent;
 };

@@ -1,5 +1,5 @@
-// An opponent for the card duel. It replaces the server for the duel only: it starts a match at
-// once, keeps to the rules, and always takes as many cards as it can.
+// An automatic opponent for the card duel, for use without a server. It starts a match at once,
+// keeps to the rules, and always takes as many cards as it can.
 #pragma once
 
 #include "model/minigames/DuelRules.h"
@@ -13,7 +13,7 @@ class DuelOpponent final : public BackEndClient {
 public:
     explicit DuelOpponent(Game& game) : game_(game) {}
 
-    /// Makes an opponent for all further duels of this game.
+    /// Makes an automatic opponent play all further duels in this game.
     static void install(Game& game);
 
 private:

@@ -1,5 +1,5 @@
-// A server with scripted answers, for the developers' program and the tests. `setGoodDay` gives it
-// answers to everything that a player can ask for.
+// A server with scripted answers, for tests and developers. `setGoodDay` gives it an answer to
+// everything that a player can ask for.
 #pragma once
 
 #include <algorithm>
@@ -18,22 +18,23 @@ struct FakeServer : BackEndClient {
     int count(const std::string& key) const {
         return static_cast<int>(std::ranges::count(asked, key));
     }
-    /// Answers the first call with that key that wasn't answered. Can be called several times,
-    /// since a real server may answer twice.
+    /// Answers the first call with this key that was left without an answer. If this function is
+    /// called again, the same call is answered again, because a real server may also answer twice.
     void answerLate(const std::string& key, const Json& data) {
         const OnReply answer = waiting[key].at(0);
         answer({Status::Ok, Record::parse(data.dump())});
     }
 
-    /// The answers by message key, "auth", "account" or a file's code. Calls with an empty answer
-    /// stay open.
+    /// The answer to each kind of call. The key is the message's key, "auth", "account" or a file's
+    /// code. A call whose answer is empty waits for `answerLate`.
     std::map<std::string, std::optional<BackEndReply>> replies{{"auth", BackEndReply{Status::Ok}}};
-    /// The status of answers to all other keys.
+    /// The status of the answer to every call that isn't in `replies`.
     Status otherwise = Status::Failed;
-    /// The save that the server sends, in parts of at most `longestPart` bytes.
+    /// The player's save on this server. The game loads it in parts of at most `longestPart` bytes.
     std::string storedSave;
     std::size_t longestPart = 0;
-    /// The parts of the save that the game has sent. Parts longer than `longestPart` are refused.
+    /// The parts of the save that the game has sent. The server refuses parts that are longer than
+    /// `longestPart`.
     std::vector<std::string> uploaded;
 
     std::vector<std::string> asked;
@@ -79,7 +80,7 @@ private:
 
 // ---- a tournament on a server that works
 
-/// The state of a player in a tournament. Without `place`, he hasn't tried yet.
+/// The state of a player in a tournament. If `place` is empty, he hasn't played in it yet.
 inline Json tournamentCheck(std::optional<int> place = {}) {
     Json check{{"LEAGUE", 5},
                {"TIME", 8070},
@@ -96,7 +97,8 @@ inline Json tournamentCheck(std::optional<int> place = {}) {
     return check;
 }
 
-/// A list of twelve players with `me` at `place`; if that is 0, without `me`.
+/// A ranking of twelve players, with the player `me` at `place`. If `place` is 0, `me` isn't in the
+/// list.
 inline Json tournamentRanking(const std::string& me, int place) {
     static constexpr std::array NAMES{"Marla", "Otto",  "Wim", "Ida",   "Jonne", "Pippa",
                                       "Brom",  "Tilly", "Gus", "Hedda", "Arlo",  "Nan"};
@@ -119,7 +121,7 @@ inline Json tournamentRanking(const std::string& me, int place) {
     return ranking;
 }
 
-/// Adds answers to everything that a player can ask for.
+/// Gives the server an answer to everything that a player can ask for.
 inline void setGoodDay(FakeServer& server) {
     server.otherwise = BackEndReply::Status::Absent;
     server.answer("account", {{"displayName", "Soup Knight"}, {"userId", "me"}});

@@ -1,5 +1,5 @@
-// An offer wall for tests. It answers each request after a second, and pays coins at every second
-// `collect`.
+// A fake offer wall for tests. It answers each request after a second. Only every second call of
+// `collect` pays coins.
 #pragma once
 
 #include "model/Game.h"

@@ -41,8 +41,8 @@ void Session::expect(bool isSo, const std::string& what) const {
     if (!isSo) throw std::runtime_error("Expected: " + what);
 }
 
-// Waits for pictures without letting game time pass, so that everything runs the same on every
-// machine.
+// Waits until all pictures are loaded, without letting game time pass. So a session runs the same
+// on every machine.
 void Session::step() {
     game().frame();
     game().pictures.waitUntilReady();

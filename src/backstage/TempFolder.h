@@ -1,4 +1,4 @@
-// Makes an empty folder, and deletes it when this object is destroyed.
+// Creates an empty temporary folder, and deletes it when this object is destroyed.
 #pragma once
 
 #include <cstdlib>

@@ -1,12 +1,12 @@
-// Imitates the touches of a real thumb. It touches the screen slightly beside its aim, stays for a
-// moment, and rolls before it is lifted.
+// Imitates the touches of a real thumb. The thumb touches the screen slightly beside its aim, stays
+// there for a moment, and rolls a little before it is lifted.
 #pragma once
 
 #include "engine/Random.h"
 
 namespace ravel {
 
-/// One tap of a thumb, frame by frame.
+/// One tap of a thumb, with its position in each frame.
 class ThumbTap {
 public:
     ThumbTap(Vec2 aim, Random& dice)
@@ -15,13 +15,13 @@ public:
           frames_(dice.integer(2, 10)),
           rollFrame_(dice.integer(1, frames_)) {}
 
-    /// Random distance between the aim and the touch.
+    /// A random distance between the aim and the point that is touched.
     static Vec2 slip(Random& dice) { return randomOffset(dice, 0, 12); }
 
     /// Number of frames from touch-down until the thumb is lifted.
     int frames() const { return frames_; }
-    /// The thumb's position when `frame` frames have passed since touch-down. It rolls most of its
-    /// way within one frame.
+    /// The thumb's position `frame` frames after touch-down. The thumb rolls most of its way within
+    /// a single frame.
     Vec2 at(int frame) const {
         if (frame < rollFrame_) return start_;
         return frame < frames_ ? lerp(start_, end_, 0.8F) : end_;

@@ -1,4 +1,4 @@
-// The developers' program: the tour, the gallery and the theatre.
+// The developers' version of the game, with the tour, the gallery and the theatre.
 #include <SDL.h>
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -79,8 +79,8 @@ void play(const TourChapter& chapter, const Request& request, const Options& opt
     std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
 }
 
-/// Keeps large blocks of memory for the next use. By default they are returned to the system at
-/// once, and getting new ones would take half of the tour's time.
+/// Keeps large blocks of freed memory for reuse. By default they are returned to the system, and
+/// requesting new ones would take half of the tour's time.
 void keepLargeBlocks() {
 #ifdef M_MMAP_THRESHOLD
     constexpr int MOST = 1 << 25;
@@ -90,7 +90,8 @@ void keepLargeBlocks() {
 }
 
 void playTour(const Request& request, const Options& options) {
-    // Lets Ctrl-C end the program. SDL would turn it into an event, which the tour doesn't read.
+    // Lets Ctrl-C end the tour. Otherwise SDL turns Ctrl-C into an event, which the tour doesn't
+    // read.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     const auto& chapters = TourChapter::all();
     if (!request.chapter.empty() && !chapters.contains(request.chapter))

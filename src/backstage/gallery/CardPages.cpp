@@ -1,4 +1,4 @@
-// Cards, the windows that show them, and a tray.
+// Two pages of the gallery: cards with the windows that show them, and a tray for cards.
 #include "backstage/gallery/Gallery.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
@@ -55,7 +55,7 @@ void cards(GalleryPage& page) {
     });
 }
 
-// A simple screen for cards: a shelf, a strip of cards, and slots that accept only certain cards.
+// A simple screen with a shelf, a strip of cards, and slots that accept only certain cards.
 void tray(GalleryPage& page) {
     Game& game = page.game;
     addShelf(game, *page.top);

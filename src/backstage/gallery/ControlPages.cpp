@@ -1,5 +1,5 @@
-// Controls, and ways to listen to touches. A touch is offered to everything under the finger, from
-// top to bottom, until a listener returns true.
+// A page of the gallery with controls, and with ways to react to touches. A touch is offered to all
+// objects under the finger, from top to bottom, until a listener returns true.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
@@ -44,7 +44,7 @@ void touches(GalleryPage& page) {
         });
     }
 
-    // With the finger's focus, the knob still gets the touch when the finger leaves it.
+    // The knob takes the finger's focus, so it still gets the touch when the finger has left it.
     Group& tray = page.stand("drag, with the focus");
     const auto knob = tray.add<Shape>(34.F, Color::hex(0xe4372e));
     knob->name = "knob";

@@ -1,5 +1,6 @@
-// All kinds of display objects. `group.add<Kind>(...)` makes an object on top of the group, which
-// then owns it. Objects inherit position, size and colour effects from their group.
+// Pages of the gallery that show all kinds of display objects. `group.add<Kind>(...)` makes an
+// object on top of the group, which then owns the object. Objects inherit position, size and colour
+// effects from their group.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Blur.h"
 #include "engine/Image.h"
@@ -21,7 +22,7 @@ void pictures(GalleryPage& page) {
     page.stand("Image from a file").add<Image>(pictures.file(SCENE))->setSize({170, 110});
     page.stand("Panel").add<Panel>(pictures.get("note"), Vec2{170, 130});
 
-    // Sprites and figures are animated automatically by the clock of their group.
+    // Sprites and figures move by themselves: the clock of their group animates them.
     page.game.effects.createAnimation(page.stand("Sprite"), "anim/Monet", {}, {.scale = 2});
     const auto coin = page.stand("Sprite, backwards").add<Sprite>(pictures.sequence("anim/Monet"));
     coin->addSequence("back", coin->numFrames(), 1);
@@ -108,7 +109,7 @@ void texts(GalleryPage& page) {
     const auto show = [&](const std::string& caption, const std::string& text,
                           const TextStyle& style) {
         const auto words = page.stand(caption).add<Text>(text, style);
-        // The size of a text is known before it is drawn.
+        // A text knows its size before it is drawn, so it can be centred here.
         words->x = -words->bounds().centre().x;
         words->parent()->add<Shape>(words->bounds().size(), BLACK.withAlpha(0.25F))->toBack();
     };

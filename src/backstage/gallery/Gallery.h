@@ -12,23 +12,26 @@ namespace ravel {
 
 inline constexpr ScreenId MENU_GALLERY{"gallery"};
 
-/// A page of the gallery. Everything on it or in its scope is removed when another page is shown.
+/// A page of the gallery. When another page is shown, everything on this page and in its `scope` is
+/// removed.
 class GalleryPage {
 public:
     explicit GalleryPage(Screen& gallery);
 
     Game& game;
     Scope scope;
-    /// For windows: lies above everything else, in screen units.
+    /// For windows. This group lies above everything else, and its coordinates are those of the
+    /// screen.
     const Ref<Group> top;
 
-    /// Sets the size of the grid; the default is 5 x 3. Call this before the first `stand` or
-    /// `button`.
+    /// Divides the page into cells; the default is 5 columns and 3 rows. Call this before the first
+    /// `stand` or `button`.
     void setGrid(int columns, int rows);
     /// Adds a group with a caption in the next cell of the grid. The group's origin is the middle
     /// of the area above the caption.
     Group& stand(const std::string& caption);
-    /// Adds a button in the next cell. Its text is also its name, by which the tour finds it.
+    /// Adds a button in the next cell of the grid. `text` is also the button's name, with which the
+    /// tour finds it.
     void button(const std::string& text, Callback action);
 
 private:
@@ -44,7 +47,7 @@ class Gallery final : public Screen {
 public:
     Gallery(Game& game, Group& parent);
 
-    /// The names of all pages. The tab of a page is called "page " and that name.
+    /// The names of all pages. The name of a page's tab is "page " and the page's name.
     static std::vector<std::string> pageNames();
 
 private:

@@ -1,4 +1,4 @@
-// The small games that nothing in the game opens yet, and the tank.
+// A page of the gallery with the tank, and with small games that nothing in the game opens yet.
 #include "backstage/DuelOpponent.h"
 #include "backstage/gallery/Gallery.h"
 #include "model/levels/LevelDefinitions.h"

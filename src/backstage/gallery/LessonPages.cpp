@@ -1,4 +1,5 @@
-// The tools for lessons: a speaking helper, a pointing hand, locked touches, and dialogues.
+// A page of the gallery with the tools for lessons: a speaking helper, a pointing hand, locked
+// touches, and dialogues.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "services/events/BattleEvents.h"
@@ -8,7 +9,8 @@
 namespace ravel::gallery {
 namespace {
 
-/// What the buttons of the page share. Each button ends the previous lesson and starts its own.
+/// Data that all buttons of the page share. Each button ends the previous lesson and starts its
+/// own.
 struct Stand {
     explicit Stand(GalleryPage& page) : page(page), help(page.game, page.scope, *page.top) {}
 

@@ -1,5 +1,6 @@
-// Tweens, timers and tasks. All run in a Scope, here the page's, and stop when it ends. So no code
-// has to stop them, and their callbacks may use everything on the page.
+// Pages of the gallery with tweens, timers and tasks. They all run in a Scope, here that of the
+// page, and stop when the scope ends. So no code has to stop them, and their callbacks can safely
+// use everything on the page.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Image.h"
 #include "engine/Polygon.h"
@@ -54,8 +55,8 @@ void timers(GalleryPage& page) {
     });
 }
 
-/// A task reads like its timeline. Never make one of a capturing lambda, which would be gone when
-/// the task goes on.
+/// A task is written in the order in which things happen. Never write a task as a lambda with
+/// captures, because the captures would be destroyed before the task continues.
 Task patrol(Scope& scope, Ref<BoneSprite> knight) {
     while (true) {
         knight->setSequence("run");
@@ -68,11 +69,12 @@ Task patrol(Scope& scope, Ref<BoneSprite> knight) {
     }
 }
 
-/// The same figure, animated by a clock that the page steps itself. A battle does the same.
+/// This figure is animated by a clock that the page steps itself, as a battle does.
 void ownClock(GalleryPage& page) {
     const auto clock = std::make_shared<Clock>(page.game.log);
     page.scope.keep(clock);
-    // Made after the scope has got the clock, so the scope removes it before it destroys the clock.
+    // The scope removes its objects in reverse order. The group is added after the clock, so it is
+    // removed before the clock is destroyed.
     const auto field = page.scope.own(page.stand("a Clock of its own").add<Group>());
     field->setClock(*clock);
     field->setScale(2);

@@ -1,5 +1,5 @@
-// All kinds of offers for a limited time. Players see those of the first row on the map. The others
-// need a server, or a screen that shows them.
+// A page of the gallery with all kinds of offers for a limited time. Players find those of the
+// first row on the map. The others need a server, or a screen that shows them.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Record.h"
 #include "model/shop/CloudSales.h"

@@ -1,4 +1,5 @@
-// Windows that need a server. Start the program with `--server` to get one with scripted answers.
+// A page of the gallery with windows that need a server. Start the program with `--server` to get a
+// server with scripted answers.
 #include "backstage/FakeServer.h"
 #include "backstage/gallery/Gallery.h"
 #include "model/map/LevelsManager.h"

@@ -1,4 +1,5 @@
-// Buttons that call the services outside the game, and a line that shows their answers.
+// A page of the gallery with buttons that call services outside the game, such as ads, and a line
+// that shows their answers.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "services/online/BackEndClient.h"

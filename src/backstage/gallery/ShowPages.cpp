@@ -1,4 +1,5 @@
-// Effects for battles that no battle uses yet. Each is repeated every few seconds.
+// A page of the gallery with effects that no battle uses yet. Each effect is repeated every few
+// seconds.
 #include "backstage/gallery/Gallery.h"
 #include "battle/commands/SpareEffects.h"
 #include "battle/units/GameUnit.h"
@@ -17,12 +18,12 @@ BattleSetup emptyField() {
     return setup;
 }
 
-/// Ignores touches, so that they reach the gallery below.
+/// A group that ignores touches, so that they reach the gallery's controls below it.
 struct Boards final : Group {
     bool hitTest(Vec2 /*point*/, std::vector<Hit>& /*listening*/) override { return false; }
 };
 
-/// A battle without fights, of which only units and effects are visible.
+/// A battle without fights. Only its units and effects are visible.
 struct Field {
     explicit Field(GalleryPage& page)
         : layer(page.scope.own(page.top->add<Boards>())),

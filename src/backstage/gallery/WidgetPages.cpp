@@ -1,4 +1,4 @@
-// Small widgets that screens are made of.
+// A page of the gallery with small widgets, of which the game's screens are made.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "ui/AnimTextField.h"

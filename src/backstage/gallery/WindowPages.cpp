@@ -1,4 +1,5 @@
-// Buttons that open windows, so that developers can see them without playing.
+// A page of the gallery with buttons that open windows, so that developers can see them without
+// playing.
 #include "backstage/gallery/Gallery.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -10,7 +11,7 @@
 namespace ravel::gallery {
 namespace {
 
-/// The simplest window possible.
+/// An example of the simplest possible window.
 class Note final : public Window {
 public:
     explicit Note(Game& game) : Window(game, {520, 320}, "A window") {

@@ -21,8 +21,8 @@ std::string differenceOf(const std::string& before, const std::string& now) {
     return all;
 }
 
-/// Removes what changes without the player: the slot machine's working hours, and the counters of
-/// quests, which are saved now and then during a battle.
+/// Removes data that changes without the player's doing: the times at which the slot machine is
+/// open, and the counters of quests, which are saved now and then during a battle.
 void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& map : record["levels"]) {
         for (nlohmann::json& place : map["levels"]) {
@@ -33,7 +33,8 @@ void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& quest : record["tasks"]["tasks"]) quest.erase("count");
 }
 
-/// The saved data as text, without what changes by itself, and without the given fields.
+/// The saved data as text, without data that changes by itself. Also leaves out `fields`, and the
+/// fields `inSave` of the part called "save".
 std::string saveWithout(Game& game, std::initializer_list<const char*> fields = {},
                         std::initializer_list<const char*> inSave = {}) {
     nlohmann::json record = game.saves.getDataToSave();
@@ -52,7 +53,7 @@ Books::Figures Books::figuresOf(const Game& game) {
     int levels = 0;
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     for (const std::string& hero : heroes) levels += game.heroes.getHeroLevel(hero);
-    // Energy above the maximum is lost when it comes back.
+    // The energy paid for a battle may still be returned, but never above the maximum.
     const int energy = std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY);
     return {game.data.gems(),
             energy,
@@ -72,7 +73,8 @@ std::string Books::dataToKeep(Game& game) {
 }
 
 void Books::checkFigures(Game& game) {
-    // Energy that had come back before the restart, but wasn't saved, comes back again now.
+    // Adds the energy that has come back with time. Otherwise energy that came back before the
+    // restart, but wasn't saved, would look like a loss.
     game.energy.checkEnergy();
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {

@@ -7,17 +7,17 @@
 namespace ravel::interrupter {
 namespace {
 
-// Frames until an answer comes: at the end of an ad, for the second time, or after the game has
-// stopped waiting for it.
+// Frames until an answer comes. An answer usually comes after PROMPT frames, and a second time
+// after REPEATED frames. After LATE frames the game no longer waits for it.
 constexpr int PROMPT = 30, REPEATED = 200, LATE = ms(20'000).steps();
-/// The callback is kept for ever, as by a service that never answers.
+/// The callback is kept for ever, as by a real service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
 
 int delayOf(AnswerMode answerMode) {
     switch (answerMode) {
         case AnswerMode::Late: return LATE;
         case AnswerMode::Never:
-        case AnswerMode::Held: return NEVER;
+        case AnswerMode::Held: return NEVER;  // `answerHeld` will shorten the delay
         default: return PROMPT;
     }
 }

@@ -1,5 +1,6 @@
-// Ads, a store and a device for the interrupter. Their answers can come at once, late, twice or
-// never. They outlast the program, since a store may also answer after a restart.
+// Fake ads, store and device, with which the interrupter tests the game. Their answers can come at
+// once, late, twice or never. They continue to exist when the game is restarted, because a real
+// store may also answer after a restart.
 #pragma once
 
 #include <functional>
@@ -27,26 +28,27 @@ enum class AnswerMode {
 
 class FakeServices {
 public:
-    /// Serves a new program: answers come promptly again, and those of earlier ads are dropped.
+    /// Connects these services to a game that is about to start. From now on answers come promptly
+    /// again. Answers to ads from before the restart are dropped.
     void attachTo(Platform& platform);
     void step(Game& game);
     /// How often the game has opened a web page or an email.
     int openedPages() const { return device_.openedPages; }
 
     void answerHeld();
-    /// True if an answer will still come.
+    /// True if an ad or a purchase will still be answered.
     bool isBusy() const;
-    /// Ads and purchases requested since the first program.
+    /// How many ads and purchases the game has requested, including those before restarts.
     int requests() const { return requests_; }
-    /// True if the game hasn't acknowledged all payments. Each new program hears of the others
-    /// again.
+    /// True if there are payments that the game hasn't acknowledged. After each restart, the store
+    /// reports these payments to the game again.
     bool hasReceipts() const { return !receipts_.empty(); }
 
     AnswerMode answerMode = AnswerMode::Prompt;
-    /// If true, selling a product a second time is an error.
+    /// If true, it is an error if the game sells a product a second time.
     bool isSoldOnce = false;
-    /// Calls `answer`, and may check what it changes. `isRepeated` if the game has had this answer
-    /// before.
+    /// If set, this function is called for each answer to the game. It must call `answer`, and can
+    /// check what this changes. `isRepeated` is true if the game has already had this answer.
     std::function<void(const Callback& answer, bool isRepeated)> deliver;
 
 private:
@@ -91,7 +93,7 @@ private:
     Game* game_ = nullptr;
     std::vector<PendingAnswer> pending_;
     std::set<std::string> paid_;
-    std::map<std::string, Receipt> receipts_;  // by id; those that the game hasn't acknowledged
+    std::map<std::string, Receipt> receipts_;  // payments that the game hasn't acknowledged, by id
     int requests_ = 0;
 };
 

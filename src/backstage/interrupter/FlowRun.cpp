@@ -8,15 +8,16 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Long enough for all that the map has to show.
+/// Long enough for everything that the map shows by itself after it was opened.
 constexpr Duration VISIT = ms(8000);
-/// After this time the game has stopped waiting for an answer.
+/// After this time, the game no longer waits for the answer to an ad or a purchase.
 constexpr Duration PATIENCE = ms(16'000);
 
 using Cost = Interruption::Cost;
 using At = Interruption::At;
 
-/// What no run may miss: the open places, and small values such as the speed of a prize ladder.
+/// Progress that an interruption must not prevent: the open places on the map, and small saved
+/// values such as the speed of a prize ladder.
 std::set<std::string> progressMarks(Game& game) {
     std::set<std::string> marks;
     for (const auto& [name, value] : game.data.data) marks.insert(name + " = " + value);
@@ -90,8 +91,8 @@ bool FlowRun::hasPaid() const {
     });
 }
 
-/// Tries the flow once. If the interruption allows a failure, and nothing was bought or changed by
-/// it, tries again; that attempt must succeed.
+/// Plays the flow. If the interruption has stopped the player before he paid or received anything,
+/// plays the flow again. This second attempt must succeed.
 void FlowRun::play() {
     if (interruption_ && interruption_->at == At::SecondAttempt) return playAgainWithoutAnswer();
     walk_->startCounting(interruption_, step_);
@@ -115,23 +116,24 @@ void FlowRun::waitForAnswers() {
     walk_->acceptChanges();
 }
 
-/// A flow can't be repeated once a part of it has been paid for or received. A journey simply goes
-/// on.
+/// A flow can't be repeated once the player has paid for a part of it or received something. A
+/// journey can always be continued.
 bool FlowRun::canTryAgain(const std::string& before) const {
     if (flow_.isJourney) return true;
     return cost() != Cost::WholeFlow && !hasPaid() && notes_.books.otherDataAtTouch() == before;
 }
 
-/// Compares transactions, since reaching the end proves little: a window may have taken the touch
-/// that buys something, or the player was stopped after he had bought it.
+/// True if the player has got everything that he gets without an interruption. `isAtEnd` doesn't
+/// tell this: a player can reach the flow's end although a window took the touch that buys
+/// something, and can be stopped before the end although he has bought everything.
 bool FlowRun::hasEverything(bool isAtEnd) const {
     if (flow_.isJourney || undisturbed_->transactions().empty()) return isAtEnd;
     return findMissing(transactionsToCompare(*undisturbed_), transactionsToCompare(*this)).empty();
 }
 
-/// The player gets no answer, leaves, comes back and repeats the flow, perhaps in another way. The
-/// answer comes during this second attempt. Then he touches the same place once more, as the window
-/// may still be open.
+/// An ad or the store doesn't answer, so the player returns to the map and repeats the flow,
+/// perhaps with `Flow::alternative`. The answer comes during this second attempt. At the end he
+/// touches the last place again, because a window may still be open there.
 void FlowRun::playAgainWithoutAnswer() {
     static const Interruption LATE_ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
                                               walk.services.answerHeld();
@@ -154,7 +156,7 @@ void FlowRun::playAgainWithoutAnswer() {
         const auto& secondAttempt = flow_.alternative ? flow_.alternative : flow_.play;
         secondAttempt(*walk_);
     } catch (const std::exception&) {
-        walk_->checkLog();  // the product may be sold by now, but errors in the log still count
+        walk_->checkLog();  // the product may be sold already, so only errors in the log count
     }
     walk_->stopCounting();
     services_.answerHeld();
@@ -185,8 +187,8 @@ std::string FlowRun::attemptFlow() {
     }
 }
 
-/// Keeps the files as they are now: ending the program properly could still write a save that has
-/// failed before.
+/// Ends the game, but keeps the save files as they are now. Otherwise the game could write a save
+/// while it ends, which a killed game can't do.
 void FlowRun::killProgram() {
     const SaveFolder disk;
     disk.copyAll(saves_.path);
@@ -202,7 +204,8 @@ std::string FlowRun::nameOfTop() const {
     return std::string(", beneath ") + typeid(top).name() + " " + top.name;
 }
 
-/// Some windows open by themselves, one after the other, so this repeats until none is left.
+/// Closes all windows. Repeats this until none is left, because some windows open by themselves
+/// after others were closed.
 void FlowRun::closeAll() {
     do {
         goToMap();
@@ -216,8 +219,8 @@ void FlowRun::goToMap() {
                    [this] { return !walk_->pressableButtons().empty(); });
 }
 
-/// After a restart the player must find all that he had, and see no text again that he could read
-/// to its end.
+/// Restarts the game. The player must find everything that he had before, and no text may be shown
+/// again that he has already read to its end.
 void FlowRun::checkNextStart() {
     walk_->game().exit();
     const std::set<std::string> toldBefore = std::move(notes_.told);
@@ -238,11 +241,13 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) addFault(what + item);
     };
+    // If the interruption may end the flow early, the player may have less than in `undisturbed`.
     const bool mustBeComplete = isComplete_ && cost() != Cost::WholeFlow;
     if (mustBeComplete)
         report("is missing in the save: ",
                findMissing({undisturbed.progressAtEnd_.begin(), undisturbed.progressAtEnd_.end()},
                            progressAtEnd_));
+    // What a player buys on a journey depends on how his battles go, so only texts are compared.
     if (flow_.isJourney) {
         for (const std::string& text : undisturbed.notes_.told) {
             const bool isOptional = std::ranges::any_of(
@@ -256,6 +261,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
 
     if (interruption_->at == At::SecondAttempt) return;  // both attempts may buy something
     auto made = transactionsToCompare(*this);
+    // If the interruption itself buys things several times, counts equal transactions as one.
     if (interruption_->isRepeating) {
         const std::set<std::string> kinds(made.begin(), made.end());
         made = {kinds.begin(), kinds.end()};
@@ -267,7 +273,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
 
 std::multiset<std::string> FlowRun::transactionsToCompare(const FlowRun& run) const {
     std::multiset<std::string> transactions(run.transactions().begin(), run.transactions().end());
-    // Restarts cost energy, and gems in a tournament.
+    // Entering a battle again costs energy, or gems in a tournament, so these are paid more often.
     if (cost() == Cost::RetryAndFee) {
         std::erase_if(transactions, [this](const std::string& transaction) {
             return transaction.starts_with("energy") ||

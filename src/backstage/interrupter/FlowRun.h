@@ -1,5 +1,5 @@
-// Plays one flow, a task of the player, with one interruption at most. Then it restarts the program
-// and checks that nothing was lost; `faults` tells what went wrong.
+// Plays one flow (a task of the player, such as buying a card) and interrupts it once at most. Then
+// restarts the game and checks that nothing was lost. `faults` tells what went wrong.
 #pragma once
 
 #include "backstage/interrupter/Flow.h"
@@ -9,17 +9,18 @@ namespace ravel::interrupter {
 
 class FlowRun {
 public:
-    /// Without an interruption.
+    /// Plays the flow without an interruption.
     explicit FlowRun(const Flow& flow) : FlowRun(flow, nullptr, nullptr, 0) {}
-    /// With an interruption at the touch or transaction number `step`. It starts with the same save
-    /// as `undisturbed`, a run of the same flow, and must lead to the same transactions and texts.
+    /// Plays the flow and interrupts it at touch number `step`, or at transaction number `step`.
+    /// `undisturbed` is a run of this flow without an interruption. The new run starts with the
+    /// save of `undisturbed`, and must lead to the same transactions and texts.
     FlowRun(const Flow& flow, const FlowRun* undisturbed, const Interruption* interruption,
             int step);
 
     const std::vector<Notes::Touch>& touches() const { return notes_.touches; }
     const std::vector<std::string>& transactions() const { return notes_.books.transactions(); }
     const std::set<std::string>& faults() const { return notes_.faults; }
-    /// True if the flow has requested ads or purchases.
+    /// True if the flow has requested an ad or a purchase.
     bool hasUsedServices() const { return services_.requests() > 0; }
 
 private:
@@ -28,19 +29,21 @@ private:
     void killProgram();
     void play();
     void playAgainWithoutAnswer();
-    /// Returns why the flow couldn't be finished; empty if it was.
+    /// Plays the flow once. Returns the reason if it couldn't be finished; otherwise returns an
+    /// empty string.
     std::string attemptFlow();
-    /// Waits until all services have answered. Then closes all windows on the map, unless the flow
-    /// is a journey.
+    /// Waits until all requested ads and purchases have been answered. Then closes all windows on
+    /// the map, unless the flow `isJourney`.
     void waitForAnswers();
-    /// `before` is `Books::otherDataAtTouch` at the start of the flow.
+    /// True if the player can repeat the flow after a failure. `before` is the saved data from the
+    /// start of the flow: if it has changed since, the player may already have received something.
     bool canTryAgain(const std::string& before) const;
     std::string nameOfTop() const;
     void closeAll();
     void goToMap();
     void checkNextStart();
     void compareWithUndisturbed(const FlowRun& undisturbed);
-    /// The transactions that must be the same in every run.
+    /// The transactions of `run`, without fees that the player pays again after an interruption.
     std::multiset<std::string> transactionsToCompare(const FlowRun& run) const;
     Interruption::Cost cost() const {
         return interruption_ ? interruption_->cost : Interruption::Cost::Nothing;
@@ -58,7 +61,7 @@ private:
     const SaveFolder saves_;
     FakeServices services_;
     Notes notes_;
-    std::set<std::string> progressAtEnd_;  ///< places and small values in the save
+    std::set<std::string> progressAtEnd_;  ///< open places and small saved values
     std::optional<Walk> walk_;
     bool isComplete_ = false;
 };

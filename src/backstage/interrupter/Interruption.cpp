@@ -21,8 +21,8 @@ namespace {
 using enum Interruption::At;
 using enum Interruption::Cost;
 
-/// Taps the same spot again and again, whatever appears there. `framesApart` counts from one
-/// touch-down to the next, since some controls act at touch-down.
+/// Taps the same point `taps` times, whatever appears there. `framesApart` is the time from one
+/// touch-down to the next, because some controls act at touch-down.
 auto repeatTap(int framesApart, int taps = 10) {
     return [=](Walk& walk, Vec2 place) {
         for (int tap = 0; tap < taps; ++tap) walk.touchAfter(framesApart, place);
@@ -30,7 +30,7 @@ auto repeatTap(int framesApart, int taps = 10) {
     };
 }
 
-/// Taps near the touch, but where no other control could get it.
+/// Taps near `place`, at a point where no control can take the touch.
 void tapBeside(Walk& walk, Vec2 place) {
     for (const Vec2 aside : {Vec2{0, 70}, {0, -70}, {70, 0}, {-70, 0}}) {
         const Vec2 point = place + aside;
@@ -72,14 +72,15 @@ void suspendAndResume(Walk& walk, Vec2) {
     throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// Saves before the touch, so that a kill can lose only what the touch has done.
+/// Saves before the interrupted touch, so that a kill after the touch can lose only what the touch
+/// has done.
 void saveNow(Walk& walk, Vec2) {
     walk.game().saves.save();
     walk.game().saves.flush();
 }
 
-/// The next program may miss all that the touch has done, but not half of it, and nothing that was
-/// paid for.
+/// Kills the game shortly after the touch. The restarted game may have lost changes that the touch
+/// has made, but nothing that the player owned, such as gems or cards.
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
     walk.expectSave(true);
@@ -91,7 +92,8 @@ void saveNow(Walk& walk, Vec2) {
     throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// After 2.5 seconds all is saved, except what has changed by itself in the last two.
+/// Kills the game 2.5 seconds after the touch. By then everything must be saved, except changes of
+/// the last two seconds that the player hasn't made himself.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
     walk.wait(ms(500));
     walk.rememberSave();
@@ -133,14 +135,14 @@ void jumpForwardAndBack(Walk& walk, Vec2 place) {
 
 bool isOnMap(Walk& walk) { return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr; }
 
-/// If the map is shown, opens it again.
+/// If the map is shown, opens it again. This ends the present attempt to play the flow.
 void reopenMap(Walk& walk) {
     if (!isOnMap(walk)) return;
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     throw Walk::FlowBroken();
 }
 
-/// Changes the language and reopens the map, as the settings do.
+/// Changes the language and opens the map again, as the game's settings window does.
 void switchToGerman(Walk& walk, Vec2) {
     if (isOnMap(walk)) walk.game().texts.setLanguage("de");
     reopenMap(walk);
@@ -162,13 +164,15 @@ auto takeAway(Loss loss) {
         if (loss.isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
         if (loss.isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
         walk.acceptChanges();
-        // If energy was full when the map was opened, the map doesn't check whether energy has come
-        // back. In the game it needn't, since nobody can spend energy without leaving the map.
+        // The map looks for energy that has come back only if some was missing when the map was
+        // opened. In the game this is enough, because nobody can spend energy without leaving the
+        // map. Here the map must be opened again.
         if (loss.isEnergy && wasFull) reopenMap(walk);
     };
 }
 
-/// Puts a file in place of the saves' folder, so that nothing can be written there.
+/// Simulates a full disk: puts a file in place of the folder for saves, so that nothing can be
+/// written there.
 void fillDisk(Walk& walk, Vec2) {
     const std::string& folder = walk.game().folders.documents;
     walk.isDiskFull = true;
@@ -190,7 +194,8 @@ void freeDisk(Walk& walk, Vec2) {
     killAtOnce(walk, place);
 }
 
-/// Leaves the battle through the given button of its pause window.
+/// Leaves an undecided battle through the given button of its pause window. This ends the present
+/// attempt to play the flow.
 void leaveBattle(Walk& walk, const std::string& button) {
     if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
     walk.wait(frames(15));
@@ -215,6 +220,8 @@ void loseBattle(Walk& walk, Vec2) {
 }  // namespace
 
 const std::vector<Interruption>& Interruption::all() {
+    // The columns are name, at, cost, before, after and isRepeating. A number in a name is the time
+    // between two taps, in seconds.
     static const std::vector<Interruption> all{
         {"again-0.1", EachTap, Nothing, {}, repeatTap(3, 1)},
         {"again-0.3", EachTap, Nothing, {}, repeatTap(9, 1)},

@@ -16,23 +16,26 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Frames within which a tapped button has to change something.
+/// A tapped button must change something on the screen within this number of frames.
 constexpr int REACTION_TIME = 45;
 
 Platform platformOf(const SaveFolder& saves, const Notes& notes, FakeServices& services) {
     Platform platform = saves.platform(1);
-    // Game time passes faster than real time here, so the game has to wait for the disk.
+    // Game time passes faster than real time here, so the game must wait until the disk has written
+    // each save.
     platform.waitsForDisk = true;
     if (notes.calendar) platform.calendar = *notes.calendar;
     services.attachTo(platform);
     return platform;
 }
 
+/// Adds `part` to the hash `all`.
 void mix(std::size_t& all, std::size_t part) {
     all ^= part + 0x9e3779b97f4a7c15 + (all << 6) + (all >> 2);
 }
 
-/// Adds what a node shows to the hash, except what moves by itself: clocks, figures and scrollers.
+/// Adds what `node` shows to the hash `appearance`. Leaves out what moves by itself: clocks,
+/// animated characters and scrolling lists.
 void hashAppearance(std::size_t& appearance, const Node& node) {
     if (!node.isVisible || node.alpha <= 0) return;
     mix(appearance, typeid(node).hash_code());
@@ -47,6 +50,7 @@ void hashAppearance(std::size_t& appearance, const Node& node) {
     for (const Ref<Node>& child : group->children()) hashAppearance(appearance, *child);
 }
 
+/// The child of the stage that contains `node`.
 const Node* layerOf(const Node& node) {
     const Node* layer = &node;
     while (layer->parent() && layer->parent() != node.stage()) layer = layer->parent();
@@ -201,8 +205,9 @@ std::string Walk::settledWin() const {
     return place && place->type == NodeKind::level ? place->name : "";
 }
 
-/// Notes the texts that lessons and scenes show now. Ignores units that speak on the field, since
-/// that is random, and everything after the battle, where a scene may be missed.
+/// Notes the texts of lessons and scenes that are shown now. Leaves out what units say on the
+/// field, because that is random. Notes nothing once the battle is decided, because the player may
+/// miss a scene that is shown then.
 void Walk::noteTexts() {
     const GameEngine* battle = app().battle();
     if (battle && battle->isSettled()) return;
@@ -212,7 +217,7 @@ void Walk::noteTexts() {
         if (battle && node.parent() == battle->mcEffectsContainer.get()) return;
         for (const Ref<Node>& child : group->children()) {
             const auto* text = dynamic_cast<const Text*>(child.get());
-            // remarks depend on what the player happens to do
+            // Remarks are left out, because they depend on what the player happens to do.
             if (text && text->name != "remark") noteText(text->text());
         }
     });
@@ -221,7 +226,8 @@ void Walk::noteTexts() {
 void Walk::noteText(const std::string& text) {
     const bool isNew = seenTexts_.insert(text).second;
     if (!isNew) return;
-    // After a change of language, texts in the old one may still be shown.
+    // After a change of language, texts in the old language may still be shown, so both are
+    // searched.
     for (const std::string_view language :
          {std::string_view(game().texts.language()), LANGUAGES.front().code}) {
         for (const auto& [key, words] : game().texts.table(language)) {
@@ -230,7 +236,7 @@ void Walk::noteText(const std::string& text) {
     }
 }
 
-/// The topmost button at `place`, if it can be pressed now; null if something covers it.
+/// The topmost object at `place` if it is a button that can be pressed now; otherwise null.
 Ref<Node> Walk::buttonAt(Vec2 place) const {
     std::vector<Node::Hit> hits;
     game().stage.hitTest(place, hits);

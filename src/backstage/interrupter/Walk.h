@@ -1,5 +1,5 @@
-// Plays the real program by touches, and interrupts one of them. A walk lasts until the program
-// ends; its notes are passed on to the next walk.
+// Plays the real game by touches, and interrupts one of them. A walk ends when the game is closed;
+// after a restart, a new walk continues with the same `Notes`.
 #pragma once
 
 #include <set>
@@ -20,7 +20,7 @@ struct Notes {
         std::string what;
         Kind kind;
         bool isInBattle;
-        std::size_t told;  ///< number of texts in `Notes::told` at this touch
+        std::size_t told;  ///< number of texts in `Notes::told` before this touch
     };
 
     Books books;
@@ -32,52 +32,56 @@ struct Notes {
 
 class Walk final : public Tour {
 public:
-    /// All arguments must outlive the walk; the next walk continues with them.
+    /// All arguments must outlive the walk, because the next walk continues with them.
     Walk(const SaveFolder& saves, FakeServices& services, Notes& notes);
     ~Walk() override;
 
-    /// From now on touches count, and touch number `step` is interrupted.
+    /// From now on touches are numbered. `interruption`, if there is one, comes at touch or
+    /// transaction number `step`.
     void startCounting(const Interruption* interruption, int step);
-    /// Touches the place of the last touch once more.
+    /// Touches the place of the flow's last touch once more. This touch gets no number.
     void touchAgain() { touchUncounted(lastTouch_); }
-    /// From now on touches don't count and nothing is interrupted, but the books still record what
-    /// the player owns.
+    /// From now on touches aren't numbered, and nothing is interrupted. Changes of what the player
+    /// owns are still recorded.
     void stopCounting() { phase_ = Phase::After; }
 
     // ---- for flows
 
-    /// Starts the program as for a player, and waits until the save is loaded.
+    /// Starts the game with its first screen, as for a player, and waits until the save is loaded.
     void openGame();
     using Tour::tap;
     void tap(Vec2 onScreen) override;
     void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
-    /// Drags the object of that name to `place`.
+    /// Drags the object called `name` to `place`.
     void dragTo(const std::string& name, Vec2 place);
-    /// Opens something that the game wouldn't open now. It counts as a tap on the middle of the
-    /// screen.
+    /// Calls `open`, which opens something that the game wouldn't open at this moment. This is
+    /// recorded as a tap on the middle of the screen.
     void openWithoutTouch(const Callback& open);
     /// The middles of all buttons that can be pressed now.
     std::vector<Vec2> pressableButtons() const;
 
-    /// The level of the present battle if its win is certain, even if the player hasn't been told;
-    /// empty otherwise.
+    /// The name of the current level if its battle is certain to be won, even before the player is
+    /// told so; otherwise empty.
     std::string settledWin() const;
-    /// Wins every battle soon after its first wave was called.
+    /// If true, the walk wins every battle soon after its first wave was called.
     bool winsAllBattles = false;
 
     // ---- for interruptions, whose touches don't count
 
     void touchUncounted(Vec2 place);
-    /// Touches `place` so many frames after the last touch began, but not before that
-    /// touch has ended.
+    /// Touches `place` when `framesApart` frames have passed since the last touch began, but never
+    /// before that touch has ended.
     void touchAfter(int framesApart, Vec2 place);
-    /// For changes made by the interruption itself: they are no transactions.
+    /// Call this after an interruption has changed what the player owns, so that the change isn't
+    /// recorded as a transaction.
     void acceptChanges() { notes_.books.acceptChanges(game()); }
-    /// Call this before a kill that may lose the changes of the next two seconds.
+    /// Remembers the present data, and the data of each frame in the next two seconds. After a kill
+    /// that may lose changes, the restarted game may load any of them.
     void rememberSave();
-    /// Call this before the program ends; see `Books::expectSave`.
+    /// Call this before the game is closed or killed. The restarted game must then load the present
+    /// data. If `mayMiss` is true, it may also load data from after the last `rememberSave`.
     void expectSave(bool mayMiss) { notes_.books.expectSave(game(), mayMiss); }
-    /// Thrown by interruptions after which the flow can't go on.
+    /// Thrown by an interruption that makes it impossible to continue the flow.
     struct FlowBroken {
         bool isProgramOver = false;
     };
@@ -86,7 +90,7 @@ public:
     bool isDiskFull = false;
 
 private:
-    /// A button that was tapped has to change something on the screen within some frames.
+    /// After a tap on a button, something on the screen must change within some frames.
     struct ExpectedChange {
         std::string button;
         std::size_t layer;       ///< index of the button's layer among the children of the stage
@@ -94,14 +98,15 @@ private:
         int framesLeft;
     };
     enum class Phase {
-        Before,  ///< touches don't count yet
-        During,  ///< touches count, and transactions are recorded
+        Before,  ///< touches aren't numbered yet
+        During,  ///< touches are numbered, and transactions are recorded
         After,   ///< only transactions are recorded
     };
 
     void step() override;
     bool isExcused(const std::string& error) const override;
-    /// Calls `touch`, and the interruption before and after it if this touch is to be interrupted.
+    /// Calls `touch`. If this is the touch to interrupt, also calls the interruption's functions
+    /// before and after it.
     void performTouch(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
     void interruptAfterTransaction();
     void checkExpectedChange();
@@ -114,12 +119,12 @@ private:
     Notes& notes_;
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
-    Random uncountedThumb_;  // separate, so that the flow's random numbers stay the same
+    Random uncountedThumb_;  // for taps of interruptions, so that the flow's taps stay the same
     Vec2 lastTouch_ = SCREEN_CENTRE;
     int framesSinceTouch_ = 0;
     Phase phase_ = Phase::Before;
-    int framesOfPossibleSaves_ = 0;  // for so long, the game may save itself before it is killed
-    bool isLoaded_ = false;          // the program has loaded its save
+    int framesOfPossibleSaves_ = 0;  // while above 0, each frame's data is remembered
+    bool isLoaded_ = false;          // the game has loaded its save
     std::optional<ExpectedChange> expectedChange_;
     int frame_ = 0;
     std::set<std::string> seenTexts_;

@@ -1,11 +1,14 @@
+// Plays many tasks of a player, and interrupts him at every touch to check that he loses nothing.
+// Such a task is called a flow.
+//
 // interrupter [--every N] [--jobs N]
-// plays every flow undisturbed, and then once for each of its steps and each kind of interruption.
-// For each fault it prints the command that repeats it:
+// plays every flow without an interruption, and then once for each of its steps and each kind of
+// interruption. For each fault it prints the command that repeats it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
 //
 // interrupter --short
-// plays one sample of each mechanism, for ctest.
+// plays a small selection of these runs, for ctest.
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -22,10 +25,11 @@ namespace {
 constexpr const char* USAGE =
     "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n"
     "       interrupter --short\n";
-/// Used in place of an interruption's name: prints the flow's steps and transactions.
+/// On the command line, this word replaces the name of an interruption. The flow is then played
+/// without one, and its steps and transactions are printed.
 constexpr const char* UNDISTURBED = "undisturbed";
-/// Seconds of processor time after which a run counts as hanging. Waiting for a busy machine
-/// doesn't count.
+/// A run that uses more seconds of processor time than this counts as hanging. Real time isn't
+/// measured, because the machine may be busy with other work.
 constexpr int LONGEST_RUN = 60;
 
 struct Request {
@@ -66,14 +70,13 @@ struct Request {
     }
 };
 
-/// Ends the process after so many seconds of processor time; 0 removes the limit.
+/// Ends this process when it has used this many seconds of processor time; 0 removes the limit.
 void limitWork(int seconds) {
     const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-/// Runs `work` in a child process, since it may crash or hang. Returns true if it has found no
-/// faults.
+/// Runs `work` in a child process, because it may crash or hang. Returns true if `work` does.
 bool passesInOwnProcess(const std::string& name, const std::function<bool()>& work) {
     std::cout.flush();
     const pid_t child = fork();
@@ -109,7 +112,8 @@ bool fitsTouch(const Notes::Touch& touch, int step, Interruption::At at) {
     }
 }
 
-/// The names of the touches or transactions at which the interruption can come.
+/// The names of all touches of the flow, or of all its transactions if `what` interrupts these.
+/// Empty if `what` can't interrupt this flow.
 std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& undisturbed) {
     using enum Interruption::At;
     if (what.at == EachTransaction) return undisturbed.transactions();
@@ -120,13 +124,14 @@ std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& un
     return touches;
 }
 
-/// The numbers of the touches or transactions to interrupt. Leaves out touches that repeat an
-/// earlier one: the same target and the same target before it, with no new text in between.
+/// The numbers of the touches or transactions to interrupt. Leaves out repetitions: if the player
+/// touches "buy" after "shop" for the second time, this touch isn't interrupted again, unless a new
+/// text has appeared since the first time.
 std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
     const int count = static_cast<int>(occasionsOf(what, undisturbed).size());
     std::vector<int> steps;
     if (what.at == Interruption::At::EachTransaction) {
-        for (int deed = 0; deed < count; ++deed) steps.push_back(deed);
+        for (int transaction = 0; transaction < count; ++transaction) steps.push_back(transaction);
         return steps;
     }
     std::set<std::tuple<std::string, std::string, std::size_t>> seen;
@@ -148,8 +153,9 @@ void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << std::endl;
 }
 
-/// Divides the flow's runs into `request.jobs` parts and does one of them. Returns how many runs
-/// had faults.
+/// Plays the flow once without an interruption. The runs with interruptions are divided into
+/// `request.jobs` parts, of which this function plays number `part`. Returns the number of runs
+/// with faults.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
     const FlowRun undisturbed(flow);
@@ -177,19 +183,19 @@ int runPart(const Flow& flow, const Request& request, int part) {
                 const FlowRun disturbed(flow, &undisturbed, &what, step);
                 return report(name + " (" + occasions[step] + ")", disturbed);
             };
-            // A single run is easier to debug in the same process.
+            // A single run stays in this process, because it is easier to debug there.
             const bool hasPassed = request.step ? run() : passesInOwnProcess(name, run);
             if (!hasPassed) ++bad;
         }
     }
     std::cout << flow.name << ": " << undisturbed.touches().size() << " steps, " << runs
               << " runs, " << bad << " with faults" << std::endl;
-    // If no run fits the request, this must not look like success.
+    // A request that fits no run must not look like a success.
     if (found == 0) ++bad;
     return bad;
 }
 
-/// For each mechanism, the flow that tests it best.
+/// Plays a small selection of flows, each with only one kind of interruption.
 int runShort(Request request) {
     struct Sample {
         const char *flow, *interruption;

@@ -30,9 +30,10 @@ const std::array CHARACTERS{
               .defeatsToLearn = 0},
 };
 
-/// A road's points count half if other towers already reach this many points of that road.
+/// If other towers already reach this many points of a road, a further tower there is worth only
+/// half.
 constexpr double POINTS_OF_GOOD_GUARD = 10;
-/// Ticks between two blows, in addition to the times in the data.
+/// From one blow to the next, a unit needs this many ticks more than its data says.
 constexpr double PAUSE_BETWEEN_BLOWS = 10;
 
 int pointsInReach(const Road& road, const Tower& tower) {
@@ -41,7 +42,7 @@ int pointsInReach(const Road& road, const Tower& tower) {
     }));
 }
 
-/// How much road the tower reaches. Roads that other towers guard count less.
+/// How much of the roads the tower reaches. Roads that other towers already guard count less.
 double roadValueNear(const GameEngine& battle, const Tower& tower) {
     double value = 0;
     for (const Road& road : battle.setup.field.roads) {
@@ -55,7 +56,7 @@ double roadValueNear(const GameEngine& battle, const Tower& tower) {
     return value;
 }
 
-/// True if the line's units stand on the road and block enemies.
+/// True if the units of this card's tower stand on the road and block enemies.
 bool holdsRoad(const Game& game, const Card& card) {
     return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
@@ -72,7 +73,7 @@ std::map<int, int> enemiesOf(const BattlePlan& battle) {
     return counts;
 }
 
-/// The share of such damage that the enemies' armour lets through, on average.
+/// The average share of this type of damage that gets through the enemies' armour.
 double shareOfDamage(const Game& game, const std::map<int, int>& enemies, DamageType type) {
     double totalHealth = 0, damage = 0;
     for (const auto& [unitType, count] : enemies) {
@@ -86,15 +87,16 @@ double shareOfDamage(const Game& game, const std::map<int, int>& enemies, Damage
     return totalHealth > 0 ? damage / totalHealth : 1;
 }
 
-/// The coins that the battle will bring, divided by its tower spots.
+/// The coins that the battle brings, divided by the number of places for towers.
 int coinsPerSpot(const Game& game, const BattlePlan& battle, const std::map<int, int>& enemies) {
     int coins = battle.balance.startMoney;
     for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
     return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
 }
 
-/// The damage per tick of the line's fighter, at its most useful level. Low levels waste the few
-/// spots; expensive levels leave some spots empty.
+/// The damage per tick that the card's fighters do, at the tower level that is best for this
+/// battle. With low levels, the few places for towers are wasted; with expensive levels, some
+/// places stay empty.
 double usefulness(const Game& game, const BattlePlan& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
@@ -111,7 +113,8 @@ double usefulness(const Game& game, const BattlePlan& battle, const Card& card) 
     return best;
 }
 
-/// The best line of the kind that is needed next: some towers block the road while others shoot.
+/// The best tower card to build next. The deck needs towers that block the road and towers that
+/// shoot, so the kind that is missing comes first.
 std::optional<Card> cardToBuild(const GameEngine& battle) {
     int holding = 0, shooting = 0;
     for (const auto& tower : battle.towerArray()) {
@@ -119,7 +122,7 @@ std::optional<Card> cardToBuild(const GameEngine& battle) {
         const bool isHolding = tower->card()->line->unitType == UnitType::WARRIOR;
         isHolding ? ++holding : ++shooting;
     }
-    // Two towers that block are enough for three that shoot.
+    // For every three towers that shoot, two that block are enough.
     const bool needsHolding = 3 * holding < 2 * shooting;
     const auto rank = [&](const Card& card) {
         return std::pair(holdsRoad(battle.game, card) == needsHolding,
@@ -140,7 +143,7 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     std::ranges::stable_sort(built, std::greater(), value);
     std::ranges::stable_sort(empty, std::greater(), value);
 
-    // Builds three towers first. Each further one has to wait for two raises.
+    // Builds three towers first. Then buys two raises before each further tower.
     constexpr int FIRST_TOWERS = 3, RAISES_PER_TOWER = 2;
     int raises = 0;
     Tower* lowest = nullptr;
@@ -162,11 +165,12 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     }
     const bool canPayRaise = lowest && lowest->getMaxLevel(*lowest->card());
     if (!canPayRaise) return std::nullopt;
-    // Raises one level at a time, so that no tower gets all the coins.
+    // Raises the tower by only one level at a time, so that one tower doesn't get all the coins.
     return Purchase{lowest, lowest->card()->line->name};
 }
 
-/// Buys anything affordable on any spot: arrows show the player which towers can be raised.
+/// Chooses at random among all towers that the player can build or raise now. Even a careless
+/// player notices these towers, because the game marks them with arrows.
 std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
     if (battle.setup.towerCards.empty()) return std::nullopt;
     std::vector<Purchase> affordable;
@@ -205,14 +209,15 @@ std::string offerForGems(const Game& game, const std::string& hero) {
 
 std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places) {
-    // Of the same line, the card of the highest level comes first, even if coins may not reach so
-    // far.
+    // The most useful card comes first. If two cards are equally useful, the one of the higher
+    // level comes first, even if the player may lack the coins for that level.
     std::ranges::stable_sort(cards, std::greater(), [&](const Card& card) {
         return std::pair(usefulness(game, battle, card), card.level);
     });
     std::set<std::string> names;
     std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
-    // The first two cards are one line that blocks the road and one that shoots.
+    // Moves a card of the other kind to the second place, so that one of the first two blocks the
+    // road and the other shoots.
     const auto bestOfOtherKind = std::ranges::find_if(cards, [&](const Card& card) {
         return holdsRoad(game, card) != holdsRoad(game, cards.front());
     });

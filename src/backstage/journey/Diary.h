@@ -1,5 +1,5 @@
-// Writes a line for each battle that the player has won; `tools/journeys` reads these lines. A
-// detailed diary has longer lines, and also lists lost battles.
+// Writes a line for each battle that the automatic player has won. `tools/journeys` reads these
+// lines. A detailed diary has longer lines, and also lists lost battles.
 #pragma once
 
 #include <iosfwd>
@@ -13,21 +13,22 @@ class GameEngine;
 
 class Diary {
 public:
-    /// Only counts, and writes nothing.
+    /// A diary that writes nothing, and only counts battles.
     Diary() = default;
     explicit Diary(std::ostream& out, bool isDetailed = false)
         : out_(&out), isDetailed_(isDetailed) {}
 
-    /// Call this after every start of the program.
+    /// Call this after every start of the game.
     void listen(Game& game);
-    /// Call this when a battle has its result.
+    /// Call this once when a battle has ended.
     void note(const GameEngine& battle);
-    /// Writes the summary. `why` is the reason for giving up; empty if the player reached his goal.
+    /// Writes a summary. `why` tells why the player gave up; it is empty if he reached his goal.
     void close(const Game& game, const std::string& why);
 
     const std::string& lastBattle() const { return battle_; }
-    /// Defeats at the last battle since it was last won, and its wins in a row.
+    /// How often the player has lost the last battle since he last won it.
     int losses() const { return losses_; }
+    /// How often the player has won the last battle since he last fought another one.
     int wins() const { return wins_; }
 
 private:

@@ -1,4 +1,4 @@
-// What the player does in a battle.
+// What the automatic player does in a battle.
 #include "backstage/journey/Player.h"
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
@@ -38,8 +38,8 @@ bool isMarkedHero(const GameUnit* man) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     if (canLeaveBattle()) return session_.pressBack();
-    // A thoughtful player doesn't speed up a battle that he has lost before, nor an arena, where
-    // the waves don't wait.
+    // A thoughtful player doesn't speed up a battle that he has lost before. He doesn't speed up an
+    // arena either, because its waves don't wait for him.
     const bool hasLost = diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
     const bool isWarned = character_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
@@ -52,8 +52,8 @@ void Player::fight(GameEngine& battle) {
     }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
-    // Taps at once instead of waiting for the button to rest: the wave may start by itself, which
-    // removes the button.
+    // Taps the button at once, without waiting until it stops moving, because the wave may start by
+    // itself and remove the button.
     if (!battle.waves().isWaveGoTime() && isQuiet && isShown("timeContriller/Play"))
         session_.tap(battle.timeController().getAttackPosition());
 }
@@ -78,10 +78,11 @@ bool Player::sendHero(GameEngine& battle, bool isForLesson) {
         const Hero* hero = battle.heroes().getHeroByName(name);
         if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
         const Vec2 from = hero->man().hartPoint();
-        // A lesson waits for the hero to walk, even if he is already at his post.
+        // A lesson waits until the hero walks. So he is sent elsewhere if he is already at his
+        // post.
         const Vec2 post = isForLesson && dist2(from, POST) < 100 * 100 ? ELSEWHERE : POST;
         const Vec2 to = enemies.empty() ? post : enemies.front()->getNextPosition(60);
-        // Heroes who shoot keep their distance.
+        // Heroes who can shoot stop at some distance from the enemy.
         const UnitDefinition& unit = hero->man().data;
         const bool canShoot = unit.isHaveSecondAttack;
         const float closeEnough = canShoot ? unit.range * 0.8F : 90;
@@ -95,7 +96,8 @@ bool Player::sendHero(GameEngine& battle, bool isForLesson) {
     return false;
 }
 
-/// Makes a marked hero run to and fro, since he is about to be struck where he stands.
+/// Makes a hero run to and fro if he is marked, because an enemy is about to strike the place where
+/// he stands.
 bool Player::dodge(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto hero = std::ranges::find_if(men, isMarkedHero);
@@ -108,7 +110,8 @@ bool Player::dodge(GameEngine& battle) {
     return true;
 }
 
-/// Granny has to eat the sheep, but she goes for a hero: drags the sheep beside that hero.
+/// Granny has to eat the sheep, but she walks towards a hero. So the player drags the sheep to that
+/// hero.
 bool Player::layBait(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto sheep = std::ranges::find_if(men, isBait);
@@ -125,7 +128,7 @@ bool Player::layBait(GameEngine& battle) {
     return true;
 }
 
-/// Arenas have a crystal that throws all enemies back. The player uses it when an enemy is about to
+/// In an arena, a crystal can throw all enemies back. The player uses it when an enemy is about to
 /// get through.
 bool Player::fireCrystal(GameEngine& battle) {
     const auto enemies = enemiesByDanger(battle);

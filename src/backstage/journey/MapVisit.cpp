@@ -1,5 +1,5 @@
-// What the player does between two battles: he taps the signs of the map, quits while there is
-// nothing to do but wait, and fills his deck.
+// What the automatic player does between two battles: he taps the map's signs, fills his deck, and
+// closes the game while he can only wait.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -15,20 +15,22 @@
 namespace ravel {
 namespace {
 
-/// The part of the screen without counters, signs and buttons.
+/// The part of the screen that has no counters, signs and buttons.
 Rect middleOf(const ScreenGeometry& screen) {
     return {screen.left() + 150, 100, screen.right() - 130, GH - 150};
 }
 
-/// Taps on the same sign, until the player goes to the next place.
+/// The player taps the same sign at most this often before he goes to the next place.
 constexpr int MOST_TAPS = 3;
 
-/// The player watches no ads and pays no money, so he never taps these.
+/// These signs lead to ads and to purchases for money. The player uses neither, so he never taps
+/// them.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
-/// The names of all alerts and marked buttons that can be seen, bottommost first.
+/// The names of all visible alerts and of all visible buttons with a mark. The bottommost comes
+/// first.
 std::vector<std::string> signsIn(const Group& group) {
     std::vector<std::string> signs;
     forEachShown(group, [&signs](const Node& node) {
@@ -66,7 +68,8 @@ void Player::visitMap(MapMenu& map) {
     session_.expect(secondsWithoutPlace_ < 60, place + " on the map");
 }
 
-/// Does one thing that makes the player's cards or heroes stronger. Returns false if there is none.
+/// Does one thing that makes the player's cards or heroes stronger. Returns false if there is
+/// nothing to do.
 bool Player::improveCollection() {
     if (tapSign()) return true;
     const bool canPayForHero = !heroToHire().empty() || !heroToRaise().empty();
@@ -74,7 +77,8 @@ bool Player::improveCollection() {
         ++timesTapped_["hall"];
         if (timesTapped_["hall"] <= MOST_TAPS && tapIf("HERO_ROOM")) return true;
     }
-    // No sign tells the player that he could swap a card for a better one.
+    // The player opens this room by himself once, because no sign tells him that he could swap a
+    // card for a better one.
     ++timesTapped_["workshop"];
     if (timesTapped_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();
@@ -87,8 +91,9 @@ bool Player::isRoadDone() const {
     return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
 }
 
-/// A battle to play again for more stars; empty if there is none. The player repeats his last
-/// battle until he has won it three times. After the road's end, he repeats each place once more.
+/// A battle that the player repeats to win more stars; empty if there is none. He repeats his last
+/// battle until he has won it three times. After the road's end, he also repeats each other battle
+/// once.
 std::string Player::placeForStars() const {
     const LevelsManager& levels = session_.game().levels;
     const auto lacksStars = [&](const std::string& place) {
@@ -105,7 +110,8 @@ std::string Player::placeForStars() const {
     return {};
 }
 
-/// The first battle of the road that isn't won, or else a portal that still has to open.
+/// The place to go to next. This is a battle to repeat for stars, or else the first battle of the
+/// road that isn't won, or else a portal that isn't open yet.
 std::string Player::nextPlace() const {
     if (const std::string place = placeForStars(); !place.empty()) return place;
     const LevelsManager& levels = session_.game().levels;
@@ -123,8 +129,8 @@ std::string Player::nextPlace() const {
     return {};
 }
 
-/// Time until the forge returns a tower card, which the player may need in battle; 0 if it has
-/// none.
+/// Time until the forge returns a tower card, which the player may need in battle; 0 if no tower
+/// card is in the forge.
 Seconds Player::forgeTime() const {
     const Game& game = session_.game();
     for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::forge)) {
@@ -141,7 +147,7 @@ bool Player::tapSign() {
         signs, [this](const auto& sign) { return timesTapped_[sign] < MOST_TAPS; });
     if (next == signs.end()) return false;
     ++timesTapped_[*next];
-    // Some signs disappear by themselves, perhaps while the player reaches for them.
+    // Some signs disappear by themselves, perhaps before the player has tapped them.
     const Ref<Node> sign = session_.game().stage.find(*next);
     Vec2 position{};
     session_.waitFor(*next + " comes to rest", [&] {
@@ -165,7 +171,7 @@ void Player::travelTo(MapMenu& map, const std::string& place) {
     session_.drag(SCREEN_CENTRE - scroll * 0.5F, SCREEN_CENTRE + scroll * 0.5F, ms(300));
 }
 
-/// Ends the program, and starts it again after `time`.
+/// Closes the game, and starts it again after `time`.
 void Player::comeBackAfter(Seconds time) {
     session_.game().exit();
     session_.game().calendar.advance(time);
@@ -181,8 +187,8 @@ void Player::chooseDeck() {
     session_.tap("start");
 }
 
-/// Drags one wanted card into a free slot, or onto a card that isn't wanted. Returns false if the
-/// deck needs no change.
+/// Drags one card of the wanted deck into a free slot, or onto a card that isn't wanted. Returns
+/// false if the deck needs no change.
 bool Player::improveDeck(CardTray& tray) {
     std::vector<Card> cards;
     std::size_t openSlots = 0;

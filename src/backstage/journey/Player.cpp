@@ -19,13 +19,14 @@
 namespace ravel {
 namespace {
 
-/// If the same window or lesson stays on top for so many seconds, the game has no way out of it.
+/// If the same window or lesson stays on top for this many seconds, the player is stuck in it.
 constexpr int LONGEST_TIME_ON_SAME_THING = 60;
-/// Seconds from one battle to the next.
+/// If the player isn't in a battle for this many seconds, he is stuck on his way to the next one.
 constexpr int LONGEST_TIME_WITHOUT_BATTLE = 1500;
-/// Seconds of a battle in which the wave, the lives and the number of units stay the same.
+/// If the wave, the lives and the number of units don't change for this many seconds, the battle is
+/// stuck.
 constexpr int LONGEST_TIME_WITHOUT_CHANGE = 300;
-/// Defeats in a row at one battle, after which the player gives up.
+/// After this many defeats in a row in the same battle, the player gives up.
 constexpr int MOST_DEFEATS = 12;
 
 }  // namespace
@@ -36,7 +37,8 @@ Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary
 bool Player::travel(const std::string& goal) {
     start();
     const auto isAtEnd = [&] {
-        // Levels count as won before the battle has its result, which the diary still needs.
+        // A level counts as won before its battle has a result. Waits for the result, because the
+        // diary needs it.
         const GameEngine* battle = session_.app().battle();
         if (battle && !battle->result()) return false;
         if (!goal.empty()) return session_.game().levels.getProgress(goal) > 0;
@@ -126,7 +128,8 @@ bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) 
 }
 
 void Player::goToMap() {
-    // A hand that points at the next battle stays until that is entered, so the number is limited.
+    // A hand that points at the next battle stays until the player enters that battle. So after the
+    // player has followed this many hands, he ignores them.
     constexpr std::size_t MOST_HANDS = 16;
     const std::size_t lastHand = handsFollowed_ + MOST_HANDS;
     isLeaving_ = true;
@@ -146,7 +149,7 @@ bool Player::isOnMap(bool ignoresHand) const {
            });
 }
 
-/// The first lesson can't be left.
+/// A new player can't leave the first battle, because it is a lesson.
 bool Player::canLeaveBattle() const {
     return isLeaving_ && session_.game().levels.isDone(FIRST_LEVEL);
 }
@@ -162,7 +165,8 @@ void Player::act() {
     if (menus.isSwitching()) return;
     const Ref<Node> top = findOnTop();
     checkProgress(top.get());
-    // Taps the words themselves: a tap elsewhere could also press what the lesson is about.
+    // Taps the words "tap to go on" themselves. A tap elsewhere could also press the control that
+    // the lesson explains.
     if (top && top->name == "tap to go on") return session_.tap(Vec2{GW / 2, GH - 44});
     if (top && top->name == "hand") return followHand(*top);
     if (auto* window = dynamic_cast<Window*>(top.get())) return answer(*window);
@@ -234,8 +238,8 @@ int Player::leftToSpend() const {
     return gemsAndSkillPoints;
 }
 
-/// Most hands point at a control to tap; some show how to drag something in a tray or on the field.
-/// The player tries one after the other until the hand disappears.
+/// Most hands point at a control to tap, but some show how to drag something in a tray or on the
+/// field. The player tries one of these actions each time, until the hand disappears.
 void Player::followHand(const Node& hand) {
     GameEngine* battle = session_.app().battle();
     if (battle && battle->result()) return;
@@ -244,7 +248,8 @@ void Player::followHand(const Node& hand) {
     constexpr std::array ATTEMPTS{Tap, Cast, SendHero, Tap, Tap, CastInMiddle, SendHero, Leave};
     const Reaction reaction = ATTEMPTS[handsFollowed_ % ATTEMPTS.size()];
     ++handsFollowed_;
-    // If two fingers were quick, a window may cover what the hand points at.
+    // A window may cover the control at which the hand points, if two fingers were quick. The back
+    // key closes that window.
     if (isLeaving_ && reaction == Leave) return session_.pressBack();
     const bool isForLesson = true;
     if (!battle) {
@@ -257,7 +262,8 @@ void Player::followHand(const Node& hand) {
     } else if (reaction == SendHero) {
         if (sendHero(*battle, isForLesson)) return;
     }
-    // The fingertip may point at a control's edge, to keep its text readable. Taps the middle.
+    // The hand may point at the edge of a control, so that it doesn't cover the text. The player
+    // taps the control's middle.
     const Vec2 tip = hand.localToContent({});
     const Ref<Node> control = findTopmost(session_.game().stage, [tip](const Node& node) {
         return node.isControl && node.contentBounds().contains(tip);

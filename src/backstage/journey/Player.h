@@ -1,4 +1,4 @@
-// A player who plays the whole game by himself, from the first comic to the road's end. Once a
+// An automatic player who plays the whole game, from the first comic to the road's end. Once a
 // second he looks at the screen and answers whatever lies on top: a lesson, a window, or the screen
 // itself. He never pays money and never watches ads.
 #pragma once
@@ -18,40 +18,40 @@ class Player {
 public:
     Player(Session& session, const Character& who, std::uint64_t seed = 1, Diary diary = {});
 
-    // These functions throw if the game fails: if the log has an error, or no way leads out of a
-    // window.
+    // The following functions throw if the game fails: if the log has an error, or if the player
+    // can't get out of a window.
 
-    /// Plays from an empty save until `goal` is won, or to the road's end if there is no goal.
-    /// Returns false if the player gives up before.
+    /// Starts the game and plays until the place `goal` is won, or until the road's end if `goal`
+    /// is empty. Returns false if the player gives up before.
     bool travel(const std::string& goal = {});
-    /// Goes on playing until `place`, which must be open, or its harder mode `mod` is won and the
-    /// map is shown again.
+    /// Goes on playing until `place` is won and the map is shown again. `place` must be open. If
+    /// `mod` is above 0, that harder mode of the place must be won.
     void win(const std::string& place, int mod = 0);
     /// Goes on playing until `condition` returns true.
     void playUntil(const std::function<bool()>& condition);
-    /// Plays on the map until nothing has been left to do there for `seconds`. Returns earlier if a
-    /// lesson starts a battle.
+    /// Plays on the map until there has been nothing to do for this number of seconds. Returns
+    /// earlier if a lesson starts a battle.
     void stay(int seconds);
-    /// Fights each of the battles once; they needn't be open on the map. Returns true if all were
-    /// won.
+    /// Fights each of the battles once, even if it isn't open on the map. Returns true if the
+    /// player has won them all.
     bool tryOut(const SingleBattles& singles);
-    /// Leaves whatever is shown for the map, and closes all windows there.
+    /// Goes to the map from any screen, and closes all windows there.
     void goToMap();
 
 private:
     void start();
     void openMap();
     bool fightOnce(const SingleBattles& singles, const std::string& battle);
-    /// True if the map is shown without open windows or lessons; `isHandLeft` ignores a lesson's
-    /// hand.
+    /// True if the map is shown without open windows or lessons. If `ignoresHand` is true, a
+    /// lesson's pointing hand may still be shown.
     bool isOnMap(bool ignoresHand = false) const;
     bool canLeaveBattle() const;
-    /// True if the player has lost the present battle so often that he now uses all that the game
-    /// offers.
+    /// True if the player has lost the present battle so often that he now uses everything that can
+    /// help him.
     bool usesEverything() const;
     /// True if the place that was passed to `win` is won.
     bool hasWonWantedPlace() const;
-    /// Lets a second pass, then does one thing.
+    /// Waits for one second of game time, then does one thing, such as a tap.
     void act();
 
     // ---- what the player sees, in Player.cpp
@@ -59,30 +59,32 @@ private:
     bool isShown(const std::string& name) const;
     bool tapIf(const std::string& name);
     void noteResult();
-    /// Does what the pointing hand of a lesson shows.
+    /// Does what a lesson's pointing hand shows, such as tapping a button.
     void followHand(const Node& hand);
-    /// Drags the first card that fits into a free slot. Returns false if there is none.
+    /// Drags a card into a free slot of the tray. Returns false if no card fits.
     bool fillFreeSlot(CardTray& tray);
-    /// Drags the card to the slot. If the card is out of sight, scrolls its strip towards it
-    /// instead.
+    /// Drags the card to the slot. If the card is outside the screen, scrolls the strip of cards
+    /// towards it instead.
     void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
     void checkFight(const GameEngine& battle);
-    /// Gems plus skill points. While they change, the player isn't stuck in the room where he
-    /// spends them.
+    /// Gems plus the skill points of all heroes. While this number changes, the player isn't stuck
+    /// in the room where he spends them.
     int leftToSpend() const;
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
     void closeWindow(Window& window);
     bool showHero(const std::string& hero);
-    /// The heroes for the next battle. New ones join only while the deck has a free place.
+    /// The heroes for the next battle: the selected ones, and others of the player's heroes if
+    /// there are free places.
     std::vector<std::string> team() const;
-    /// A hero whom the player can hire for his gems; empty if there is none or the team is
+    /// A hero whom the player can hire now for gems. Empty if there is none, or if the team is
     /// complete.
     std::string heroToHire() const;
-    /// The weakest hero of the team, if the next level can be paid. While the team is incomplete,
-    /// the player raises nobody unless he has just lost: he saves the gems for a new hero.
+    /// The weakest hero of the team, if the player can pay for his next level. While the team is
+    /// incomplete, the player saves his gems for a new hero, and raises nobody unless he has just
+    /// lost a battle.
     std::string heroToRaise() const;
     void train();
     bool hire();
@@ -110,8 +112,9 @@ private:
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
     bool fireCrystal(GameEngine& battle);
-    /// Casts a magic card where it is worth it. If `isForLesson`, casts one at once; if
-    /// `isInMiddle`, in the middle of the field.
+    /// Casts a magic card if it would hit many enemies, or if an enemy is about to get through. If
+    /// `isForLesson` is true, casts one in any case. If `isInMiddle` is true, aims at the middle of
+    /// the field.
     bool castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle);
 
     Session& session_;
@@ -138,7 +141,7 @@ private:
     std::size_t handsFollowed_ = 0;
 };
 
-/// Leaves whatever the session shows for the map, and closes all windows there.
+/// Goes to the map from whatever the session shows, and closes all windows there.
 void goToMap(Session& session);
 
 }  // namespace ravel

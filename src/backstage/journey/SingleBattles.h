@@ -1,5 +1,6 @@
-// Single battles with the cards and heroes of an existing save, which doesn't change. They show
-// whether harder modes can be won, and how much a tower line or a hero helps.
+// Battles that the automatic player fights one by one, with the cards and heroes of an existing
+// save. The save doesn't change. The results show whether harder modes can be won, and how much a
+// tower line or a hero helps.
 #pragma once
 
 #include <optional>
@@ -12,21 +13,23 @@ class Game;
 struct BattlePlan;
 
 struct SingleBattles {
-    /// Names of places on the map, or of battles in data/levels/rules.json.
+    /// The battles to fight. Each is the name of a place on the map, or of a battle in
+    /// data/levels/rules.json.
     std::vector<std::string> battles;
-    /// Only these tower lines may be used; all if empty.
+    /// The player may use only these tower lines; if this is empty, he may use all.
     std::vector<std::string> lines;
-    /// These heroes fight instead of those that the player has selected.
+    /// If set, these heroes fight instead of those that the player has selected.
     std::optional<std::vector<std::string>> heroes;
-    /// The player first gets every card of the album at its highest level.
+    /// If true, the player first gets every card of the album at its highest level.
     bool isRich = false;
 
-    /// Both harder modes of every battle that was won.
+    /// The names of all harder modes of the levels that the player has won.
     static std::vector<std::string> allModes(const Game& game);
-    /// Adds all cards at their highest level, enough copies of each for three heroes.
+    /// Gives the player all cards at their highest level, with enough copies of each for three
+    /// heroes.
     static void enrich(Game& game);
-    /// Plans the battle. The heroes named above come without equipment, at the level of the
-    /// player's best hero, with all skills that they can learn at that level.
+    /// Plans the battle. If `heroes` is set, these heroes come without equipment. They have the
+    /// level of the player's best hero, and all skills that they can learn at that level.
     BattlePlan prepare(Game& game, const std::string& battle) const;
 };
 

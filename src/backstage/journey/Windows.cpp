@@ -1,4 +1,4 @@
-// How the player answers windows. He closes all that aren't listed here.
+// How the automatic player answers windows. He closes every window that isn't listed here.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -64,7 +64,7 @@ void Player::answer(Window& window) {
     if (tapIf("stop")) return;  // the button of a turning wheel
     if (isLeaving_) return closeWindow(window);
     if (is<StartLevelMenu>(window)) {
-        // The corner of the button, since stars and cards lie on the rest of it.
+        // Taps the button's corner, because stars and cards cover the rest of it.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
         const Rect box = choice->contentBounds();
         session_.tap(Vec2{box.left, box.top} + Vec2{12, 12});
@@ -82,15 +82,15 @@ void Player::answer(Window& window) {
     closeWindow(window);
 }
 
-/// Some windows ignore the back key until the player has chosen something. So in every fifth second
-/// in the same window he taps one of its choices at random.
+/// Closes the window with the back key. Some windows ignore this key until the player has chosen
+/// something. So if the window stays open, he taps a random choice in it every five seconds.
 void Player::closeWindow(Window& window) {
     if (stuckFor_ % 5 < 4) return session_.pressBack();
     std::vector<Vec2> choices = choicesIn(window);
     if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 
-/// Drags a card onto one that is worth less. Returns false if no such pair fits.
+/// Replaces a card in a slot by a more valuable one. Returns false if no card is more valuable.
 bool Player::replaceWorseCard(CardTray& tray) {
     const CardDefinitions& cards = session_.game().cardDefinitions;
     const auto worth = [&cards](const Card& card) {
@@ -113,14 +113,16 @@ void Player::forge(Window& window) {
     const Ref<CardTray> tray = trayIn(window);
     if (!tray || tray->slots().empty()) {
         session_.pressBack();
-        // The first card has to be awaited here; skipping that wait is free.
+        // While the forge works on the player's first card, its window can't be closed. Skipping
+        // this wait is free.
         if (!window.isClosing()) tapIf("skip wait");
         return;
     }
     const TraySlot& left = tray->slots()[0];
     const TraySlot& right = tray->slots()[1];
     if (left.item && right.item) return session_.tap("forge");
-    // The strip shows equal cards side by side. The player takes the most valuable pair.
+    // The player lays the most valuable card into the first slot, then an equal card into the
+    // second.
     const Ref<TrayItem>& firstOfPair = left.item ? left.item : right.item;
     const TrayItem* best = nullptr;
     for (const Ref<TrayItem>& item : tray->items()) {
@@ -144,8 +146,8 @@ bool Player::hire() {
     });
 }
 
-/// True if the hero room shows this hero. Otherwise taps the hero, or scrolls the strip towards
-/// him.
+/// True if the hero room shows `hero`. Otherwise taps him, or scrolls the strip of heroes towards
+/// him, and returns false.
 bool Player::showHero(const std::string& hero) {
     const Game& game = session_.game();
     const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();

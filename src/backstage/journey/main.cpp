@@ -1,12 +1,14 @@
+// Lets an automatic player play the game.
+//
 // journey --player careless|fair|clever [--seed N] [--until PLACE] [--details] [--saves DIR]
-// plays the whole game and prints a line for each battle won. It ends with status 0 if the player
-// reaches the road's end, or wins PLACE. It starts with an empty save, or continues the saves in
-// DIR and writes there.
+// plays the whole game and prints a line for each battle won. The exit status is 0 if the player
+// reaches the road's end, or wins PLACE. The journey starts with an empty save. With --saves, it
+// continues the saves in DIR and writes there.
 //
 // journey --player WHO --saves DIR --battles NAMES|modes [--rich] [--lines NAMES] [--heroes NAMES]
-// fights each of these battles once, or all harder modes, with the cards and heroes saved in DIR,
-// which doesn't change. --rich adds every card; --lines and --heroes allow only those tower lines
-// and heroes ("" for none). It ends with status 0 if all battles are won.
+// fights each of these battles once, or all harder modes, with the cards and heroes saved in DIR.
+// The saves in DIR don't change. --rich adds every card; --lines and --heroes allow only those
+// tower lines and heroes ("" for none). The exit status is 0 if all battles are won.
 #include <iostream>
 #include <sstream>
 

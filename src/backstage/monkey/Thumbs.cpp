@@ -8,8 +8,8 @@
 namespace ravel {
 namespace {
 
-/// The middle of a random slot that blinks because the dragged card fits there; nothing if none
-/// does.
+/// While a card is dragged, the slots into which it fits blink. Returns the middle of a random one
+/// of these slots; nothing if there is none.
 std::optional<Vec2> pickMarkedSlot(const Stage& stage, Random& dice) {
     std::vector<Vec2> markedSlots;
     for (const Ref<CardTray>& tray : traysIn(stage)) {
@@ -20,7 +20,8 @@ std::optional<Vec2> pickMarkedSlot(const Stage& stage, Random& dice) {
     return markedSlots.empty() ? std::nullopt : std::optional(dice.pick(markedSlots));
 }
 
-/// The middle of a card that equals one in a slot, if there is any: the forge wants pairs.
+/// The forge needs two equal cards. If one lies in a slot already, returns the middle of a card
+/// that equals it.
 std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
@@ -33,8 +34,8 @@ std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     return std::nullopt;
 }
 
-/// Where a player would touch: the middles of buttons, and of things as large as a card, a slot, a
-/// tower or a place on the map. Those inside scrollers are listed apart.
+/// Points that a player might touch: the middles of buttons, and of other objects that are about as
+/// large as a card or a tower. Objects inside scrollers are listed separately.
 struct TouchTargets {
     std::vector<Vec2> buttons, inScrollers, outside;
 
@@ -59,7 +60,7 @@ struct TouchTargets {
 
 }  // namespace
 
-/// Usually something in the topmost layer that has anything to touch.
+/// Returns a point to touch. Usually this is an object in the topmost layer that has any.
 Vec2 Thumbs::pickTarget(const Game& game) {
     const Rect screen = game.screen.visible();
     const auto& layers = game.stage.children();

@@ -1,5 +1,5 @@
-// Two restless thumbs that play at random: they tap and drag whatever looks touchable, press the
-// back key, and suspend and resume the game. The same `Random` repeats all that they do.
+// Two thumbs that play the game at random: they tap and drag whatever looks touchable, press the
+// back key, and suspend and resume the game. With the same `Random` they do the same again.
 #pragma once
 
 #include <array>
@@ -15,9 +15,10 @@ class Thumbs {
 public:
     explicit Thumbs(Random& dice) : dice_(dice) {}
 
-    /// Plays one frame.
+    /// Lets both thumbs act for one frame.
     void play(Game& game);
-    /// Call this after a restart: lifts the fingers without telling the program.
+    /// Call this after the game was restarted. Lifts the fingers without reporting this to the new
+    /// game, which knows of no touches.
     void forget() { fingers_ = {}; }
 
     /// How often a finger has touched the screen.

@@ -1,8 +1,9 @@
-// monkey [RUNS [FIRST]]: two restless thumbs play the real program at random. The window's size and
-// the clock change, and the program is killed now and then.
-// Run N starts from a save that depends on N; `monkey 1 N` repeats it. The monkey stops if the log
-// has an error, gems fall below 0, the cards lose value, or no way leads back to the map. It finds
-// most in a build with sanitizers.
+// monkey [RUNS [FIRST]]
+// lets two thumbs play the real game at random. From time to time the window's size or the clock
+// changes, or the game is killed.
+// Each run starts from a save that depends on its number N; `monkey 1 N` repeats run N. The monkey
+// stops if the log has an error, gems fall below 0, the cards lose value, or no way leads back to
+// the map. It finds most faults in a build with sanitizers.
 #include <iostream>
 
 #include "app/Play.h"
@@ -22,7 +23,7 @@
 namespace ravel {
 namespace {
 
-/// in frames
+/// The longest run, in frames.
 constexpr int LONGEST_RUN = 12'000;
 
 class Monkey {
@@ -84,8 +85,8 @@ private:
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
-    /// Starts a random battle once the player is tired of the map, since random taps rarely lead
-    /// there. Waits until no window is open directly on the stage: it would stay open over the
+    /// Starts a random battle when the map has been shown long enough, because random taps rarely
+    /// start one. Waits until no window is open, because the window would stay open over the
     /// battle.
     void startSomeBattle() {
         const MenuManager& menus = session_.app().menus;
@@ -105,7 +106,7 @@ private:
         startBattle(game, place);
     }
 
-    /// Cards may be exchanged or merged, but their total worth must never fall.
+    /// Cards may be exchanged or merged, but the worth of all cards together must never fall.
     void check() {
         const Game& game = session_.game();
         session_.expect(game.data.gems() >= 0, "gems are never below 0");
@@ -128,7 +129,7 @@ int run(int runs, int first) {
     for (int number = first; number < first + runs; ++number) {
         const std::string& save =
             SaveFolder::namesOfAll()[number % SaveFolder::namesOfAll().size()];
-        // Printed before the run, since a sanitizer's error ends the program at once.
+        // Printed before the run, because an error found by a sanitizer ends this program at once.
         std::cout << "run " << number << " after " << save << std::endl;
         Monkey monkey(save, number);
         monkey.play();

@@ -14,7 +14,8 @@ namespace {
 constexpr int KNIGHT = 100, ORC = 41;
 constexpr float LARGE = 3;
 
-/// Shows the number of the animation's present frame, since developers describe timings by frame.
+/// Shows which frame of the animation is visible now, because developers describe timings by
+/// frames.
 void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& animation) {
     const auto label = act.view->addAt<Text>(place, title, act.game.texts.light(20));
     animation.stepped.connect(act.scope, [label, title, &animation] {
@@ -23,7 +24,7 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
     });
 }
 
-/// Makes the node as large as `room` allows, but at most three times as large, and puts it on the
+/// Enlarges the node until it fills `room`, but at most to three times its size. Puts it on the
 /// lower edge of `room`.
 void enlargeToFit(Node& node, const Rect& room) {
     const Vec2 size = node.bounds().size();
@@ -44,8 +45,8 @@ BattleSetup straightRoad() {
     return setup;
 }
 
-/// An act with a battle. The battle stays paused and the act runs its ticks, so that the theatre
-/// can choose the speed.
+/// An act that shows a battle. The battle itself is paused, and the act runs its ticks instead, so
+/// that the theatre can choose the speed.
 class BattleAct : public Act {
 public:
     BattleAct(Game& game, Group& parent)
@@ -73,7 +74,7 @@ public:
         man_.loadSkin(ANIM_RUN);
     }
 
-    // Steps only the battle's clock. A full tick would also run the unit's AI.
+    // Steps only the battle's clock, because a full tick would also run the unit's AI.
     void tick() override {
         if (man_.position() == aside(goal_)) goal_ = -goal_;
         man_.doMoveTo(aside(goal_));

@@ -32,7 +32,7 @@ bool containsIgnoringCase(std::string_view name, std::string_view word) {
            std::search(name.begin(), name.end(), word.begin(), word.end(), isAlike) != name.end();
 }
 
-/// Box number `index` if the row is divided into `count` equal boxes.
+/// Divides the row into `count` equal boxes, and returns box number `index`.
 Rect cellOf(const Rect& row, int index, int count) {
     const float width = row.width() / static_cast<float>(count);
     const float left = row.left + width * static_cast<float>(index);
@@ -57,7 +57,8 @@ Theatre::Theatre(Game& game, Group& parent) : Screen(game, parent) {
 
 void Theatre::readNames() {
     const std::string& assets = game.folders.assets;
-    // Decorations are in a folder for each kind of field; the folder is part of their name.
+    // Decorations are in subfolders, one for each kind of field. A decoration's name contains its
+    // subfolder.
     std::set<std::string> figures;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets + "/figures")) {
         if (entry.path().extension() != ".figure") continue;
@@ -97,7 +98,7 @@ void Theatre::addList() {
         addButton(*side, cellOf({0, 4, LIST_WIDTH, 60}, index, 5), tab, [this, index] {
             listed_ = static_cast<Kind>(index);
             search_->setText({});
-            turnPage(-page_);
+            turnPage(-page_);  // to the first page
         });
         ++index;
     }

@@ -1,6 +1,5 @@
-// A screen for developers: `--screen theatre` shows any figure, effect, trick, field or sound on
-// any field and at any speed. Type a part of a name to shorten the list. Tapping a name again may
-// show another random variant.
+// A screen for developers. `--screen theatre` opens it. It shows any figure, effect, trick, field
+// or sound of the game, on any field and at any speed.
 #pragma once
 
 #include "backstage/theatre/Acts.h"
@@ -17,16 +16,16 @@ inline constexpr ScreenId MENU_THEATRE{"theatre"};
 class Theatre final : public Screen {
 public:
     enum class Kind { Figure, Effect, Trick, Field, Sound };
-    /// What a figure does. Figures that belong to no unit can only show their clips; only heroes
-    /// have items.
+    /// What a figure does. Every figure can show its animations (clips). Only units can walk and
+    /// fight, and only heroes have items.
     enum class Role { Clips, Walk, Fight, Items };
 
     Theatre(Game& game, Group& parent);
 
-    /// The names of everything of that kind in the assets.
+    /// The names of all things of this kind, such as all figures.
     const std::vector<std::string>& namesOf(Kind kind) const { return names_.at(kind); }
-    /// Shows the thing of that kind and name. A field also stays as the background for what is
-    /// shown next.
+    /// Shows the thing of this kind and name. A field also stays as the background of everything
+    /// that is shown later.
     void show(Kind kind, std::string name, Role role = Role::Clips);
 
 private:

@@ -10,8 +10,8 @@ namespace {
 
 constexpr Rect ROOM{300, 70, 1020, 700};
 
-/// Places figures in rows of equal cells. Each figure has a group of its own, as a unit has, and is
-/// enlarged around its feet.
+/// Places figures in rows of equal cells. Each figure is in a group of its own, like a unit in the
+/// game, and is enlarged without moving its feet.
 class FigureGrid {
 public:
     FigureGrid(Act& act, int columns, int rows, float zoom)
@@ -97,8 +97,8 @@ void showGuests(Act& act) {
 void showParts(Act& act) {
     FigureGrid grid(act, 3, 2, 2.2F);
     for (const float facing : {1.F, -1.F}) {
-        // The knight covers the ogre, but the parts that the ogre has lent to the layer cover the
-        // knight.
+        // The knight is in front of the ogre. But the parts of the ogre that are lent to the layer
+        // are in front of the knight.
         Group& layer = grid.next("lent");
         layer.xScale = facing;
         const auto ogre = act.addLoop(layer, "Ogre", "melee", {-12, -4});
@@ -138,7 +138,7 @@ constexpr struct {
     {"tints", showTints},
 };
 
-/// The names of all items that change the hero's look, by the place where he wears them.
+/// The names of all items that change how the hero looks, grouped by the place where he wears them.
 std::map<std::string, std::vector<std::string>> visibleItems(const Game& game,
                                                              const HeroDataFile& hero) {
     std::map<std::string, std::vector<std::string>> items;

@@ -1,4 +1,4 @@
-// Adds units to a battle's field for chapters of the tour, and removes them again.
+// Functions with which chapters of the tour add units to a battle, and remove them again.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -9,14 +9,15 @@ namespace ravel::chapters {
 
 using levels::KNIGHT;
 using levels::SMALL_ORC;
-/// Unit types of the knights that a tower of level 3 and of level 6 sends out.
+/// The unit types of knights from a tower of level 3, and from a tower of level 6.
 inline constexpr int KNIGHT_3 = 102, KNIGHT_6 = 105;
 
 inline GameUnit& putKnight(GameEngine& battle, Vec2 place) {
     return *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = place});
 }
 
-/// Adds an enemy who walks along a road, starting at the given point of it.
+/// Adds an enemy who walks along road number `line`. He starts at point number `point` of this
+/// road.
 inline GameUnit& putOnRoad(GameEngine& battle, int type, int point, int line = 1) {
     const Path way = battle.way.getWay(line);
     return *battle.createMan(

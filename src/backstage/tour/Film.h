@@ -1,5 +1,5 @@
-// Puts pictures from a moment of the running game side by side on one sheet. They show faults of
-// motion that a single picture can't, such as a sliding foot or a late blow.
+// A film is a sheet with several pictures of the running game, taken one after another. It
+// shows faults of motion that a single picture can't show, such as a sliding foot or a late blow.
 #pragma once
 
 #include <deque>
@@ -12,7 +12,8 @@ namespace ravel {
 class Game;
 
 struct Take {
-    /// On the screen; called before every shot, so that the film can follow a unit.
+    /// The point of the screen that is in the middle of a picture. This is called before every
+    /// picture, so that the film can follow a unit.
     std::function<Vec2()> centre;
     Vec2 size{200, 170};
     int shots = 24;
@@ -23,7 +24,7 @@ class Film {
 public:
     Film(Game& game, Textures& textures, Take take);
 
-    /// Adds a picture of the game's stage to the sheet, with the number of its frame.
+    /// Adds a picture of the game's stage to the sheet, labelled with its frame number.
     void shoot();
     const Stage& sheet() const { return sheet_; }
 

@@ -22,7 +22,8 @@ std::string chunk(const std::string& type, const std::string& content) {
     return bigEndian(content.size()) + body + bigEndian(crc32(0, bytesOf(body), body.size()));
 }
 
-/// Replaces each pixel by its difference from the one to its left, which compresses better.
+/// Replaces each pixel by its difference from the pixel to its left, because differences compress
+/// better.
 std::string differencesOfPixels(const Bitmap& bitmap) {
     constexpr char DIFFERENCES = 1;
     std::string rows;
@@ -41,7 +42,8 @@ std::string differencesOfPixels(const Bitmap& bitmap) {
     return rows;
 }
 
-/// Finds only runs of equal bytes. That is fast, and finds most repetitions in these differences.
+/// Compresses only runs of equal bytes. This is fast, and still works well, because most
+/// repetitions in the differences are such runs.
 std::string compress(const std::string& content) {
     z_stream stream{};
     deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, MAX_WBITS, MAX_MEM_LEVEL, Z_RLE);

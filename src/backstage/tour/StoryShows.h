@@ -1,6 +1,6 @@
-// Shows are the parts of two chapters: "stories" plays the scenes and events of battles, "bosses"
-// all that their bosses can do. Each show registers itself and has the name of its level. With the
-// environment variable STORY=NAME, only that one is played.
+// Two chapters of the tour, "stories" and "bosses", consist of parts called shows. A story show
+// plays the scenes and events of a battle; a boss show plays everything that a boss can do. With
+// the environment variable STORY=NAME, only the show of that name is played.
 #pragma once
 
 #include "backstage/tour/Tour.h"
@@ -20,17 +20,18 @@ public:
 
 // ---- for the shows
 
-/// Starts the program with that level's battle, and waits until the first wave can be called.
+/// Starts the game with this level's battle, and waits until the first wave can be called.
 void openBattle(Tour& tour, const std::string& level);
-/// The same for a level that begins with a scene; doesn't wait for the first wave.
+/// Starts the game with the battle of a level that begins with a scene. Doesn't wait for the first
+/// wave.
 void openScene(Tour& tour, const std::string& level);
-/// Sends the event of a new wave, without any enemies.
+/// Tells the game that a new wave has begun, but adds no enemies.
 void announceWave(GameEngine& battle, int wave);
-/// Waits for a scene, takes a picture of each line, and taps until the scene ends.
+/// Waits for a scene. Then takes a picture of each of its texts, and taps until the scene ends.
 void readStory(Tour& tour, const std::string& picture);
-/// Films the whole screen for so many seconds.
+/// Films the whole screen for this number of seconds.
 void filmField(Tour& tour, const std::string& name, int seconds);
-/// Films the surroundings of a place on the field for so many seconds.
+/// Films the surroundings of `place`, a point on the battlefield, for this number of seconds.
 void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);
 
 }  // namespace ravel

@@ -10,16 +10,20 @@
 namespace ravel {
 namespace {
 
-/// A phone's screen is about 65 mm high, so letters of this size are 4 points high there.
+/// The smallest size of letters on a phone. Its screen is about 65 mm high, so they are as large as
+/// in a printed text of 4 points.
 constexpr float LEAST_SIZE_ON_PHONE = 16;
-/// For tablets with narrow screens, which are at least 120 mm high.
+/// The smallest size of letters on tablets. Their screens are at least 120 mm high, so letters can
+/// be smaller than on a phone.
 constexpr float LEAST_ON_TABLET = 10;
 constexpr float LEAST_FITTED_SHARE = 0.7F;
-/// In units. Boxes are slightly larger than what is drawn in them.
+/// Texts may overlap or leave their area by this much, because their boxes are slightly larger than
+/// the letters.
 constexpr float TOLERANCE = 2;
 constexpr Rect EVERYWHERE{-1e6F, -1e6F, 1e6F, 1e6F};
 
-/// A text, a picture or a shape on the screen, with the clip and transparency of its groups.
+/// A text, a picture or a shape on the screen. Its clip and transparency include those of all
+/// groups around it.
 struct Piece {
     const Node* node = nullptr;
     const Text* text = nullptr;
@@ -31,11 +35,12 @@ struct Piece {
     bool isScrolled = false;
     bool isInWindow = false;
 
-    /// True on a battle's field or the map, where the player can zoom and figures may overlap.
+    /// True if the piece is on a battlefield or on the map. There the player can zoom, and figures
+    /// may overlap.
     bool isOnField() const { return isScrolled && clip.contains(EVERYWHERE); }
 };
 
-/// The text's box without the spacing above its first and below its last line.
+/// The text's box, without the empty space above its first line and below its last line.
 Rect lettersOf(const Text& text) {
     Rect box = text.localBounds();
     const float lead = text.fittedSize() * (Text::LINE_HEIGHT - 1) / 2;
@@ -44,7 +49,7 @@ Rect lettersOf(const Text& text) {
     return box;
 }
 
-/// The part of the node that can hide others; empty if there is none.
+/// The part of the node that can hide other nodes; empty if there is none.
 Rect visibleBoxOf(const Node& node) {
     if (const auto* text = dynamic_cast<const Text*>(&node))
         return text->text().empty() ? Rect{} : lettersOf(*text);
@@ -55,8 +60,9 @@ Rect visibleBoxOf(const Node& node) {
     return image ? image->picture().shown : Rect{};
 }
 
-/// The visible box on the screen. For a turned picture, the box isn't made larger: most are discs
-/// or slightly tilted cards, whose corners nobody misses.
+/// The visible part of the node, as a box on the screen. The box of a turned picture usually grows,
+/// to include its corners. Here it doesn't, because most turned pictures are discs or slightly
+/// tilted cards.
 Rect boxOnScreen(const Node& node) {
     const Affine transform = node.contentTransform();
     const Rect box = visibleBoxOf(node);
@@ -88,7 +94,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     for (const Ref<Node>& child : group->children()) collect(*child, piece, pieces);
 }
 
-/// All visible pieces of `root`, in the order in which they are drawn.
+/// All visible texts, pictures and shapes in `root`, in the order in which they are drawn.
 std::vector<Piece> piecesOf(const Node& root) {
     std::vector<Piece> pieces;
     collect(root, {.layer = &root}, pieces);
@@ -104,7 +110,8 @@ bool overlap(const Rect& one, const Rect& other) {
 
 // ---- the words
 
-/// True if the text is a key. A missing text is shown as its key, which only the spelling reveals.
+/// True if `words` is a key instead of a text. If a text is missing, the game shows its key, which
+/// can only be recognised by its spelling.
 bool isKey(Localization& texts, const std::string& words) {
     if (words.starts_with("No NAME: ") || words.find(":No TEXT ") != words.npos) return true;
     const auto isIdentifierCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
@@ -115,7 +122,7 @@ bool isKey(Localization& texts, const std::string& words) {
                               std::ranges::adjacent_find(words, beginsNextPart) != words.end();
     if (looksLikeKey) return true;
     if (words.size() < 2 || !texts.has(words)) return false;
-    // "Notifications" is both a key and a word.
+    // Some words are both a key and a text, such as "Notifications".
     const bool isAlsoText = std::ranges::any_of(
         texts.table(texts.language()), [&](const auto& entry) { return entry.second == words; });
     return !isAlsoText;
@@ -144,7 +151,8 @@ std::string findFaultInPosition(const Piece& piece, const Rect& screen) {
     const Rect box = piece.box.grown(-TOLERANCE);
     const bool fitsAcross = box.left >= piece.clip.left && box.right <= piece.clip.right;
     const bool fitsDown = box.top >= piece.clip.top && box.bottom <= piece.clip.bottom;
-    // A player can scroll in one direction to read the rest.
+    // In a scrolling view, a text may be cut off in one direction, because the player can scroll to
+    // read the rest.
     const bool isReadable = piece.isScrolled ? fitsAcross || fitsDown : fitsAcross && fitsDown;
     if (!isReadable) return "is cut off";
     return piece.isScrolled || screen.contains(box) ? "" : "leaves the screen";
@@ -154,8 +162,9 @@ bool isPlate(const Piece& piece) {
     return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
 }
 
-/// The part of a plate where texts may be. A panel's frame fills about half of its corners; if the
-/// upper corners are much higher, there is room for a title between them.
+/// The part of a plate on which texts may be. On a panel, the frame takes up about half the width
+/// of the corner pictures. If its upper corners are much higher than the lower ones, there is room
+/// for a title between them.
 Rect textAreaOf(const Piece& plate) {
     const auto* panel = dynamic_cast<const Panel*>(plate.node);
     if (!panel) return plate.box;
@@ -168,7 +177,7 @@ Rect textAreaOf(const Piece& plate) {
                                             box.bottom - corner.bottom / 2};
 }
 
-/// The index of the topmost plate under the middle of the text.
+/// The index of the topmost panel or shape under the middle of the text.
 std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t text) {
     for (std::size_t i = text; i-- > 0;) {
         if (pieces[i].layer != pieces[text].layer || !isPlate(pieces[i])) continue;
@@ -177,8 +186,8 @@ std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t
     return std::nullopt;
 }
 
-/// The index of a small picture under a text, such as the disc behind a number. The text may be a
-/// little higher than the picture.
+/// The index of a small picture under a text, such as the disc behind a number. The text may stick
+/// out a little above or below the picture.
 std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t text) {
     const Rect& box = pieces[text].box;
     for (std::size_t i = text; i-- > 0;) {
@@ -191,7 +200,8 @@ std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t
     return std::nullopt;
 }
 
-/// Comics draw noises letter by letter, and each letter several times.
+/// In comics, the letters of a noise are separate texts, and each letter is drawn several times. So
+/// these letters may overlap.
 bool areLettersOfOneWord(const Text& one, const Text& other) {
     const auto isLetter = [](const Text& text) {
         return text.style().font->shape(text.text()).glyphs.size() == 1;
@@ -199,7 +209,7 @@ bool areLettersOfOneWord(const Text& one, const Text& other) {
     return one.parent() == other.parent() && isLetter(one) && isLetter(other);
 }
 
-/// What lies under a text: indices of pieces in drawing order.
+/// What lies under a text. `plate` is an index in the list of pieces.
 struct Background {
     std::optional<std::size_t> plate;
     bool isBadge = false;  ///< the text lies on a badge, and the badge on the plate
@@ -211,15 +221,16 @@ Background backgroundOf(const std::vector<Piece>& pieces, std::size_t text) {
     return {.plate = plate, .isBadge = isBadgeAbovePlate};
 }
 
-/// True if a later picture may hide the text: a card that lies on another card's badge, or a shade
-/// over the whole screen.
+/// True if `cover` is drawn over the text on purpose: it is a card that lies on another card's
+/// badge, or a shade over the whole screen.
 bool hidesOnPurpose(const Piece& cover, const Piece& text, const Background& background) {
     const bool hidesBadge = background.isBadge && cover.box.contains(text.box.centre());
     const bool hidesScreen = cover.box.contains({0, 0, GW, GH});
     return hidesBadge || hidesScreen;
 }
 
-/// In a window nothing may cover a text. Elsewhere a plate may hide a text, but not a part of it.
+/// In a window, nothing may cover a text. Elsewhere a plate may cover a text completely, but not
+/// partly.
 bool isUnwantedCover(const Piece& cover, const Piece& text) {
     return text.isInWindow || (isPlate(cover) && !cover.box.contains(text.box));
 }

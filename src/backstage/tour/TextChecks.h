@@ -1,5 +1,5 @@
-// Finds faults in the texts on a screen, such as cut or overlapping ones. The tour checks every
-// picture, and the chapters on languages every text that a window can show.
+// Finds faults in the texts on a screen, such as cut or overlapping texts. The tour checks the
+// texts on all of its pictures. Its chapters on languages check every text that a window can show.
 #pragma once
 
 #include <string>
@@ -19,15 +19,16 @@ class Node;
 /// compared with it.
 std::vector<std::string> textFaults(Game& game, const Node& root);
 
-/// Finds only texts with characters that their font lacks. For moving objects and developers'
-/// screens.
+/// Finds only texts with characters that their font lacks. This is for moving objects and for
+/// developers' screens, where other faults don't matter.
 std::vector<std::string> missingCharacters(const Node& root);
 
-/// Finds texts in the typeface of another language. `root` must have been made after the last
-/// change of the language.
+/// Finds texts that use the typeface of another language. Change the language before `root` is
+/// made, because existing texts keep their typeface.
 std::vector<std::string> foreignTypefaces(Game& game, const Node& root);
 
-/// The area that all texts of `root` take up, to find the fullest of several windows.
+/// The area that all texts of `root` take up. With it, the tour finds the window with the most
+/// text.
 float writtenArea(const Node& root);
 
 }  // namespace ravel

@@ -38,8 +38,8 @@ Tour::Tour(Platform platform, Camera camera)
 void Tour::start(const std::string& level, const std::string& screen) {
     restart({level, screen}, [](Game& game) {
         addDeveloperScreens(game);
-        // At its first start the game follows the device only for some languages; the tour needs
-        // all.
+        // Without this, the game would follow the device's language only for some languages at its
+        // first start. The tour needs all languages.
         game.texts.setLanguage(game.device.facts.language);
     });
     game().data.isShowHelp = isShowHelp;
@@ -58,7 +58,7 @@ void Tour::show(ScreenId screen) {
 void Tour::waitForScreen() {
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
     waitFor("the curtain opens", [&] { return !app().menus.isSwitching(); }, ms(30'000));
-    // For a new player, the map scrolls by itself first and ignores touches.
+    // When a new player sees the map, it first scrolls by itself and ignores touches.
     const auto* map = dynamic_cast<MapMenu*>(app().menus.screen());
     if (map && map->isNewToPlayer()) wait(ms(3000));
 }

@@ -11,7 +11,8 @@ namespace ravel {
 TourFolder::TourFolder(std::string path) : path(std::move(path)), list_(this->path + "/.tour") {
     std::ifstream list(list_);
     for (std::string name; std::getline(list, name);) {
-        // An edited list must not make the tour delete files outside this folder.
+        // Names outside this folder are ignored. Otherwise the tour could delete any file if
+        // somebody had edited the list.
         const bool isInside = name.find('/') == std::string::npos && name != "." && name != "..";
         if (isInside && !name.empty()) deleteFile(this->path + "/" + name);
     }
@@ -26,8 +27,8 @@ std::string TourFolder::add(const std::string& name) const {
     }
     std::error_code ignored;  // if this fails, opening the list fails, too
     std::filesystem::create_directories(path, ignored);
-    // Writes the name before the file exists, so that the next tour can clean up even if this one
-    // is killed.
+    // Adds the name to the list before the file exists. So the next tour can delete the file even
+    // if this tour is killed.
     std::ofstream list(list_, std::ios::app);
     list << name << '\n' << std::flush;
     if (!list) throw std::runtime_error("The tour can't write into " + path + ".");

@@ -1,5 +1,5 @@
-// Flows that enter a battle, fight it and return to the map, and those that buy something in a
-// battle.
+// Tasks of a player ("flows") in which he fights a battle and returns to the map, or buys something
+// during a battle. The interrupter disturbs him at each touch.
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "battle/GameEngine.h"
@@ -15,15 +15,16 @@
 namespace ravel::interrupter {
 namespace {
 
-/// After so many quiet seconds, the map has shown all that follows a win.
+/// If the map shows nothing new for this many seconds, it has shown everything that follows a win.
 constexpr int SILENCE = 8;
-/// Its battle has no lessons and no scenes.
+/// A level whose battle has no lessons and no scenes.
 constexpr const char* LEVEL_WITHOUT_TALK = "level4";
 
-/// Only players with enough coins see this hint, which says that a tower can be raised several
-/// levels at once.
+/// The key of a hint that only players with enough coins see. It says that a tower can be raised
+/// several levels at once.
 constexpr const char* SEVERAL_LEVELS = "h_new_icon";
-/// Beginnings of the keys of texts that depend on what the player does.
+/// Beginnings of the keys of texts that only some players see, because they depend on what the
+/// player does.
 const std::vector<std::string> OPTIONAL_TEXTS{
     SEVERAL_LEVELS,
     "helpSelect",          // the map's lessons lead some players on to the next deck
@@ -32,7 +33,7 @@ const std::vector<std::string> OPTIONAL_TEXTS{
     "helpTapItemsShop",    // not shown to players who have opened the gear room by themselves
     "helpL1CallPrincess",  // not shown to players who quit while the princess arrives
 };
-/// The same, for players who have won the first battle.
+/// Further texts that only some players see, in battles after the first one.
 const std::vector<std::string> LATER_OPTIONAL_TEXTS{
     "level2KnightTalk",                   // only if the field is quiet between two waves
     "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
@@ -46,15 +47,16 @@ void win(Player player, const std::string& place) {
     player.stay(SILENCE);
 }
 
-/// The whole battle as a player fights it, with all lessons.
+/// The whole battle at `place`, fought by an automatic player, with all lessons. `before` is the
+/// level that he has won before; it is empty for the first battle.
 Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(playerOf(walk), place); },
               .isJourney = true,
               .optionalTexts = OPTIONAL_TEXTS};
     if (before.empty()) {
-        flow.optionalTexts.emplace_back(
-            "helpRiver");  // the map's lessons may lead on to that battle
+        // The map's lessons lead some players on to the second battle, which shows these texts.
+        flow.optionalTexts.emplace_back("helpRiver");
         return flow;
     }
     std::ranges::copy(LATER_OPTIONAL_TEXTS, std::back_inserter(flow.optionalTexts));
@@ -62,9 +64,9 @@ Flow fight(const std::string& place, const std::string& before) {
     return flow;
 }
 
-/// A battle that is won soon after its first wave. `wins` are the battles that the player has won
-/// in addition to those in `save`. `scene` is the beginning of the keys of a scene that such a
-/// quick win may cut short.
+/// A battle that is won soon after its first wave. `wins` are levels that the player has won in
+/// addition to those in `save`. If so quick a win may cut a scene short, `scene` is the beginning
+/// of the keys of its texts.
 Flow quickWin(const std::string& place, const std::string& save, std::vector<std::string> wins,
               const std::string& scene = {}) {
     std::vector<std::string> optionalTexts{SEVERAL_LEVELS};
@@ -91,7 +93,8 @@ void waitForScreen(Walk& walk, const std::string& what, const std::function<bool
 }
 
 GameEngine& enterBattle(Walk& walk, const std::string& place) {
-    // Hides a scene that appears only if the captain happens to shoot several enemies at once.
+    // Marks a scene as seen that appears only if the captain happens to shoot several enemies at
+    // once. So all runs show the same texts.
     walk.game().data.setHelpShown("HELP_THUG_LIFE");
     walk.lookAt(place);
     walk.tap(place);
@@ -103,7 +106,7 @@ GameEngine& enterBattle(Walk& walk, const std::string& place) {
     return *walk.app().battle();
 }
 
-/// A side battle with its deck, its chests and the way back to the map.
+/// A side battle: the player chooses his deck, wins, opens the chests and returns to the map.
 Flow besideRoad(const std::string& place) {
     return {.name = "beside-" + place,
             .save = "level6",
@@ -164,8 +167,8 @@ void restartAfterDefeat(Walk& walk) {
     for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
-/// Opens the tournament's window itself, since nothing on the map leads there yet. Restarting the
-/// battle costs gems.
+/// Opens the tournament's window directly, because nothing on the map leads there yet. In a
+/// tournament, restarting the battle costs gems.
 void playTournament(Walk& walk) {
     Game& game = walk.game();
     game.stage.add<TournamentMenu>(game, game.levels.getLevelDataFile("tournament1"));

@@ -1,4 +1,5 @@
-// Flows that pay with gems, energy, money or an ad, and flows that get something for free.
+// Tasks of a player ("flows") in which he pays with gems, energy, money or an ad, or gets something
+// for free. The interrupter disturbs him at each touch.
 #include "backstage/interrupter/Flow.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
@@ -14,7 +15,7 @@ namespace ravel::interrupter {
 namespace {
 
 using Setup = std::function<void(Walk&)>;
-using Tap = std::vector<std::string>;
+using Names = std::vector<std::string>;
 
 Setup inOrder(std::vector<Setup> gifts) {
     return [gifts = std::move(gifts)](Walk& walk) {
@@ -38,8 +39,9 @@ Setup openPlace(const std::string& place) {
     return [place](Walk& walk) { walk.game().levels.addLevel(place); };
 }
 
-/// Taps the objects one after the other. If the first is a place on the map, scrolls there before.
-std::function<void(Walk&)> tapInTurn(Tap names) {
+/// Taps the objects one after the other. If the first one is a place on the map, scrolls the map to
+/// it first.
+std::function<void(Walk&)> tapInTurn(Names names) {
     return [names = std::move(names)](Walk& walk) {
         if (walk.game().levels.definitions.find(names.front())) walk.lookAt(names.front());
         for (const std::string& name : names) walk.tap(name);
@@ -60,7 +62,7 @@ void swapCard(Walk& walk) {
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
-/// Drags the card into its slot in a room of the map, and leaves the room.
+/// Drags the card into its slot in one of the map's rooms, and then leaves the room.
 std::function<void(Walk&)> layInto(const char* room, const char* card, const char* place) {
     return [room, card, place](Walk& walk) {
         walk.tap(room);
@@ -87,7 +89,7 @@ void openKeyChest(Walk& walk) {
         walk.tap("closed chest");
 }
 
-/// Climbs until the next step of the ladder offers a choice of cards.
+/// Climbs the prize ladder until its next step offers a choice of cards.
 void climbToChoice(Walk& walk) {
     Game& game = walk.game();
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
@@ -103,13 +105,13 @@ void restingIsland(Walk& walk) {
     island.time = game.data.getTime() + 20 * MINUTE;
 }
 
-/// Adds a pass that has expired without its chest being emptied.
+/// Adds a pass that has expired before the player has emptied its chest.
 void endedPass(Walk& walk) {
     walk.game().passes.add(PASS_NORMAL);
     walk.game().calendar.advance(40 * DAY);
 }
 
-/// An expired offer opens by itself for the last time; buys it there.
+/// When an offer has expired, its window opens by itself for the last time. Buys the offer there.
 void buyOffer(Walk& walk) {
     walk.game().calendar.advance(Tour::PAST_ANY_OFFER);
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

@@ -1,4 +1,5 @@
-// One flow for each window in the tour's tables, which presses each of its buttons.
+// For each window in the tour's tables, a task of the player ("flow") that presses each of the
+// window's buttons.
 #include "backstage/Sight.h"
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
@@ -12,8 +13,8 @@ using Over = WordedWindows::Over;
 
 constexpr Duration OPENING_TIME = ms(1500);
 
-/// Taps only what can be seen until the window is closed. Other windows and animations may come in
-/// between.
+/// Closes the window by tapping only what the player can see. Other windows and animations may
+/// appear before the window is closed.
 void closeVisibly(Walk& walk, const Window& window) {
     constexpr int MOST_TAPS = 60;
     Random random(1);
@@ -22,7 +23,7 @@ void closeVisibly(Walk& walk, const Window& window) {
         std::vector<Vec2> places = walk.pressableButtons();
         std::ranges::copy(choicesIn(window), std::back_inserter(places));
         places.push_back(SCREEN_CENTRE);
-        // Every second tap hits the first button found, which lies on top.
+        // Every second tap hits the first button in the list, which is the topmost on the screen.
         walk.tap(taps % 2 == 0 ? places.front() : random.pick(places));
         walk.wait(OPENING_TIME);
     }
@@ -37,12 +38,13 @@ void pressAll(Walk& walk, const WordedWindow& window, Over place) {
             Ref<Window> shown;
             walk.openWithoutTouch(
                 [&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
-            // Banners, pictures and whole screens are in the tables as well; they are skipped.
+            // The tables also contain banners, pictures and whole screens. They are skipped here.
             if (!shown) return;
             walk.wait(OPENING_TIME);
             const std::vector<Vec2> buttons = walk.pressableButtons();
             count = buttons.size();
-            // Buttons at the same places mean that only the texts differ, so the case is skipped.
+            // If the buttons are at the same places as in an earlier case, only the texts differ,
+            // so this case is skipped.
             const bool isSeenLayout = std::ranges::find(seenLayouts, buttons) != seenLayouts.end();
             if (button == 0 && isSeenLayout) break;
             seenLayouts.push_back(buttons);
@@ -58,8 +60,8 @@ const Flows WINDOWS([] {
     std::vector<Flow> rows;
     for (const Over place : {Over::Map, Over::Battle}) {
         for (const WordedWindow& window : WordedWindows::all(place)) {
-            // These open on the title screen. Here they would load another save while the map is
-            // open.
+            // The windows called "slots" belong to the title screen. If they opened here, they
+            // would load another save while the map is open.
             if (window.name == "slots") continue;
             rows.push_back({.name = "window-" + window.name,
                             .save = "level6",

@@ -1,5 +1,5 @@
-// Stories of the badlands: the orcs' strike, flying lemonade bottles, a pad that swallows people,
-// and a leg in a pond.
+// Scenes in the battles of the badlands: the orcs' strike, flying lemonade bottles, a pad that
+// swallows people, and a leg in a pond.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"

@@ -16,7 +16,7 @@
 namespace ravel::chapters {
 namespace {
 
-/// Taps the place, and waits until the next alert has slid in and shown its text.
+/// Taps the place. Then waits long enough for the next alert to slide in and show its text.
 void tapPlace(Tour& tour, const std::string& place) {
     tour.tap(place);
     tour.wait(ms(6500));
@@ -145,7 +145,7 @@ void learnForging(Tour& tour) {
     tour.tap("forge");
     tour.picture("forge-lesson-wait", ms(1000));
     const int gems = game.data.gems();
-    tour.pressBack();  // the first card can't be left behind
+    tour.pressBack();  // the player can't leave before the first card is ready
     tour.wait(ms(1500));
     tour.tap("skip wait");
     tour.picture("forge-lesson-card", ms(1000));
@@ -201,8 +201,8 @@ void buyCard(Tour& tour) {
 }
 
 void useSlotMachine(Tour& tour) {
-    // Added only now: the machine's sign comes and goes by the real clock, and would change the
-    // other pictures.
+    // The slot machine is added only now. Its sign on the map appears and disappears with the real
+    // time, so the earlier pictures would differ each time.
     tour.game().levels.addLevel("adsSlot1");
     tour.game().saves.save();
     tour.startAtMap();

@@ -1,4 +1,4 @@
-// Shows cards in the gallery, then lets a player fill his deck.
+// Shows cards in the developers' gallery, then lets a player fill his deck.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -77,8 +77,8 @@ void layOutDeck(Tour& tour) {
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "the cards and heroes in the deck come along");
     game.data.isShowHelp = false;
-    // During the lesson, the deck leads only into the battle. Opened again, it has buttons to other
-    // rooms.
+    // Opens the deck again. During the lesson it has only a button to the battle; now it also has
+    // buttons to other rooms.
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("grade");
     tour.wait(ms(2000));

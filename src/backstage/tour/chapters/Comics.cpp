@@ -1,5 +1,5 @@
-// A new player taps through the first comic into the first battle, and through the pages after its
-// win.
+// A new player taps through the first comic and gets into the first battle. After its win he taps
+// through the next comic.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelBattle.h"

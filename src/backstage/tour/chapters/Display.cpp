@@ -1,5 +1,6 @@
-// Checks a battle's display on fields whose roads come close to it. With the environment variable
-// FIELD=LEVEL, only takes pictures of that level: first empty, then with a tower on each spot.
+// Checks a battle's counters, buttons and signs on a field whose roads run close to them. With the
+// environment variable FIELD=LEVEL, only takes pictures of this level: first empty, then with a
+// tower on each spot.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
@@ -30,12 +31,13 @@ void startOn(Tour& tour, const std::string& level) {
     tour.waitFor("wave 1");
 }
 
-/// Adds an orc on that road, `left` points before its end.
+/// Adds an orc on road number `line`, `left` points before the end of this road.
 GameUnit& putNearExit(GameEngine& battle, int line, int left) {
     return putOnRoad(battle, SMALL_ORC, battle.way.getWay(line).size() - left, line);
 }
 
-/// Builds the tallest towers everywhere, of all lines in turn, to see what they hide.
+/// Builds the tallest tower on every spot, to see what the towers hide. Uses all tower lines in
+/// turn.
 void fillSpots(Tour& tour, const std::string& level) {
     GameEngine& battle = tour.battle();
     const std::vector<Card>& deck = *battle.setup.deck;
@@ -59,7 +61,8 @@ void showDisplay(Tour& tour, const std::string& level) {
     tour.picture(level + "-escape", ms(100));
 }
 
-/// The explanation of one choice must not cover the others, wherever the tower is.
+/// In a tower's menu, the explanation of one card must not cover the other cards, wherever the
+/// tower is.
 void checkExplanations(Tour& tour) {
     for (const auto& tower : tour.battle().towerArray()) {
         tower->menu().showMenu();
@@ -75,7 +78,7 @@ void checkExplanations(Tour& tour) {
     }
 }
 
-/// The sign of a new enemy must stay visible at each width of the window.
+/// The sign that announces a new enemy must stay visible, however wide the window is.
 void checkNewEnemySign(Tour& tour) {
     Game& game = tour.game();
     const ScreenGeometry presentShape = game.screen;

@@ -1,5 +1,5 @@
-// Stories of the dusk isles: rain, a quarrel, a sword that swallows people, a ceremony, and the
-// end.
+// Scenes in the battles of the dusk isles: rain, a quarrel, a sword that swallows people, a
+// ceremony, and the end of the story.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"

@@ -1,5 +1,5 @@
-// A player without energy wants to restart and to start a battle. He declines the offered refill,
-// buys it, or waits until enough energy has come back.
+// A player without energy wants to restart a battle, and later to start one. He declines to buy
+// energy, buys it, or waits until enough has come back.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/Costs.h"
@@ -14,7 +14,7 @@ void takeEnergy(Tour& tour) {
     game.observer.dispatchEvent(ADD_ENERGY, 1 - game.data.energy());
 }
 
-/// Call this in a battle that has begun.
+/// Starts the first wave, then asks to restart the battle. Call this when a battle has been opened.
 void askToRestart(Tour& tour) {
     tour.waitFor("timeContriller/Pause");
     tour.tap("timeContriller/Play");

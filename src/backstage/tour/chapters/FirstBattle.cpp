@@ -48,8 +48,8 @@ void win(Tour& tour) {
     tour.expect(tour.battle().tickCount() == tick, "no ticks pass during the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
-    // For more towers: the hero and the princess, who usually help here, come only during the
-    // lesson.
+    // Pays for more towers. In this battle, a hero and the princess usually help, but they come
+    // only during the lesson.
     tour.battle().addMoney(1000);
     for (const std::size_t spot : {2, 2}) tour.chooseAtTower(spot, "Ninja");
     for (const std::size_t spot : {4, 4, 6, 6}) tour.chooseAtTower(spot, "Elf");
@@ -82,7 +82,7 @@ void firstBattle(Tour& tour) {
     win(tour);
     const int stars = tour.game().levels.getProgress("level1");
 
-    // Restarts the program before the map has shown the win.
+    // Restarts the game before the map has shown the win.
     tour.start();
     tour.skipComic();
     tour.waitFor("star " + std::to_string(stars), ms(20'000));

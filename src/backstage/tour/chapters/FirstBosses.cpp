@@ -1,5 +1,5 @@
-// Films all that three bosses do: the king on his throne, the minotaur in his maze and the clerk in
-// the lagoon.
+// Films everything that three bosses do: the king on his throne, the minotaur in his maze, and the
+// clerk in the lagoon.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "model/levels/BattleSetup.h"
@@ -7,7 +7,7 @@
 namespace ravel::chapters {
 namespace {
 
-/// Adds knights whom the boss can attack.
+/// Adds knights, so that the boss has somebody to attack.
 void putKnights(GameEngine& battle) {
     for (const int line : {1, battle.way.getLinesCount()}) {
         const Path road = battle.way.getWay(line);

@@ -1,5 +1,5 @@
-// In each of the first ten battles, a player with many coins fights the wave with the most kinds of
-// enemies.
+// In each of the first ten battles, a player with many coins fights one wave: the one with the most
+// kinds of enemies.
 #include <algorithm>
 
 #include "backstage/tour/Tour.h"
@@ -19,8 +19,8 @@ std::size_t kindsIn(const Wave& wave) {
 
 void openBattleOf(Tour& tour, const std::string& node) {
     BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
-    // Puts the wave with the most kinds of enemies first, since fighting the earlier ones would
-    // take too long.
+    // Moves the wave with the most kinds of enemies to the beginning, because fighting the earlier
+    // waves would take too long.
     WaveTable& waves = plan.balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
     plan.deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};

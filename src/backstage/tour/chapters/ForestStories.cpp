@@ -1,4 +1,4 @@
-// Stories of the magic forest, and the way in which a battle introduces new enemies.
+// Scenes in the battles of the magic forest, and the way in which a battle introduces new enemies.
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
 
@@ -19,7 +19,8 @@ void loneKnight(Tour& tour) {
     filmField(tour, "lone-knight", 14);
 }
 
-/// Three new enemies are introduced at once.
+/// Three kinds of enemies appear for the first time, so the battle explains them one after the
+/// other.
 void newEnemies(Tour& tour) {
     tour.start("levelO3");
     tour.waitFor("new enemy");

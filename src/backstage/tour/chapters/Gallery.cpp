@@ -1,4 +1,4 @@
-// Opens each page of the gallery and tries its controls.
+// Opens each page of the developers' gallery, and tries the controls on it.
 #include "backstage/gallery/Gallery.h"
 
 #include "backstage/tour/Tour.h"

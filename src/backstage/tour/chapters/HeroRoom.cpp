@@ -39,7 +39,7 @@ void spendGems(Tour& tour) {
     tour.expect(game.heroes.getHeroFreeSkills("Hero1") == level + 1, "all points are free again");
 }
 
-/// Hires one hero for gems, and one for money, who brings his equipment.
+/// Hires one hero for gems. Then hires another for money, who brings his equipment with him.
 void hireHeroes(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_GEM, 1000);

@@ -1,5 +1,5 @@
-// A player sends one hero by a tap and one by a drag. One of them fights, dies and is revived for
-// gems.
+// A player moves one hero with a tap and another with a drag. One of them fights, dies, and is
+// revived for gems.
 #include "backstage/tour/Tour.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"

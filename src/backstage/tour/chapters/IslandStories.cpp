@@ -1,4 +1,4 @@
-// Stories of the islands: two captains, their cook, and a pirate.
+// Scenes in the battles of the islands, with two captains, their cook, and a pirate.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
@@ -8,14 +8,14 @@
 namespace ravel::chapters {
 namespace {
 
-/// Adds knights, since the scenes need somebody to talk to.
+/// Adds knights, because the characters of the scenes need somebody to talk to.
 void putKnights(GameEngine& battle) {
     for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}})
         putKnight(battle, SCREEN_CENTRE + aside);
 }
 
-/// These fields have no waves of their own, since each day makes new ones. Uses the waves of
-/// another level.
+/// Starts a battle on this field. Such fields have no waves in the data, because the game makes new
+/// waves for each day. So the waves of another level are used.
 void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
     const LevelDefinitions& levels = tour.game().levelDefinitions;

@@ -1,5 +1,5 @@
-// A player wins his first battles and travels the map: the road grows, and a portal and a ship lead
-// to new lands. At the end he quits the game there.
+// A player wins his first battles and travels over the map. The road grows, and a portal and a ship
+// lead to new lands. At the end he quits the game from the map.
 #include <iostream>
 
 #include "backstage/journey/Player.h"
@@ -25,7 +25,8 @@ void win(Game& game, const std::string& level, int stars) {
     winLevel(game, planLevel(game, level), stars);
 }
 
-/// Takes the picture once no alert shows its text, since these texts slide in and out.
+/// Waits until no alert shows its text, then takes the picture. These texts slide in and out, so
+/// the pictures would differ each time.
 void pictureWithoutAlerts(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
     tour.wait(settling);
     tour.waitFor(
@@ -34,7 +35,8 @@ void pictureWithoutAlerts(Tour& tour, const std::string& picture, Duration settl
     tour.picture(picture, frames(1));
 }
 
-/// Closes all windows first, since offers open by themselves and would hide the place.
+/// Takes a picture of a place on the map. Closes all windows first, because offers open by
+/// themselves and would hide the place.
 void pictureOfPlace(Tour& tour, const std::string& place, const std::string& picture) {
     tour.closeWindows();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
@@ -63,7 +65,8 @@ void beginJourney(Tour& tour) {
 
 void openPortal(Tour& tour) {
     Game& game = tour.game();
-    // The ship may need more stars than the player has won so far.
+    // The ship needs a certain number of stars. Wins enough battles for this, with three stars
+    // each.
     const int stars = game.levels.getLevelDataFile("starBridge1").as<node::Lock>().count;
     tour.winRoad((stars + 2) / 3);
     game.levels.addLevel("bridge1_2");
@@ -91,7 +94,7 @@ void setSail(Tour& tour) {
     pictureWithoutAlerts(tour, "ship-at-the-islands", ms(3000));
 }
 
-/// Shows the signs by which buildings and offers call the player.
+/// Shows the signs with which buildings and offers call the player to them.
 void showSigns(Tour& tour) {
     Game& game = tour.game();
     int taps = 0;

@@ -1,5 +1,5 @@
-// Checks every window with texts in all ten languages. Each chapter collects all faults and fails
-// at its end, so that translators get the whole list.
+// Checks every window with texts, in a chapter for each of the ten languages. A chapter fails only
+// at its end, so that translators get a list of all its faults.
 #include <deque>
 
 #include "backstage/FakeServer.h"
@@ -12,10 +12,11 @@
 namespace ravel::chapters {
 namespace {
 
-/// Long enough for every window to open; cards on a shelf take the longest.
+/// Long enough for every window to open. Cards on a shelf take the longest.
 constexpr Duration COMING_IN = ms(1050);
 
-/// Checks all cases of a window, takes one picture, and returns the faults, one per line.
+/// Checks the window with each of its texts or variants, and takes one picture of it. Returns the
+/// faults, one per line.
 std::string inspect(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
     const std::string name = game.texts.language() + "-" + window.name;
@@ -64,7 +65,7 @@ void showAll(Tour& tour, std::string_view language) {
     tour.expect(faults.empty(), "all texts are sound" + faults);
 }
 
-/// Makes one chapter for each language: "language-de" and so on.
+/// Makes one chapter for each language, called "language-de" and so on.
 struct Languages {
     Languages() {
         for (const Language& language : LANGUAGES) {

@@ -1,5 +1,5 @@
-// Uses the bar with the player's magic cards, and films each card over a fight. With the
-// environment variable SKILL=NAME, films only that card.
+// Uses the bar with the player's magic cards, and films what each card does in a fight. With the
+// environment variable SKILL=NAME, films only the card of that name.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/BattleKinds.h"
@@ -21,7 +21,7 @@ void startWithMagic(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     BattlePlan plan = tour.planWithoutScript("level1");
-    // So many waves that the battle doesn't end before all cards are filmed.
+    // There are enough waves for the battle to last until all cards are filmed.
     plan.balance.enemys.assign(20, {{{SMALL_ORC, 3}}});
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
@@ -62,7 +62,7 @@ void useBar(Tour& tour) {
     tour.expect(light.count() == 4, "gems fill the card again");
 }
 
-/// Adds a dozen orcs on the road, and two knights who fight them.
+/// Adds a dozen orcs around point number `point` of the road, and two knights who fight them.
 void addFight(GameEngine& battle, int point) {
     const Path way = battle.way.getWay(1);
     for (int i = 0; i < 12; ++i) {
@@ -105,7 +105,7 @@ void filmCard(Tour& tour, const std::string& card) {
     endFight(tour);
 }
 
-/// Films special moves of heroes that belong to no card.
+/// Films special animations of heroes that no magic card uses.
 void filmHeroShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(50);
@@ -133,7 +133,7 @@ void filmHeroShows(Tour& tour) {
     }
 }
 
-/// A new player buys his first magic card from a hut.
+/// A new player buys his first magic card from a hut in a battle, and learns to use it.
 void learnToCast(Tour& tour) {
     tour.isShowHelp = true;
     tour.start("level3");

@@ -1,5 +1,5 @@
-// Stories of the meadows: a hut that sells a card and grants wishes, gossip on a hill, and a
-// starfish in a hurry.
+// Scenes in the battles of the meadows: a hut that sells a card and grants wishes, gossip on a
+// hill, and a starfish in a hurry.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -33,7 +33,8 @@ void hut(Tour& tour) {
 }
 
 void wishes(Tour& tour) {
-    // The hut grants wishes only after it has sold its card, so this is marked as done.
+    // The hut grants wishes only after it has sold its card. So the save is changed as if this had
+    // happened.
     openBattle(tour, "level3");
     tour.game().data.setHelpShown("HELP_GIVE_RABITS");
     tour.game().saves.save();

@@ -36,7 +36,7 @@ void medusa(Tour& tour) {
     }
 }
 
-/// Sir Dunstan comes with the last wave and stands where Madame Marmora looks.
+/// Sir Dunstan comes with the last wave, and stands where Madame Marmora looks.
 void mirror(Tour& tour) {
     openBattle(tour, "meduza3");
     readStory(tour, "medusa");

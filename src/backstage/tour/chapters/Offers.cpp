@@ -87,7 +87,7 @@ void meetSales(Tour& tour) {
             "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
             .with("time", static_cast<double>(game.data.getTime() + DAY)));
     tour.show(MENU_COMIX_MAP);
-    // An offer for another tower opens first, since it hasn't been shown yet.
+    // An offer for another tower opens by itself first, because the player hasn't seen it yet.
     tour.waitFor("offer");
     closeOffer(tour);
     tour.tap("offer tour");

@@ -1,5 +1,5 @@
-// A player takes part in a tournament, from his first try to his prize; a scripted server answers.
-// Then the server fails.
+// A player takes part in a tournament, from his first try to his prize. A scripted server answers
+// the game. At the end the server fails.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -28,7 +28,8 @@ void startAtTournament(Tour& tour) {
     tour.waitFor("tournament");
 }
 
-/// Plays from the deck to the score. Loses the battle by command after a while.
+/// Plays from the deck until the score is shown. After a while, the script ends the battle with a
+/// defeat.
 void playBattle(Tour& tour) {
     tour.waitForScreen();
     tour.picture("deck");
@@ -78,7 +79,7 @@ void followLesson(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-/// The second try costs gems, and moves the player up by two leagues.
+/// The player's second try costs gems. It moves him up by two leagues.
 void paidTry(Tour& tour) {
     FakeServer& server = tour.server();
     Json check = tournamentCheck(3);

@@ -1,5 +1,5 @@
-// A new player in his first hour. He knows no rules: he taps where the hand points, drags where it
-// drags, and taps when asked to. He influences the game only by touches.
+// A new player in his first hour. He knows no rules: he taps where the pointing hand taps, drags
+// where it drags, and taps when the game asks him to. He influences the game only by touches.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"
@@ -13,8 +13,8 @@ class Beginner {
 public:
     explicit Beginner(Tour& tour) : tour_(tour) {}
 
-    /// Finds the way to that battle and wins it. Looks at the screen again and again, and does what
-    /// is shown there.
+    /// Finds the way to the battle `place` and wins it. Looks at the screen again and again, and
+    /// does what the game shows there.
     void win(const std::string& place) {
         place_ = place;
         for (int turn = 1; !hasWon(); ++turn) {
@@ -51,7 +51,7 @@ private:
         return node && tour_.game().screen.visible().contains(node->localToContent({}));
     }
 
-    /// True if the lesson of the first battle has passed that step.
+    /// True if the lesson of the first battle has passed `step`.
     bool hasPassed(std::string_view step) const {
         return battle() && place_ == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, step) > 0;
@@ -61,10 +61,10 @@ private:
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
             if (find(layer)) return tour_.tap(SCREEN_CENTRE);
         }
-        // This window covers everything else.
+        // The window with the button "startE" covers everything else.
         if (isInSight("startE")) return tour_.tap("startE");
         const Ref<Node> hand = find("hand");
-        // Closes windows that were opened by mistake or aren't needed any more.
+        // Closes windows that the player has opened by mistake or no longer needs.
         if (!hand && isInSight("buttons/close")) return tour_.tap("buttons/close");
         if (!hand) return playWithoutHelp();
         const auto [from, to] = watchHand(*hand);
@@ -73,8 +73,9 @@ private:
         tour_.tap(from);
     }
 
-    /// Returns where the hand presses and where it lets go; both are the same if it only taps. The
-    /// hand repeats a drag and fades out in between, so the first drag seen may be incomplete.
+    /// Returns the points where the hand presses and where it lets go. If the hand only taps, both
+    /// are the same. The hand shows a drag repeatedly, and fades out after each time. It may be in
+    /// the middle of a drag now, so the next whole drag is used.
     std::pair<Vec2, Vec2> watchHand(const Node& hand) {
         constexpr int STEP = 80, LONGEST = 2400, TIME_OF_RESTING_HAND = 640;  // in milliseconds
         enum class Phase { InTheMiddle, Fading, Whole } phase = Phase::InTheMiddle;
@@ -95,8 +96,8 @@ private:
         return {from, to};
     }
 
-    /// Plays on if no lesson tells what to do. If a lesson just begins to move the map or the
-    /// field, the tap misses, and the next turn tries again.
+    /// Goes on playing when no lesson tells the player what to do. A lesson may just begin to move
+    /// the map or the field. Then the tap misses, and the player tries again in the next turn.
     void playWithoutHelp() {
         if (isFighting()) return fight();
         for (const char* teacher : {"helper", "hand"}) {
@@ -108,13 +109,14 @@ private:
         if (isInSight(place_)) tour_.tap(find(place_)->localToContent({}));
     }
 
-    /// Builds a tower if there is room and money for one, then calls the next wave.
+    /// Builds a tower if there is an empty spot and enough money. Then calls the next wave.
     void fight() {
-        // At this step the lesson asks the player to turn the mouse's wheel.
+        // At this step, the lesson asks the player to turn the mouse's wheel.
         if (hasPassed("8_arch_build") && !hasPassed("9_show_start_wave"))
             return tour_.game().stage.wheel({SCREEN_CENTRE, 1});
         if (find("help")) return;
-        // After the first battle he also tries other buttons: once in each battle he speeds it up.
+        // After the first battle, the player also tries other buttons: he speeds up each battle
+        // once.
         if (place_ != FIRST_LEVEL && spedUpPlace_ != place_) {
             spedUpPlace_ = place_;
             return tour_.tap("timeContriller/SpeedUp");

@@ -1,4 +1,5 @@
-// Messages over any screen: that there is no network, in three scripts, and the testers' log.
+// Messages that can cover any screen: "no internet connection" in three languages, and the testers'
+// log.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
 #include "ui/LogOverlay.h"

@@ -1,4 +1,5 @@
-// Windows that nothing in the game opens yet, such as the gem wheel, and the tower on the map.
+// Windows that nothing in the game opens yet, such as the gem wheel and the room of the tower on
+// the map.
 #include "backstage/PracticeWall.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"

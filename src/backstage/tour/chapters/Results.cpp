@@ -1,4 +1,4 @@
-// The windows before and after a battle: its start with harder modes, the scout's report, the guide
+// The windows before and after a battle: the choice of a harder mode, the scout's report, the guide
 // to enemies, victory and defeat.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardTypes.h"

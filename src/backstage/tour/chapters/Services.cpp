@@ -1,4 +1,4 @@
-// The windows and banners by which a desktop replaces a phone's services.
+// The windows and banners that a desktop shows where a phone would use its own services.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"

@@ -1,5 +1,6 @@
-// What surrounds the battles: logo, curtain, settings, rating and a damaged save. At the third
-// start, the game asks for consent.
+// What a player sees besides battles and the map: the logo, the curtain, the settings, the request
+// for a rating, and the message about a damaged save. At the third start, the game asks for
+// consent.
 #include "backstage/tour/Tour.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
@@ -43,7 +44,7 @@ void changeSettings(Tour& tour) {
 void rateGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
-    tour.picture("rating", ms(1200));  // earlier taps would be ignored
+    tour.picture("rating", ms(1200));  // the window ignores earlier taps
     tour.tap("rate 4");
     tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));

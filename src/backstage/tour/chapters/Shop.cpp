@@ -1,4 +1,4 @@
-// A player buys one thing of each sort for money or gems, and watches an ad.
+// A player buys one product of each kind for money or gems, and watches an ad.
 #include "backstage/tour/Tour.h"
 #include "battle/BattleHost.h"
 #include "battle/GameEngine.h"
@@ -62,7 +62,8 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     closeReveal(tour);
 }
 
-/// Texts aren't checked here: because of the new cards, the forge's sign moves behind the shop.
+/// Buys both passes. Texts aren't checked here, because the player's new cards make the forge's
+/// sign move on the map behind the shop.
 void buyPasses(Tour& tour) {
     Game& game = tour.game();
     openShop(tour);
@@ -93,7 +94,8 @@ void fillEnergy(Tour& tour) {
     tour.expect(game.data.energy() == GameData::MAX_ENERGY, "gems fill it to the brim");
 }
 
-/// Opens the gem shop in a battle, as for a player who lacks the gems to revive a hero.
+/// Opens the gem shop during a battle. In the game, this happens if the player lacks the gems to
+/// revive a hero.
 void openInBattle(Tour& tour) {
     tour.start("level2");
     tour.waitFor("wave 1");

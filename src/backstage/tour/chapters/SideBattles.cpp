@@ -20,14 +20,15 @@ bool isChestShown(const Tour& tour) {
     });
 }
 
-/// Goes from the place's window through the deck into its battle.
+/// Goes from the window of a place through the deck into the battle of this place.
 void startFight(Tour& tour, const std::string& picture) {
     if (tour.game().stage.find("startE")) tour.tap("startE");
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
     tour.tap("start");
     tour.wait(ms(1500));
-    // The deck asks whether to start with a free slot, as a prize may have been a tower card.
+    // If an earlier prize was a tower card, the deck has a free slot for it, and the game asks
+    // whether to start anyway.
     if (tour.game().stage.find("yes")) tour.tap("yes");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -41,7 +42,7 @@ void leaveResult(Tour& tour, const std::string& picture) {
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
 }
 
-/// Enters the battle, wins it at once by command, and returns to the map.
+/// Enters the battle and returns to the map. The script ends the battle with a win at once.
 void winFight(Tour& tour, const std::string& picture, bool hasChest = false) {
     startFight(tour, picture);
     tour.battle().decide(true);
@@ -163,7 +164,7 @@ void fightInArena(Tour& tour) {
     leaveResult(tour, "arena-result");
 }
 
-/// Ends an arena run at wave 60, with all prizes earned until then.
+/// Ends an arena run at wave 60. The player gets all prizes that he has earned until then.
 void endLongArenaRun(Tour& tour) {
     Game& game = tour.game();
     const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");

@@ -1,5 +1,5 @@
-// Films every skill in a fight among dummies. With the environment variable SKILL=NAME, films only
-// that one.
+// Films every skill of units and heroes in a fight among units that stand still. With the
+// environment variable SKILL=NAME, films only the skill of that name.
 #include <set>
 
 #include "backstage/tour/Extras.h"
@@ -29,11 +29,11 @@ namespace {
 const std::set<std::string> WIDE_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell",
                                         "MinotaurRunSpell"};
 
-/// Index of the tower whose fighters are filmed.
+/// Index of the tower that sends out the fighters who are filmed.
 constexpr std::size_t TOWER = 3;
 
-/// Adds a unit that does nothing. Enemies get a road, since some skills only look for units that
-/// walk on one.
+/// Adds a unit that does nothing. An enemy unit gets a road, because some skills only look for
+/// units that walk on a road.
 GameUnit& addDummy(GameEngine& battle, int team, Vec2 place) {
     Spawn spawn{.type = KNIGHT, .team = team, .position = place};
     if (team == TEAM_ENEMY) {
@@ -57,7 +57,7 @@ Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
             .framesApart = framesApart};
 }
 
-/// A film of the whole field, for skills that reach far.
+/// Films the whole field, for skills that reach far.
 Take fieldTake(const Tour& tour, int shots, int framesApart) {
     return {.centre = [] { return SCREEN_CENTRE; },
             .size = tour.game().screen.visible().size(),
@@ -74,8 +74,8 @@ void endFight(Tour& tour) {
     tour.wait(ticks(60));
 }
 
-/// Builds a tower that sends out units of this type, and returns its warrior; null if no tower
-/// does.
+/// Builds the tower that sends out units of this type, and returns its warrior. Returns null if
+/// there is no such tower.
 GameUnit* buildTowerWith(GameEngine& battle, Tower& tower, int type) {
     const CardDefinitions& cards = battle.game.cardDefinitions;
     for (const auto& [name, card] : cards.all()) {
@@ -94,7 +94,7 @@ bool fightsForPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
-/// Unit type of the first hero who can wear the item.
+/// The unit type of the first hero who can wear the item.
 int wearerOf(const Game& game, const ItemDefinition& item) {
     for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
         const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
@@ -104,8 +104,8 @@ int wearerOf(const Game& game, const ItemDefinition& item) {
     return 0;
 }
 
-/// Adds a unit of this type with this skill, which stays at `place`. If a tower sends out such
-/// units, builds the tower.
+/// Adds a unit of this type that has the skill `entry` and stays at `place`. If units of this type
+/// come from a tower, builds this tower.
 GameUnit& addCaster(GameEngine& battle, int type, const Record& entry, Vec2 place, int team) {
     Tower& tower = *battle.towerArray()[TOWER];
     tower.moveToPoint = place;
@@ -114,15 +114,15 @@ GameUnit& addCaster(GameEngine& battle, int type, const Record& entry, Vec2 plac
         warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
     man.setPosition(place);
     man.hp = man.maxHp = 1e5;
-    if (team == TEAM_ENEMY) man.speed.setBase(0);  // or it would walk out of the picture
+    if (team == TEAM_ENEMY) man.speed.setBase(0);  // keeps the enemy inside the picture
     const auto& known = man.spells();
     if (std::ranges::find(known, entry.get<std::string>("name"), &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
     return man;
 }
 
-/// Adds three victims: a weak knight who hits back, a weaker dummy, and a unit that only walks
-/// past.
+/// Adds three victims for the skill: a weak knight who hits back, a weaker unit that does nothing,
+/// and a unit that only walks past.
 void addVictims(GameEngine& battle, int team, Vec2 place) {
     const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
     battle.createMan({.type = KNIGHT, .team = team, .position = before})->hp = 15;
@@ -136,8 +136,8 @@ void addVictims(GameEngine& battle, int team, Vec2 place) {
                       .currentPoint = point});
 }
 
-/// Waits until the unit casts the skill; if the skill comes with its blows, until it strikes.
-/// Returns false if neither happens.
+/// Waits until the unit casts the skill. If `isWithBlows` is true, the unit uses the skill when it
+/// strikes, so waits for a blow. Returns false if nothing happens.
 bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool isWithBlows) {
     constexpr int LONGEST = 1900;
     bool isCast = false;
@@ -153,7 +153,7 @@ bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool
     return isShown();
 }
 
-/// Films the skill in a fight. Takes no picture if the skill waits for something else.
+/// Films the skill in a fight. Takes no picture if the unit never uses the skill here.
 void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
@@ -170,7 +170,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     }
     for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}})
         addDummy(battle, team, place + beside);
-    // With gaps between them, so that small effects can be seen.
+    // There are gaps between these units, so that small effects can be seen.
     for (const Vec2 beside :
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
         addDummy(battle, enemy, place + beside);
@@ -182,7 +182,8 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     endFight(tour);
 }
 
-/// For skills that enemies don't cast: a hurt enemy walks along, meets knights and dies.
+/// Films a skill that works without being cast. Its owner, a hurt enemy, walks along the road,
+/// meets knights and dies, because each of these moments may show the skill.
 void filmPassiveSkill(Tour& tour, int type, const std::string& skill) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
@@ -209,7 +210,7 @@ void filmSkill(Tour& tour, int type, const Record& entry) {
     }
 }
 
-/// Films shows that several skills, cards and levels share.
+/// Films animations that several skills, cards and levels use.
 void filmSharedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
@@ -243,7 +244,7 @@ void filmSharedShows(Tour& tour) {
     }
 }
 
-/// Shows all status effects side by side, each on its own knight.
+/// Films all status effects side by side, each on its own knight.
 void filmStatusEffects(Tour& tour) {
     GameEngine& battle = tour.battle();
     int number = 0;
@@ -264,7 +265,7 @@ void filmStatusEffects(Tour& tour) {
     endFight(tour);
 }
 
-/// Films shows that the game doesn't use yet.
+/// Films animations that the game doesn't use yet.
 void filmUnusedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
@@ -303,7 +304,7 @@ void skills(Tour& tour) {
         filmSkill(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
-        if (type == levels::TAMSIN) continue;  // she shares her skills with the ninjas
+        if (type == levels::TAMSIN) continue;  // she has the same skills as the ninjas
         for (const Record& entry : data.spells) filmSkillOnce(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {

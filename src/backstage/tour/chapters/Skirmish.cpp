@@ -9,7 +9,7 @@ namespace {
 
 constexpr int ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121, TOUGH_ORC = 42;
 
-/// Adds a unit on the first road, `point` points after its middle.
+/// Adds a unit on the first road, `point` points after the middle of this road.
 GameUnit& addToRoad(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
     const Path way = battle.way.getWay(1);
     point += way.size() / 2;

@@ -1,5 +1,5 @@
-// Screens that players can't reach: the testers' tools, the account row, the title screen with its
-// slots, and the credits.
+// Screens that players can't reach: the testers' tools, the account row, the title screen with a
+// choice of saves, and the credits.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"

@@ -1,4 +1,5 @@
-// Stories of the spider woods: Sir Dunstan's way, his diary, and the boss, Granny Gulp.
+// Scenes in the battles of the spider woods: Sir Dunstan's way, his diary, and the boss, Granny
+// Gulp.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -106,7 +107,7 @@ Ref<BoneSprite> findGranny(const GameEngine& battle) {
     return nullptr;
 }
 
-/// Films Granny from the moment when she begins that clip.
+/// Waits until Granny begins the animation `clip`, and films it.
 void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
     const auto isPlayingClip = [&tour, &clip] {
         const Ref<BoneSprite> figure = findGranny(tour.battle());

@@ -1,4 +1,5 @@
-// Shows everything that the theatre can show once: figures, effects, tricks, fields and sounds.
+// Opens the theatre, a screen for developers, and shows each thing in it once: figures, effects,
+// tricks, fields and sounds.
 #include "backstage/theatre/Theatre.h"
 
 #include "backstage/tour/Tour.h"

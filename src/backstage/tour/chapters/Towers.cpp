@@ -1,4 +1,5 @@
-// An experienced player looks at the next wave, then builds, raises, moves, revives and sells.
+// An experienced player looks at the next wave. Then he builds a tower, raises it, moves the place
+// where its fighters stand, and sells the tower.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"

@@ -9,8 +9,8 @@
 namespace ravel::chapters {
 namespace {
 
-/// Opens the window on a screen of another shape, changes back to the present shape, and returns
-/// the faults of its texts.
+/// Opens the window on a screen of another shape, and then changes back to the present shape.
+/// Returns the faults that the window's texts have now.
 std::string faultsOf(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
     const ScreenGeometry presentShape = game.screen;

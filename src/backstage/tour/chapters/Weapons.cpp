@@ -25,8 +25,8 @@ Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int fram
             .framesApart = framesApart};
 }
 
-/// The film must show that the bomb flies on from the hand without a gap, and that the explosion
-/// doesn't hide the orc.
+/// Films a bomber who throws a bomb at an orc. The film must show that the bomb leaves the hand
+/// without a gap, and that the explosion doesn't hide the orc.
 void filmThrow(Tour& tour) {
     constexpr int BOMBER = 150;
     GameEngine& battle = tour.battle();
@@ -54,7 +54,7 @@ void weapons(Tour& tour) {
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
 
-    // For each kind of attack, the first unit type of the roster that has it.
+    // Finds an example for each kind of attack: the first unit type that has it.
     std::map<std::string, std::pair<int, Record>> kinds;
     for (const auto& [type, data] : battle.game.roster.all()) {
         const Record attack = data.distAttackCommand.value_or(data.attackCommand);

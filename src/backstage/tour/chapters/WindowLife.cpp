@@ -1,5 +1,5 @@
-// What a desktop can do to a battle: turn the wheel, change the window's size, take its focus, use
-// the keyboard.
+// What a player can do to a battle's window on a desktop: turn the mouse's wheel, change the
+// window's size, switch to another window, and use the keyboard.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "ui/SoundMenu.h"

@@ -13,7 +13,7 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// All levels of all towers: "Knight 1", "Knight 2" ...
+/// The names of all levels of all towers, such as "Knight 1" and "Knight 2".
 Cases towerLevels(Game& game) {
     Cases levels;
     for (const auto& [name, card] : game.cardDefinitions.all()) {

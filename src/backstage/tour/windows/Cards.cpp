@@ -1,4 +1,4 @@
-// The windows of cards and workshops.
+// The windows that show cards, and those of the map's workshops.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
@@ -19,14 +19,14 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// All cards that have an information window.
+/// The names of all cards, because each has an information window.
 Cases cardNames(Game& game) {
     Cases names;
     for (const Card& card : game.cardTypes.getAllCards()) names.push_back(card.name);
     return names;
 }
 
-/// The card at its highest level, which has the longest description.
+/// The card's information at its highest level, where the description is longest.
 Ref<Node> cardInfo(Showing& s) {
     const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     return s.add<CardInfoMenu>(s.game, Card{card.name, card.cardType, card.maxLevel});
@@ -40,7 +40,7 @@ Ref<Node> cardHelp(Showing& s) {
     return help;
 }
 
-/// The chests of the event's last zone, which have the longest lists.
+/// The chests of the event's last zone, because their lists are the longest.
 const Combo& eventChests(Game& game) {
     return game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>().events.back().combo;
 }

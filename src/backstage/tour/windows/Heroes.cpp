@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// The player owns the hero, so the room shows all buttons.
+/// The hero room. The player owns the hero, because then the room shows all buttons.
 Ref<Node> heroRoom(Showing& s) {
     s.game.heroes.addHeroByName(s.caseName);
     return s.add<HeroRoom>(s.game, s.caseName);
@@ -23,7 +23,7 @@ WordedWindow::Cases heroesForSale(Game& game) {
     return names;
 }
 
-/// All offers that contain the hero, side by side.
+/// All offers that contain the hero, side by side in one window.
 Ref<Node> heroOffers(Showing& s) {
     return s.add<BuyHeroMenu>(s.game, s.caseName, s.game.heroSets.getHeroOffers(s.caseName));
 }

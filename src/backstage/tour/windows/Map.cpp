@@ -33,14 +33,16 @@ Ref<Node> guide(Showing& s) {
     return s.add<GuideMenu>(s.game, std::stoi(s.caseName));
 }
 
-/// The deck of a later level, which has all buttons.
+/// The screen where the player fills his deck. A later level is used, because the screen then has
+/// all buttons.
 Ref<Node> deck(Showing& s) {
     s.game.levels.addLevel("level4");
     s.game.levels.getLevelData("level4")->progress = 1;
     return openScreen<SelectCardsMenu>(s);
 }
 
-/// A level that was won in mode `caseName` - 1, so the window opens with the next mode.
+/// The window of a level that the player has won in the mode before number `caseName`. So the
+/// window offers mode `caseName`.
 Ref<Node> harderLevel(Showing& s) {
     s.game.levels.addLevel("level2");
     NodeRecord& record = *s.game.levels.getLevelData("level2");

@@ -1,4 +1,4 @@
-// Questions and messages, and the windows by which a desktop replaces a phone's services.
+// Questions, messages, and windows that a desktop shows where a phone would use its own services.
 #include "backstage/tour/WordedWindows.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "services/Localization.h"

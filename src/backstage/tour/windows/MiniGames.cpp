@@ -33,7 +33,8 @@ Ref<Node> duel(Showing& s) {
 
 Ref<Node> medal(Showing& s) { return s.add<NewMedalShower>(s.game, std::stoi(s.caseName)); }
 
-/// One medal of each family of ten: the one with the longest number.
+/// One medal of each family of ten. This is the eighth, because "VIII" is the longest number in a
+/// medal's name.
 WordedWindow::Cases medals(Game& game) {
     WordedWindow::Cases cases;
     for (int number = 8; number <= game.medals.size(); number += 10)

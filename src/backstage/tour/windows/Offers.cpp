@@ -18,17 +18,20 @@ Ref<Node> lastChance(Showing& s) {
     return s.add<OfferWindow>(s.game, showOf(s.game, offer, 0));
 }
 
-/// All offers with a title of their own, and one of the others.
+/// The products whose offers are checked. Each offer of equipment (SG) or a tower (TU) has its own
+/// title. All offers of new heroes have the same title, so one of them is enough.
 WordedWindow::Cases products(Game& game) {
-    WordedWindow::Cases products{"com.tavrune.hsg_hero2_3"};
+    const std::string offerOfHero = "com.tavrune.hsg_hero2_3";
+    WordedWindow::Cases products{offerOfHero};
     for (const TimedOffer& offer : game.timedOffers.offers()) {
-        if (offer.offerType == OfferType::SG || offer.offerType == OfferType::TU)
-            products.push_back(offer.item);
+        const bool hasOwnTitle =
+            offer.offerType == OfferType::SG || offer.offerType == OfferType::TU;
+        if (hasOwnTitle) products.push_back(offer.item);
     }
     return products;
 }
 
-/// An offer without gems, which somebody comments on. None of the present offers is like that.
+/// An offer without gems. A character comments on such offers, but at present the game has none.
 Ref<Node> remark(Showing& s) {
     const TimedOffer& offer = *s.game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3");
     OfferShow show = showOf(s.game, offer, s.game.data.getTime() + HOUR);

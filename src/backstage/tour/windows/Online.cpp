@@ -16,7 +16,7 @@ namespace {
 
 const NodeData& place(Showing& s) { return s.game.levels.getLevelDataFile("tournament1"); }
 
-/// The tournament as the server describes it in this case, without lessons.
+/// The tournament's window without lessons. `caseName` chooses what the server answers.
 Ref<Node> tournament(Showing& s) {
     for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
         s.game.data.setHelpShown(hint);

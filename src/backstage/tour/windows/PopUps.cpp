@@ -22,7 +22,7 @@ Ref<Node> portal(Showing& s) {
     return s.add<BridgeMenu>(s.game, s.game.levels.getLevelDataFile(record.name));
 }
 
-/// The tower's room; the place `caseName` is the last one that is open.
+/// The room of the tower on the map. `caseName` is the last place in it that is open.
 Ref<Node> tower(Showing& s) {
     const NodeData& place = s.game.levels.getLevelDataFile("tower1");
     s.game.levels.addLevel(place.name);
@@ -41,7 +41,7 @@ Ref<Node> noFilms(Showing& s) {
 }
 
 Ref<Node> towerWin(Showing& s) {
-    // The window's button leads back to the present battle, so there must be one.
+    // The window's button leads back to the current battle, so there must be one.
     s.game.nextBattle = std::make_shared<BattlePlan>(planLevel(s.game, "level4"));
     return s.add<WinMenuTower>(s.game, FloorWin{3, s.game.cardTypes.getCards({"G1", "E10"})});
 }

@@ -10,7 +10,8 @@
 namespace ravel {
 namespace {
 
-/// The quest board with a quest that can be skipped, a wait that an ad can end, and an empty slot.
+/// The quest board with a quest that can be skipped, a waiting time that an ad can end, and an
+/// empty slot.
 Ref<Node> board(Showing& s) {
     TasksManager& tasks = s.game.tasks;
     tasks.addDefaultTasks();

@@ -22,7 +22,7 @@ WordedWindow::Cases tabNames(Game& game) {
     return names;
 }
 
-/// The shop with one active pass, and one that can be bought.
+/// The shop's tab with the passes. One pass is active, the other can be bought.
 Ref<Node> passes(Showing& s) {
     s.game.passes.add(PASS_VIP);
     return s.add<BuyMenu>(s.game, CATEGORY_ITEMS);

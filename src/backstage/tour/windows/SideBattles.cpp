@@ -14,7 +14,8 @@
 namespace ravel {
 namespace {
 
-/// Opens the window of a place whose waiting time ends in `hours`; 0 for no waiting time.
+/// Opens the window of a place whose waiting time ends in `hours`. If `hours` is 0, there is no
+/// waiting time.
 template <class Menu>
 Ref<Node> openWithWait(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
@@ -40,7 +41,7 @@ Ref<Node> event(Showing& s) { return openWithWait<StartEventMenu>(s, "timeEvent1
 Ref<Node> arena(Showing& s) { return openWithWait<StartSurvivalMenu>(s, s.caseName, 0); }
 
 Ref<Node> arenaResult(Showing& s) {
-    // The window's button leads back to this battle.
+    // Prepares a battle, because the window's button leads back to it.
     prepareArena(s.game, s.game.levels.getLevelDataFile("survivalLevel1"));
     return s.add<SurvivalMenu>(s.game, ArenaRun{.wave = 123, .seconds = 4210, .bestSeconds = 3725},
                                "survivalLevel1");

@@ -1,4 +1,4 @@
-// What surrounds the game: the curtain, the title screen, the settings.
+// Windows outside of battles and the map: the curtain, the title screen, the settings.
 #include "app/Gate.h"
 #include "backstage/tour/WordedWindows.h"
 #include "screens/online/NameMenu.h"
