@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// Quads of at least this area are worth a draw call of their own.
+/// Quads of at least this area get a draw call of their own, so that a faster shader can draw them.
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {
