@@ -37,7 +37,7 @@ public:
 
     Callback returnFunction;
     std::string sound = "ui_button";  ///< empty: no sound
-    /// Returned to the stage for touches that don't click. If false, objects below the button get
+    /// If true, the button also keeps touches that don't click it. If false, objects below it get
     /// them as well.
     bool isTrue = true;
 

@@ -107,7 +107,7 @@ void closeOnceBought(Window& window, const std::string& product);
 /// shown and the player can continue; a later answer is still accepted.
 std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence);
 
-/// For taps on a gem counter.
+/// Opens the gem shop, for taps on a gem counter.
 void openGemShop(Game& game, const Callback& onClosed = {});
 
 }  // namespace ravel

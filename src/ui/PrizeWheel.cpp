@@ -79,7 +79,7 @@ void PrizeWheel::watchPointer() {
     segmentAtPointer_ = segment;
 }
 
-/// At full speed, the next segment hits the pointer before it has swung back.
+/// At full speed, the next segment hits the pointer before the pointer has swung back.
 Task PrizeWheel::knock(float angle) {
     co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
     game_.sounds.playSound("casino_tic");

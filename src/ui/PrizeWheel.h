@@ -13,7 +13,7 @@ namespace ravel {
 class PrizeWheel final : public Scoped<> {
 public:
     struct Kind {
-        std::string_view disc;    ///< name of its picture
+        std::string_view disc;    ///< name of the wheel's picture
         int turnTime;             ///< duration of one turn at full speed, in ticks
         std::string_view icon{};  ///< icon below the numbers
     };

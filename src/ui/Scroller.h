@@ -16,15 +16,15 @@ public:
     /// Placed by the centre of the visible section.
     Scroller(Game& game, Vec2 size, Axis axis);
 
-    /// Its origin is at the upper left corner of the visible section when scrolled to the
-    /// beginning.
+    /// The group for the content. Its origin is at the upper left corner of the visible section
+    /// when scrolled to the beginning.
     const Ref<Group> content;
 
     /// If the content is shorter than the section, it is centred instead of starting at the
     /// beginning.
     bool isCentred = false;
-    /// The content can be pulled beyond its ends and springs back. If false, it stops there; it
-    /// glides longer, but not at all after a cancelled touch.
+    /// If true, the content can be pulled beyond its ends, and then springs back. If false, it
+    /// stops at its ends. It then glides longer, but not at all after a cancelled touch.
     bool isElastic = true;
     /// How far the player can pull either end of the content into the visible section, where it
     /// then stays. Content that still leaves this much space free can't be moved at all.
@@ -41,7 +41,7 @@ public:
     float offset() const { return offset_; }
     float maxOffset() const;
     // These functions may be called at any time, even in every frame: while a finger is on the
-    // content, only the object that it touches can make the content glide.
+    // content, only the object that the finger touches can make the content glide.
 
     /// Moves this position of the content to the middle of the section, or as near as the ends
     /// allow.
