@@ -31,7 +31,7 @@ struct AnimationDefinition {
     struct Pose {
         Affine transform;  ///< from the pixels of the part's picture to the figure
         std::uint8_t part;
-        std::uint8_t picture;  ///< from 1; with 0 they are shown one after another
+        std::uint8_t picture;  ///< counted from 1; 0: shows all pictures in turn
         std::uint8_t alpha;
     };
 

@@ -34,19 +34,19 @@ public:
     EffectsEngine(Log& log, Pictures& pictures, AnimationsManager& animations, Random& random)
         : log_(log), pictures_(pictures), animations_(animations), random_(random) {}
 
-    /// Repeats until it is removed.
+    /// Creates an animation that repeats until it is removed.
     Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 position,
                                 Placing placing = {});
-    /// Plays once and removes itself.
+    /// Creates an animation that plays once and then removes itself.
     Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 position,
                              Placing placing = {});
-    /// Like `createEffect`, but later. Nothing happens if the scope ends or the group is removed
-    /// before.
+    /// Like `createEffect`, but the effect appears later. Nothing happens if the scope ends or the
+    /// group is removed before.
     Handle tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name, Vec2 position,
                                Entrance entrance, Placing placing = {});
     void createLiteEffects(Scope& scope, Group& parent, std::string_view name, Vec2 position,
                            const Shower& shower = {});
-    /// Doesn't move, and shows its first picture.
+    /// Creates an animation that stands still and shows its first picture.
     Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 position,
                              Placing placing = {});
 

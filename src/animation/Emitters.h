@@ -24,7 +24,8 @@ private:
     Handle blowing_;
 };
 
-/// What emitters need from the game or the battle. All of it must exist longer than they do.
+/// What emitters need from the game or the battle. All these objects must exist longer than the
+/// emitters.
 struct EmitterWorld {
     Scope& scope;
     Pictures& pictures;
@@ -42,7 +43,8 @@ Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::str
 /// battles.
 inline constexpr std::string_view LARGE = "large/";
 
-/// Changes the parts' pictures, and attaches the emitters of the equipment.
+/// Puts the outfit on the figure: changes the pictures of its parts, and attaches the emitters of
+/// the equipment.
 void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit);
 
 }  // namespace ravel

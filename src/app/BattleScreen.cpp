@@ -27,7 +27,8 @@ namespace {
 
 constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
-/// Returns an empty function if the story is empty, and not one that shows nothing.
+/// Returns the scene that shows the story. If the story is empty, this is an empty function, and
+/// not a scene that shows nothing.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     if (story.empty()) return {};
     return [&battle, story](const Callback& done) {
@@ -93,8 +94,8 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(const Token& pause) {
-    // The menu is on the stage, above cut scenes and duels. They take all touches, even during a
-    // pause.
+    // The menu is on the stage, above cut scenes and duels, since these take all touches, even
+    // during a pause.
     const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }

@@ -76,8 +76,8 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
     retryLater([this] { connectCloud(); });
     if (!game_.flags.isOffline) return;
-    // The player begins without the server's answer. A later one must not replace the game that is
-    // then being played.
+    // The player begins without the server's answer. If the answer comes later, it must not replace
+    // the game that is then being played.
     setup_.isStartInternetOk = false;
     startWithoutServer();
 }

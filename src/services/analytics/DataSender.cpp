@@ -158,8 +158,8 @@ void DataSender::logError(std::string_view severity, std::string message) {
     report({.kind = Kind::Error, .id = std::string(severity), .text = std::move(message)});
 }
 
-// Reports only the first error. Later ones are mostly consequences of it, and may come thirty times
-// a second.
+// Reports only the first error. Later errors are mostly consequences of the first one, and may come
+// thirty times a second.
 void DataSender::reportCrash(const std::string& problem) {
     if (hasCrashed_) return;
     hasCrashed_ = true;

@@ -26,7 +26,8 @@ public:
     /// Asks the player to sign in, and answers whether they are signed in now.
     void login(Scope& scope, Answer<bool> onAnswer = {});
     void logout(Scope& scope, Answer<> onSignedOut = {});
-    /// Asks the service who the player is. It always answers, with nothing if it doesn't know.
+    /// Asks the service who the player is. It always answers, with nothing if it doesn't know the
+    /// player.
     void sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer);
 
     // These two functions ask the player to sign in if necessary. The score or board waits until
