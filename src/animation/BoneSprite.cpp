@@ -24,7 +24,7 @@ public:
     Rect localBounds() const override { return {}; }
 
 private:
-    // Draws through the whole figure, so that the part has its current position and look.
+    // Lets the figure draw the part, so that the part has its current position and look.
     void draw(DrawList& list, const Paint& paint) const override {
         if (!figure_.parent()) return;
         Paint paintOfFigure = paint;

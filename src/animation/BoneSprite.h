@@ -59,8 +59,8 @@ public:
     /// The visible parts of the current frame, from back to front. Used to cover the figure or to
     /// break it into pieces.
     std::vector<ShownPart> shownParts() const;
-    /// A hidden part is shown again after a frame without it. If several parts have this name,
-    /// `number` chooses one, counted from 1; 0 means all.
+    /// Shows or hides a part. After a frame that doesn't contain the part, a hidden part is shown
+    /// again. If several parts have this name, `number` chooses one, counted from 1; 0 means all.
     void setPartVisible(std::string_view name, bool isShown, int number = 0);
     /// Gives a part other pictures, and returns its former ones. They are empty if there is no such
     /// part.
@@ -73,8 +73,8 @@ public:
     /// position on the screen: use `getPart` for that.
     void attach(std::string_view part, Ref<Node> guest, Seat seat = {});
     /// Draws a part and its guests in another group, for example to sort a giant's hand among the
-    /// units. The object that is returned has the part's y. Removing it gives the part back to the
-    /// figure.
+    /// units. The returned object has the part's y position. Removing the object gives the part
+    /// back to the figure.
     Ref<Node> lendPart(std::string_view name, Group& layer);
 
     Rect localBounds() const override;

@@ -76,8 +76,8 @@ void BattleScreen::pauseForAbsence() {
     const bool isBehindCurtain = pauseBehindCurtain_ != nullptr;
     isPauseMenuDue_ = isBehindCurtain;
     if (isBehindCurtain) return;
-    // If only a scene has paused the battle, it could end and let the battle continue without the
-    // player.
+    // If only a scene has paused the battle, the end of the scene could let the battle continue
+    // without the player.
     const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
     if (!battle.isPause() || isScene) battle.showPauseMenu();
 }

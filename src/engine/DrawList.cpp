@@ -32,7 +32,7 @@ struct Outline {
     std::array<Vertex, 16> corners;
     std::size_t count = 0;
 
-    /// Cuts off the part of the polygon in which `depth` is negative.
+    /// Cuts off the part of the polygon for which the function `depth` returns a negative value.
     template <class Depth>
     Outline cut(Depth depth) const {
         Outline kept;

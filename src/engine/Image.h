@@ -29,7 +29,7 @@ private:
 /// Stretches a picture to any size without distorting its corners, for windows, plates and buttons.
 class Panel : public Image {
 public:
-    /// If the width or height is 0, the panel has that of the picture.
+    /// If the width or height is 0, the panel has the width or height of the picture.
     Panel(const Picture& picture, Vec2 size) : Image(picture), size(size) {}
 
     Vec2 size;

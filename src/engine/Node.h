@@ -25,10 +25,10 @@ enum class Guard {
     /// The object ignores touches that begin before it has been visible in this place for a third
     /// of a second. For actions that can't be undone.
     Seen,
-    /// For everything that costs gems, energy, money or an ad. The object ignores the same touches
-    /// as with `Seen`. In addition, after a press in this place it ignores all taps until the
-    /// player pauses. If the player was already tapping here when the object appeared, taps are
-    /// ignored for a second and a half.
+    /// For everything that costs gems, energy, money or an ad. When a touch begins, the object must
+    /// have been visible in this place for a third of a second. After a press in this place, the
+    /// object ignores all taps until the player pauses. If the player was already tapping here when
+    /// the object appeared, it ignores taps for a second and a half.
     Price,
 };
 

@@ -13,8 +13,8 @@ inline constexpr Vec2 SCREEN_CENTRE{GW / 2, GH / 2};
 inline constexpr float X_INDENT = 171;
 
 struct ScreenGeometry {
-    /// For a display of `width` x `height` pixels. `insets` are the margins, in units, that are
-    /// hidden by notches.
+    /// Computes the geometry for a display of `width` x `height` pixels. `insets` are the margins,
+    /// in units, that are hidden by notches.
     static ScreenGeometry of(int width, int height, Rect insets = {0, 0, 0, 0});
 
     float defaultScaleMax = 1;  ///< aspect ratio relative to 4:3

@@ -64,7 +64,7 @@ std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
 
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.series->last = frames_.now();
-    // A player who drags or scrolls is looking at the screen, so the series is over.
+    // A player who drags or scrolls is looking at the screen, so the series of quick taps is over.
     if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 

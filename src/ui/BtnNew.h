@@ -15,7 +15,7 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    /// The text is a price: it is set in the body font, and the button gets a guard.
+    /// If true, the text is a price. It is then set in the body font, and the button gets a guard.
     bool isPrice = false;
 };
 /// Buttons that cost gems or money look the same on all screens and show nothing but the price.

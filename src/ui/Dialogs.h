@@ -27,7 +27,7 @@ struct Question {
     bool isFinal = false;
 };
 
-/// Asks a yes-no question. Closing the window in any other way counts as "no". `answer` is called
+/// Asks a yes-no question. Closing the window without answering counts as "no". `answer` is called
 /// after the window has closed.
 class YesNoMenu final : public Window {
 public:

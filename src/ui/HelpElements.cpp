@@ -69,7 +69,7 @@ struct Aim {
 
 /// The hand points at the upper edge of the target, or at a corner if the target is a long button,
 /// so that its text stays readable. Near the edges of the screen the hand comes from the other
-/// side, because it would be cut off.
+/// side, because it would otherwise be cut off.
 Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     constexpr float DEEPEST = 30, INWARDS = 15;
     const float depth = std::min(target.height() / 4, DEEPEST);

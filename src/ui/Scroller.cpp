@@ -103,7 +103,7 @@ void Scroller::letGo() {
 bool Scroller::eventTouch(const Touch& touch) {
     if (touch.isOver() || finger_) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
-    // Otherwise, the content moves once more by its last speed.
+    // Elastic content moves once more by its last speed, unless `slideTo` was moving it.
     const bool stopsAtOnce = !isElastic || sliding_.isActive();
     if (stopsAtOnce) speed_ = 0;
     finger_ = touch.id;

@@ -51,7 +51,7 @@ public:
     /// second tap on the object therefore still hits it.
     void reveal(float place, float width);
     /// Like `glideTo`, but takes the given time, so that the player can see what is on the way. A
-    /// touch stops it.
+    /// touch stops the movement.
     void slideTo(float place, Duration time);
     /// Ignores the rest of the current touch, for example because another object takes the finger
     /// over.
@@ -79,8 +79,8 @@ private:
     Ref<Node> catcher_;
     float length_ = 0;
     float offset_ = 0;
-    /// Units per frame. While a finger is down: the distance that it has moved since the last
-    /// frame.
+    /// Units per frame. While a finger is down: the distance that the finger has moved since the
+    /// last frame.
     float speed_ = 0;
     bool isGliding_ = false;
     Handle sliding_;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Duration FOLDING = ticks(10);
 constexpr Duration READING = ms(2500);
-/// A smaller text would be unreadable.
+/// The smallest scale of a bubble. A smaller text would be unreadable.
 constexpr float LEAST_SCALE = 0.7F;
 /// Distance between a bubble and the edge of the screen.
 constexpr float MARGIN = 8;

@@ -36,8 +36,8 @@ public:
 
     void sendDesignEvent(std::string_view category, std::string_view name,
                          std::optional<double> value = {});
-    // These two functions send each name only once for each save. The sent names are stored with
-    // the next save.
+    // `sendUniqueDesignEvent` and `progressEvent` send each name only once for each save. The sent
+    // names are stored with the next save.
     void sendUniqueDesignEvent(std::string_view category, std::string_view name,
                                std::optional<double> value = {});
     /// Reports a step of the tutorial. Steps that come before "1_s_level" are ignored.

@@ -30,8 +30,9 @@ public:
     /// player.
     void sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer);
 
-    // These two functions ask the player to sign in if necessary. The score or board waits until
-    // signing in succeeds, now or later, so a score isn't lost when its screen closes.
+    // `submitScore` and `showLeaderBoard` ask the player to sign in if necessary. The score or
+    // board waits until signing in succeeds, now or later, so a score isn't lost when its screen
+    // closes.
     void submitScore(int score, std::string_view board = DEFAULT_BOARD);
     void showLeaderBoard(std::string_view board = DEFAULT_BOARD);
     /// Does nothing if the quest has no achievement, or if the player is signed out.

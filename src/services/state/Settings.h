@@ -1,4 +1,4 @@
-// Settings that differ between builds of the game and never change while it runs.
+// Settings that differ between builds of the game and never change while the game runs.
 #pragma once
 
 #include <string>
