@@ -61,8 +61,8 @@ class AnimationsManager {
 public:
     AnimationsManager(Log& log, Pictures& pictures, std::string assetsFolder);
 
-    /// The reference stays valid. If the skin can't be read, an error is logged, and the result is
-    /// a substitute with the usual clips.
+    /// Returns the figure with this skin. The reference stays valid. If the skin can't be read, an
+    /// error is logged, and the result is a substitute with the usual clips.
     const AnimationDefinition& getUnitData(std::string_view skin);
     /// Switches variants on or off at random. If n variants change the same part, each of them is
     /// on with probability 1 / (n + 1).

@@ -50,9 +50,10 @@ public:
     Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 position,
                              Placing placing = {});
 
-    /// Creates a figure at the size of its track, without a clip and not playing. If `variants` is
-    /// missing, they are chosen at random. `clipRandom` chooses the range of a clip: a unit passes
-    /// the `Random` of its battle, since the length of a clip influences the fight.
+    /// Creates a figure that has no clip yet and doesn't play. It has the size in which its
+    /// pictures were drawn, and most figures are smaller in a battle. If `variants` is missing,
+    /// they are chosen at random. `clipRandom` chooses among the versions of a clip. A unit passes
+    /// the `Random` of its battle, since the length of its clips influences the fight.
     Ref<BoneSprite> createBoneAnimation(Group& parent, std::string_view skin,
                                         const std::optional<SkinVariants>& variants = std::nullopt,
                                         Random* clipRandom = nullptr);

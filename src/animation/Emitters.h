@@ -35,7 +35,8 @@ struct EmitterWorld {
     Group& sparks;  ///< for sparks, which stay behind when the figure walks on
 };
 
-/// Returns the group that contains the particles. Removing it ends the emitter.
+/// Attaches an emitter to a part of the figure, and returns the group that contains the particles.
+/// Removing the group ends the emitter.
 Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
                          const EmitterData& data);
 

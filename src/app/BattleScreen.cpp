@@ -58,7 +58,8 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
         pauseForAbsence();
     });
     game.device.exiting.connect(scope, [this] { battle.settle(); });
-    // Like the pause button, this also works while a lesson or a story has paused the battle.
+    // The back key works like the pause button, also while a lesson or a story has paused the
+    // battle.
     view->onBack([this] { battle.showPauseMenu(); });
     // Ends the battle before its layers are removed. Otherwise a script whose scene is cut off
     // would go on, and start the first wave.

@@ -24,7 +24,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
-/// Players don't wait longer at the logo. If the save comes later, it is loaded at the next start.
+/// Players wait no longer than this at the logo for their save from the server. If it comes later,
+/// it is loaded at the next start.
 constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;

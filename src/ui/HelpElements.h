@@ -26,9 +26,9 @@ Spot spotOf(Ref<Node> node);
 /// The point at which the pointing hand touches the area.
 Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen);
 
-/// Returns a function that is true once `isSo` has been true for five seconds without a break, if
-/// it is called once a tick. Used to notice that the player can no longer see what a hand points
-/// at.
+/// Returns a function that must be called once a tick. It returns true once `isSo` has been true
+/// for five seconds without a break. Used to notice that the player can no longer see what a hand
+/// points at.
 std::function<bool()> forLong(std::function<bool()> isSo);
 
 struct Pointing {
@@ -99,7 +99,7 @@ public:
 private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
-    /// The windows that contain the layer, innermost first.
+    /// The windows in which this lesson is shown, innermost first.
     std::vector<Window*> windowsAround() const;
     float leftmost() const;
     void stand(bool isLeft);

@@ -52,8 +52,8 @@ struct PayDoors {
 
     /// Sent after every payment.
     Signal<> settled;
-    /// Sent if a payment was completed after its window had closed. All windows that show such
-    /// goods then have to update.
+    /// Sent if a purchase was granted after the window that sold it had closed. All windows that
+    /// show what was bought then have to update.
     Signal<> missed;
 
     /// A buyer that is waiting for the shop or refill to close. It can't start another purchase

@@ -27,7 +27,8 @@ public:
     /// stops at its ends. It then glides longer, but not at all after a cancelled touch.
     bool isElastic = true;
     /// How far the player can pull either end of the content into the visible section, where it
-    /// then stays. Content that still leaves this much space free can't be moved at all.
+    /// then stays. If the content leaves at least this much of the section free anyway, it can't be
+    /// moved at all.
     float pullIn = 0;
     /// Sets the length of the content along the axis.
     void setLength(float length);
@@ -66,7 +67,7 @@ private:
     void approach();
     void setOffset(float offset);
     float minOffset() const;
-    /// The offset at which this position of the content is in the middle.
+    /// The offset at which `place` is in the middle of the visible section.
     float offsetAt(float place) const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;

@@ -40,8 +40,8 @@ struct TrayLesson {
     FindMove findMove = &CardTray::nextMove;
     Spot elsewhere{};
 };
-/// Does nothing if the player knows both lessons or has no suitable card. The last tap of the first
-/// lesson closes the room.
+/// Runs the lesson that the player needs next. Does nothing if the player knows both lessons or has
+/// no suitable card. The last tap of the first lesson closes the room.
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson);
 
 }  // namespace ravel

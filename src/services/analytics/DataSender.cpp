@@ -166,8 +166,8 @@ void DataSender::reportCrash(const std::string& problem) {
     debuger_.showText("BUILD_ID = " + std::to_string(BUILD_ID), Ink::Green);
     debuger_.showText("ID = " + data_.id, Ink::Green);
     logError(device_.isAndroid ? "Info" : "Error", debuger_.getLog());
-    // There is no stack trace, only the name of the handler that caught the error, before the
-    // colon.
+    // There is no stack trace. `problem` only begins with the name of the handler that caught the
+    // error, and a colon.
     const std::size_t colon = problem.find(": ");
     const std::string catchingDoor = problem.substr(0, colon);
     const std::string message = problem.substr(colon + 2);

@@ -97,8 +97,8 @@ public:
     /// the game in memory is also reset.
     bool clearSlot(int slot);
 
-    /// These two functions read and write other tables, in files of their own beside the save. They
-    /// wait for the disk.
+    /// `loadTable` and `saveTable` read and write other tables, in files of their own beside the
+    /// save. They wait for the disk.
     std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
     bool saveTable(const nlohmann::json& table, const std::string& fileName);
     const Saver saver;

@@ -85,7 +85,7 @@ public:
     Seconds getTime() const;
     /// From this call until the program ends, changing the device's clock has no effect.
     void setServerTime(Seconds serverTime);
-    /// The time at which this game was begun.
+    /// The time at which the player began this game.
     Seconds registarTime() const { return registarTime_; }
 
     Timers timers;

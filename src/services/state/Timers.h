@@ -43,8 +43,8 @@ public:
     /// over. If it began while the clock was fast, correcting the clock doesn't change the time
     /// left.
     Seconds periodLeft(Seconds end, Seconds longest);
-    /// Returns the start time for a period that begins now. This time never runs backwards: if the
-    /// clock is set back, the steady time continues from the time of the last save.
+    /// Returns the start time for a period that begins now. This "steady time" never runs
+    /// backwards: if the clock is set back, it continues from the time of the last save.
     Seconds steadyTime();
 
 private:
