@@ -220,8 +220,9 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int lastUnseenFrame_ =
-        0;  ///< the last frame in which a guarded object was elsewhere, or out of view
+    /// The last frame in which this object was in another place, or not visible. Only updated while
+    /// the object has a guard.
+    int lastUnseenFrame_ = 0;
     Presence presence_{*this};
 };
 

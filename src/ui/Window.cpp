@@ -23,7 +23,7 @@ struct OpenWindows {
 bool isWindowOpen(Game& game) { return game.shared<OpenWindows>().inSight.isHeld(); }
 
 Token countAsWindow(Game& game) {
-    game.stage.cancelTouches();  // otherwise they could press something behind the new object
+    game.stage.cancelTouches();  // other fingers must not press anything behind the new object
     return game.shared<OpenWindows>().inSight.take();
 }
 

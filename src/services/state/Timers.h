@@ -55,7 +55,7 @@ private:
     std::map<std::string, Seconds, std::less<>> endTimes_;
     Seconds lastClock_ = 0;       // the clock's time when it was last read
     Seconds clockLag_ = 0;        // how far the clock was behind the steady time
-    Seconds setBackTo_ = LATEST;  // the earliest time to which it was set back
+    Seconds setBackTo_ = LATEST;  // the earliest time to which the clock was set back
 };
 
 }  // namespace ravel
