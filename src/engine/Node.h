@@ -220,8 +220,7 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    /// The last frame in which this object was in another place, or not visible. Only updated while
-    /// the object has a guard.
+    /// The last frame in which a guarded object was in another place, or not visible.
     int lastUnseenFrame_ = 0;
     Presence presence_{*this};
 };
