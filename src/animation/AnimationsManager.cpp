@@ -55,7 +55,7 @@ void readDescription(AnimationDefinition& figure, const Record& description, Pic
     description.done();
 }
 
-// Figure files store whole numbers in small units; docs/assets.md has the table.
+// Figure files store whole numbers in small units, which docs/assets.md lists.
 AnimationDefinition::Pose unpack(const StoredPose& stored, float scale) {
     constexpr float UNITS_A_PIXEL = 16;
     constexpr float UNITS_A_DEGREE = 64;

@@ -31,7 +31,7 @@ struct AnimationDefinition {
     struct Pose {
         Affine transform;  ///< from the pixels of the part's picture to the figure
         std::uint8_t part;
-        std::uint8_t picture;  ///< from 1; with 0 they are shown one after another
+        std::uint8_t picture;  ///< counted from 1; 0: shows all pictures in turn
         std::uint8_t alpha;
     };
 
@@ -61,8 +61,8 @@ class AnimationsManager {
 public:
     AnimationsManager(Log& log, Pictures& pictures, std::string assetsFolder);
 
-    /// The reference stays valid. If the skin can't be read, an error is logged, and the result is
-    /// a substitute with the usual clips.
+    /// Returns the figure with this skin. The reference stays valid. If the skin can't be read, an
+    /// error is logged, and the result is a substitute with the usual clips.
     const AnimationDefinition& getUnitData(std::string_view skin);
     /// Switches variants on or off at random. If n variants change the same part, each of them is
     /// on with probability 1 / (n + 1).

@@ -24,7 +24,7 @@ public:
     Rect localBounds() const override { return {}; }
 
 private:
-    // Draws through the whole figure, so that the part has its current position and look.
+    // Lets the figure draw the part, so that the part has its current position and look.
     void draw(DrawList& list, const Paint& paint) const override {
         if (!figure_.parent()) return;
         Paint paintOfFigure = paint;
@@ -180,7 +180,9 @@ const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) cons
     return pictures[number - 1];
 }
 
-// Tracks are measured in the sheet's pixels, but pictures in units, so `density` converts them.
+// `pose.transform` converts pixels of the picture to the figure's units. Pictures are drawn in
+// units of `density` pixels, so the scale is multiplied by it. The position `tx`, `ty` is already
+// in the figure's units.
 Affine BoneSprite::transformOf(const AnimationDefinition::Pose& pose) const {
     const float density = pictureOf(pose).density;
     const Affine& m = pose.transform;
@@ -224,8 +226,8 @@ void BoneSprite::drawGuests(DrawList& list, const Paint& paint,
     for (const Guest& guest : guests_) {
         const Side sideOfGuest = guest.seat.isBehind ? Side::Behind : Side::InFront;
         if (sideOfGuest != side || guest.part != partNameOf(pose)) continue;
-        // If several parts have this name, the guest belongs to the first, like the result of
-        // `getPart`.
+        // If several parts have this name, the guest is drawn only with the first one, whose
+        // position `getPart` returns.
         const AnimationDefinition::Pose& firstOfName =
             *std::ranges::find(poses(), guest.part, partNameOf);
         if (&firstOfName != &pose) continue;

@@ -45,7 +45,7 @@ public:
     /// Plays the clip once, and then repeats `next`.
     void playOnce(std::string_view clip, std::string_view next = "stay");
     /// Keeps the current pose until another clip is set; `setFrame` has no effect. Flags and smoke
-    /// go on, which they don't while the figure is paused.
+    /// go on moving. After `pause`, they would stop, too.
     void stop();
 
     /// Returns the transform from a part's picture to the figure, if the current frame shows the
@@ -59,22 +59,22 @@ public:
     /// The visible parts of the current frame, from back to front. Used to cover the figure or to
     /// break it into pieces.
     std::vector<ShownPart> shownParts() const;
-    /// A hidden part is shown again after a frame without it. If several parts have this name,
-    /// `number` chooses one, counted from 1; 0 means all.
+    /// Shows or hides a part. After a frame that doesn't contain the part, a hidden part is shown
+    /// again. If several parts have this name, `number` chooses one, counted from 1; 0 means all.
     void setPartVisible(std::string_view name, bool isShown, int number = 0);
     /// Gives a part other pictures, and returns its former ones. They are empty if there is no such
     /// part.
     Sequence changePart(std::string_view name, Sequence pictures);
 
     /// Draws `guest` directly behind or in front of a part, and only in frames with this part, even
-    /// if it is hidden. If `part` is empty, the guest is in front of the whole figure. It has the
-    /// figure's clock and look, and is removed with the figure; it can also be removed or moved to
-    /// another group before. It gets no touches and doesn't know its position on the screen: use
-    /// `getPart` for that.
+    /// if the part is hidden. If `part` is empty, the guest is in front of the whole figure. The
+    /// guest has the figure's clock and look, and is removed with the figure. It can also be
+    /// removed or moved to another group before. The guest gets no touches and doesn't know its
+    /// position on the screen: use `getPart` for that.
     void attach(std::string_view part, Ref<Node> guest, Seat seat = {});
     /// Draws a part and its guests in another group, for example to sort a giant's hand among the
-    /// units. The object that is returned has the part's y. Removing it gives the part back to the
-    /// figure.
+    /// units. The returned object has the part's y position. Removing the object gives the part
+    /// back to the figure.
     Ref<Node> lendPart(std::string_view name, Group& layer);
 
     Rect localBounds() const override;

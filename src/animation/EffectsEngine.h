@@ -34,25 +34,26 @@ public:
     EffectsEngine(Log& log, Pictures& pictures, AnimationsManager& animations, Random& random)
         : log_(log), pictures_(pictures), animations_(animations), random_(random) {}
 
-    /// Repeats until it is removed.
+    /// Creates an animation that repeats until it is removed.
     Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 position,
                                 Placing placing = {});
-    /// Plays once and removes itself.
+    /// Creates an animation that plays once and then removes itself.
     Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 position,
                              Placing placing = {});
-    /// Like `createEffect`, but later. Nothing happens if the scope ends or the group is removed
-    /// before.
+    /// Like `createEffect`, but the effect appears later. Nothing happens if the scope ends or the
+    /// group is removed before.
     Handle tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name, Vec2 position,
                                Entrance entrance, Placing placing = {});
     void createLiteEffects(Scope& scope, Group& parent, std::string_view name, Vec2 position,
                            const Shower& shower = {});
-    /// Doesn't move, and shows its first picture.
+    /// Creates an animation that stands still and shows its first picture.
     Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 position,
                              Placing placing = {});
 
-    /// Creates a figure at the size of its track, without a clip and not playing. If `variants` is
-    /// missing, they are chosen at random. `clipRandom` chooses the range of a clip: a unit passes
-    /// the `Random` of its battle, since the length of a clip influences the fight.
+    /// Creates a figure that has no clip yet and doesn't play. It has the size in which its
+    /// pictures were drawn, and most figures are smaller in a battle. If `variants` is missing,
+    /// they are chosen at random. `clipRandom` chooses among the versions of a clip. A unit passes
+    /// the `Random` of its battle, since the length of its clips influences the fight.
     Ref<BoneSprite> createBoneAnimation(Group& parent, std::string_view skin,
                                         const std::optional<SkinVariants>& variants = std::nullopt,
                                         Random* clipRandom = nullptr);

@@ -27,7 +27,7 @@ struct EmitterData {
     Vec2 offset{};  ///< from the middle of the part
     float scale = 1;
     std::string type{};               ///< Animation: the name of the effect
-    std::optional<float> rotation{};  ///< Animation: angle to the part, if it turns with it
+    std::optional<float> rotation{};  ///< Animation: angle to the part; if empty, it never turns
     int d = 1;                        ///< Animation: if negative, it is behind the part
     int random = 0;  ///< Smoke: in how many of ten ticks there is no smoke, on average
 

@@ -16,7 +16,8 @@ constexpr std::array BLADE_FLAMES{40.F, 20.F, 0.F, -20.F};
 /// Ticks between two puffs of steam, in this order, again and again.
 constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
 
-/// Its coordinates are those of its figure.
+/// Creates the particles that come out of one part. An emitter has the same coordinates as its
+/// figure.
 class Emitter final : public Scoped<> {
 public:
     Emitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part, EmitterData data)

@@ -24,7 +24,8 @@ private:
     Handle blowing_;
 };
 
-/// What emitters need from the game or the battle. All of it must exist longer than they do.
+/// What emitters need from the game or the battle. All these objects must exist longer than the
+/// emitters.
 struct EmitterWorld {
     Scope& scope;
     Pictures& pictures;
@@ -34,7 +35,8 @@ struct EmitterWorld {
     Group& sparks;  ///< for sparks, which stay behind when the figure walks on
 };
 
-/// Returns the group that contains the particles. Removing it ends the emitter.
+/// Attaches an emitter to a part of the figure, and returns the group that contains the particles.
+/// Removing the group ends the emitter.
 Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
                          const EmitterData& data);
 
@@ -42,7 +44,8 @@ Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::str
 /// battles.
 inline constexpr std::string_view LARGE = "large/";
 
-/// Changes the parts' pictures, and attaches the emitters of the equipment.
+/// Puts the outfit on the figure: changes the pictures of its parts, and attaches the emitters of
+/// the equipment.
 void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit);
 
 }  // namespace ravel

@@ -56,8 +56,8 @@ private:
     std::vector<Drop> drops_;
 };
 
-/// Shows rain in `front` and splashes in `back`, which may be moved and zoomed. It follows the
-/// ticks of the scope, so it stops during a battle's pause, and it ends with the scope.
+/// Shows rain in `front` and splashes in `back`, which may be moved and zoomed. The rain follows
+/// the ticks of the scope, so it stops during a battle's pause, and it ends with the scope.
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look = {});
 

@@ -1,6 +1,6 @@
-// The complete game, beginning with the logo; here the parts of all folders are registered. It
-// works without a window: the owner calls `game.frame()` thirty times a second, passes touches to
-// the stage, and can draw it.
+// The complete game, beginning with the logo. The parts of all folders are registered here. The
+// game works without a window: the owner calls `game.frame()` thirty times a second, passes touches
+// to the stage, and can draw it.
 #pragma once
 
 #include "app/MenuManager.h"

@@ -27,7 +27,8 @@ namespace {
 
 constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
-/// Returns an empty function if the story is empty, and not one that shows nothing.
+/// Returns the scene that shows the story. If the story is empty, this is an empty function, and
+/// not a scene that shows nothing.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     if (story.empty()) return {};
     return [&battle, story](const Callback& done) {
@@ -57,7 +58,8 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
         pauseForAbsence();
     });
     game.device.exiting.connect(scope, [this] { battle.settle(); });
-    // Like the pause button, this also works while a lesson or a story has paused the battle.
+    // The back key works like the pause button, also while a lesson or a story has paused the
+    // battle.
     view->onBack([this] { battle.showPauseMenu(); });
     // Ends the battle before its layers are removed. Otherwise a script whose scene is cut off
     // would go on, and start the first wave.
@@ -75,8 +77,8 @@ void BattleScreen::pauseForAbsence() {
     const bool isBehindCurtain = pauseBehindCurtain_ != nullptr;
     isPauseMenuDue_ = isBehindCurtain;
     if (isBehindCurtain) return;
-    // If only a scene has paused the battle, it could end and let the battle continue without the
-    // player.
+    // If only a scene has paused the battle, the end of the scene could let the battle continue
+    // without the player.
     const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
     if (!battle.isPause() || isScene) battle.showPauseMenu();
 }
@@ -93,8 +95,8 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(const Token& pause) {
-    // The menu is on the stage, above cut scenes and duels. They take all touches, even during a
-    // pause.
+    // The menu is on the stage, above cut scenes and duels, since these take all touches, even
+    // during a pause.
     const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }

@@ -60,7 +60,7 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // Done after the first frame, so that this isn't delayed.
+    // Loads these sheets after the first frame, so that the frame isn't delayed.
     scope_.after(frames(1), [&game] { keepSheets(game); });
 }
 

@@ -24,7 +24,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
-/// Players don't wait longer at the logo. If the save comes later, it is loaded at the next start.
+/// Players wait no longer than this at the logo for their save from the server. If it comes later,
+/// it is loaded at the next start.
 constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
@@ -76,8 +77,8 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
     retryLater([this] { connectCloud(); });
     if (!game_.flags.isOffline) return;
-    // The player begins without the server's answer. A later one must not replace the game that is
-    // then being played.
+    // The player begins without the server's answer. If the answer comes later, it must not replace
+    // the game that is then being played.
     setup_.isStartInternetOk = false;
     startWithoutServer();
 }

@@ -1,6 +1,6 @@
 // Signs in to the server at the start, and gets the server's time, the player's id, a stored game
-// and gifts. The server can also refuse this version of the game. `startSequence` doesn't use this
-// class, since it is for a game without a server.
+// and gifts. The server can also refuse this version of the game. `startSequence` starts a game
+// without a server, so it doesn't use this class.
 #pragma once
 
 #include "model/Game.h"

@@ -134,7 +134,8 @@ Task start(Game& game, const Shortcut& shortcut) {
     game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
-    // A start with a server leaves this to `SignIn`, since the server may replace the game.
+    // A start with a server leaves late payments to `SignIn`, since the server may replace the
+    // game.
     deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {

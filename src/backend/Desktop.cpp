@@ -33,7 +33,8 @@ std::string usersHome() {
     return found ? found->pw_dir : "";
 }
 
-/// `variable` may replace the default folder in the user's home. A relative path is ignored, since
+/// Returns the game's folder in one of the user's folders. The environment variable `variable` may
+/// replace the default folder `atHome` in the user's home. A relative path in it is ignored, since
 /// it would depend on where the game is started.
 std::string usersFolder(const char* variable, const std::string& atHome) {
     const char* chosen = std::getenv(variable);

@@ -20,8 +20,8 @@ extern "C" int dlclose(void*) { return 0; }
 namespace ravel {
 namespace {
 
-/// Screens that are sold as 21:9 have up to 3840 x 1600 pixels. Battlefields are painted up to this
-/// width.
+/// The widest aspect ratio that the game fills: battlefields are painted up to it. Screens that are
+/// sold as 21:9 have up to 3840 x 1600 pixels.
 constexpr float WIDEST = 2.4F;
 
 [[noreturn]] void fail(const std::string& what) {
@@ -41,8 +41,8 @@ struct WindowSize {
     Uint32 flags = 0;
 };
 
-/// A window that is too large for the screen opens maximised. The size is for when the player
-/// restores it, and then fits.
+/// Returns the size for a new window. A window that is too large for the screen opens maximised.
+/// The returned size is then the one that it gets when the player restores it.
 WindowSize fittedToScreen(int width, int height) {
     // Twice the height of a title bar: the window is centred without the bar, which lies above it.
     constexpr int BORDERS = 16, TITLE_BAR = 64;
@@ -65,7 +65,7 @@ std::size_t hashOf(const std::vector<Vertex>& vertices) {
     return std::hash<std::string_view>()({bytes, vertices.size() * sizeof(Vertex)});
 }
 
-/// On Linux, SDL opens links with xdg-open, but reports success even if that is missing.
+/// On Linux, SDL opens links with xdg-open, but reports success even if xdg-open is missing.
 bool canOpenLinks() {
     if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
     const char* path = SDL_getenv("PATH");

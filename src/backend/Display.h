@@ -23,7 +23,8 @@ public:
 
     Textures& textures() const;
     ScreenGeometry geometry() const;
-    /// In the units of mouse positions. A high-resolution display has more pixels than that.
+    /// Size of the window in the units of mouse positions. A high-resolution display has more
+    /// pixels than such units.
     Vec2 windowSize() const { return windowSize_; }
     Vec2 toScreen(Vec2 inWindow) const;
     /// Updates the size after a change of the window.
@@ -40,7 +41,7 @@ public:
     bool isIdle = false;
     /// Call this when the window has lost its contents.
     void requestRedraw() { shownHash_.reset(); }
-    /// Returns false if there was nothing new to draw.
+    /// Draws the stage into the window. Returns false if there was nothing new to draw.
     bool show(const Stage& stage);
     /// Draws the stage and returns the picture.
     Bitmap capture(const Stage& stage);

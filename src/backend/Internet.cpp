@@ -14,7 +14,7 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-/// Larger downloads must go into a file.
+/// The largest response that is kept in memory. Larger downloads must go into a file.
 constexpr std::int64_t MAX_BODY = 32 << 20;
 constexpr long MAX_REDIRECTS = 5;
 

@@ -52,15 +52,14 @@ GLuint makeTexture(int layers) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // else the second context would keep it alive
+    glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // otherwise the second context would keep it alive
     if (glGetError() != GL_OUT_OF_MEMORY) return texture;
     glDeleteTextures(1, &texture);
     return 0;
 }
 
-/// Clears the pixels around a page, where older pages may have left some: when a picture at the
-/// edge of its page is drawn, they would be blended with it. `layer` is the number in the bound
-/// texture.
+/// Clears the pixels around a page, where older pages may have left some. These would be blended
+/// with a picture at the edge of the new page. `layer` is the layer's number in the bound texture.
 void clearAround(const Area& page, int layer) {
     const int left = std::max(0, page.x - 1);
     const int right = std::min(SIZE, page.x + page.width + 1);

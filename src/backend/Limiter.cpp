@@ -6,8 +6,8 @@
 namespace ravel {
 namespace {
 
-/// In samples: 25 ms. That is longer than the wave of the deepest sound, which would be distorted
-/// if the volume changed within a wave.
+/// For how many samples the volume stays lowered after a peak: 25 ms. That is longer than the wave
+/// of the deepest sound, which would be distorted if the volume changed within a wave.
 constexpr int HOLD = 1100;
 /// The remembered peak is multiplied by this for each sample, which halves it in about 150 ms.
 constexpr float RELEASE = 0.9999F;

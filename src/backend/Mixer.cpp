@@ -11,7 +11,8 @@ namespace {
 
 constexpr int SLOTS = 72;
 constexpr int BUFFER_FRAMES = 1024;
-/// Enough for more than two minutes of sound, which is more than a battle uses.
+/// Maximum memory for decoded effects. It is enough for more than two minutes of sound, which is
+/// more than a battle uses.
 constexpr std::size_t MAX_CHUNK_BYTES = 48 << 20;
 
 int levelOf(float volume) {

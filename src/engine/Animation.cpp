@@ -73,8 +73,8 @@ Wait clipEnd(Ref<Animation> animation) {
         animation->stepped.connect(waiting, [watched = animation.get(), done] {
             if (watched->hasSteppedToEnd_) done();
         });
-        // Checked in the next tick, because the removal may be part of a clean-up that also cancels
-        // the waiting task.
+        // A removal is noticed in the next tick, because the clean-up that removes the animation
+        // may cancel the waiting task right afterwards.
         waiting.every(ticks(1), [animation, done] {
             if (animation->isRemoved()) done();
         });

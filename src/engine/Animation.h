@@ -20,13 +20,14 @@ public:
     Signal<> stepped;
     /// If false, the animation pauses on its last frame.
     bool isLooping = true;
-    /// Sent when a looping animation starts over, or another one stops on its last frame.
+    /// Sent when a looping animation starts over, and when any other animation stops on its last
+    /// frame.
     Signal<> finishedRun;
 
     /// From 1 to `numFrames`.
     int frame() const { return frame_; }
     int numFrames() const { return numFrames_; }
-    /// Wraps around: 0 is the last frame.
+    /// Wraps around: frame 0 is the last frame.
     void setFrame(int frame);
     /// For progress bars: 0 shows the first frame, 1 the last.
     void setProgress(double share);
@@ -37,13 +38,14 @@ public:
     void play() { isPlaying_ = true; }
     void pause() { isPlaying_ = false; }
 
-    /// Calls back once, in the next step that reaches the end.
+    /// Calls back once, in the next step in which the animation reaches its end.
     Handle atEnd(Callback callback);
 
 protected:
     /// Starts again at frame 1, now with `numFrames` frames.
     void restart(int numFrames);
-    /// Total of all runs. Parts with moving pictures of their own choose the picture by it.
+    /// The number of frames that were played since the start, over all repetitions. Parts with
+    /// moving pictures of their own choose the picture by it.
     int framesPlayed() const { return framesPlayed_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;
@@ -63,8 +65,9 @@ private:
     int framesPlayed_ = 0;
     float partOfFrame_ = 0;
     bool isPlaying_ = false;
-    // Set before `stepped` is sent. A listener may start another clip, and the listeners after it
-    // must still learn that this one has ended.
+    // True if the last step has reached the end. Stored before `stepped` is sent, because a
+    // listener may start another clip, and the listeners after it must still learn that the old
+    // clip has ended.
     bool hasSteppedToEnd_ = false;
     Clock* drivenBy_ = nullptr;
     std::size_t indexOnClock_ = 0;

@@ -5,7 +5,7 @@
 namespace ravel {
 namespace {
 
-/// A blurred picture looks the same at a low resolution.
+/// The picture is taken at this low resolution, because blurring hides the difference.
 constexpr float UNITS_A_PIXEL = 3;
 
 /// Averages the pixels within `radius` along each row, and returns the result transposed: rows
@@ -52,7 +52,8 @@ void Blur::photograph(const Node& subject, const DrawList& screen, const Affine&
     Bitmap photo =
         screen.textures().photograph(list, pixelsFor(area.width()), pixelsFor(area.height()));
     if (photo.pixels.empty()) return;
-    // Two passes in each direction, because a single one leaves visible boxes around bright spots.
+    // Blurs twice in each direction, because a single blur leaves visible boxes around bright
+    // spots.
     const int radius = std::max(1, roundHalfUp(radius_ / UNITS_A_PIXEL / 2));
     for (int pass = 0; pass < 4; ++pass) photo = blurRowsAndTranspose(photo, radius);
     page_ = std::make_unique<Page>(std::move(photo), true);

@@ -14,7 +14,7 @@ public:
     explicit Blur(const Ref<Node>& subject, float radius = 6)
         : subject_(subject), radius_(radius) {}
 
-    /// Empty, so that touches go through.
+    /// Empty, so that touches reach the objects behind the Blur.
     Rect localBounds() const override { return {}; }
 
 protected:

@@ -36,8 +36,8 @@ void Clock::stepTimers() {
         });
         if (!hasReturned) timer.cancel();
     }
-    // Finished timers are destroyed only when the list is valid again, because destroying what they
-    // have captured may start new timers.
+    // Finished timers are destroyed only after `timers_` has been tidied up, because destroying the
+    // objects that they have captured may start new timers.
     std::vector<std::shared_ptr<Timer>> finished;
     finished.reserve(timers_.size() - timerCount());
     std::size_t kept = 0;

@@ -24,8 +24,8 @@ struct Duration {
     }
 };
 
-/// Battle time: it stops during a pause and follows the game's speed. Outside battles, a tick is a
-/// frame.
+/// Counted on the battle's clock, which stops during a pause and runs faster at double speed.
+/// Outside battles, a tick is a frame.
 constexpr Duration ticks(int count) { return {Duration::Unit::Ticks, count}; }
 constexpr Duration frames(int count) { return {Duration::Unit::Frames, count}; }
 constexpr Duration ms(int count) { return {Duration::Unit::Milliseconds, count}; }
@@ -62,7 +62,7 @@ private:
     Log& log_;
     int now_ = 0;
     std::vector<std::shared_ptr<Timer>> timers_;
-    std::vector<Animation*> animations_;  // null where one has left
+    std::vector<Animation*> animations_;  // null where an animation has left the clock
 };
 
 }  // namespace ravel

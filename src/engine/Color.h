@@ -1,4 +1,4 @@
-// A colour with components from 0 to 1. The alpha isn't multiplied into them.
+// A colour with components from 0 to 1. Red, green and blue aren't multiplied by the alpha.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
-// The machine that the game runs on: facts about it, its events, and what the game can ask of its
-// window. This base class is a machine without a window, which only stores the values it is given.
-// The `Game` sends the events, on the game thread.
+// The machine that the game runs on: facts about it, its events, and the functions of its window.
+// This base class is for machines without a window; it only stores the values that it is given. The
+// `Game` sends the events, on the game thread.
 #pragma once
 
 #include <string>
@@ -35,10 +35,11 @@ public:
     Signal<> resized;
     /// The player has turned the phone upside down.
     Signal<Landscape> turned;
-    /// The game has gone to the background, and come back from it. The two always alternate.
+    /// The game has gone to the background (`suspended`) or come back from it (`resumed`). The two
+    /// always alternate.
     Signal<> suspended;
     Signal<> resumed;
-    /// The last event: the program ends.
+    /// The last event before the program ends.
     Signal<> exiting;
 
     virtual bool isFullScreen() const { return isFullScreen_; }
@@ -46,8 +47,8 @@ public:
     /// While true, the display doesn't dim when the player isn't touching it.
     virtual void keepAwake(bool /*isAwake*/) {}
 
-    /// Opens an address in the system's program for it; false if there is none. The game calls this
-    /// through its Phone, which checks the address.
+    /// Opens a web or mail address in the system's program for it. Returns false if there is none.
+    /// The game calls this through its Phone, which checks the address.
     virtual bool openURL(const std::string& /*url*/) { return true; }
     /// Copies the text to the clipboard.
     virtual void copyText(const std::string& /*text*/) {}

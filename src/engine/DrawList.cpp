@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// Quads of at least this area are worth a draw call of their own.
+/// Quads of at least this area get a draw call of their own, so that a faster shader can draw them.
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {
@@ -32,7 +32,7 @@ struct Outline {
     std::array<Vertex, 16> corners;
     std::size_t count = 0;
 
-    /// Cuts off the part of the polygon in which `depth` is negative.
+    /// Cuts off the part of the polygon for which the function `depth` returns a negative value.
     template <class Depth>
     Outline cut(Depth depth) const {
         Outline kept;

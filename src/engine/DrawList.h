@@ -1,6 +1,6 @@
 // The quads of one frame, in drawing order. Each vertex carries its own colour, effects and texture
-// layer, and clipping is done here, so the renderer can draw the list in a few calls. It needs more
-// than one only because quads that fill the screen have a faster shader.
+// layer, and clipping is done here, so the renderer can draw the list in a few calls. Only large
+// quads get calls of their own, because a faster shader can draw them.
 #pragma once
 
 #include <array>
@@ -29,8 +29,8 @@ struct Ink {
     explicit Ink(const Paint& paint, Color color = WHITE);
     Ink() = default;
 
-    /// Multiplied by the alpha. If the alpha byte is then lowered, the quad adds light instead of
-    /// covering what is behind it.
+    /// The colour, multiplied by its alpha. If the alpha byte is then lowered, the quad adds light
+    /// instead of covering what is behind it.
     std::array<std::uint8_t, 4> color{};
     std::uint8_t layer = 0;
     std::uint8_t saturation = 0;  ///< 64 means 1
@@ -75,7 +75,7 @@ public:
     }
     Textures& textures() const { return textures_; }
 
-    /// Four per quad, in order around its edge.
+    /// Four vertices per quad, in order around its edge.
     const std::vector<Vertex>& vertices() const { return vertices_; }
     const std::vector<Batch>& batches() const { return batches_; }
     void clear();
@@ -90,9 +90,9 @@ public:
         Vec2 position;
         Ink ink;
     };
-    /// For a triangle, pass one corner twice.
+    /// Adds a quad without a picture. For a triangle, pass one corner twice.
     void addPlain(const std::array<Corner, 4>& corners, const Rect* clip);
-    /// For quads of any shape. Create the vertices with `textured` or `untextured`.
+    /// Adds a quad of any shape. Create its vertices with `textured` or `untextured`.
     void addQuad(const std::array<Vertex, 4>& corners, const Rect* clip);
     /// A vertex that shows `pixel` of the page at `position` on the screen.
     Vertex textured(Page& page, Vec2 pixel, Vec2 position, Ink ink);

@@ -21,14 +21,14 @@ bool writeAll(int file, std::string_view content) {
     return ::fsync(file) == 0;
 }
 
-/// Without this, a power cut may undo the renaming of a file in the folder.
+/// Makes the renaming of a file in this folder permanent. Otherwise a power cut may undo it.
 bool syncFolder(const fs::path& folder) {
     const int file = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
     const int reason = ::fsync(file) == 0 ? 0 : errno;
     ::close(file);
     errno = reason;
-    return reason == 0 || reason == EINVAL;  // some file systems don't support this
+    return reason == 0 || reason == EINVAL;  // some file systems can't do this and report EINVAL
 }
 
 }  // namespace

@@ -72,8 +72,8 @@ Font::Line Font::shape(std::string_view text) const {
     }
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), 0, -1);
-    hb_buffer_set_direction(buffer,
-                            HB_DIRECTION_LTR);  // also for player names in a right-to-left script
+    // Player names in a right-to-left script are also laid out from left to right.
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(shaper_, buffer, nullptr, 0);
 

@@ -31,7 +31,7 @@ public:
     Font(Fonts& fonts, const std::string& path);
     ~Font();
 
-    /// Lays out one line of UTF-8 text, with kerning.
+    /// Lays out a UTF-8 text as a single line, with kerning.
     Line shape(std::string_view text) const;
     /// Distance from the middle of a line down to its baseline, relative to the font size.
     float baseLine() const { return baseLine_; }
@@ -59,7 +59,8 @@ public:
     Fonts(Log& log, std::string assetsFolder);
     ~Fonts();
 
-    /// For example "Title.ttf". The reference is valid as long as this object.
+    /// `file` is for example "Title.ttf". The reference is valid as long as this Fonts object
+    /// exists.
     Font& get(const std::string& file);
 
     /// Call this between two frames. If the glyphs fill more than `MOST_PAGES`, all are dropped and
@@ -70,8 +71,8 @@ public:
 
 private:
     friend class Font;
-    /// Copies a glyph to a page with free space. The returned picture has only its page and source
-    /// set.
+    /// Copies a glyph to a page with free space. Only `page` and `source` of the returned picture
+    /// are set.
     Picture store(const Bitmap& bitmap);
 
     Log& log_;

@@ -12,7 +12,7 @@ inline constexpr float PI = 3.14159265358979F;
 constexpr float toRadians(float degrees) { return degrees * (PI / 180); }
 constexpr float toDegrees(float radians) { return radians * (180 / PI); }
 
-/// Rounds to the nearest integer, and halves up. The game rounds coins, damage and healing this
+/// Rounds to the nearest integer; 0.5 is rounded up. The game rounds coins, damage and healing this
 /// way.
 inline int roundHalfUp(double value) { return static_cast<int>(std::floor(value + 0.5)); }
 
@@ -30,13 +30,14 @@ struct Vec2 {
     float length() const { return std::sqrt(x * x + y * y); }
 };
 
-/// The squared distance.
+/// The squared distance between two points.
 constexpr float dist2(Vec2 a, Vec2 b) {
     const Vec2 d = a - b;
     return d.x * d.x + d.y * d.y;
 }
 
-/// Signed area of the parallelogram of both vectors; positive if `b` is clockwise from `a`.
+/// The cross product: the signed area of the parallelogram that the two vectors form. Positive if
+/// `b` is clockwise from `a`.
 constexpr float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
 constexpr Vec2 lerp(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }

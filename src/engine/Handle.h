@@ -1,6 +1,6 @@
-// An Activity is anything that runs for a while: a timer, tween, listener or task. Whoever starts
-// one gets a Handle to stop it. Handles don't keep the activity alive; after its end they do
-// nothing.
+// An Activity is anything that runs for a while: a timer, tween, listener or task. The code that
+// starts an activity gets a Handle to stop it. A Handle doesn't keep its activity alive, and does
+// nothing after the activity has ended.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ namespace ravel {
 
 using Callback = std::function<void()>;
 
-/// For the engine itself. Game code uses handles.
+/// Only the engine uses activities directly. Game code uses handles.
 class Activity {
 public:
     virtual ~Activity() = default;
@@ -49,11 +49,11 @@ public:
     /// already ended.
     Handle then(Callback callback) const;
     /// Calls `callback` when the activity is cancelled. Does nothing if it ends normally or has
-    /// already ended. Other members of the same scope may be cancelled right afterwards, so start
-    /// follow-up actions a tick later.
+    /// already ended. If a scope is being ended, its other activities may be cancelled right after
+    /// the callback, so start any follow-up action a tick later.
     Handle ifCancelled(Callback callback) const;
 
-    /// True if both refer to the same activity, even after its end.
+    /// True if both handles refer to the same activity, even after its end.
     friend bool operator==(const Handle& one, const Handle& other) {
         return !one.activity_.owner_before(other.activity_) &&
                !other.activity_.owner_before(one.activity_);

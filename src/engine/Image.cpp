@@ -21,7 +21,7 @@ struct Span {
 Span across(const Rect& box) { return {box.left, box.right}; }
 Span down(const Rect& box) { return {box.top, box.bottom}; }
 
-/// `along` returns the two ends of a rectangle on this axis.
+/// `along` returns the two ends of a rectangle on the axis that is divided.
 Cuts cut(const Picture& whole, Span (*along)(const Rect&), float length) {
     const Span frame = along(whole.frame);    // full size, including the transparent margin
     const Span shown = along(whole.shown);    // the part that has pixels
@@ -88,7 +88,8 @@ void Sprite::setSequence(const std::string& name) {
 }
 
 void Sprite::show(int first, int last) {
-    // If the pictures are missing, there is only one placeholder.
+    // If the pictures are missing, `frames_` contains only one placeholder, so the numbers are
+    // limited.
     const auto index = [&](int number) {
         return std::clamp(number, 1, static_cast<int>(frames_.size())) - 1;
     };

@@ -29,7 +29,7 @@ private:
 /// Stretches a picture to any size without distorting its corners, for windows, plates and buttons.
 class Panel : public Image {
 public:
-    /// A width or height of 0 keeps that of the picture.
+    /// If the width or height is 0, the panel has the width or height of the picture.
     Panel(const Picture& picture, Vec2 size) : Image(picture), size(size) {}
 
     Vec2 size;
@@ -40,7 +40,7 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// Plays a sequence of pictures in a loop. It doesn't start by itself.
+/// Plays a sequence of pictures in a loop. A new sprite stands still until `play` is called.
 class Sprite : public Animation {
 public:
     explicit Sprite(Sequence frames) { setSequence(frames); }

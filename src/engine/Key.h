@@ -12,8 +12,8 @@ struct Key {
     enum class Name { Back, Enter, Backspace, Characters };
 
     Name name = Name::Back;
-    /// While Backspace is held, it is sent repeatedly, always as down. Other keys are sent once.
-    /// `Characters` has no event for the release.
+    /// False when the key is released. While Backspace is held, it is sent repeatedly, always as
+    /// down. Other keys are sent once. `Characters` is never sent as released.
     bool isDown = true;
     std::string characters{};  ///< UTF-8
 };

@@ -31,7 +31,7 @@ public:
     {
         put({owner, amount, true});
     }
-    /// Replaces the value below this layer.
+    /// Replaces the value below this layer by `value`.
     void set(const void* owner, T value) { put({owner, std::move(value), false}); }
 
     void remove(const void* owner) {

@@ -6,13 +6,13 @@
 namespace ravel {
 namespace {
 
-// No line begins with one of these,
+// A line must not begin with one of these characters (CLOSING and CLINGING).
 constexpr std::u32string_view CLOSING = U"、。，！？：；…・」』”）》";
 constexpr std::u32string_view CLINGING =
     U"ー々〜～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ!?,.:;%)";
-// and none ends with one of these.
+// A line must not end with one of these characters.
 constexpr std::u32string_view OPENING = U"「『“（《(";
-/// They end a clause, after which a line ends best.
+/// These characters end a clause. The best position for a line break is behind them.
 constexpr std::u32string_view PAUSES = U"、。，！？：；…";
 
 struct Character {
@@ -20,7 +20,7 @@ struct Character {
     std::size_t at;
 };
 
-/// Whatever is no proper UTF-8 comes out as some character or other.
+/// Decodes UTF-8. Invalid bytes become arbitrary characters, but cause no error.
 std::vector<Character> charactersOf(std::string_view text) {
     std::vector<Character> characters;
     for (std::size_t at = 0; at < text.size(); ++at) {
@@ -119,7 +119,8 @@ std::vector<LineBreaker::Line> LineBreaker::evenLines(float width) const {
 }
 
 std::vector<LineBreaker::Line> LineBreaker::narrowest(float width) const {
-    // No word is cut just to make lines even.
+    // The lines must be at least as wide as the widest word, because no word is cut just to make
+    // lines even.
     float widestWord = 0;
     std::size_t wordStart = 0;
     for (const Break& possible : breaks_) {

@@ -16,8 +16,8 @@ public:
         bool endsInsideWord;
     };
 
-    /// `starts` holds, for each byte of the UTF-8 text and for its end, the x position it would
-    /// have if the whole text were a single line.
+    /// `starts` contains the x position of each byte of the UTF-8 text, and of the text's end, if
+    /// the whole text were a single line.
     LineBreaker(std::string_view text, std::vector<float> starts);
 
     /// If `width` is 0, lines end only at line breaks in the text. Words of letters are never

@@ -30,9 +30,10 @@ public:
     /// Called for each exception that `guard` has caught.
     std::function<void(const std::string&)> onCaught;
 
-    /// Runs `work` and logs an exception instead of letting it end the game. `door` says where the
-    /// call came from: "frame", "touch", "timer" or "service". Within such a call, use it only for
-    /// steps whose failure must not prevent the following ones.
+    /// Runs `work` and logs an exception instead of letting it end the game. `door` names the
+    /// entrance through which the system has called the game: "frame", "touch", "timer" or
+    /// "service". Inside such a call, use `guard` only for steps whose failure must not prevent the
+    /// following steps.
     template <class Work>
     void guard(std::string_view door, Work&& work) {
         try {

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Checks a transfer once a frame, so the game needs no thread or lock for it.
+/// Asks a transfer for its progress once a frame, so the game needs no thread or lock for it.
 class Watch final : public Clock::Timer {
 public:
     Watch(Log& log, std::unique_ptr<Network::Transfer> transfer,

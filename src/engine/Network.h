@@ -51,13 +51,14 @@ public:
     class Transfer {
     public:
         virtual ~Transfer() = default;
-        /// Continues the transfer without blocking. Returns the response once it is complete.
+        /// Continues the transfer without blocking. Returns the response once the response is
+        /// complete.
         virtual std::optional<Response> advance() = 0;
         virtual Progress progress() const { return {}; }
     };
 
 protected:
-    /// Null if the machine is offline.
+    /// Starts a download. Returns null if the machine is offline.
     virtual std::unique_ptr<Transfer> download(const Request&) { return nullptr; }
     virtual std::unique_ptr<Transfer> connect(const std::string& /*host*/, int /*port*/,
                                               int /*timeoutMs*/) {

@@ -33,7 +33,7 @@ void Node::leave() {
     if (parent_) parent_->release(*this);
     onRemove();
     onPlaced(nullptr, nullptr);
-    listeners_.reset();  // also frees those that have captured their own object
+    listeners_.reset();  // also frees listeners that have captured the object to which they belong
 }
 
 void Node::onRemoved(Callback callback) {
@@ -64,7 +64,7 @@ void Node::setAnchor(Vec2 share) {
 
 void Node::moveTo(Group& group) {
     const Affine seen = group.contentTransform().inverse() * contentTransform();
-    // A mirror image is told as a negative x scale, which is how the game mirrors.
+    // If the object is mirrored, this is stored as a negative x scale, as everywhere in the game.
     const float mirror = seen.determinant() < 0 ? -1 : 1;
     setPosition(seen * pivot);
     xScale = Vec2{seen.a, seen.b}.length() * mirror;
@@ -249,7 +249,8 @@ Ref<Node> Group::find(std::string_view wanted) const {
     return nullptr;
 }
 
-// An insertion sort: from one frame to the next hardly any object overtakes another.
+// Uses an insertion sort, which is fast here: the children are almost sorted already, because few
+// objects pass each other from one frame to the next.
 void Group::sortByY() {
     for (std::size_t i = 1; i < children_.size(); ++i) {
         for (std::size_t k = i; k > 0 && children_[k]->y < children_[k - 1]->y; --k) {

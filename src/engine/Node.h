@@ -18,23 +18,24 @@ struct Key;
 struct Paint;
 struct Wheel;
 
-/// Protects the player from pressing something by accident. Tells which touches an object ignores.
+/// Protects the player from pressing an object by accident: tells which touches the object ignores.
 enum class Guard {
-    /// Ignores none, even while the window is still opening.
+    /// The object ignores no touches, even while its window is still opening.
     None,
-    /// Ignores touches that begin before the object has been visible there for a third of a second.
-    /// For actions that can't be undone.
+    /// The object ignores touches that begin before it has been visible in this place for a third
+    /// of a second. For actions that can't be undone.
     Seen,
-    /// Like `Seen`. In addition, after a press in the same place all further taps are ignored until
-    /// the player pauses; and if the player was already tapping there when the object appeared,
-    /// taps are ignored for another second and a half. For everything that costs gems, energy,
-    /// money or an ad.
+    /// For everything that costs gems, energy, money or an ad. When a touch begins, the object must
+    /// have been visible in this place for a third of a second. After a press in this place, the
+    /// object ignores all taps until the player pauses. If the player was already tapping here when
+    /// the object appeared, it ignores taps for a second and a half.
     Price,
 };
 
 class Node : public std::enable_shared_from_this<Node> {
 public:
-    /// Returns true to take this phase of the touch. Otherwise the object below gets it.
+    /// Returns true to take this phase of the touch. If it returns false, the object below gets the
+    /// phase.
     using TouchListener = std::function<bool(const Touch&)>;
 
     Node();
@@ -75,8 +76,8 @@ public:
     /// Null while the object isn't on a stage.
     Stage* stage() const { return stage_; }
     bool isRemoved() const { return presence_.isOver(); }
-    /// Removes the object with all its children and listeners. It can't be inserted again. A second
-    /// call does nothing.
+    /// Removes the object with all its children and listeners. A removed object can't be inserted
+    /// again. A second call does nothing.
     void removeSelf();
     /// Calls back once, when this object or one of its groups is removed.
     void onRemoved(Callback callback);
@@ -105,8 +106,8 @@ public:
         return other.contentToLocal(localToContent(point));
     }
 
-    /// The bounding box in the object's own units, in those of its parent, and on the screen. Valid
-    /// even before the object is drawn.
+    /// The bounding box of the object: `localBounds` in its own units, `bounds` in those of its
+    /// parent, and `contentBounds` on the screen. Valid even before the object is drawn.
     virtual Rect localBounds() const = 0;
     Rect bounds() const { return transform() * localBounds(); }
     Rect contentBounds() const { return contentTransform() * localBounds(); }
@@ -117,10 +118,10 @@ public:
 
     // ---- touch; Stage explains which objects get a touch
 
-    /// True for buttons and the like. A control also gets touches that begin just outside it,
-    /// within `THUMB`, if no other control is nearer.
+    /// True for buttons and other objects that the player presses. A control also gets touches that
+    /// begin just outside it, within `THUMB`, if no other control is nearer.
     bool isControl = false;
-    /// How far a finger may move between the beginning and the end of a press.
+    /// Maximum distance between the beginning and the end of a press.
     float slip = TAP_DISTANCE;
     /// True if this phase ends a touch that has moved no further than `slip`.
     bool isPress(const Touch& touch) const {
@@ -137,12 +138,13 @@ public:
     /// Takes all touches and the mouse wheel, and ignores them.
     Handle swallowTouches();
     /// Calls back when the mouse wheel is turned over the object. An object in front of it that
-    /// swallows touches also blocks the wheel, unless it is a child of this object. Buttons don't.
+    /// swallows touches also blocks the wheel, unless it is a child of this object. Buttons don't
+    /// block the wheel.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
-    /// Call this again if the object's meaning changes, for example its price. The object then
-    /// counts as newly visible.
+    /// Sets the guard of this object. Call this again if the object's meaning changes, for example
+    /// its price: the object then counts as newly visible.
     void guard(Guard guard);
     Guard guarding() const { return guard_; }
     /// True if the guard would ignore a touch that begins now.
@@ -157,7 +159,7 @@ public:
 
     // ---- for subclasses
 
-    /// Draws the object with the inherited `outer` effects.
+    /// Draws the object. `outer` contains the transformation and effects of its parents.
     void render(DrawList& list, const Paint& outer) const;
     /// An object with touch listeners at or near a given point.
     struct Hit {
@@ -179,7 +181,7 @@ protected:
     /// the stage (then both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
-    /// For figures: lets `child` use this stage and clock although it isn't in a group.
+    /// For figures: puts `child`, which isn't in any group, on this stage and clock.
     static void putOnStage(Node& child, Stage* stage, Clock* clock) {
         child.onPlaced(stage, clock);
     }
@@ -191,8 +193,9 @@ private:
     friend class Taps;
     struct Listeners;
 
-    /// Active until the object is removed. A scope that owns the object holds this, and removes the
-    /// object by cancelling it. It is a member, so that owning allocates nothing.
+    /// Active until the object is removed. A scope that owns the object holds this activity, and
+    /// removes the object by cancelling it. It is a member, so that owning an object allocates no
+    /// memory.
     class Presence final : public Activity {
     public:
         explicit Presence(Node& node) : node_(node) {}
@@ -207,7 +210,8 @@ private:
     bool offer(const Wheel& wheel);
     Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
-    /// How far the point lies beside it. Nothing, if it is no control or too far away.
+    /// Distance from this control to a point of the screen. Empty if the object is no control, or
+    /// too far away to get a touch at this point.
     std::optional<float> missedBy(Vec2 onScreen) const;
     void leave();
 
@@ -216,24 +220,25 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int lastUnseenFrame_ =
-        0;  ///< the last frame in which a guarded object was elsewhere, or out of view
+    /// The last frame in which a guarded object was in another place, or not visible.
+    int lastUnseenFrame_ = 0;
     Presence presence_{*this};
 };
 
-/// Children are drawn first to last, so the last one is on top.
+/// A display object with children. They are drawn from first to last, so the last one is on top.
 class Group : public Node {
 public:
     ~Group() override;
 
-    /// Makes an object and puts it on top: `group.add<Image>(picture)`.
+    /// Creates an object and adds it on top of the other children, for example
+    /// `group.add<Image>(picture)`.
     template <class N, class... Args>
     Ref<N> add(Args&&... arguments) {
         auto node = std::make_shared<N>(std::forward<Args>(arguments)...);
         insert(node);
         return node;
     }
-    /// The same at a place.
+    /// Like `add`, but also sets the position of the object.
     template <class N, class... Args>
     Ref<N> addAt(Vec2 place, Args&&... arguments) {
         Ref<N> node = add<N>(std::forward<Args>(arguments)...);
@@ -241,20 +246,23 @@ public:
         return node;
     }
 
-    /// Takes the object from where it was; its fields stay as they are. Index 0 is the back.
+    /// Moves the object from its current group, if it has one, into this group. Its fields don't
+    /// change. Index 0 is the back; without an index, the object is added on top.
     void insert(Ref<Node> node, std::optional<std::size_t> index = std::nullopt);
     void removeChildren();
     const std::vector<Ref<Node>>& children() const { return children_; }
-    /// The topmost visible object of that name, however deep.
+    /// Returns the topmost visible object with this name, at any depth; null if there is none.
     Ref<Node> find(std::string_view wanted) const;
 
-    /// Lower objects in front; equal ones keep their order.
+    /// Sorts the children by y, so that objects lower on the screen are in front. Children with
+    /// equal y keep their order.
     void sortByY();
 
-    /// From now on the sprites and figures in it move on this clock, not on that of its parent.
+    /// From now on, the animations in this group run on `clock` instead of the parent's clock.
     void setClock(Clock& clock);
 
-    /// Its content scrolls, pans or zooms, and so may lie outside the screen.
+    /// True if the player can scroll, pan or zoom the content. Parts of it may then be outside the
+    /// screen.
     bool isScrolling = false;
 
     Rect localBounds() const override;
@@ -276,8 +284,8 @@ private:
     Clock* clock_ = nullptr;
 };
 
-/// A group that shows only what lies inside its window, and is touched only there. It may be
-/// scaled and mirrored, but not turned.
+/// A group that shows only the part of its content inside `window`, and gets touches only there. It
+/// may be scaled and mirrored, but not rotated.
 class Container : public Group {
 public:
     explicit Container(Vec2 size) : window(Rect::around({}, size)) {}
@@ -291,13 +299,13 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// Can be touched but not seen.
+/// An invisible object that can be touched.
 class TouchArea : public Node {
 public:
     explicit TouchArea(Rect area) : area_(area) {}
     explicit TouchArea(float radius)
         : area_(Rect::around({}, {2 * radius, 2 * radius})), isRound_(true) {}
-    /// The whole screen, whatever its size and the zoom: a layer that hears every touch.
+    /// Covers the whole screen, whatever its size and zoom. For layers that get every touch.
     TouchArea() = default;
 
     Rect localBounds() const override { return area_; }

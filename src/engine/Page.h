@@ -44,7 +44,8 @@ public:
     virtual std::shared_ptr<const Area> reserve(int width, int height) {
         return std::make_shared<Area>(Area{.width = width, .height = height});
     }
-    /// `pixels` must have the size of `area`. Slow if the memory wasn't prepared.
+    /// Copies pixels into the texture. `pixels` must have the size of `area`. This is slow if
+    /// `prepare` hasn't allocated the memory before.
     virtual void upload(const Area& /*area*/, const std::uint8_t* /*pixels*/) {}
     /// Call this between two frames. Allocates memory for all reserved areas in the background, and
     /// returns true once it is available.
@@ -53,11 +54,11 @@ public:
     virtual void tidy() {}
     /// Reads a JPEG or PNG file. Can be called from any thread. Throws if it fails.
     virtual Bitmap decode(const std::string& /*path*/) const { return {}; }
-    /// Draws the list into a bitmap of this size, with a black background.
+    /// Draws the list into a bitmap of this size, on a black background.
     virtual Bitmap photograph(const DrawList& /*list*/, int /*width*/, int /*height*/) {
         return {};
     }
-    /// Memory of all layers, whether they are used or not.
+    /// Memory of all layers in bytes, whether they are used or not.
     virtual std::size_t bytes() const { return 0; }
 };
 
@@ -72,7 +73,7 @@ public:
 
     int width() const { return width_; }
     int height() const { return height_; }
-    /// Correct only after loading.
+    /// True if no pixel is transparent. Correct only after loading.
     bool isOpaque() const { return isOpaque_; }
 
     /// Returns the page's area in the texture. Loads the page first if necessary.

@@ -12,7 +12,8 @@
 namespace ravel {
 namespace {
 
-/// Uploading pages for longer than this would delay the frame.
+/// `update` uploads pages for no longer than this in each frame, because more would delay the
+/// frame.
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
 /// Maximum number of pages that are being read or wait for their upload. Loading all pages of a
 /// battle at once would need as much additional memory as its textures.
@@ -70,7 +71,7 @@ bool decodes(const Textures& textures, const std::string& path, int width, int h
     }
 }
 
-/// The name without the optional prefix and suffix.
+/// The picture's name without the optional prefix "images/" and suffix ".png".
 std::string_view bareName(std::string_view name) {
     if (name.starts_with("images/")) name.remove_prefix(7);
     if (name.ends_with(".png")) name.remove_suffix(4);
@@ -79,8 +80,8 @@ std::string_view bareName(std::string_view name) {
 
 }  // namespace
 
-// The source is half a pixel smaller on each side, because the edges would otherwise be blended
-// with neighbouring pictures.
+// `source` is half a pixel smaller than the page on each side, because the edges would otherwise be
+// blended with neighbouring pictures.
 Picture Picture::whole(Page& page, const Rect& box) {
     const Rect all{0, 0, static_cast<float>(page.width()), static_cast<float>(page.height())};
     return {.page = &page, .source = all.grown(-0.5F), .shown = box, .frame = box};
@@ -102,8 +103,8 @@ Pictures::Pictures(Log& log, std::string assetsFolder)
     : log_(log),
       folder_(std::move(assetsFolder)),
       unread_(listFiles(folder_ + "/sheets", ".json")) {
-    // Figures name their sheets. Most pictures that are requested without a sheet are on these, so
-    // they are searched first.
+    // Sorts the sheets, because a picture that is requested without its sheet is most often on one
+    // of these. They are searched first.
     for (const std::string_view likely :
          {"effects-", "effects-enemies", "effects-player", "effects-battle", "effects-common",
           "icons", "interface"}) {

@@ -16,8 +16,8 @@ namespace ravel {
 
 class Node;
 
-/// A rectangle of a page. Sizes are in units, relative to the point that is placed at the object's
-/// position.
+/// A picture on a page. `shown`, `frame` and `slices` are in units. In `shown` and `frame`, the
+/// point (0, 0) is the one that is placed at the display object's position.
 struct Picture {
     /// The whole page, displayed in `box`.
     static Picture whole(Page& page, const Rect& box);
@@ -48,8 +48,8 @@ public:
     Sequence sequence(const std::string& sheet, std::string_view name);
     bool has(std::string_view name) { return search(name) != nullptr; }
 
-    /// A large picture with a file of its own, such as "fields/level1.jpg". Its centre is placed at
-    /// the object's position.
+    /// Returns a large picture with a file of its own, such as "fields/level1.jpg". The centre of
+    /// the picture is placed at the display object's position.
     const Picture& file(const std::string& path, float density = 1.5F);
     /// Like `file`, for files that may be missing or invalid, such as downloads with an absolute
     /// path. Returns null if the file can't be displayed, and logs nothing.
@@ -90,7 +90,7 @@ private:
     bool isReady_ = true;
     std::map<std::string, std::unique_ptr<Sheet>, std::less<>> sheets_;
     std::map<std::string, const std::vector<Picture>*, std::less<>> byName_;
-    std::vector<std::string> unread_;  // the likeliest last
+    std::vector<std::string> unread_;  // names of unread sheets; the last ones are searched first
     std::map<std::string, Picture> files_;
     std::vector<std::unique_ptr<Page>> pages_;
     Picture standIn_;

@@ -13,7 +13,8 @@ Rect boxAround(std::span<const Vec2> points) {
     return box;
 }
 
-/// Cuts off one corner after the other, always one whose triangle holds no other corner.
+/// Divides a polygon into triangles: repeatedly cuts off a corner whose triangle contains no other
+/// corner.
 std::vector<Vec2> trianglesOf(std::vector<Vec2> corners) {
     float turn = 0;
     for (std::size_t i = 0; i < corners.size(); ++i) {
@@ -43,7 +44,8 @@ std::vector<Vec2> trianglesOf(std::vector<Vec2> corners) {
 
 Vec2 sideOf(Vec2 leg) { return leg == Vec2{} ? leg : Vec2{-leg.y, leg.x} / leg.length(); }
 
-/// From a point of a line of width 2 to its edge. Sharp corners are blunted.
+/// The vector from point `i` of a line to the line's edge, if the line is 2 units wide. Sharp
+/// corners are shortened.
 Vec2 mitreAt(std::span<const Vec2> points, std::size_t i, bool isClosed) {
     const std::size_t last = points.size() - 1;
     const Vec2 in = sideOf(points[i] - points[i > 0 ? i - 1 : isClosed ? last : i]);
@@ -52,7 +54,8 @@ Vec2 mitreAt(std::span<const Vec2> points, std::size_t i, bool isClosed) {
     return (in + out) * (2 / std::max(0.5F, dist2(in + out, {})));
 }
 
-// Three bands side by side; the outer ones are a pixel wide and fade to nothing.
+// The line consists of three bands side by side. The outer two are a pixel wide and fade out, which
+// makes the edges smooth.
 void drawLine(DrawList& list, const Paint& paint, std::span<const Vec2> points, Color color,
               float width, bool isClosed) {
     if (points.size() < 2 || width <= 0) return;

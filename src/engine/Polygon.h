@@ -21,8 +21,8 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// The polygon may be concave, but its edges must not cross. The edges are smooth only if there is
-/// a stroke.
+/// A filled polygon. It may be concave, but its edges must not cross. The edges are smooth only if
+/// the polygon has a stroke.
 class Polygon : public Node {
 public:
     Polygon(std::vector<Vec2> corners, Color fill);

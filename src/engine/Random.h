@@ -9,8 +9,8 @@
 
 namespace ravel {
 
-/// Never call it twice in one expression, because the compiler may evaluate the arguments in any
-/// order.
+/// Never call a generator twice in one expression, because the compiler may evaluate the calls in
+/// any order.
 class Random {
 public:
     explicit Random(std::uint64_t seed) : state_(seed) {}
@@ -22,7 +22,8 @@ public:
         return mixed ^ mixed >> 31;
     }
 
-    /// From `low` to `high`, including both. Returns `low` if `high` isn't greater.
+    /// A random integer from `low` to `high`, including both. Returns `low` if `high` isn't
+    /// greater.
     int integer(int low, int high) {
         if (high <= low) return low;
         const auto count = static_cast<std::uint64_t>(std::int64_t{high} - low + 1);
@@ -38,7 +39,7 @@ public:
         return {x, offset(-reach, reach)};
     }
 
-    /// At least 0, less than 1.
+    /// A random number of at least 0 and less than 1.
     double real() { return static_cast<double>(next() >> 11) * 0x1p-53; }
 
     bool chance(double share) { return real() < share; }

@@ -174,7 +174,8 @@ void Record::read(Vec2& value) const {
     value = {pair[0].get<float>(), pair[1].get<float>()};
 }
 
-// Converted without creating a Record for each number, because sheets contain tens of thousands.
+// Reads the numbers without creating a Record for each of them, because sheets contain tens of
+// thousands.
 void Record::read(std::vector<int>& values) const {
     if (!isList()) fail("a list is expected");
     for (const Json& item : *value_) {

@@ -1,6 +1,7 @@
 // A value from one of the game's JSON files, read strictly: a missing key, a wrong type or an
-// unknown key throws a DataError with the file and the position. Records are cheap to copy and keep
-// the file's content alive. (Saves are read leniently, see services/saves/SaveValue.h.)
+// unknown key throws a DataError with the file name and the position in the file. Records are cheap
+// to copy and keep the file's content alive. (Saves are read leniently, see
+// services/saves/SaveValue.h.)
 #pragma once
 
 #include <memory>
@@ -54,7 +55,7 @@ public:
         return found ? std::optional<T>(found->as<T>()) : std::nullopt;
     }
 
-    /// The index of the key's value in `names`; 0 if the key is missing.
+    /// Returns the position of the key's value in `names`; 0 if the key is missing.
     int choice(std::string_view key, std::initializer_list<std::string_view> names) const;
 
     /// The elements of a list.
@@ -66,7 +67,7 @@ public:
     bool isText() const;
     bool isNumber() const;
 
-    /// Returns this object plus all keys of `base` that it doesn't have.
+    /// Returns a copy of this object. Keys that it doesn't have are taken from `base`.
     Record over(const Record& base) const;
     /// Returns a copy of this object with one key set.
     Record with(std::string_view key, double number) const;

@@ -36,8 +36,8 @@ private:
 
 class Repeater final : public Clock::Timer {
 public:
-    // Counts in thirds of a millisecond, because a frame lasts 33 1/3 ms. A period of 50 ms
-    // therefore isn't rounded up to two frames.
+    // Counts in thirds of a millisecond, because a frame lasts 33 1/3 ms. A period of 50 ms then
+    // calls back after 2, 3, 5 and 6 frames instead of every two frames.
     Repeater(Duration period, Callback callback)
         : stepLength_(period.unit == Duration::Unit::Milliseconds ? 100 : 3),
           period_(std::max(stepLength_, period.count * 3)),
@@ -100,8 +100,8 @@ private:
 
     void onOver() override { cancelAll(); }
 
-    // Removes finished entries first. A task that waits in every tick therefore never needs more
-    // than one entry.
+    // Removes finished entries before the list grows. A task that waits in every tick therefore
+    // never needs more than one entry.
     void makeRoom() {
         std::erase_if(entries_, [](const Entry& entry) { return !Handle(entry.seen).isActive(); });
         if (2 * entries_.size() > entries_.capacity()) entries_.reserve(2 * entries_.capacity());
@@ -117,7 +117,8 @@ Scope::Scope(Scope& parent) : Scope(parent, parent.ticks_) {}
 
 Scope::Scope(Scope& parent, Clock& ticks) : Scope(ticks, parent.frames_) { parent.adopt(members_); }
 
-// Cancelling a member may destroy this scope, so a copy of the pointer keeps the members alive.
+// Cancelling an activity may destroy this scope, so a copy of the pointer keeps `members_` alive
+// until all are cancelled.
 void Scope::end() { std::shared_ptr(members_)->cancel(); }
 void Scope::clear() { std::shared_ptr(members_)->cancelAll(); }
 bool Scope::isEnded() const { return members_->isOver(); }

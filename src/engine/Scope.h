@@ -45,7 +45,8 @@ public:
     Scope(Clock& ticks, Clock& frames);
     /// Uses the clocks of `parent`, and ends when `parent` ends.
     explicit Scope(Scope& parent);
-    /// The same, but with another clock for ticks, such as that of a battle.
+    /// Uses the given clock for ticks, for example that of a battle, and the clock of `parent` for
+    /// frames. Ends when `parent` ends.
     Scope(Scope& parent, Clock& ticks);
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
@@ -54,7 +55,7 @@ public:
     /// Cancels and removes everything in the scope. Anything that is started in it afterwards is
     /// cancelled at once.
     void end();
-    /// Like `end`, but the scope can be used again.
+    /// Cancels and removes everything in the scope, which can then be used again.
     void clear();
     bool isEnded() const;
 
@@ -72,22 +73,23 @@ public:
 
     /// Calls `apply` in steps 1 to n with the eased progress. The last value is exactly 1.
     Handle animate(Duration length, std::function<void(float share)> apply, Motion motion = {});
-    /// The same as a tween of `node`: it keeps the object alive, and `Node::stopTweens` cancels it.
+    /// Like `animate` above, but belongs to `node`: the tween keeps the node alive, and
+    /// `Node::stopTweens` cancels it.
     Handle animate(const Ref<Node>& node, Duration length, std::function<void(float share)> apply,
                    Motion motion = {});
-    /// Changes the fields from their values after the delay to those in `to`. If the object is
-    /// removed, the tween still runs to its end, unless it is endless. `Node::stopTweens` cancels
-    /// all tweens of an object.
+    /// Changes the fields to the values in `to`, beginning with the values that they have after the
+    /// delay. If the object is removed, the tween still runs to its end, unless it is endless.
+    /// `Node::stopTweens` cancels all tweens of an object.
     Handle tween(const Ref<Node>& node, Duration length, const Props& to, Motion motion = {});
     /// Sets the fields to `from` at once and then moves them back to their current values.
     Handle tweenFrom(const Ref<Node>& node, Duration length, const Props& from, Motion motion = {});
-    /// Adds `by` to the fields, a part in each step. This can be combined with other changes of the
-    /// same fields, for example by shakes, reels or moving objects.
+    /// Adds `by` to the fields, divided over the steps. Other code may change the same fields
+    /// meanwhile, for example to shake or move the object.
     Handle tweenBy(const Ref<Node>& node, Duration length, const Props& by, Motion motion = {});
 
     // ---- the rest
 
-    /// Runs the task until its first wait. It then continues whenever a wait has ended.
+    /// Runs the task until its first wait. The task continues each time its current wait has ended.
     Handle start(Task task);
 
     /// Removes the object from the display when the scope ends.
@@ -100,8 +102,8 @@ public:
     Handle keep(std::shared_ptr<void> object);
     void onEnd(Callback callback);
 
-    /// Wraps a callback for answers that may arrive late. It does nothing if the scope has ended or
-    /// was cleared meanwhile.
+    /// Wraps a callback for answers that may arrive late. The wrapped callback does nothing if the
+    /// scope has ended or was cleared meanwhile.
     template <class F>
     auto guard(F callback) {
         return [life = life(), callback = std::move(callback)](auto&&... arguments) mutable {

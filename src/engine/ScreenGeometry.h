@@ -13,14 +13,14 @@ inline constexpr Vec2 SCREEN_CENTRE{GW / 2, GH / 2};
 inline constexpr float X_INDENT = 171;
 
 struct ScreenGeometry {
-    /// For a display of `width` x `height` pixels. `insets` are the margins, in units, that are
-    /// hidden by notches.
+    /// Computes the geometry for a display of `width` x `height` pixels. `insets` are the margins,
+    /// in units, that are hidden by notches.
     static ScreenGeometry of(int width, int height, Rect insets = {0, 0, 0, 0});
 
     float defaultScaleMax = 1;  ///< aspect ratio relative to 4:3
-    float defaultScale = 1;     ///< the same, but not more than the painted fields fill
+    float defaultScale = 1;     ///< like `defaultScaleMax`, but not wider than the painted fields
     float INDENT = 0;           ///< visible width on each side of the design area
-    float INDENT_MIN = 0;       ///< the same, but not more than the painted fields have
+    float INDENT_MIN = 0;       ///< like `INDENT`, but not wider than the painted fields
     float GWS = GW;             ///< total width
     float SAFE_X = 0;           ///< distance of counters and buttons from the screen's edges
     float SAFE_Y = 0;

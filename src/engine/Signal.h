@@ -1,5 +1,5 @@
-// A list of listeners. `emit` calls them once each, oldest first, but skips listeners that were
-// added or removed since it began. Listeners may do anything, even destroy the signal.
+// A list of listeners. `emit` calls each listener once, oldest first. It skips listeners that are
+// added or removed while it is running. Listeners may do anything, even destroy the signal.
 #pragma once
 
 #include <algorithm>
@@ -22,7 +22,8 @@ public:
     Handle connect(Scope& scope, Listener listener) {
         return scope.adopt(append(std::move(listener)));
     }
-    /// The listener stays as long as the signal exists. For the owner of the signal.
+    /// The listener stays as long as the signal exists. Only the owner of the signal should use
+    /// this.
     Handle connect(Listener listener) { return Handle(append(std::move(listener))); }
 
     void emit(Args... args) {
@@ -54,7 +55,8 @@ private:
         Slot(List& list, Listener listener) : list(list), listener(std::move(listener)) {}
         void onOver() override {
             list.hasGaps = true;
-            // While the list is being called, the listener may be running, so it is kept.
+            // While `emit` is running, this listener may be the one that is being called, so its
+            // function isn't destroyed yet.
             if (list.walks == 0) listener = nullptr;
         }
         List& list;

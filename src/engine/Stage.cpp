@@ -16,8 +16,8 @@ Stage::~Stage() { removeChildren(); }
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) {
-            // Taps before a change of scene no longer matter after it, so this series isn't ignored
-            // any more.
+            // Taps before a change of scene no longer matter after it, so this series of taps isn't
+            // ignored any more.
             taps_.begin(point, nullptr).series->spentUntil = 0;
             return;
         }
@@ -34,8 +34,8 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         fingers_.erase(found);
         taps_.end(finger.tap, touch);
     }
-    // A listener may cancel other fingers. Their last phases are then delivered during this
-    // delivery.
+    // A listener may cancel the touches of other fingers. Their last phases are then delivered
+    // while this delivery is still running, so it is restored afterwards.
     const Delivery outer = delivery_;
     delivery_ = {nullptr, finger.tap};
     log_.guard("touch", [&] {
@@ -79,8 +79,8 @@ void Stage::wheel(const Wheel& wheel) {
 }
 
 bool Stage::key(const Key& key) {
-    // While locked, keys count as handled. Otherwise a phone would close the game when its back key
-    // is pressed.
+    // While touches are locked, keys count as handled. Otherwise a phone would close the game when
+    // its back key is pressed.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
     log_.guard("touch", [&] { isHandled = handleKey(key); });
@@ -110,9 +110,10 @@ bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();
     for (const Hit& other : all) {
-        // Ignore controls that are covered by a window,
+        // The layer `other` covers all controls that follow in the list, so these don't count.
         if (!other.node->isControl && other.node->isTakingAll()) return true;
-        // and large controls that this small one lies on.
+        // Another control is nearer. It doesn't count if it is so large that this small one lies on
+        // it.
         if (other.node->isControl && other.missedBy < hit.missedBy &&
             !other.node->contentBounds().contains(middle))
             return false;
@@ -175,15 +176,15 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     std::vector<Hit> listening;
     if (!hitTest(touch.point, listening) && isTouchable())
         listening.push_back({shared_from_this()});
-    // The object that took the beginning also gets the end, even if it has shrunk or moved away
-    // since.
+    // The object that took the beginning of the touch also gets its end, even if the object has
+    // shrunk or moved away meanwhile.
     const Ref<Node> taker = finger.taker.lock();
     const bool isThere = dist2(touch.point, touch.start) < SLIP * SLIP;
     if (touch.isEnded() && isThere && taker && taker->isControl && taker->opacity() > 0)
         listening.insert(listening.begin(), {taker});
     for (const Hit& hit : listening) {
         if (!isNearest(hit, listening)) continue;
-        // `taker` needs no check: the player meant it when the finger came down.
+        // `taker` needs no check, because the player meant it when the finger came down.
         if (hit.node != taker && !Taps::canMean(finger.tap, *hit.node)) return;
         rememberPress(*hit.node, touch, *finger.tap.series);
         if (give(*hit.node, touch)) return;

@@ -24,12 +24,12 @@ public:
     explicit Stage(Clock& frames);
     ~Stage() override;
 
-    /// The stage remembers where each finger came down.
+    /// Delivers a touch phase of the finger `id`. The stage remembers where each finger came down.
     void touch(Touch::Phase phase, int id, Vec2 point);
     /// Cancels all touches, for example because the window loses the focus or the screen changes.
     void cancelTouches();
 
-    /// Sent for every phase after its delivery, whether an object has taken it or not.
+    /// Sent for every phase of a touch after its delivery, whether an object has taken it or not.
     Signal<const Touch&> touched;
 
     /// Delivers the rest of this finger's touch only to `node`, or normally again if `node` is
@@ -39,15 +39,16 @@ public:
     using Spent = Taps::Spent;
     /// Call this from a touch listener if the tapped object is about to disappear. The rest of this
     /// tap and quick taps after it in the same place are then ignored for a while, because the
-    /// player still means the old object. Other buttons nearby keep working, and so does a field if
-    /// the player taps slowly. Use `UntilPause` if something that costs money or gems appears
-    /// instead. Call the returned function to undo this.
+    /// player still means the old object. Other buttons nearby keep working. So does scrolling
+    /// content, such as a battlefield, if there is a third of a second between the taps. Use
+    /// `UntilPause` if something that costs money or gems appears instead. Call the returned
+    /// function to undo this.
     Callback spendTaps(Spent how = Spent::ForAWhile);
     /// Ignores all current series of taps until the player pauses. Call this when something appears
     /// by itself that must not be pressed by accident.
     void spendAllTaps() { taps_.spendAll(); }
     /// Call this when a transparent layer that has blocked all touches is removed. The objects
-    /// below then count as newly visible, since the player may still be tapping.
+    /// below the layer then count as newly visible, since the player may still be tapping.
     void uncover() { taps_.look(true); }
     /// The object that is receiving the current touch.
     const Node* touchedNode() const { return delivery_.node; }
@@ -62,11 +63,11 @@ public:
     /// none.
     const Node* takerAt(Vec2 point);
 
-    /// True if the player has just pressed something here and is still tapping. Such taps give no
-    /// orders to units.
+    /// True if the player has just pressed something in this place and is still tapping. Such taps
+    /// give no orders to units.
     bool isRepeated() const { return delivery_.tap.isRepeated; }
 
-    /// Call this once a frame.
+    /// Call this once a frame. Updates which guarded objects the player can see.
     void look() { taps_.look(lock_.isHeld()); }
 
     /// While the token exists, all touches are cancelled, and new touches, the wheel and keys are
@@ -95,8 +96,8 @@ private:
 
     /// The control at `point`. Null if there is none or something covers it.
     const Node* controlAt(Vec2 point);
-    /// True if the finger is on the object of `hit`, or if it is beside it and no other control is
-    /// nearer.
+    /// True if the finger is on the object of `hit`, or if the finger is beside it and no other
+    /// control is nearer.
     static bool isNearest(const Hit& hit, const std::vector<Hit>& all);
     /// The touch that is being delivered, and the object that receives it.
     struct Delivery {
@@ -104,15 +105,15 @@ private:
         Taps::Tap tap;
     };
 
-    /// For taps: moves the touch back to the point of the taker where it began, in case the taker
-    /// has moved.
+    /// For taps: if the object that took the touch has moved since, moves the touch with it, so
+    /// that the touch still hits the same part of the object.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
-    /// If `touch` completes a press of a control, marks the series, so that further taps of it
-    /// can't pay for anything.
+    /// If `touch` completes a press of a control, stores this in the series of taps, so that its
+    /// further taps can't pay for anything.
     void rememberPress(const Node& node, const Touch& touch, Taps::Series& series);
     void watch(Node& node);
-    /// Fingers that are still down on `node` don't press it when they are lifted.
+    /// After this call, lifting a finger that is already down on `node` doesn't press it.
     void letGoOf(const Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 

@@ -6,7 +6,7 @@ namespace {
 /// Maximum distance between two taps of the same series.
 constexpr float SAME_SPOT = THUMB / 3;
 /// An object that has moved less than this counts as being in the same place, for example while a
-/// window settles or a row follows the finger.
+/// window comes to rest or a row follows the finger.
 constexpr float MOST_DRIFT = 60;
 /// An object that moves no faster than this per frame counts as visible while it moves.
 constexpr float VISIBLE_SPEED = 2;
@@ -24,7 +24,7 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
     std::erase_if(recent_, [now](const auto& series) { return now - series->last > REST; });
     std::shared_ptr<Series> series = seriesAt(point);
-    // The player has moved on to the next button. This starts a new series, but keeps the time of
+    // If the player has moved on to the next button, a new series starts, but it keeps the time of
     // the first tap.
     const bool isBeside = series && series->pressed && control && !series->pressed->contains(point);
     if (!series || isBeside) {
@@ -32,7 +32,8 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
         series =
             recent_.emplace_back(std::make_shared<Series>(Series{.spot = point, .began = began}));
     }
-    // On a wide button, the next tap may be far from the last one or come from the other thumb.
+    // On a wide button, the next tap may be far from the last one or come from the other thumb. It
+    // is still a repeated tap, so the new series takes over the pressed area.
     if (control && !series->pressed) {
         const Rect button = control->contentBounds();
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
@@ -63,7 +64,7 @@ std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
 
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.series->last = frames_.now();
-    // A player who drags or scrolls is looking at the screen, so the series is over.
+    // A player who drags or scrolls is looking at the screen, so the series of quick taps is over.
     if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 

@@ -1,14 +1,15 @@
-// Decides which objects a touch can be meant for. Objects may appear under a finger faster than it
-// can stop: a window opens, the next card of a row moves up, the price of a button changes. The
-// stage applies these rules before it delivers a touch:
+// Decides which objects a touch can be meant for. Objects may appear under a finger faster than the
+// player can stop tapping: a window opens, the next card of a row moves up, the price of a button
+// changes. The stage applies these rules before it delivers a touch:
 //
 // 1. Quick taps in one place form a series, which lasts until the player pauses.
 // 2. If the object that a series has pressed disappears or gets covered, the series is "spent": its
 // further taps have no effect there for a while.
 // 3. An object with a `Guard` ignores touches that began before the player could see it there.
 // 4. An object that costs something (`Guard::Price`) also ignores a series that has already pressed
-// something, or that was going on when the object appeared, unless the player insists.
-// 5. A series remembers what it has pressed, when the finger is lifted.
+// something. If a series was going on when the object appeared, the object ignores it, too, until
+// the player has kept tapping for one and a half seconds.
+// 5. When the finger is lifted, the series remembers the object that it has pressed.
 #pragma once
 
 #include "engine/Clock.h"
@@ -22,7 +23,8 @@ public:
     static constexpr int NOTICE = FRAMES_PER_SECOND / 3;
     /// After this number of frames without a tap, a series is over.
     static constexpr int REST = FRAMES_PER_SECOND / 2;
-    /// A player who keeps tapping for this number of frames really means the object.
+    /// If the player keeps tapping for this number of frames, the taps are really meant for the
+    /// object.
     static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
     struct Series {
@@ -36,13 +38,14 @@ public:
         std::weak_ptr<const Node> control{};
         int spentUntil = 0;
     };
-    /// `Ground` means objects that can be panned, without the controls on them.
+    /// Which objects a touch can reach. `Ground` means scrolling content, without the controls on
+    /// it.
     enum class Reach { All, Ground, Nothing };
     /// A finger that is down.
     struct Tap {
         std::shared_ptr<Series> series;
         int began = 0;
-        bool isRepeated = false;  ///< the series had already pressed something there
+        bool isRepeated = false;  ///< the series had already pressed something in this place
         Reach reach = Reach::All;
     };
 
@@ -51,20 +54,20 @@ public:
     /// `control` is the control at this point, or null.
     Tap begin(Vec2 point, const Node* control);
     void end(const Tap& tap, const Touch& touch);
-    /// Remembers that the series has pressed `node`. If `node` is null or no control, only the
+    /// Remembers that the series has pressed `node`. If `node` is null or not a control, only the
     /// position is remembered.
     static void press(Series& series, const Node* node);
     enum class Spent {
-        ForAWhile,   ///< until the player pauses or insists
+        ForAWhile,   ///< until the player pauses, or has kept tapping for INSISTENCE frames
         UntilPause,  ///< until the player pauses
     };
-    /// Ignores further taps of the series, except on other controls near the pressed object. A
-    /// field also reacts again if the player taps slowly enough to look.
+    /// Ignores further taps of the series, except on other controls near the pressed object.
+    /// Scrolling content also reacts again if there is a third of a second between the taps.
     void spend(Series& series, const Node* node, Spent how) const;
     void spendAll();
     /// True if the touch can be meant for `node`.
     static bool canMean(const Tap& tap, const Node& node);
-    /// True if `node` had been visible for long enough in that frame.
+    /// True if `node` had already been visible for long enough in the given frame.
     static bool wasSeen(const Node& node, int frame);
     bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 

@@ -8,7 +8,8 @@ namespace {
 void follow(const Handle& handle, Scope& waiting, const Callback& done) {
     if (!handle.isActive()) return done();
     handle.then(waiting.guard(done));
-    // Done a tick later, because whatever cancels the activity may cancel the waiting task next.
+    // Continues a tick later, because the code that cancels the activity may cancel the waiting
+    // task next.
     handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
 }
 

@@ -1,6 +1,6 @@
 // Scripts as coroutines. A function that returns Task can `co_await` a duration, a tween, another
 // task, or any Wait. `Scope::start` runs it. When the scope ends, the task is destroyed with its
-// local variables (if it is just running, at its next wait).
+// local variables. If the task is running at this moment, it is destroyed at its next wait.
 //
 //     Task entrance(Scope& scope, Ref<Node> boss) {
 //         co_await ticks(60);
@@ -26,7 +26,7 @@ public:
     using Begin = std::function<void(Scope& waiting, const Callback& done)>;
 
     explicit Wait(Begin begin) : begin_(std::move(begin)) {}
-    /// The same time as with `Scope::after`.
+    /// Waits as long as `Scope::after` would with this duration.
     Wait(Duration duration);  // NOLINT(google-explicit-constructor)
     /// Waits until a tween, timer or task has ended. If it was cancelled, the task continues a tick
     /// later: a script must not hang because the figure that it moves was removed.
@@ -68,7 +68,7 @@ public:
     struct promise_type;
     using Coroutine = std::coroutine_handle<promise_type>;
 
-    /// `co_await` of a `Wait` or of `firstOf`. It creates a scope for the wait.
+    /// The awaiter for a `Wait` or for `firstOf`. It creates a scope for the wait.
     class Waiting {
     public:
         explicit Waiting(std::vector<Wait> waits) : waits_(std::move(waits)) {}
@@ -83,8 +83,8 @@ public:
         bool isSuspended_ = false;
     };
 
-    /// `co_await` of a duration. This type and `Following` are the most frequent waits, so they
-    /// save the cost of a scope.
+    /// The awaiter for a duration. Tasks wait for durations and handles most often, so this type
+    /// and `Following` save the cost of a scope.
     struct Resting {
         Duration duration;
         static bool await_ready() { return false; }
@@ -92,7 +92,7 @@ public:
         static void await_resume() {}
     };
 
-    /// `co_await` of a handle.
+    /// The awaiter for a handle.
     struct Following {
         Handle followed;
         static bool await_ready() { return false; }
@@ -100,7 +100,7 @@ public:
         static void await_resume() {}
     };
 
-    /// `co_await` of another task.
+    /// The awaiter for another task.
     struct Calling {
         Coroutine callee;
         static bool await_ready() { return false; }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float SMALLEST_SIZE = 6;
 
-/// Glyphs are drawn in a few sizes only, so that a growing or shrinking text needs no new ones.
+/// Glyphs are drawn in a few sizes only, so that a growing or shrinking text needs no new glyphs.
 int cachedGlyphSize(float pixels) {
     for (const int size : {16, 22, 30, 42, 60, 84, 120}) {
         if (pixels <= static_cast<float>(size)) return size;
@@ -52,7 +52,8 @@ void Text::setStyle(const TextStyle& style) {
     layout_.reset();
 }
 
-// The text is shaped only once, as a single line. Breaking and shrinking it only changes numbers.
+// The text is shaped only once, as a single line. Line breaks and smaller sizes are computed from
+// the result.
 const Text::Layout& Text::layout() const {
     if (layout_) return *layout_;
     const Font::Line whole = style_.font->shape(text_);
@@ -111,7 +112,7 @@ void Text::write(DrawList& list, const Paint& paint, Color color, float outline)
 }
 
 void Text::draw(DrawList& list, const Paint& paint) const {
-    if (list.isRehearsal) return;  // would create glyphs for another size than that of the display
+    if (list.isRehearsal) return;  // at another scale, glyphs of a wrong size would be created
     write(list, paint, style_.outline, style_.outlineWidth);
     write(list, paint, style_.color, 0);
 }

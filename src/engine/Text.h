@@ -54,8 +54,8 @@ public:
     int lineCount() const { return static_cast<int>(layout().lines.size()); }
     /// True if the font lacks a character of the text, so that an empty box is shown for it.
     bool hasMissingGlyphs() const;
-    /// True if a line ends within a word. Only Japanese texts do this, if a word is wider than a
-    /// line.
+    /// True if a line ends within a word. This happens only in Japanese texts, if a word is wider
+    /// than a line.
     bool breaksInsideWord() const { return layout().breaksInsideWord; }
 
     Rect localBounds() const override;

@@ -1,5 +1,6 @@
-// Lets several parts of the game stop something at the same time, such as the battle or all
-// touches. It continues only when the last token is gone.
+// Lets several parts of the game stop the same thing at the same time, for example the battle or
+// all touches. Each part holds a token; the battle or the touches continue when the last token is
+// released.
 #pragma once
 
 #include <functional>
@@ -7,7 +8,8 @@
 
 namespace ravel {
 
-/// Released by `reset()` or by its destructor. `Scope::keep` holds a token until the scope ends.
+/// A token is released by `reset()` or by its destructor. `Scope::keep` holds a token until the
+/// scope ends.
 using Token = std::shared_ptr<void>;
 
 class Hold {

@@ -10,7 +10,7 @@ class Node;
 /// A touch that ends less than this far from its beginning is a tap.
 inline constexpr float TAP_DISTANCE = 20;
 
-/// A finger may move this far off a button and still press it.
+/// A finger may be lifted this far from where it came down and still press the button.
 inline constexpr float SLIP = 30;
 
 /// Minimum size of a control's touch area, even if its picture is smaller.

@@ -1,4 +1,4 @@
-// Implements the tweens of Scope.
+// Implements those functions of Scope that create tweens.
 #include <array>
 
 #include "engine/Node.h"
@@ -92,7 +92,7 @@ class SettingTween final : public FieldTween {
 public:
     using FieldTween::FieldTween;
 
-    /// Puts the object at the goal, and makes its former state the new goal.
+    /// Moves the object to the goal at once, and makes its former state the new goal.
     void reverse() {
         for (Track& track : tracks()) std::swap(*track.value, track.to);
     }

@@ -63,7 +63,7 @@ bool isSafe(const std::string& name) {
                                 [](const fs::path& step) { return step == ".." || step == "."; });
 }
 
-/// The directory of a zip file is at its end, followed by a comment of any length.
+/// Finds the directory's end record of a zip file. It is followed by a comment of any length.
 std::size_t findEnd(const Bytes& archive) {
     if (archive.size() < END_SIZE) throw Fault("it is no archive");
     const std::size_t last = archive.size() - END_SIZE;

@@ -19,8 +19,9 @@ const Language& languageByCode(std::string_view code) {
 
 std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
 
-/// Returns the language code for a device's locale, which may also be a language's name. All other
-/// languages can only be chosen by the player.
+/// Returns the code of the language in which a new game starts on a device with this locale.
+/// `locale` may also be a language's name. Languages that aren't mentioned here can only be chosen
+/// by the player.
 std::string_view codeOfLocale(std::string_view locale) {
     const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
         return std::ranges::count(names, locale) > 0;

@@ -14,7 +14,7 @@ namespace ravel {
 
 class LoadSave;
 
-/// The uses of fonts. Each language has a font for each of them.
+/// What a text is used for. Each language has a font for each of these uses.
 enum class Face { Title = 1, Body, Counter, Label };
 
 /// data/texts/README.md lists what else a new language needs.
@@ -56,8 +56,8 @@ public:
     std::string getText(std::string_view key);
     /// Also fills in the placeholders: `getText("win_streak", {3, 5})`.
     std::string getText(std::string_view key, const std::vector<TextValue>& values);
-    /// Returns the player's language's entry of `translations`, or the English one. For texts that
-    /// don't come from the game's own files.
+    /// Returns the entry of `translations` in the player's language, or else the English one. For
+    /// texts that don't come from the game's own files.
     std::string get(const Table& translations) const;
 
     /// The name of something in the category "Cards", "Levels", "Tasks", "Units" or "Casts":
@@ -75,8 +75,8 @@ public:
 
     /// How many bytes a letter of the player's language takes.
     int getLeng() const;
-    /// The approximate length of a text, used for layout and timing. In languages with longer
-    /// letters, spaces and punctuation count for less, since they take only one byte.
+    /// The approximate length of a text, used for layout and timing. In languages whose letters
+    /// take several bytes, spaces and punctuation count for less, since they take only one byte.
     float characterCount(std::string_view text) const {
         return static_cast<float>(text.size()) / static_cast<float>(getLeng());
     }
@@ -88,7 +88,7 @@ public:
 
     /// The light text style with a dark outline, readable on any background.
     TextStyle light(float size, Face face = Face::Body);
-    /// The brown text style, for parchment. Neither of the two styles adjusts `size` as `getSize`
+    /// The brown text style, for parchment. Neither `light` nor `brown` adjusts `size` as `getSize`
     /// does.
     TextStyle brown(float size, Face face = Face::Body);
 

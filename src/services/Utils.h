@@ -58,7 +58,7 @@ inline bool isInCube(Vec2 point, Vec2 centre, Vec2 size) {
     return std::abs(point.x - centre.x) < size.x / 2 && std::abs(point.y - centre.y) < size.y / 2;
 }
 /// Returns evenly spaced points between `from` (left out) and `to` (included), at least `step`
-/// apart. There are none if the two are nearer to each other than `step`.
+/// apart. There are none if `from` and `to` are nearer to each other than `step`.
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step);
 
 }  // namespace ravel

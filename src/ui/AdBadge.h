@@ -1,7 +1,7 @@
 // A small sign that marks what the player can get by watching an ad. It pulses while an ad is
-// available, and is grey otherwise; if there was no ad when the sign appeared, it stays grey. It
-// doesn't react to taps itself: the object below it does, after asking `Stage::canMean` whether the
-// player can have seen the sign.
+// available, and is grey otherwise. If there was no ad when the sign appeared, it stays grey. The
+// sign doesn't react to taps. The object below it does, but should ask `Stage::canMean` first
+// whether the player can have seen the sign.
 #pragma once
 
 #include "engine/Image.h"
@@ -17,7 +17,8 @@ Task beckon(Scope& scope, Ref<Node> sign, float size = 1);
 
 class AdBadge final : public Scoped<> {
 public:
-    /// The sign is also grey for `pause` seconds. It then checks again whether there is an ad.
+    /// For the first `pause` seconds, the sign is grey in any case. It then checks whether there is
+    /// an ad.
     explicit AdBadge(Game& game, float size = 0.5F, Seconds pause = 0);
 
 private:

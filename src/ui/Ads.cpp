@@ -66,7 +66,7 @@ void AdButton::beckonPlayer() {
 void AdButton::update() {
     const bool isReady = isAllowed_ && game_.ads.isReady();
     lock(!isReady);
-    // Other buttons are shown and hidden by their screen.
+    // Only a pulsing button hides itself. All others are shown and hidden by their screen.
     if (isBeckoning_) isVisible = isReady;
 }
 

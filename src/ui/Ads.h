@@ -14,12 +14,12 @@ namespace ravel {
 /// for example "Rew_BuyGems".
 void watchAd(Game& game, const std::string& placement, const Deed& reward);
 
-/// Grey while no ad is available. If a screen has no room for a button that may stay grey, check
-/// `game.ads.isReady()` before adding it.
+/// A button that shows an ad. It is grey while no ad is available. If a screen has no room for a
+/// button that may stay grey, check `game.ads.isReady()` before adding it.
 class AdButton final : public BtnNew {
 public:
     AdButton(Game& game, const Caption& caption, std::string placement, Deed reward);
-    /// The same with one picture instead of a caption.
+    /// A button with a picture instead of a caption.
     AdButton(Game& game, const std::string& picture, std::string placement, Deed reward);
 
     /// If false, the button is grey even if an ad is available, for example until the next reward

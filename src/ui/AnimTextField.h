@@ -1,5 +1,6 @@
-// Numbers that count up or down visibly. Each count only adds its own steps, so several can run on
-// the same number, and the number can be changed meanwhile. A count ends early if its scope ends.
+// Numbers that count up or down visibly. Each count only adds its own steps, so several counts can
+// run on the same number, and other code can change the number meanwhile. A count ends early if its
+// scope ends.
 #pragma once
 
 #include "engine/Task.h"
@@ -37,11 +38,11 @@ struct Counting {
 
 /// Counts one step per tick. The last step adds what is left over by rounding.
 Counting animTextField(Scope& scope, Ref<NumberText> number, Count count);
-/// Counts more slowly, so that the player can enjoy it: a step every second tick at most, and small
-/// amounts in steps of 1.
+/// Counts more slowly, so that the player can enjoy it: makes at most one step in two ticks, and
+/// counts small amounts in steps of 1.
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count);
 
-/// Lets a counter grow and shrink once, after a win has been added.
+/// Makes a counter grow and shrink once, to show that something was added to it.
 Task swell(Scope& scope, Ref<Node> counter);
 
 }  // namespace ravel

@@ -16,7 +16,8 @@ bool isPlayerFree(Game& game);
 /// the others wait longer.
 Wait playerFree(Game& game);
 /// While the token exists, the player doesn't count as free. For code that will open something in a
-/// moment. Windows, dialogues, helpers and pointing hands count without a token.
+/// moment. Windows, dialogues, helpers and pointing hands need no token, because the player doesn't
+/// count as free while one is visible.
 [[nodiscard]] Token keepAttention(Game& game);
 
 }  // namespace ravel

@@ -8,7 +8,8 @@ namespace ravel {
 
 class Btn final : public BtnNew {
 public:
-    /// The button's `name` is also `skin`. Throws DataError if interface.json has no such button.
+    /// `skin` is the button's purpose, and also becomes its `name`. Throws DataError if
+    /// interface.json has no such button.
     Btn(Game& game, const std::string& skin, std::string text, Callback onRelease,
         float width = Caption{}.width);
 };

@@ -12,7 +12,8 @@ constexpr float PRESSED_SCALE = 0.95F;
 // Layout of a long button.
 constexpr float LETTERS = 28;
 constexpr float ICON_SCALE = 0.58F;
-/// Distance from the centre of the icon to the text, and the width that both need.
+/// Distance from the centre of the icon to the text, and the width that the text loses if there is
+/// an icon.
 constexpr float BESIDE_ICON = 25;
 constexpr float ICON_ROOM = 40;
 constexpr float MARGIN = 16;
@@ -117,8 +118,8 @@ bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.id != finger_ || !isPress(touch)) return isTrue;
     press(std::nullopt);
     if (returnFunction) Callback{returnFunction}();  // a copy, since the callback may replace it
-    // Played after the callback. If the button switches sound on, it is heard; if it switches sound
-    // off, it isn't.
+    // The click is played after the callback. If the button switches the sound on, the click is
+    // heard; if the button switches the sound off, it isn't.
     if (!sound.empty()) game_.sounds.playSound(sound);
     return true;
 }

@@ -15,7 +15,7 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    /// The text is a price: it is set in the body font, and the button gets a guard.
+    /// If true, the text is a price. It is then set in the body font, and the button gets a guard.
     bool isPrice = false;
 };
 /// Buttons that cost gems or money look the same on all screens and show nothing but the price.
@@ -37,7 +37,7 @@ public:
 
     Callback returnFunction;
     std::string sound = "ui_button";  ///< empty: no sound
-    /// Returned to the stage for touches that don't click. If false, objects below the button get
+    /// If true, the button also keeps touches that don't click it. If false, objects below it get
     /// them as well.
     bool isTrue = true;
 

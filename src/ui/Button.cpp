@@ -28,8 +28,8 @@ Button::Button(Game& game, const Look& look, Callback onClick)
     : Scoped(game.scope), game_(game), onClick_(std::move(onClick)), model_(add<Group>()) {
     resting_ = addFace(game, *model_, look, "tab", game.texts.light(22, Face::Title));
     chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
-    // Its size is fixed, because the faces shrink while pressed and a finger at their edge would be
-    // outside.
+    // The touch area has a fixed size. The faces shrink while the tab is pressed, so a finger at
+    // their edge would otherwise be outside.
     area_ = add<TouchArea>(model_->bounds());
     area_->isControl = true;
     area_->onTouch([this](const Touch& touch) { return eventTouch(touch); });

@@ -11,7 +11,8 @@
 namespace ravel {
 namespace {
 
-/// Cards are drawn at twice this size, because windows show them larger.
+/// Scale of a card in the player's hand. The pictures are drawn twice as large, because windows
+/// show them larger.
 constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};

@@ -133,7 +133,8 @@ void CardTray::clear() {
 
 std::size_t CardTray::indexFor(const TrayItem& item) const {
     if (look_.returnTo == Return::First) return 0;
-    // Behind the last equal card, or else behind the last card of that name.
+    // Returns the position behind the last equal card, or else behind the last card with the same
+    // name.
     for (const auto isLike : {isSameCard, isSameName}) {
         for (std::size_t end = items_.size(); end > 0; --end) {
             if (isLike(*items_[end - 1], item)) return end;
@@ -223,9 +224,12 @@ void CardTray::followFinger(const Touch& touch) {
     if (!held_ || touch.id != finger_ || touch.isBegan()) return;
     if (touch.isMoved()) return drag(touch);
     const Ref<TrayItem> item = held_;
-    const Ref<Node> self = shared_from_this();
-    if (!touch.isEnded()) return finish(origin_);
+    const Ref<Node> self = shared_from_this();  // a listener may remove the tray
+    const bool isCancelled = !touch.isEnded();
+    if (isCancelled) return finish(origin_);
     TraySlot* const slot = slotAt(touch.point);
+    // A card in a slot follows the finger from the beginning, so dropping it there again soon
+    // counts as a tap. A card in the strip stays in its place while it is tapped.
     const bool isTapInSlot = slot && slot == origin_ && tapTime_.isActive();
     const bool isTap = item->isFree ? isTapInSlot : touch.isTap();
     finish(slot && canLieIn(*item, *slot) ? slot : nullptr);

@@ -36,7 +36,8 @@ struct TraySlot {
     Ref<Group> view;
     std::string name{};
     bool isOpen = true;
-    /// Still closed, but the player could open it; it blinks together with the open slots.
+    /// True if the slot is closed, but the player could open it now. It then blinks together with
+    /// the open slots.
     bool isOffered = false;
     Ref<TrayItem> item{};
     Ref<Node> mark{};
@@ -51,7 +52,7 @@ public:
     };
     struct Look {
         float step = 120;
-        float pileStep = 0;  ///< distance of equal cards, which overlap; 0: same as `step`
+        float pileStep = 0;  ///< distance between equal cards, which overlap; 0: same as `step`
         int tilt = 0;        ///< maximum random rotation of the cards, in degrees
         Return returnTo = Return::First;
         bool isOverSlots = false;  ///< the strip is above the slots, so cards are dragged downwards
@@ -128,8 +129,8 @@ public:
     /// `getCardHelp`.
     std::function<Ref<Node>(const TrayItem&)> preview;
 
-    /// An inactive tray ignores touches. The item under the finger returns to where it was taken
-    /// from.
+    /// An inactive tray ignores touches. If a finger is holding an item at this moment, the item
+    /// returns to where it was taken from.
     void setActive(bool isActive);
     /// True while the player is dragging an item outside the strip.
     bool isHolding() const { return held_ && held_->isFree; }

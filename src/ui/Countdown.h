@@ -24,7 +24,7 @@ public:
     /// Width of the clock icon, left of the background.
     static constexpr float CLOCK_ROOM = 36;
     void addClock() { addClock(game_, *this); }
-    /// Adds the same clock icon to a plate that shows a fixed time.
+    /// Adds the clock icon to another plate, which shows a fixed time.
     static void addClock(Game& game, Group& plate);
 
     /// Call this if the wait was shortened or starts again.

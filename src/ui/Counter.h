@@ -14,8 +14,8 @@ void addIconBefore(Game& game, Group& group, const Text& number, std::string_vie
 class Counter : public Group {
 public:
     static constexpr Vec2 SIZE{132, 50};
-    /// Positions relative to the upper right corner of the screen. Windows use the same ones as the
-    /// map, so that their counters cover those of the map.
+    /// Positions of the energy and gem counters, relative to the upper right corner of the screen.
+    /// Windows use the same positions as the map, so that their counters cover those of the map.
     static constexpr Vec2 ENERGY_PLACE{-296, 36};
     static constexpr Vec2 GEMS_PLACE{-152, 36};
 

@@ -17,7 +17,8 @@ class Game;
 template <class T>
 concept PlainFunction = std::is_empty_v<T> || std::is_function_v<std::remove_pointer_t<T>>;
 
-/// Any type except pointers, whose object may be destroyed before the ad ends.
+/// Any type except pointers. The object that a pointer refers to may be destroyed before the ad
+/// ends.
 template <class T>
 concept PlainValue = PlainFunction<T> || (std::copyable<T> && !std::is_pointer_v<T> &&
                                           !requires(const T& value) { value.get(); } &&

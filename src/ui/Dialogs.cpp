@@ -42,7 +42,8 @@ Vec2 sizeFor(Game& game, const Question& question) {
     return {WIDTH, lines <= 3 && !hasPrice(question) ? LOW : HIGH};
 }
 
-/// Centres the message between title and buttons. `free` is kept empty below it.
+/// Centres the message between title and buttons. `free` is the height of the space that stays
+/// empty below the message.
 void addMessage(Window& window, const Question& question, float free = 0) {
     const float top = (question.title.empty() ? BARE_HEAD : HEAD) - window.size().y / 2;
     const float bottom = window.size().y / 2 - FOOT - free;
@@ -106,14 +107,15 @@ void YesNoMenu::addCounters(const Question& question) {
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    // These counters keep the amounts at the time of the question, so their scopes end at once.
+    // The counters keep showing the amounts at the time of the question.
+    const auto stopUpdating = [](auto& counter) { counter.scope.end(); };
     if (question.energyCost) {
         if (*question.energyCost > game.data.energy()) game.energy.checkEnergy();
-        counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
+        stopUpdating(*counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game));
     }
     if (!question.gemCost) return;
-    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); })
-        ->scope.end();
+    stopUpdating(*counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game,
+                                               [&game = game] { openGemShop(game); }));
 }
 
 void YesNoMenu::onClose() {

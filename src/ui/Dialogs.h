@@ -1,6 +1,6 @@
 // Small windows that any screen can open: a question, a message and a long text. Texts must already
-// be translated. All callbacks are optional; each is called once, but not if the window is removed
-// from outside.
+// be translated. All callbacks are optional. Each is called once, but not if other code removes the
+// window without closing it.
 #pragma once
 
 #include "ui/Window.h"
@@ -18,16 +18,16 @@ struct Question {
     std::string text{};
     /// A picture of the topic, shown left of the text.
     std::string picture{};
-    /// For each cost, the top of the screen shows how much of it the player had when the window was
-    /// opened. If `energyCost` is 0, the energy is shown, but no price. A tap on the gems opens the
-    /// shop.
+    /// The price in energy and in gems. For each of them that is set, the top of the screen shows
+    /// how much the player had when the window was opened. If `energyCost` is 0, the energy is
+    /// shown, but no price. A tap on the gems opens the shop.
     std::optional<int> energyCost{}, gemCost{};
     /// True if "yes" can't be undone. The button then ignores taps until the player can have seen
     /// it.
     bool isFinal = false;
 };
 
-/// Asks a yes-no question. Closing the window in any other way counts as "no". `answer` is called
+/// Asks a yes-no question. Closing the window without answering counts as "no". `answer` is called
 /// after the window has closed.
 class YesNoMenu final : public Window {
 public:

@@ -31,7 +31,7 @@ Ref<Group> addCorner(Game& game, Group& parent) {
 void followScreen(Game& game, Node& node, Callback layOut) {
     if (node.isRemoved()) return;
     layOut();
-    // `onRemoved` holds the scope, so it ends in whatever way the object is removed.
+    // `onRemoved` holds the scope, so the scope ends in whatever way the object is removed.
     const auto life = std::make_shared<Scope>(game.scope);
     game.device.resized.connect(*life, std::move(layOut));
     node.onRemoved([life] { life->end(); });

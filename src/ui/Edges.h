@@ -1,5 +1,5 @@
-// Adapts the layout when the player changes the size of the window. All of this ends when the
-// object is removed.
+// Adapts the layout when the player changes the size of the window. Each of these functions has an
+// effect until its object is removed.
 #pragma once
 
 #include "model/Game.h"

@@ -84,7 +84,7 @@ void ForCrystalsMenu::addAdButton(float x) {
 
 void ForCrystalsMenu::payGems() {
     const std::optional<Price> price = toll_.price(game);
-    // The player has spent the gems meanwhile, and can't open the shop from this window.
+    // The player has spent the gems since the window was opened, and can't open the shop from it.
     if (!toll_.isShopAllowed && price && !canPay(game, *price)) return close();
     pay(game, whileOpen, Quote([this] { return toll_.price(game); }), forGems_);
 }

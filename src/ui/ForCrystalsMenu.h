@@ -1,7 +1,7 @@
 // Sells one thing for gems or for watching an ad, for example a recharged magic card or a skipped
-// quest. It is granted, paid and saved immediately; the window only closes afterwards. It also
-// closes if the purchase becomes unnecessary. Ads are offered only for low prices. If an ad ends
-// after the player has already got the thing in another way, nothing happens.
+// quest. The thing is granted, paid and saved immediately; the window only closes afterwards. The
+// window also closes if the purchase becomes unnecessary. Ads are offered only for low prices. If
+// an ad ends after the player has already got the thing in another way, nothing happens.
 #pragma once
 
 #include "ui/Pay.h"
@@ -9,8 +9,9 @@
 
 namespace ravel {
 
-/// Returns the price, or nothing if the purchase is no longer necessary. It must be a Grant,
-/// because it is also called if an ad ends after the window was closed.
+/// Returns the price, or nothing if the purchase is no longer necessary. After an ad, this decides
+/// whether the player still gets the reward. The window may be closed by then, so it must be a
+/// Grant, which works without the window.
 using TollPrice = Grant<std::optional<Price>>;
 inline TollPrice fixedToll(const Price& price) {
     return TollPrice([](Game&, const Price& price) { return std::optional(price); }, price);
@@ -33,7 +34,7 @@ struct Toll {
 
 class ForCrystalsMenu final : public Window {
 public:
-    /// Use this one if the ad gives something else than the gems.
+    /// `forGems` is granted for the price in gems, `forAd` for watching the ad.
     ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forAd);
     ForCrystalsMenu(Game& game, const Toll& toll, const Deed& deed)
         : ForCrystalsMenu(game, toll, deed, deed) {}

@@ -39,7 +39,8 @@ void GemUp::grant() {
 }
 
 void GemUp::onRemove() {
-    // If the scope has already ended, the whole game is being closed.
+    // If the scope has already ended, the whole game is being closed. It has then granted the gems
+    // on `exiting`.
     if (!scope.isEnded()) grant();
     Scoped::onRemove();
 }

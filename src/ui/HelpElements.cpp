@@ -69,7 +69,7 @@ struct Aim {
 
 /// The hand points at the upper edge of the target, or at a corner if the target is a long button,
 /// so that its text stays readable. Near the edges of the screen the hand comes from the other
-/// side, because it would be cut off.
+/// side, because it would otherwise be cut off.
 Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     constexpr float DEEPEST = 30, INWARDS = 15;
     const float depth = std::min(target.height() / 4, DEEPEST);
@@ -268,7 +268,7 @@ std::function<bool()> forLong(std::function<bool()> isSo) {
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));
-    // The target of the hand may move.
+    // Checked repeatedly, because the target of the hand may move.
     scope_.every(frames(10), [this] { stepAside(); });
     followScreen(game, *layer_, [this] { layOut(); });
 }
@@ -356,12 +356,13 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     return box;
 }
 
-/// Counts as a running lesson while the helper or his text is visible.
+/// While the helper or his text is visible, a lesson counts as running, so nothing else opens by
+/// itself.
 void HelpElements::holdLesson() {
     speaking_.clear();
     if (!knight_ && !text_) return;
     speaking_.keep(keepAttention(game_));
-    // On a wide screen he may stand beside the room. Tapping there would otherwise close it.
+    // On a wide screen the helper may stand beside the room. A tap on him must not close the room.
     for (Window* room : windowsAround()) speaking_.keep(room->restBeside());
 }
 
@@ -597,7 +598,8 @@ Wait HelpElements::addClickBack(Spot wanted) {
             }
             return true;
         });
-        // Heard here even if the wanted control takes the focus.
+        // The stage's signal reports the end of the touch even if the wanted control has taken the
+        // focus.
         game_.stage.touched.connect(waiting, [passed, done](const Touch& touch) {
             if (touch.id != *passed || !touch.isOver()) return;
             passed->reset();

@@ -1,10 +1,11 @@
 // Shows lessons: a helper who speaks, a pointing hand, and layers that block touches except in one
-// place. Each lesson creates its own HelpElements. Everything it shows is removed with it, with its
-// scope, or when the token is dropped.
+// place. Each lesson creates its own HelpElements. Everything that it shows is removed together
+// with the HelpElements or its scope, or when the returned token is dropped.
 //
 // The helper and his text move out of the way of whatever the hand points at. The text stands
-// beside that object; if there is no hand, beside the helper in a room, or else near the bottom of
-// the screen. It covers as few other things as possible, and moves if something appears below it.
+// beside that object. If there is no hand, the text stands beside the helper in a room, and near
+// the bottom of all other screens. It covers as few other things as possible, and moves if
+// something appears below it.
 #pragma once
 
 #include "engine/Task.h"
@@ -25,9 +26,9 @@ Spot spotOf(Ref<Node> node);
 /// The point at which the pointing hand touches the area.
 Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen);
 
-/// Returns a function that is true once `isSo` has been true for five seconds without a break, if
-/// it is called once a tick. Used to notice that the player can no longer see what a hand points
-/// at.
+/// Returns a function that must be called once a tick. It returns true once `isSo` has been true
+/// for five seconds without a break. Used to notice that the player can no longer see what a hand
+/// points at.
 std::function<bool()> forLong(std::function<bool()> isSo);
 
 struct Pointing {
@@ -48,7 +49,7 @@ public:
     /// Shows a text, and removes the previous one. The returned box is removed with the text.
     Ref<Node> showText(const std::string& text);
     void hideText();
-    /// Also hides his text.
+    /// Hides the helper and his text.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
     /// True if the screen is a room, whose content is in the middle. The helper then stays near the
@@ -98,7 +99,7 @@ public:
 private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
-    /// The windows that contain the layer, innermost first.
+    /// The windows in which this lesson is shown, innermost first.
     std::vector<Window*> windowsAround() const;
     float leftmost() const;
     void stand(bool isLeft);
@@ -128,7 +129,7 @@ private:
     std::optional<Vec2> textPlace_;
     Vec2 textTarget_;
     float hidden_ = 0;            ///< area of other things that the text covered at the last check
-    float accepted_ = 0;          ///< the same at the time when the text was placed
+    float accepted_ = 0;          ///< area of other things that the text covered when it was placed
     Ref<Group> prompt_;           ///< tells the player to tap
     Spots::weak_type pointedAt_;  ///< what the last hand points at
 };

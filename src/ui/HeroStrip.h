@@ -7,8 +7,8 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Placed by the middle of its upper edge, which must be that of the screen. `rightMargin` is
-    /// left free at the right side.
+    /// The strip is placed by the middle of its upper edge, which must be at the upper edge of the
+    /// screen. `rightMargin` is left free at the right side.
     HeroStrip(Game& game, float rightMargin);
 
     /// Sent when a finger comes down on a hero; `tapped` is sent when it is lifted.

@@ -15,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// Longer than a store or an ad needs to cover the game.
+/// After this time, the player can go on without the answer. Stores and ads cover the game sooner.
 constexpr Duration PATIENCE = ms(15'000);
 
 /// Logs an error if the tapped object has no guard: a player who taps quickly could pay for
@@ -52,7 +52,8 @@ void tell(Game& game, std::string_view textKey) {
     game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
 }
 
-/// `show` returns false if it could no longer show the cards.
+/// Delivers an order that was paid for. `show` draws the cards, and returns false if the window
+/// that would show them is gone.
 void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);
@@ -91,6 +92,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (price->energy > game.data.energy()) game.energy.checkEnergy();
     if (canPay(game, *price)) return onRich(*price);
 
+    // The buyer counts as waiting until this callback is empty or destroyed.
     const auto tryAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
@@ -98,7 +100,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     doors.waiting.push_back({buyer.life(), tryAgain});
     const auto onClosed = [tryAgain] {
         const Callback retry = std::move(*tryAgain);
-        *tryAgain = nullptr;
+        *tryAgain = nullptr;  // before `retry`, in which the buyer may start another purchase
         if (retry) retry();
     };
     const bool isShortOfGems = price->gems > game.data.gems();

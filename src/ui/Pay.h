@@ -52,8 +52,8 @@ struct PayDoors {
 
     /// Sent after every payment.
     Signal<> settled;
-    /// Sent if a payment was completed after its window had closed. All windows that show such
-    /// goods then have to update.
+    /// Sent if a purchase was granted after the window that sold it had closed. All windows that
+    /// show what was bought then have to update.
     Signal<> missed;
 
     /// A buyer that is waiting for the shop or refill to close. It can't start another purchase
@@ -107,7 +107,7 @@ void closeOnceBought(Window& window, const std::string& product);
 /// shown and the player can continue; a later answer is still accepted.
 std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence);
 
-/// For taps on a gem counter.
+/// Opens the gem shop, for taps on a gem counter.
 void openGemShop(Game& game, const Callback& onClosed = {});
 
 }  // namespace ravel

@@ -36,8 +36,8 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         listener.cancel();
         wheel.cancel();
     });
-    // This continues after the scope has ended, because the field stays visible behind the result
-    // of a battle.
+    // The view adapts to the screen's size even after the scope has ended, because the field stays
+    // visible behind the result of a battle.
     followScreen(game, *view_, [this, least = smallestScale()]() mutable {
         // If the view was zoomed out completely, it stays so in the new size.
         const bool wasZoomedOut = view_->xScale <= least;
@@ -72,7 +72,8 @@ Token PinchZoom::suspend() {
 
 bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> listener) {
     if (captor_ && !captor_->isRemoved()) return false;
-    // The captor is an empty group, which can't be hit. It only gets the finger whose focus it has.
+    // The captor is an empty group, which can't be hit, so it gets only the finger whose focus it
+    // has.
     captor_ = scope.own(view_->add<Group>());
     captor_->onTouch([this, still = suspend(), listener = std::move(listener)](const Touch& touch) {
         if (touch.isOver()) captor_->removeSelf();

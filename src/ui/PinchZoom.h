@@ -18,13 +18,13 @@ public:
         float glide = 0.9F;  ///< share of the speed that is left after each frame of gliding
     };
 
-    /// The owner must keep this object as long as the group is shown, even if `scope` has ended: it
-    /// still adapts the group to changes of the screen's size. The parent of the group must have
-    /// the coordinates of the screen.
+    /// The owner must keep the PinchZoom as long as the group is shown, even if `scope` has ended,
+    /// because it still adapts the group to changes of the screen's size. The parent of the group
+    /// must have the coordinates of the screen.
     PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
 
-    /// Touches of a single finger, in screen units. If a drag has moved the view, it ends as
-    /// `Cancelled`.
+    /// Touches of a single finger, in screen units. If the finger has moved the view, its touch
+    /// ends as `Cancelled`.
     Signal<const Touch&> relay;
 
     /// Sent when the player begins to move the view: a finger comes down or drags, or the mouse

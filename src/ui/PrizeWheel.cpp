@@ -64,7 +64,8 @@ Task PrizeWheel::rollTo(float rotation) {
 }
 
 float PrizeWheel::rotationFor(int prize) const {
-    // Keeps some distance from the edges of the segment, so that the result is obvious.
+    // The pointer must stop at some distance from the edges of the segment, so that the result is
+    // obvious.
     const float goal =
         game_.random.offset(3, segment_ - 3) - segment_ * static_cast<float>(prize + 1);
     return turned() - 720 - within360(turned() - goal);
@@ -79,7 +80,7 @@ void PrizeWheel::watchPointer() {
     segmentAtPointer_ = segment;
 }
 
-/// At full speed, the next segment hits the pointer before it has swung back.
+/// At full speed, the next segment hits the pointer before the pointer has swung back.
 Task PrizeWheel::knock(float angle) {
     co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
     game_.sounds.playSound("casino_tic");

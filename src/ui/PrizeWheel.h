@@ -1,6 +1,6 @@
 // A wheel of fortune with a pointer above it that each segment pushes aside. The wheel speeds up
-// and turns until the player stops it. The owner decides where it comes to rest. It turns
-// counterclockwise, so its rotation decreases.
+// and turns until the player stops it. The owner of the object decides where the wheel comes to
+// rest. The wheel turns counterclockwise, so its rotation decreases.
 #pragma once
 
 #include "engine/Image.h"
@@ -13,7 +13,7 @@ namespace ravel {
 class PrizeWheel final : public Scoped<> {
 public:
     struct Kind {
-        std::string_view disc;    ///< name of its picture
+        std::string_view disc;    ///< name of the wheel's picture
         int turnTime;             ///< duration of one turn at full speed, in ticks
         std::string_view icon{};  ///< icon below the numbers
     };

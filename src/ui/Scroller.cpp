@@ -103,12 +103,13 @@ void Scroller::letGo() {
 bool Scroller::eventTouch(const Touch& touch) {
     if (touch.isOver() || finger_) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
-    if (!isElastic) speed_ = 0;
+    // Elastic content moves once more by its last speed, unless `slideTo` was moving it.
+    const bool stopsAtOnce = !isElastic || sliding_.isActive();
+    if (stopsAtOnce) speed_ = 0;
     finger_ = touch.id;
     fingerPlace_ = touch.point;
     momentum_.clear();
     isGliding_ = false;
-    if (sliding_.isActive()) speed_ = 0;
     sliding_.cancel();
     goal_.reset();
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
@@ -136,7 +137,8 @@ void Scroller::step() {
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        // A finger that has gone beyond a hard end must come back before the content moves again.
+        // If the finger has moved on beyond a hard end, it must come back as far before the content
+        // moves again.
         speed_ = wanted - offset_;
         return;
     }
@@ -145,7 +147,7 @@ void Scroller::step() {
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
     speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
-    // The content may only be changing direction.
+    // Slow content hasn't always come to rest: beyond its end, it may only be changing direction.
     isGliding_ =
         std::abs(speed_) >= glide.slowest || (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);
     if (isGliding_) return;
@@ -156,7 +158,7 @@ void Scroller::step() {
 void Scroller::approach() {
     sliding_.cancel();
     speed_ = 0;
-    momentum_.clear();  // otherwise it would glide on with the speed of the last drag
+    momentum_.clear();  // otherwise the content would glide on with the speed of the last drag
     const float goal = limited(*goal_);
     const bool isThere = std::abs(goal - offset_) < CLOSE_ENOUGH;
     setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));

@@ -16,18 +16,19 @@ public:
     /// Placed by the centre of the visible section.
     Scroller(Game& game, Vec2 size, Axis axis);
 
-    /// Its origin is at the upper left corner of the visible section when scrolled to the
-    /// beginning.
+    /// The group for the content. Its origin is at the upper left corner of the visible section
+    /// when scrolled to the beginning.
     const Ref<Group> content;
 
     /// If the content is shorter than the section, it is centred instead of starting at the
     /// beginning.
     bool isCentred = false;
-    /// The content can be pulled beyond its ends and springs back. If false, it stops there; it
-    /// glides longer, but not at all after a cancelled touch.
+    /// If true, the content can be pulled beyond its ends, and then springs back. If false, it
+    /// stops at its ends. It then glides longer, but not at all after a cancelled touch.
     bool isElastic = true;
     /// How far the player can pull either end of the content into the visible section, where it
-    /// then stays. Content that still leaves this much space free can't be moved at all.
+    /// then stays. If the content leaves at least this much of the section free anyway, it can't be
+    /// moved at all.
     float pullIn = 0;
     /// Sets the length of the content along the axis.
     void setLength(float length);
@@ -41,7 +42,7 @@ public:
     float offset() const { return offset_; }
     float maxOffset() const;
     // These functions may be called at any time, even in every frame: while a finger is on the
-    // content, only the object that it touches can make the content glide.
+    // content, only the object that the finger touches can make the content glide.
 
     /// Moves this position of the content to the middle of the section, or as near as the ends
     /// allow.
@@ -51,7 +52,7 @@ public:
     /// second tap on the object therefore still hits it.
     void reveal(float place, float width);
     /// Like `glideTo`, but takes the given time, so that the player can see what is on the way. A
-    /// touch stops it.
+    /// touch stops the movement.
     void slideTo(float place, Duration time);
     /// Ignores the rest of the current touch, for example because another object takes the finger
     /// over.
@@ -66,7 +67,7 @@ private:
     void approach();
     void setOffset(float offset);
     float minOffset() const;
-    /// The offset at which this position of the content is in the middle.
+    /// The offset at which `place` is in the middle of the visible section.
     float offsetAt(float place) const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;
@@ -79,8 +80,8 @@ private:
     Ref<Node> catcher_;
     float length_ = 0;
     float offset_ = 0;
-    /// Units per frame. While a finger is down: the distance that it has moved since the last
-    /// frame.
+    /// Units per frame. While a finger is down: the distance that the finger has moved since the
+    /// last frame.
     float speed_ = 0;
     bool isGliding_ = false;
     Handle sliding_;

@@ -1,5 +1,5 @@
-// What is drawn larger on a phone. A phone shows as many units from top to bottom as a tablet, but
-// on half the height, so buttons would be too small for a thumb.
+// Sizes that depend on the screen. A phone shows as many units from top to bottom as a tablet, but
+// on half the height, so buttons would be too small for a thumb if they weren't enlarged.
 #pragma once
 
 #include "engine/ScreenGeometry.h"

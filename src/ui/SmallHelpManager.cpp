@@ -11,7 +11,7 @@ namespace {
 
 constexpr Duration FOLDING = ticks(10);
 constexpr Duration READING = ms(2500);
-/// A smaller text would be unreadable.
+/// The smallest scale of a bubble. A smaller text would be unreadable.
 constexpr float LEAST_SCALE = 0.7F;
 /// Distance between a bubble and the edge of the screen.
 constexpr float MARGIN = 8;
@@ -65,7 +65,7 @@ void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});
     scope_.tweenFrom(bubble, FOLDING, folded(open_.back().anchor), {.ease = Ease::outBack});
-    // The explained control will move.
+    // A new size of the window moves the explained control away from its bubble.
     game_.device.resized.connect(scope_, [this] { clearIt(); });
 }
 

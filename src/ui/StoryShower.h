@@ -18,8 +18,8 @@ struct Telling {
     std::function<Rect()> wanted{};
 };
 
-/// Ends after the last line. To end it earlier, cancel it, end its scope or remove `parent`; the
-/// next dialogue then begins.
+/// Shows a dialogue, and ends after the last line. To end it earlier, cancel the task, end its
+/// scope or remove `parent`; the next dialogue then begins.
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how = {});
 
 /// True if no dialogue is running or waiting.

@@ -1,5 +1,5 @@
-// An input field for one line of text. It receives keyboard input as long as it exists; if there
-// are two, the newer one does. Emoji and control characters are ignored.
+// An input field for one line of text. It receives keyboard input as long as it exists. If there
+// are two fields, only the newer one does. Emoji and control characters are ignored.
 #pragma once
 
 #include "engine/Scoped.h"

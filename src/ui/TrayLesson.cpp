@@ -74,7 +74,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
     game.analytics.progressEvent(lesson.steps[0]);
     {
-        // The helper would be pushed aside by cards that are still sliding in.
+        // Waits until the cards have stopped sliding in, because they would push the helper aside.
         const Token still = help.addBackRect();
         co_await ms(1000);
     }

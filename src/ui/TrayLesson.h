@@ -19,9 +19,9 @@ std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item);
 using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
 
 /// Shows a move until the player has put an item from the strip into a slot. If the player returns
-/// the item or another move becomes the next one, the hand shows that one. If there is no free
-/// slot, the hand only points at the item. If there is no move at all, it points at `elsewhere`,
-/// where a tap makes one possible; without `elsewhere`, the task ends.
+/// the item, or another move becomes the next one, the hand shows the new move. If there is no free
+/// slot, the hand only points at the item. If there is no move at all, the hand points at
+/// `elsewhere`, where a tap makes a move possible; without `elsewhere`, the task ends.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
               FindMove findMove = &CardTray::nextMove, Spot elsewhere = {});
 
@@ -40,8 +40,8 @@ struct TrayLesson {
     FindMove findMove = &CardTray::nextMove;
     Spot elsewhere{};
 };
-/// Does nothing if the player knows both lessons or has no suitable card. The last tap of the first
-/// lesson closes the room.
+/// Runs the lesson that the player needs next. Does nothing if the player knows both lessons or has
+/// no suitable card. The last tap of the first lesson closes the room.
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson);
 
 }  // namespace ravel

@@ -7,7 +7,8 @@
 namespace ravel {
 namespace {
 
-/// Wide enough for every size that the window can get meanwhile.
+/// Size of the dark layer: wide enough for every size that the window can get while the layer is
+/// shown.
 constexpr Vec2 ANY_SCREEN{4 * GW, GH};
 
 }  // namespace

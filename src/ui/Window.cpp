@@ -23,7 +23,7 @@ struct OpenWindows {
 bool isWindowOpen(Game& game) { return game.shared<OpenWindows>().inSight.isHeld(); }
 
 Token countAsWindow(Game& game) {
-    game.stage.cancelTouches();  // otherwise they could press something behind the new object
+    game.stage.cancelTouches();  // other fingers must not press anything behind the new object
     return game.shared<OpenWindows>().inSight.take();
 }
 
@@ -92,7 +92,7 @@ void Window::open() {
     if (opening_.way == Opening::Way::Slides) {
         scope.tweenFrom(body, ms(opening_.body), {.y = hiddenY()},
                         {.ease = Ease::outBack, .delay = wait});
-        // Until then the parchment is already in place above the screen, but must not be visible.
+        // While the parchment waits above the screen, it must not be visible.
         if (wait > 0) body->alpha = 0;
     } else if (opening_.way == Opening::Way::Fades) {
         scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});

@@ -22,7 +22,8 @@ struct WindowSounds {
 };
 inline const WindowSounds SILENT{"", ""};
 
-/// How a window appears. Times are in milliseconds. It closes with the same animation in reverse.
+/// How a window appears. Times are in milliseconds. The window closes with the same animation in
+/// reverse.
 struct Opening {
     enum class Way {
         Slides,
@@ -41,7 +42,7 @@ struct Opening {
     /// False if there are other objects around the window. It is then not enlarged on phones.
     bool isAlone = true;
 };
-/// For most windows that don't slide.
+/// For windows that fade in instead of sliding.
 inline const Opening FADING{.way = Opening::Way::Fades, .body = 300};
 
 /// Which touches outside the parchment close a window.

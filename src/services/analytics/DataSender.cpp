@@ -158,16 +158,16 @@ void DataSender::logError(std::string_view severity, std::string message) {
     report({.kind = Kind::Error, .id = std::string(severity), .text = std::move(message)});
 }
 
-// Reports only the first error. Later ones are mostly consequences of it, and may come thirty times
-// a second.
+// Reports only the first error. Later errors are mostly consequences of the first one, and may come
+// thirty times a second.
 void DataSender::reportCrash(const std::string& problem) {
     if (hasCrashed_) return;
     hasCrashed_ = true;
     debuger_.showText("BUILD_ID = " + std::to_string(BUILD_ID), Ink::Green);
     debuger_.showText("ID = " + data_.id, Ink::Green);
     logError(device_.isAndroid ? "Info" : "Error", debuger_.getLog());
-    // There is no stack trace, only the name of the handler that caught the error, before the
-    // colon.
+    // There is no stack trace. `problem` only begins with the name of the handler that caught the
+    // error, and a colon.
     const std::size_t colon = problem.find(": ");
     const std::string catchingDoor = problem.substr(0, colon);
     const std::string message = problem.substr(colon + 2);

@@ -19,7 +19,7 @@ class DataSender : public AnalyticsNames {
 public:
     DataSender(Analytics& service, Debuger& debuger, GameData& data, const DeviceFacts& device);
 
-    /// Starts the automatic reports. The game calls this when it is complete.
+    /// Starts the automatic reports. The game calls this as soon as all its parts exist.
     void watch(Scope& scope, Log& log, Observer& observer, LoadSave& saves);
     /// Configures the analytics service as soon as it can be reached. Call it once, after the save
     /// is loaded.
@@ -36,8 +36,8 @@ public:
 
     void sendDesignEvent(std::string_view category, std::string_view name,
                          std::optional<double> value = {});
-    // These two functions send each name only once for each save. The sent names are stored with
-    // the next save.
+    // `sendUniqueDesignEvent` and `progressEvent` send each name only once for each save. The sent
+    // names are stored with the next save.
     void sendUniqueDesignEvent(std::string_view category, std::string_view name,
                                std::optional<double> value = {});
     /// Reports a step of the tutorial. Steps that come before "1_s_level" are ignored.
@@ -48,8 +48,8 @@ public:
     /// Reports that an enemy has reached the end of its road.
     void addBalanceEvent(std::string_view level, int wave, int line, int unitType);
 
-    // These two functions only report where gems came from or went to. The event ADD_GEM changes
-    // their number.
+    // `addGems` and `removeGems` only report where gems came from or went to. The event ADD_GEM
+    // changes the number of the player's gems.
     void addGems(int amount, std::string_view itemType, std::string_view itemId);
     void removeGems(int amount, std::string_view itemType, std::string_view itemId);
 
@@ -57,7 +57,8 @@ public:
     // Nothing in the game calls the next two functions yet.
     /// Assigns the player to a group; `dimension` is 1 to 3.
     void setDimension(int dimension, std::string_view value);
-    /// Returns `fields` and adds whether the player pays, and how long ago they began to play.
+    /// Returns `fields` and adds two facts: whether the player pays, and how long ago the player
+    /// began the game.
     Facts addSomeData(Facts fields) const;
 
 private:

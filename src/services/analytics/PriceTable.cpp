@@ -7,7 +7,7 @@ namespace ravel {
 PriceTable::PriceTable(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/products.json");
     // Split tests have sold products under ids that end with "_split". Saves may still contain
-    // them.
+    // these ids.
     for (const auto& [id, product] : file["products"].members()) {
         const Price price{.dollars = product.get<double>("price"),
                           .isCounted = product.get("isCounted", true)};

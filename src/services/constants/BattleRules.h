@@ -9,7 +9,8 @@ inline constexpr float MELEE_DISTANCE = 46;
 /// longest step, and 14.2, the largest distance from a destination to the centre of its cell.
 /// Otherwise units would start and stop running for ever.
 inline constexpr float MIN_MOVE_DIST = 15;
-/// The largest zoom in a battle. Figures have two pixels per unit, so they blur beyond it.
+/// The largest zoom in a battle. Figures have two pixels per unit, so a larger zoom would blur
+/// them.
 inline constexpr float MAX_SCALE = 2;
 
 inline constexpr int TEAM_ENEMY = 0;

@@ -16,7 +16,8 @@ inline constexpr std::string_view ANIM_ATTACK2 = "dist";
 inline constexpr std::string_view ANIM_CAST = "cast";
 inline constexpr std::string_view ANIM_CAST2 = "cast2";
 inline constexpr std::string_view ANIM_CAST3 = "cast3";
-/// Only some figures have these two clips: for creatures that race, spin or die in their shells.
+/// Most figures don't have these two clips. Some creatures use them to race, to spin or to die in
+/// their shells.
 inline constexpr std::string_view ANIM_RUN_FAST = "runFast";
 inline constexpr std::string_view ANIM_DEATH2 = "death2";
 /// After one of these clips, a unit doesn't return to ANIM_STAY by itself.

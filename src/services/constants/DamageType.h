@@ -5,7 +5,7 @@ namespace ravel {
 
 /// Armour reduces PHYS damage, and magic armour reduces MAGIC. Nothing reduces PURE.
 enum class DamageType { PHYS, MAGIC, PURE };
-/// How the unit was hit. Only skills and status effects use this.
+/// What has hit the unit. Only skills and status effects use this.
 enum class SubType { NONE, ARROW, POISON, RETURN };
 
 }  // namespace ravel

@@ -19,15 +19,15 @@ struct UnitCardPlaced {
     UnitType unitType;
 };
 
-/// A negative amount is spent. GameData receives these two events first, so all other listeners see
-/// the new total.
+/// A negative amount is spent. GameData receives ADD_GEM and ADD_ENERGY before all other listeners,
+/// so these see the new total.
 inline constexpr Event<int> ADD_GEM{"ADD_GEM"};
 inline constexpr Event<int> ADD_ENERGY{"ADD_ENERGY"};
 inline constexpr Event<int> ADD_COIN{"ADD_COIN"};
 inline constexpr Event<int> ADD_GOLD{"ADD_GOLD"};
 inline constexpr Event<const Card&> CARD_ADDED{"CARD_ADDED"};
 inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
-/// The player drags a card out of a strip, or drops it back there. The data is null if it is a
+/// The player drags a card or hero out of a strip, or drops it back there. The data is null for a
 /// hero.
 inline constexpr Event<const Card*> TAKE_CARD{"TAKE_CARD"};
 inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};

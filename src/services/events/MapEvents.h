@@ -12,7 +12,7 @@ struct MapNotice {
     std::string image{};
     std::string text{};
     std::optional<std::int64_t> time{};  ///< when it ends
-    // These two are only for offers: their contents.
+    // The contents of an offer. Other notices leave `hero` and `cards` empty.
     std::string hero{};
     std::vector<std::string> cards{};
 };

@@ -28,14 +28,15 @@ struct Fact {
 };
 using Facts = std::vector<Fact>;
 
-/// The fact's key if an event's data is only a name.
+/// The name of the fact if an event's data is only a text. It is empty, because such data has no
+/// named fields.
 inline constexpr std::string_view BARE_NAME{};
 inline Facts factsOf(const std::string& name) { return {{BARE_NAME, name}}; }
 
-/// An event that data can refer to by its name; see `eventByName`.
+/// An event that data files can refer to by its name; see `eventByName`.
 struct NamedEvent {
     std::string_view name;
-    Facts facts{};  ///< with blank values: what a filter can compare, and its type
+    Facts facts{};  ///< what a filter can compare; the values are blank and only show the type
 };
 
 class Observer {
@@ -50,8 +51,8 @@ public:
             });
     }
 
-    /// For listeners whose event is named in data. `facts` is null if the event has no data, and
-    /// empty if its data has no facts.
+    /// For listeners whose event is named in a data file. `facts` is null if the event has no data,
+    /// and empty if its data has no facts.
     Handle addFactListener(Scope& scope, const NamedEvent& event,
                            std::function<void(const Facts* facts)> listener);
 
@@ -98,7 +99,7 @@ private:
 
     struct Channel {
         Signal<const Message&> signal;
-        std::optional<std::type_index> type{};  ///< empty if only data has named the event
+        std::optional<std::type_index> type{};  ///< empty if only data files have named the event
     };
 
     /// Throws if an event with another type of data has the same name.

@@ -52,11 +52,11 @@ public:
     void init(Scope& scope, const std::string& deviceId, OnReply onReply);
     /// Sends the message with this key, such as "TOURNAMENT_CHECK".
     void publishEvent(Scope& scope, std::string_view key, const Record& fields, OnReply onReply);
-    /// The same for tasks: waits until the answer is in `reply`.
+    /// For tasks: sends the message and waits until the answer is in `reply`.
     Wait publishEvent(std::string_view key, const Record& fields, BackEndReply& reply);
-    /// The reply contains the `url` of a file.
+    /// Asks for the address of a file on the server. The reply contains it as `url`.
     void getDownloadableRequest(Scope& scope, const std::string& shortCode, OnReply onReply);
-    /// The reply contains `displayName` and `userId`.
+    /// Asks who the player is. The reply contains `displayName` and `userId`.
     void getAccountDetails(Scope& scope, OnReply onReply);
     virtual void changeDisplayName(const std::string& /*name*/) {}
     /// Ends the connection. The next question connects again.

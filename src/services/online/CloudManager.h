@@ -1,5 +1,5 @@
-// Finds out whether the internet can be reached. The game owns this object. Answers come in a later
-// frame; their errors are caught, and none comes after the caller's scope has ended.
+// Finds out whether the internet can be reached. The game owns this object. Callbacks are called in
+// a later frame, but never after the caller's scope has ended. Errors in them are caught.
 #pragma once
 
 #include "services/outside/Answer.h"

@@ -11,11 +11,11 @@ namespace ravel {
 class Network;
 
 struct ServerTime {
-    /// The text of the page; "0" if it can't be read.
+    /// Answers with the text of the page, or with "0" if the page can't be read.
     static void getText(Network& network, Scope& scope, const std::string& page,
                         Answer<const std::string&> onAnswer);
-    /// Reads UTC as if it were local time: the result is the moment at which the player's clock
-    /// shows what UTC shows now. It is 0 if the page contains no time.
+    /// Answers with the time that the page contains, or with 0 if it contains none. The UTC date of
+    /// this time is read as if it were a local date.
     static void get(Network& network, Scope& scope, const std::string& page,
                     Answer<Seconds> onAnswer);
 };

@@ -1,5 +1,6 @@
 // Shows ads, mostly rewarded ones. This base class never has any. Code that offers an ad checks
-// `isReady` at first and after all news; the event bus also has ADS_STARTED and ADS_LOADED.
+// `isReady` at first, and again after each AdNews; the event bus also has ADS_STARTED and
+// ADS_LOADED.
 #pragma once
 
 #include "engine/Signal.h"
@@ -24,7 +25,7 @@ class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
 
-    /// True if an ad can be shown now. It can't while another one is running.
+    /// True if an ad can be shown now. While an ad is running, no other one can be shown.
     bool isReady() const { return !isShowing() && isLoaded(); }
 
     /// Calls the listener with all news until the scope ends. Its errors are caught and logged.

@@ -26,11 +26,13 @@ public:
     /// Asks the player to sign in, and answers whether they are signed in now.
     void login(Scope& scope, Answer<bool> onAnswer = {});
     void logout(Scope& scope, Answer<> onSignedOut = {});
-    /// Asks the service who the player is. It always answers, with nothing if it doesn't know.
+    /// Asks the service who the player is. It always answers, with nothing if it doesn't know the
+    /// player.
     void sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer);
 
-    // These two functions ask the player to sign in if necessary. The score or board waits until
-    // signing in succeeds, now or later, so a score isn't lost when its screen closes.
+    // `submitScore` and `showLeaderBoard` ask the player to sign in if necessary. The score or
+    // board waits until signing in succeeds, now or later, so a score isn't lost when its screen
+    // closes.
     void submitScore(int score, std::string_view board = DEFAULT_BOARD);
     void showLeaderBoard(std::string_view board = DEFAULT_BOARD);
     /// Does nothing if the quest has no achievement, or if the player is signed out.

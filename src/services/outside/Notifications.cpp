@@ -56,7 +56,8 @@ Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, 
 
 void Notifications::init() {
     remove("DAY_GAME");  // it calls the player back to the Chest Road, and they are back now
-    // An hour early, so that the reminder comes before the player's usual time to play.
+    // An hour less than whole days, so that the reminder comes before the player's usual time to
+    // play.
     for (const int days : {2, 3, 7}) {
         const std::string number = std::to_string(days);
         update("DAY_" + number, "notification_day_" + number, days * DAY - HOUR);

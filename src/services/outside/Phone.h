@@ -36,7 +36,7 @@ public:
     /// Opens a page in the browser. Refuses all addresses that don't begin with http or https.
     bool openURL(std::string_view url);
     virtual void composeMail(const Mail&) {}
-    /// Answers whether the player has really shared it.
+    /// Answers whether the player has really shared the message.
     void share(Scope& scope, const Share& share, Answer<bool> onClosed = {}) {
         presentShare(share, answerWithin(scope, std::move(onClosed)));
     }

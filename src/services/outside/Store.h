@@ -48,8 +48,9 @@ public:
         });
     }
 
-    /// Late payments are those for which no code waits any more, perhaps since an earlier run of
-    /// the game. The listener also gets those that came before this call.
+    /// Calls the listener for each late payment: one for which no code waits any more, perhaps
+    /// since an earlier run of the game. The listener also gets late payments that came before this
+    /// call.
     void onLatePayment(Scope& scope, std::function<void(const Receipt&)> listener) {
         late_.connect(scope, std::move(listener));
         const std::vector<Receipt> earlier = std::exchange(untold_, {});

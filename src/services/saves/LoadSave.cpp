@@ -13,8 +13,8 @@ namespace {
 constexpr int MAIN = 0;
 constexpr int TWIN = 1;
 
-/// Restless sections are only looked at in every tenth round of `watch`. A round takes almost a
-/// second.
+/// Sections that change all the time are only looked at in every tenth round of `watch`. A round
+/// takes almost a second.
 constexpr int RESTLESS_ROUNDS = 10;
 
 std::string fileOf(int slot, int file) {
@@ -81,9 +81,9 @@ std::string withChecksum(const Json& record) {
     return text + Json(CHECKSUM).dump() + ":" + checksum.dump() + "}";
 }
 
-/// Removes the checksum from a record. False if the record isn't as it was written. A record
-/// without a checksum is trusted, and so is one with a higher number than its checksum: an older
-/// version of the game saved it, and kept the old checksum.
+/// Removes the checksum from a record. Returns false if the record was damaged or edited after it
+/// was written. A record without a checksum is trusted, and so is one with a higher number than its
+/// checksum: an older version of the game saved it, and kept the old checksum.
 bool checkAndRemoveChecksum(Json& record) {
     const Json checksum = member(record, CHECKSUM);
     if (record.is_object()) record.erase(CHECKSUM);
@@ -92,13 +92,13 @@ bool checkAndRemoveChecksum(Json& record) {
     if (!numberWhenSummed) return true;
     const bool wasSavedLater = numberNow && isLaterNumber(*numberNow, *numberWhenSummed);
     if (wasSavedLater) return true;
-    // Repairs the number first: if only that is damaged, the record still counts as sound.
+    // Repairs the number first: if only the number is damaged, the record still counts as sound.
     record["saveNumber"] = *numberWhenSummed;
     return member(checksum, "sum") == checksumOf(Saver::getString(record));
 }
 
-/// Leaves out the fields that change by themselves: they are stored with the next save, but aren't
-/// a reason for one.
+/// Returns a hash that shows whether the game has changed. Fields that change by themselves are
+/// left out: they are stored with the next save, but aren't a reason for one.
 std::size_t hashOf(const Json& record) {
     std::size_t hash = 0;
     for (const auto& [key, value] : record.get_ref<const Json::object_t&>()) {
@@ -356,7 +356,7 @@ bool LoadSave::clearSlot(int slot) {
         if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
     }
     if (slot == currentSlot_) {
-        writer_.reset();  // or it would write a failed save again
+        writer_.reset();  // otherwise the writer would write a failed save again
         hasFailed_ = false;
         setDefaults();
     }

@@ -50,7 +50,8 @@ public:
     bool isLoaded() const { return writer_ != nullptr; }
     /// Begins a new game, which is only in memory until the next save.
     void resetData();
-    /// The same without sending `newGameMade`: gives the models valid values before `init`.
+    /// Gives the models valid values before `init`. Like `resetData`, but doesn't send
+    /// `newGameMade`.
     void setDefaults();
     /// Sent when a new game begins: at the first start, or by `resetData`.
     Signal<> newGameMade;
@@ -78,8 +79,8 @@ public:
     /// Sent when `loadThisData` or `selectSlot` has replaced the current game. Windows that show
     /// the old game must close.
     Signal<> replaced;
-    /// Saves, and then tells whether a server has a copy, too. There is no server yet, so it never
-    /// has.
+    /// Saves, and then tells whether a server has a copy, too. There is no server yet, so the
+    /// answer is always false.
     void saveToServer(const std::function<void(bool isThere)>& done);
 
     // ---- slots. Each has two files of its own. The game starts with the first slot.
@@ -96,8 +97,8 @@ public:
     /// the game in memory is also reset.
     bool clearSlot(int slot);
 
-    /// These two functions read and write other tables, in files of their own beside the save. They
-    /// wait for the disk.
+    /// `loadTable` and `saveTable` read and write other tables, in files of their own beside the
+    /// save. They wait for the disk.
     std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
     bool saveTable(const nlohmann::json& table, const std::string& fileName);
     const Saver saver;
@@ -107,7 +108,7 @@ public:
         Lost,        ///< no file could be read; a new game was made
         NotWritten,
     };
-    /// The key of the text that tells the player about it.
+    /// The key of the text that tells the player about the trouble.
     static std::string_view textOf(Trouble trouble);
 
     /// A signal that keeps its news until there is a listener, since the save is loaded before the

@@ -45,7 +45,8 @@ inline std::vector<std::string> textsAt(const Json& object, std::string_view key
     return texts;
 }
 
-/// `T` is bool, a number or std::string.
+/// Returns `value` as a `T`, which is bool, a number or std::string. If it has another type,
+/// returns `fallback`.
 template <class T>
 T valueOr(const Json& value, T fallback) {
     if constexpr (std::is_same_v<T, bool>) {

@@ -20,7 +20,8 @@ public:
     /// Waits until everything is written.
     ~SaveWriter();
 
-    /// Replaces a text that isn't written yet, since each text is the whole save.
+    /// Writes the text in the background. If an earlier text is still waiting, it is dropped, since
+    /// each text is the whole save.
     void write(std::string text);
     /// Waits until everything is written or has failed. If the last text has failed, it is first
     /// tried again.

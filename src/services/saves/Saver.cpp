@@ -10,7 +10,8 @@
 namespace ravel {
 namespace {
 
-/// A hundred times the size of the save of a finished game.
+/// Larger texts count as unreadable. This is a hundred times the size of the save of a finished
+/// game.
 constexpr std::size_t MAX_SIZE = 16 << 20;
 
 std::optional<Json> parse(std::string_view text) {

@@ -14,7 +14,8 @@ class Saver {
 public:
     explicit Saver(std::string passPhrase) : passPhrase_(std::move(passPhrase)) {}
 
-    /// Returns the list or object that the text contains, in any of the three forms.
+    /// Returns the list or object that the text contains. The text may be plain JSON, encrypted
+    /// JSON, or JSON that was packed and then encrypted.
     std::optional<nlohmann::json> getData(std::string_view text) const;
     std::optional<nlohmann::json> loadTable(const std::string& path) const;
 

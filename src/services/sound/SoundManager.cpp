@@ -9,7 +9,8 @@
 namespace ravel {
 namespace {
 
-/// For so many frames after its start, a file doesn't start again, since that would only be louder.
+/// For this number of frames after a file was started, it isn't started again, since a second copy
+/// would only make it louder.
 constexpr int LIFE_TIME = 2;
 constexpr Duration MUSIC_FADE_IN = ms(1000);
 constexpr int MUSIC_FADE_OUT = 900;
@@ -112,7 +113,8 @@ Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& 
 /// Returns a random file of the sound, but not the one that was played last.
 const std::string& SoundManager::nextVariant(Sound& sound) {
     const int count = static_cast<int>(sound.files.size());
-    // 0 leads to the file after the last one, and count - 1 would lead to the last one itself.
+    // `skipped` is counted from the file after the one that was played last. With count - 1, it
+    // would lead to the same file again.
     const int skipped = random_.integer(0, count - 2);
     const std::size_t variant = (sound.afterLast + skipped) % count;
     sound.afterLast = variant + 1;

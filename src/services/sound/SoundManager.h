@@ -1,6 +1,6 @@
 // Plays sounds and music by the ids in sounds.json, if the player has switched them on. The game
-// owns this object, so they continue when the screen changes. It has a random generator of its own,
-// so that a battle runs the same with and without sound.
+// owns this object, so sounds continue when the screen changes. It has a random generator of its
+// own, so that a battle runs the same with and without sound.
 #pragma once
 
 #include <map>
@@ -28,7 +28,7 @@ public:
     /// and so waits during a battle's pause; the second one counts milliseconds.
     Handle tPlaySound(Scope& scope, std::string id, int tickCount);
     Handle tSound(Scope& scope, std::string id, int milliseconds);
-    /// Plays the next line of a unit of this type, unless another unit is speaking.
+    /// Plays the next spoken line of a unit of this type, unless another unit is speaking.
     void playVoice(int unitType);
 
     /// Fades the channel out. Does nothing if it has ended, or if it is NONE.

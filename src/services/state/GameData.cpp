@@ -19,7 +19,7 @@ constexpr std::string_view PAY_WEEK = "PAY_WEEK";
 constexpr Seconds WEEK = 7 * DAY;
 constexpr Seconds FORTNIGHT = 2 * WEEK;
 
-// In US dollars.
+// Limits for the pay types, in US dollars.
 constexpr double WHALE_FIRST_PRICE = 18;
 constexpr double WHALE_TOTAL = 50;
 constexpr double LEAST_IN_A_FORTNIGHT = 10;
@@ -109,8 +109,8 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
         if (wasAtStake) saves.save();
     });
 
-    // Not done in `newGame`, since `LoadSave` also calls that before it loads, and the level would
-    // be lost.
+    // The level isn't set in `newGame`, since `LoadSave` also calls that function before it loads a
+    // save, and the level would be lost.
     level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
     saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 
@@ -148,8 +148,8 @@ bool GameData::isTester() const {
 Seconds GameData::getTime() const { return gameTime_ ? *gameTime_ : calendar_.now(); }
 
 void GameData::setServerTime(Seconds serverTime) {
-    // Running countdowns were started with the device's clock. The first difference is kept, so
-    // that they don't jump.
+    // Running countdowns were started with the device's clock. They would jump if the game now
+    // changed to the server's time, so the first difference between the two is kept.
     if (!serverOffset_) serverOffset_ = calendar_.now() - serverTime;
     gameTime_ = serverTime + *serverOffset_;
     serverClock_.clear();

@@ -83,9 +83,9 @@ public:
 
     /// Returns the device's time until `setServerTime` is called.
     Seconds getTime() const;
-    /// From now until the game ends, changing the device's clock has no effect.
+    /// From this call until the program ends, changing the device's clock has no effect.
     void setServerTime(Seconds serverTime);
-    /// The time at which this game was begun.
+    /// The time at which the player began this game.
     Seconds registarTime() const { return registarTime_; }
 
     Timers timers;
@@ -114,7 +114,7 @@ public:
 
     // ---- not stored in the save
 
-    std::string level;    ///< the one that is being played, or was chosen
+    std::string level;    ///< the level that is being played, or was chosen
     bool isGame = false;  ///< a battle is running
     bool isShowHelp = true;
     bool isFullScrin = false;  ///< the window fills the screen

@@ -1,4 +1,4 @@
-// Settings that differ between builds of the game and never change while it runs.
+// Settings that differ between builds of the game and never change while the game runs.
 #pragma once
 
 #include <string>
@@ -12,11 +12,11 @@ struct BuildFlags {
     bool isOffline = true;    ///< the first screen doesn't wait for new content
     bool isShowAds = false;   ///< an ad without a reward is shown before the map
 
-    /// The game begins with a late battle, and a change of gems doesn't save it.
+    /// The game begins with a late battle, and isn't saved when the number of gems changes.
     bool isTestStart() const { return isTest && isTestMode; }
 };
 
-/// The contents of data/settings.json. Whoever publishes the game fills them in.
+/// The contents of data/settings.json. The publisher of the game fills them in.
 struct Settings {
     /// Throws DataError.
     static Settings load(const std::string& dataFolder);

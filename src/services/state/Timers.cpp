@@ -61,8 +61,8 @@ Seconds Timers::steadyTime() {
     const Seconds passed = now - lastClock_;
     const bool wasSetBack = passed < 0;
     if (wasSetBack) setBackTo_ = std::min(setBackTo_, now);
-    // After it was set back, the clock lags behind the steady time. If it then jumps forward by
-    // most of that lag, somebody has corrected it.
+    // After the clock was set back, it lags behind the steady time. If the clock then jumps forward
+    // by most of that lag, somebody has corrected it.
     const bool wasPutRight = passed > clockLag_ / 2;
     if (wasSetBack || wasPutRight) clockLag_ = std::max<Seconds>(clockLag_ - passed, 0);
     if (clockLag_ == 0) setBackTo_ = LATEST;

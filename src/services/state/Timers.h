@@ -13,12 +13,12 @@ namespace ravel {
 
 class LoadSave;
 
-/// A wait keeps something from the player. If the clock was set back, the wait is shortened for
-/// good, so that nobody waits longer than others.
+/// During a wait, the player has to do without something. If the clock was set back, the wait is
+/// shortened for good, so that nobody waits longer than others.
 ///
-/// A period gives the player something: a pass, a run that must go on in time, an offer. Its stored
-/// end never changes: the clock may be wrong for only a day, after a flat battery, and a shorter
-/// period would take away what the player has paid for.
+/// A period is a time during which the player has something: a pass, an offer, a run that must be
+/// continued in time. Its stored end never changes: the clock may be wrong for only a day, after a
+/// flat battery, and a shorter period would take away what the player has paid for.
 class Timers {
 public:
     Timers(LoadSave& saves, std::function<Seconds()> clock);
@@ -27,8 +27,9 @@ public:
 
     /// Starts the wait, or starts it again if it is running.
     void start(std::string_view name, Seconds length);
-    /// Returns the time that is left; 0 if the wait was never started or is over. After that it
-    /// stays 0. `longest` has the same meaning as for `waitLeft`.
+    /// Returns the time that is left; 0 if the wait was never started or is over. Once it is over,
+    /// setting the clock back doesn't start it again. `longest` has the same meaning as for
+    /// `waitLeft`.
     Seconds get(std::string_view name, Seconds longest);
     void remove(std::string_view name);
 
@@ -42,8 +43,8 @@ public:
     /// over. If it began while the clock was fast, correcting the clock doesn't change the time
     /// left.
     Seconds periodLeft(Seconds end, Seconds longest);
-    /// Returns the time from which a period counts that begins now. This time never runs backwards:
-    /// if the clock is set back, it continues from the time of the last save.
+    /// Returns the start time for a period that begins now. This "steady time" never runs
+    /// backwards: if the clock is set back, it continues from the time of the last save.
     Seconds steadyTime();
 
 private:
@@ -54,7 +55,7 @@ private:
     std::map<std::string, Seconds, std::less<>> endTimes_;
     Seconds lastClock_ = 0;       // the clock's time when it was last read
     Seconds clockLag_ = 0;        // how far the clock was behind the steady time
-    Seconds setBackTo_ = LATEST;  // the earliest time to which it was set back
+    Seconds setBackTo_ = LATEST;  // the earliest time to which the clock was set back
 };
 
 }  // namespace ravel
