@@ -39,14 +39,16 @@ constexpr std::string_view UNITS = R"({
 
 /// A track of 30 frames in which nothing is seen.
 std::string dollFigure() {
-    const std::string about = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
+    const std::string description = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
       "variants": [], "clips": {"stay": [[1, 20]], "run": [[1, 16]], "wait": [[1, 30]],
       "melee": [[1, 18], [5, 26]], "dist": [[1, 21]], "death": [[1, 24]], "build": [[1, 10]],
       "raise": [[1, 10]]}})";
     constexpr std::uint32_t STARTS = 31;
-    const std::array<std::uint32_t, 3> head{static_cast<std::uint32_t>(about.size()), STARTS, 0};
-    const auto bytes = std::bit_cast<std::array<char, sizeof head>>(head);
-    return "FIG1" + std::string(bytes.begin(), bytes.end()) + about + std::string(4 * STARTS, '\0');
+    const std::array<std::uint32_t, 3> header{static_cast<std::uint32_t>(description.size()),
+                                              STARTS, 0};
+    const auto bytes = std::bit_cast<std::array<char, sizeof header>>(header);
+    return "FIG1" + std::string(bytes.begin(), bytes.end()) + description +
+           std::string(4 * STARTS, '\0');
 }
 
 BattleSetup windingRoad(std::uint64_t seed) {
@@ -103,7 +105,7 @@ struct Repeatable : testing::Test {
         tower.grade(card, 1);
     }
 
-    void giveOrders(GameEngine& battle) {
+    void giveOrdersOfThisTick(GameEngine& battle) {
         const auto& towers = battle.towerArray();
         switch (battle.tickCount()) {
             case 0: return build(*towers[0], GUARD, 3);
@@ -117,18 +119,22 @@ struct Repeatable : testing::Test {
         }
     }
 
+    struct Disturbance {
+        bool hasPauses = false;
+        bool hasBlood = false;
+    };
     /// Over every tick, up to the result.
-    std::uint64_t play(std::uint64_t seed, bool isPausing = false, bool isGory = false) {
+    std::uint64_t play(std::uint64_t seed, const Disturbance& disturbance) {
         BattleHost host;
         GameEngine battle(game, game.stage, windingRoad(seed), host);
         Checksum sum;
         while (!battle.result() && battle.tickCount() < 10'000) {
-            giveOrders(battle);
-            if (isPausing && battle.tickCount() % 97 == 0) {
+            giveOrdersOfThisTick(battle);
+            if (disturbance.hasPauses && battle.tickCount() % 97 == 0) {
                 const Token pause = battle.pauseGame();
                 game.run(7);
             }
-            if (isGory) AddBlood(battle, UnitType::ORK).add({500, 300});
+            if (disturbance.hasBlood) AddBlood(battle, UnitType::ORK).add({500, 300});
             game.frame();
             sum.add(battle);
         }
@@ -143,12 +149,12 @@ struct Repeatable : testing::Test {
 
 // Whoever changes a rule of the fight, or draws on the battle's chance once more, changes this
 // number and puts in the new one. It must never differ between two builds of the same code.
-TEST_F(Repeatable, SeedAndOrdersDecideTheBattle) {
+TEST_F(Repeatable, ABattleDependsOnlyOnItsSeedAndOrders) {
     constexpr std::uint64_t GOLDEN = 8489604421800623159U;
-    EXPECT_EQ(play(7), GOLDEN);
-    EXPECT_NE(play(8), GOLDEN);
-    EXPECT_EQ(play(7, true), GOLDEN) << "pauses and earlier battles must not matter";
-    EXPECT_EQ(play(7, false, true), GOLDEN) << "what only shows must not matter";
+    EXPECT_EQ(play(7, {}), GOLDEN);
+    EXPECT_NE(play(8, {}), GOLDEN);
+    EXPECT_EQ(play(7, {.hasPauses = true}), GOLDEN) << "pauses and earlier battles must not matter";
+    EXPECT_EQ(play(7, {.hasBlood = true}), GOLDEN) << "mere decoration must not matter";
 }
 
 }  // namespace
