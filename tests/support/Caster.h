@@ -15,14 +15,14 @@ struct Caster {
     }
 
     Spell& spell() const { return *man.spells().back(); }
-    bool isReady(int limit = 100) {
+    bool becomesReady(int limit = 100) {
         return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
     }
     /// False if it was not ready within that time.
-    bool cast(int limit = 100) {
-        const bool isCast = isReady(limit);
-        if (isCast) spell().execute();
-        return isCast;
+    bool castWhenReady(int limit = 100) {
+        const bool isReady = becomesReady(limit);
+        if (isReady) spell().execute();
+        return isReady;
     }
 
     /// One who walks the road, but has just stopped at that point of it.

@@ -18,9 +18,9 @@ struct EnemySkills : testing::Test {
         return man;
     }
     GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
-    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+    static double lostHp(const GameUnit& man) { return DUMMY_HP - man.hp; }
     /// What one that spins does to whoever is beside it, five times a second.
-    static double cutOf(const GameUnit& man, std::string_view skill) {
+    static double damageOfCut(const GameUnit& man, std::string_view skill) {
         return std::round(numberOf(man.data, skill, "perDamage") / 5);
     }
     static void kill(GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }
