@@ -27,9 +27,10 @@ struct ScriptedBattle : TestBattle {
     }
     /// Taps every dialogue away.
     void run(int frames) {
-        for (; frames > 0; frames -= 30) {
+        constexpr int BETWEEN_TAPS = 30;
+        for (int framesLeft = frames; framesLeft > 0; framesLeft -= BETWEEN_TAPS) {
             if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            game.run(std::min(frames, 30));
+            game.run(std::min(framesLeft, BETWEEN_TAPS));
         }
     }
 

@@ -5,7 +5,7 @@
 namespace ravel {
 namespace {
 
-TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
+TEST(ArenaCrystal, SendsEnemiesBackAndThenReloadsForAMinute) {
     ScriptedBattle test("Survival");
     GameUnit& far = test.walker(ORC, 60);
     GameUnit& near = test.walker(ORC, 20);
@@ -20,31 +20,31 @@ TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
     int touches = 0;
     test.battle.touches().pressed.connect([&] { ++touches; });
     EXPECT_TRUE(test.tapOn("crystal sleeps"));
-    EXPECT_EQ(touches, 0) << "a selected hero would go there";
+    EXPECT_EQ(touches, 0) << "a tap on the crystal would send a selected hero there";
     const int time = test.runUntil([&] { return test.game.stage.find("crystal") != nullptr; });
     EXPECT_NEAR(time, 30 + 60 + 1800 - 14, 5);
 }
 
-TEST(TalkingSheep, HealWhoeverComesFirst) {
+TEST(TalkingSheep, HealAndProtectOnlyTheFirstWhoComes) {
     ScriptedBattle test("Wood3");
-    std::vector<GameUnit*> thirsty;
+    std::vector<GameUnit*> woundedOrcs;
     for (const Vec2 drop : {Vec2{424, 620}, Vec2{294, 280}}) {
         for (const Vec2 aside : {Vec2{-25, -25}, {25, -25}, {0, 0}, {-25, 25}, {25, 25}}) {
             for (int twin = 0; twin < 2; ++twin) {
                 GameUnit& orc = test.dummy(drop + aside);
                 orc.hp = 1;
-                thirsty.push_back(&orc);
+                woundedOrcs.push_back(&orc);
             }
         }
     }
-    const auto helped = [&] {
-        return std::ranges::count_if(thirsty, [](const GameUnit* orc) {
+    const auto countHealed = [&] {
+        return std::ranges::count_if(woundedOrcs, [](const GameUnit* orc) {
             return orc->hp > 1 && orc->isHaveCast("AddProtection");
         });
     };
-    EXPECT_GT(test.runUntil([&] { return helped() > 0; }), 900);
+    EXPECT_GT(test.runUntil([&] { return countHealed() > 0; }), 900);
     test.game.run(200);
-    EXPECT_EQ(helped(), 1);
+    EXPECT_EQ(countHealed(), 1);
 }
 
 }  // namespace

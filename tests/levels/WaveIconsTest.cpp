@@ -18,7 +18,7 @@ void expectOnItsRoad(const GameEngine& battle, int line, Vec2 place) {
         EXPECT_LT(distance(line), distance(other) + 50) << battle.setup.level << ", road " << line;
 }
 
-TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
+TEST(WaveIcons, LieAtTheirOwnRoadsAndApartFromEachOther) {
     NewGame game;
     BattleHost host;
     for (const Vec2 window : {Vec2{1366, 768}, Vec2{1600, 720}}) {
@@ -46,7 +46,7 @@ TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
 }
 
 /// Two roads of the gate's laboratory yard run far below the picture before they come into it.
-TEST(WaveIcons, StandWhereTheirRoadComesIntoView) {
+TEST(WaveIcons, LieWhereTheirRoadBecomesVisible) {
     NewGame game;
     BattleHost host;
     BattleSetup setup = setupOfLevel(game, "levelQOM");
