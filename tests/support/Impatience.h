@@ -33,8 +33,10 @@ struct Impatience : testing::Test {
 
     /// Whatever was saved since the last call.
     std::optional<Wealth> afterRestart() {
-        const auto number = game.saves.getDataToSave().value("saveNumber", 0);
-        if (std::exchange(seen, number) == number) return std::nullopt;
+        const int saveNumber = game.saves.getDataToSave().value("saveNumber", 0);
+        const bool isNewSave = saveNumber != lastSaveNumber;
+        lastSaveNumber = saveNumber;
+        if (!isNewSave) return std::nullopt;
         TestGame next{testPlatform(documents.path)};
         next.saves.init();
         return Wealth(next);
@@ -55,7 +57,7 @@ struct Impatience : testing::Test {
     Application app{testPlatform(documents.path)};
     Game& game = app.game;
     int screens = 0;
-    int seen = -1;
+    int lastSaveNumber = -1;
 };
 
 }  // namespace ravel

@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <string>
-#include <utility>
 
 namespace ravel {
 
@@ -34,7 +33,10 @@ public:
     void say(std::string_view bytes) const {
         ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     }
-    void hangUp() { ::close(std::exchange(client_, -1)); }
+    void hangUp() {
+        ::close(client_);
+        client_ = -1;
+    }
 
     int port = 0;
 

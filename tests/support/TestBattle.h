@@ -57,7 +57,7 @@ struct TestBattle {
     /// `prepare` may register spells and scripts before the battle starts.
     explicit TestBattle(
         BattleSetup setup = straightRoad(), void (*prepare)(Game&) = [](Game&) {})
-        : battle((prepare(game), game), game.stage, std::move(setup), host) {}
+        : battle(prepared(game, prepare), game.stage, std::move(setup), host) {}
 
     GameUnit& put(int type, int team, Vec2 place) {
         return *battle.createMan({.type = type, .team = team, .position = place});
@@ -98,6 +98,12 @@ struct TestBattle {
     TestGame game;
     BattleHost host;
     GameEngine battle;
+
+private:
+    static Game& prepared(Game& game, void (*prepare)(Game&)) {
+        prepare(game);
+        return game;
+    }
 };
 
 }  // namespace ravel

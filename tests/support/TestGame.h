@@ -34,8 +34,9 @@ inline void pressBack(Game& game) {
 
 /// The frames that it took; -1 if `condition` did not come true.
 inline int runUntil(Game& game, const std::function<bool()>& condition, int limit = 5000) {
-    for (int frames = 0; frames <= limit; ++frames, game.frame()) {
+    for (int frames = 0; frames <= limit; ++frames) {
         if (condition()) return frames;
+        game.frame();
     }
     return -1;
 }
@@ -50,7 +51,7 @@ public:
     explicit TestGame(Platform platform = testPlatform()) : Game(std::move(platform)) {}
 
     void run(int frames) {
-        for (; frames > 0; --frames) frame();
+        for (int done = 0; done < frames; ++done) frame();
     }
 
     void tap(Vec2 point) {
@@ -70,9 +71,10 @@ public:
         stage.touch(end, 0, to);
     }
     /// What has the one name to where that with the other is.
-    void drag(std::string_view name, std::string_view place) {
-        const Ref<Node> node = stage.find(name), goal = stage.find(place);
-        if (!node || !goal) FAIL() << "There is no " << (node ? place : name);
+    void drag(std::string_view name, std::string_view goalName) {
+        const Ref<Node> node = stage.find(name), goal = stage.find(goalName);
+        if (!node) FAIL() << "There is no " << name;
+        if (!goal) FAIL() << "There is no " << goalName;
         drag(node->localToContent({}), goal->localToContent({}));
     }
 };
