@@ -13,7 +13,7 @@ struct HelpBattle : TestBattle {
 
     GameUnit& addEnemyBeforeExit(int pointsLeft) {
         GameUnit& man = walker(ORC, battle.way.getWay(1).size() - pointsLeft);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));  // he stands
+        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));  // he stands still
         return man;
     }
     bool isOffered() { return game.stage.find("help") != nullptr; }
@@ -27,7 +27,7 @@ struct HelpForAnAd : testing::Test, HelpBattle {};
 
 TEST_F(HelpForAnAd, IsOfferedOnlyWhileAWalkerIsAboutToEscape) {
     AdsGameHelper::start(battle);
-    put(ORC, TEAM_ENEMY, {990, 400});  // walks no road
+    put(ORC, TEAM_ENEMY, {990, 400});  // an enemy who walks no road
     GameUnit& far = addEnemyBeforeExit(20);
     game.run(40);
     EXPECT_FALSE(isOffered());
@@ -52,7 +52,7 @@ TEST_F(HelpForAnAd, BringsThreeFightersForAWhileAndTwiceInABattle) {
     enemy.hp = enemy.maxHp = DUMMY_HP;
     for (int use = 1; use <= 2; ++use) {
         const int framesWaited = runUntil([this] { return isOffered(); }, 7300);
-        const int leastWait = use == 1 ? 0 : 7200 - 960;  // since the last tap
+        const int leastWait = use == 1 ? 0 : 7200 - 960;  // counted from the last tap on the button
         EXPECT_GE(framesWaited, leastWait) << use;
         tapOn("help");
         EXPECT_EQ(countHelpers(), 0) << "the player can't have seen the button yet";

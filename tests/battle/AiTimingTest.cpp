@@ -1,4 +1,5 @@
-// The counting of updates and polls, on which the balance of every level rests.
+// Checks how many updates and polls the states of the AI take. The balance of every level depends
+// on these numbers.
 #include "battle/ai/Executors.h"
 #include "battle/ai/States.h"
 #include "services/constants/BattleRules.h"
@@ -8,14 +9,14 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 CELL_CENTRE{299, 210};  // the middle of a cell
+constexpr Vec2 CELL_CENTRE{299, 210};
 constexpr int BOMBER = 150, BOLT_MAGE = 190, ORC_SHAMAN = 44;
 
 std::shared_ptr<StateFactory> makeState(GameUnit& man, const std::string& name) {
     return makeStates(man, {&name, 1}).front();
 }
 
-/// The number of the first call that answers true; 0 if none does.
+/// Returns the number of the first call that returns true; 0 if none of 1000 calls does.
 int callsUntil(const std::function<bool()>& call) {
     for (int calls = 1; calls <= 1000; ++calls) {
         if (call()) return calls;
@@ -32,7 +33,7 @@ int pollsUntilSelected(const std::shared_ptr<StateFactory>& factory) {
     return callsUntil([&] { return factory->isSelect(); });
 }
 
-/// With a wind-up of 7 and a rest of 20, and `enemy` where he can be hit.
+/// A unit that needs 7 ticks for a blow and 20 ticks of rest, with `enemy` within its reach.
 struct Duel {
     Duel(TestBattle& test, int type, const std::string& name)
         : man(test.dummy(CELL_CENTRE, TEAM_PLAYER, type)),
@@ -165,7 +166,8 @@ TEST(AiTiming, OfStatesIsCountedInUpdatesAndPolls) {
     }
 }
 
-/// Writes its name when it is polled, and in capitals when it makes a step or is cancelled.
+/// Adds its name to `trace` when it is polled, a capital letter for each step, and "!" if it is
+/// cancelled.
 struct Spy final : StateFactory {
     Spy(std::string& trace, char name, bool isWilling = false)
         : trace(trace), name(name), isWilling(isWilling) {}

@@ -25,7 +25,7 @@ struct Wound {
     }
 };
 
-/// What each of them suffers in the next 100 ticks.
+/// Returns what each unit loses within the next 100 ticks, and the tick of its last loss.
 std::vector<Wound> watchWounds(TestBattle& test, const std::vector<GameUnit*>& units) {
     std::vector<Wound> wounds(units.size());
     for (int tick = 0; tick < 100; ++tick) {
@@ -51,7 +51,7 @@ TEST(AttackCommands, EachHitsItsOwnVictimsAfterItsOwnTime) {
     struct Case {
         const char* command;
         const char* keys;
-        std::vector<Wound> wounds;  // of the target, his neighbour, a flyer, one far off
+        std::vector<Wound> wounds;  // of the target, its neighbour, a flyer and a distant enemy
     };
     const Wound none;
     const Case cases[]{

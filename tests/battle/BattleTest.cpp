@@ -149,7 +149,7 @@ TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileItsOutcomeIsHeld) {
     EXPECT_EQ(host.settledWins.size(), 1);
 }
 
-/// Everybody's place and health, tick by tick.
+/// Returns the position and health of every unit in each tick, until the fight is over.
 std::vector<float> courseOf(std::uint64_t seed, Speed speed) {
     BattleSetup setup = straightRoad({{{{ORC, 6}}}});
     setup.seed = seed;
@@ -174,7 +174,7 @@ TEST(Battle, DependsOnItsSeedAndNotOnItsSpeed) {
     EXPECT_NE(courseOf(5, Speed::Normal), courseOf(6, Speed::Normal));
 }
 
-/// Every hook throws, but only one of them is ever called.
+/// A skill with an error in one of its functions: the one that `faultyHook` names.
 struct Faulty final : Spell {
     Faulty(GameUnit& man, std::string faultyHook) : Spell(man), faultyHook(std::move(faultyHook)) {}
     void update() override { throwIfFaulty("update"); }
@@ -282,7 +282,8 @@ TEST_F(SoundingBattle, StopsItsSoundsWhenItsResultIsShown) {
     GameEngine battle(game, game.stage, straightRoad(), host);
     battle.decide(true);
     game.run(60);
-    sounds.playLoopSound("toilet");  // whoever stops it goes with the field
+    // Nobody is left to stop this loop once the field is removed.
+    sounds.playLoopSound("toilet");
     EXPECT_THAT(audio.heard(), testing::Contains("toilet"));
     game.run(120);
     ASSERT_TRUE(battle.result());

@@ -1,4 +1,4 @@
-// What a battle shows around its field, on windows of every shape.
+// Checks what a battle shows around its field, on windows of every shape.
 #include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/EnemysShowIcon.h"
@@ -20,7 +20,7 @@ struct PauseCounter final : BattleHost {
 
 constexpr Vec2 WAVE_ICON_SIZE{84, 84};
 
-/// With everything on the screen, and roads that begin under it.
+/// A battle with all parts of the display, and with roads that begin beneath them.
 BattleSetup withAFullScreen() {
     BattleSetup setup = straightRoad({{{{ORC, 1}}, {{ORC, 1}}, {{ORC, 1}}}});
     setup.field.roads.assign(3, setup.field.roads.front());
@@ -82,7 +82,7 @@ TEST(Display, KeepsWaveIconsClearOfItsPartsWhenTheWindowBecomesWider) {
     }
 }
 
-/// On a tablet they are small and lie closer together than a thumb is thick.
+/// On a tablet these buttons are small, and closer together than a thumb is wide.
 TEST(Display, LetsQuickFingersPressTheButtonsBesideTheOneForTheNextWave) {
     TestGame game;
     for (const int width : {1024, 1700}) {

@@ -72,7 +72,7 @@ TEST_F(CapturedFinger, IsCancelledWhenSomethingCoversTheBattle) {
     EXPECT_EQ(heard.size(), 2);
 }
 
-// ---- whose touch it is
+// ---- what a touch on the field does
 
 BattleSetup withTwoHeroes() {
     BattleSetup setup = straightRoad({3, {{{ORC, 1}}}});
@@ -82,7 +82,7 @@ BattleSetup withTwoHeroes() {
     return setup;
 }
 
-/// Everybody stands apart from the others.
+/// A battle in which the tower, its warrior, both heroes and an enemy stand apart from each other.
 struct Crowd : TestBattle {
     Crowd() : TestBattle(withTwoHeroes()) {
         tower.grade({game.cardDefinitions, {"Knight"}}, 1);
@@ -103,7 +103,7 @@ struct Crowd : TestBattle {
         if (target == "ground") return onScreen({700, 200});
         return game.stage.find(target)->localToContent({});
     }
-    /// What a finger brings that comes down there and slides so far.
+    /// Touches the target, moves the finger by `slide`, lifts it, and returns what this has caused.
     std::string touchAndReport(std::string_view target, Vec2 slide) {
         return touchAndReportAt(pointOf(target), slide);
     }
@@ -175,7 +175,7 @@ TEST(FieldTouches, AreTapsThoughAThumbThatRollsMovesTheField) {
     }
 }
 
-/// Whoever zooms in may find one of them under the pointer, and wants to zoom out again.
+/// A player who zooms in may find a button under the pointer, and then wants to zoom out again.
 TEST(FieldTouches, LeaveTheWheelToTheFieldOverEveryButton) {
     Crowd crowd;
     crowd.tower.menu().showMenu();
@@ -211,7 +211,7 @@ TEST(FieldTouches, DistinguishAnEnemyFromTheWarriorWhomHeFights) {
 }
 
 TEST(FieldTouches, SendASelectedHeroEvenOntoAWarriorsEdgeOrAUnitHeSummoned) {
-    constexpr float BLADE = -24, SHIELD = 24;  // which a warrior holds out to his sides
+    constexpr float BLADE = -24, SHIELD = 24;  // of a warrior, from his heart
     constexpr float SUMMONED_UNIT = 0;
     for (const bool isSelected : {false, true}) {
         for (const float aside : {BLADE, SHIELD, SUMMONED_UNIT}) {
@@ -246,7 +246,7 @@ TEST(FieldTouches, OpenTheRingOfTheTowerWhoseUpgradeMarkerIsTapped) {
         crowd.battle.setMoney(10'000);
         crowd.game.run(15);
         if (isSelected) crowd.tapOn("icon Hero1");
-        // Somebody stands there, too.
+        // The tower's warrior stands under the marker, too.
         crowd.tower.warriors()[0]->setPosition(crowd.tower.menu().markerBox().centre());
         EXPECT_THAT(crowd.touchAndReport("upgrade marker", {5, 4}), testing::StartsWith("menu "));
         EXPECT_FALSE(crowd.tower.rally().isOn());

@@ -8,7 +8,7 @@ namespace {
 
 class Flights : public testing::Test, public TestBattle {
 protected:
-    /// Where the object is after each tick of the flight, from tick 0.
+    /// Returns the object's position before the flight and after each of its ticks.
     std::vector<Vec2> recordCourse(const Handle& flight) {
         std::vector<Vec2> course{object->position()};
         while (flight.isActive() && course.size() < 1000) {

@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// Its scenes last until the test lets them go on.
+/// Its story's scenes last until the test calls `endScene`.
 struct SlowHost : BattleHost {
     std::optional<BattleStory> story() override {
         const auto scene = [this](const char* name) {

@@ -97,7 +97,7 @@ TEST(GameUnit, AHerosDeathIsReportedOnceAndNotAfterTheBattle) {
     GameUnit& second = addHero();
     second.deleteIt();
     test.battle.decide(true);
-    test.game.run(12);  // until then it can still be lost
+    test.game.run(12);  // before that, the battle could still be lost
     GameUnit& afterTheBattle = addHero();
     afterTheBattle.deleteIt();
     EXPECT_EQ(reports, "hp hp fell Hero1 fell Hero1 ");
@@ -152,7 +152,7 @@ TEST(GameUnit, AShootersRangeAppearsWithHisHealthBarButNotWhileTheBarIsShownAlre
 
     GameUnit& archer = test.put(ARCHER, TEAM_PLAYER, {});
     archer.showHp();
-    test.game.run(50);  // the bar is fading by now
+    test.game.run(50);  // the health bar is fading out by now
     archer.showHp(true);
     EXPECT_FALSE(archer.model->find("range"));
     test.game.run(30);
@@ -196,7 +196,7 @@ TEST(Corpses, StayForAWhileUnlessTheUnitFlew) {
         EXPECT_EQ(test.runUntil([&] { return man.model->isRemoved(); }),
                   timeOfFall + timeOnTheGround);
     }
-    test.game.run(300);  // until their blood has gone
+    test.game.run(300);  // until the bloodstains have disappeared
     const std::size_t marksBefore = test.battle.mcBackContainer->children().size();
     GameUnit& blownUp = test.walker(ORC);
     blownUp.death();
@@ -304,7 +304,7 @@ TEST(SayText, MovesABubbleAwayFromTheRingOfATower) {
     EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
 }
 
-/// Signs, wishes, switches: scripts put them there, and nobody tells the words of them.
+/// Level scripts put signs, wishes and switches on the field without telling the speech bubbles.
 TEST(SayText, CoversNothingThatCanBeTapped) {
     TestBattle test;
     const auto sign = test.battle.mcBackContainer->addAt<Group>({500, 300});
@@ -324,7 +324,7 @@ TEST(SayText, StaysAsLongAsItTakesToRead) {
         int time;
     };
     for (const Case& c : {Case{"en", "Ten signs.", 75},
-                          {"ru", "Раз, два.", 65},  // six letters of two bytes, and three signs
+                          {"ru", "Раз, два.", 65},  // six letters of two bytes, three other signs
                           {"ja", "アンコールとアンコ!", 72}}) {
         test.game.texts.setLanguage(c.language);
         sayText(test.battle, test.dummy({500, 300}), c.text);

@@ -56,7 +56,7 @@ TEST_F(Heroes, KeepTheHatOfAnEncoreAndGetItsGainsAfterTheirDeath) {
     const double plainMaxHp = game.roster.getData(1001).maxHp;
     callForEncore(first.man());
     EXPECT_EQ(first.man().maxHp, plainMaxHp) << "so far the hat is only worn";
-    game.run(600);  // the show is over
+    game.run(600);  // until the encore is over
     first.man().death();
     ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
     const HeroSetup& captain = *battle.setup.findHero("Hero1");
@@ -162,7 +162,7 @@ TEST_F(Heroes, AttackOnlyEnemiesThatTheyCanHurt) {
         enemy.isSpirit = c.isSpirit;
         game.drag(iconOf(second), onScreen(enemy.hartPoint()));
         EXPECT_EQ(enemy.model->find("TowerEffectFight"), nullptr) << "the marker is gone";
-        // An attack follows him; a walk goes to where he stood.
+        // A hero who attacks follows this enemy; one who only walks goes to where the enemy stood.
         enemy.setPosition({950, 400});
         const bool isHurt = runUntil([&] { return enemy.hp < DUMMY_HP; }, 600) >= 0;
         EXPECT_EQ(isHurt, c.isAttacked);

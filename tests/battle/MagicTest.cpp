@@ -14,7 +14,7 @@ namespace {
 
 using Phase = Touch::Phase;
 
-/// What was cast, in place of the real cards.
+/// The places where cards were cast. The test's cards do nothing but add to them.
 struct Casts {
     std::vector<Vec2> places;
 };
@@ -30,7 +30,7 @@ void recordCasts(Game& game) {
 BattleSetup withMagic() {
     BattleSetup setup = straightRoad();
     setup.magicCards = {{"CreateKnight", CardKind::Magic}, {"MassPoison", CardKind::Magic}};
-    // Free but for the middle, which nobody can leave in five steps.
+    // The field is free but for a block in its middle, which is too large to leave in five steps.
     setup.field.grid.assign(39, std::string(69, '.'));
     for (int row = 10; row < 30; ++row) setup.field.grid[row].replace(20, 25, 25, '#');
     return setup;

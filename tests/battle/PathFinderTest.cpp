@@ -1,5 +1,5 @@
-// The searches take short cuts. Here they are held against the plain way of doing it: waves that
-// spread over the grid, which is scanned row by row for each of them.
+// Compares the fast searches of PathFinder with plain ones, which spread over the whole grid wave
+// by wave.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -128,7 +128,8 @@ TEST(PathFinder, FindsAWayToEveryPlaceToWhichAUnitCanBeSentOnAnyField) {
         const Road& road = field.roads[0];
         const std::optional<Cell> start = finder.findPoint(getMapPoint(road[road.size() / 2]));
         int unreachable = 0;
-        // A part of the cells will do: every pocket of some size has one of them.
+        // It is enough to check every fourth cell: each larger pocket of free cells contains one of
+        // these.
         for (int y = 1; y <= std::ssize(field.grid); ++y) {
             for (int x = 1 + y % 4; x <= std::ssize(field.grid[0]); x += 4) {
                 const std::optional<Cell> goal = finder.findPoint({x, y}, PathFinder::NEARBY);

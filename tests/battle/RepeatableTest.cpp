@@ -1,5 +1,5 @@
-// The same seed and orders give the same battle in every build. Field, figures, units and towers
-// are the test's own, so that neither redrawn art nor new balance changes the number.
+// The same seed and orders must give the same battle in every build. The test has its own field,
+// figures, units and towers, so new art or balance doesn't change the result.
 #include <bit>
 #include <filesystem>
 #include <list>
@@ -37,7 +37,7 @@ constexpr std::string_view UNITS = R"({
     "Man9006": {"maxHp": 130, "armor": 0, "damage": 0, "speed": 2.3, "isFlying": true,
       "isHaveSecondAttack": false, "statesArray": "flyer"}}})";
 
-/// A track of 30 frames in which nothing is seen.
+/// An invisible figure whose clips have 30 frames at most.
 std::string dollFigure() {
     const std::string description = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
       "variants": [], "clips": {"stay": [[1, 20]], "run": [[1, 16]], "wait": [[1, 30]],
@@ -79,7 +79,7 @@ struct Checksum {
 };
 
 struct Repeatable : testing::Test {
-    /// Of the shipped figures none is there: asking for one is an error.
+    /// Has none of the shipped figures, so loading one of them would be an error.
     Platform ownPlatform() const {
         Platform platform = testPlatform();
         const fs::path assets = folder.path + "/assets", data = folder.path + "/data";
@@ -123,7 +123,7 @@ struct Repeatable : testing::Test {
         bool hasPauses = false;
         bool hasBlood = false;
     };
-    /// Over every tick, up to the result.
+    /// Returns a checksum of all ticks of the battle, up to its result.
     std::uint64_t play(std::uint64_t seed, const Disturbance& disturbance) {
         BattleHost host;
         GameEngine battle(game, game.stage, windingRoad(seed), host);
@@ -147,8 +147,8 @@ struct Repeatable : testing::Test {
     TestGame game{ownPlatform()};
 };
 
-// Whoever changes a rule of the fight, or draws on the battle's chance once more, changes this
-// number and puts in the new one. It must never differ between two builds of the same code.
+// If you change a rule of the fight, or how often the battle draws a random number, put the new
+// number in here. Two builds of the same code must always give the same one.
 TEST_F(Repeatable, ABattleDependsOnlyOnItsSeedAndOrders) {
     constexpr std::uint64_t GOLDEN = 8489604421800623159U;
     EXPECT_EQ(play(7, {}), GOLDEN);

@@ -8,17 +8,17 @@
 namespace ravel {
 namespace {
 
-constexpr int HITS_ONE = 25, HITS_ALL = 44;  // kinds of projectiles
+constexpr int HITS_ONE = 25, HITS_ALL = 44;  // keys of data/effects/projectiles.json
 
 class Rockets : public testing::Test, public TestBattle {
 protected:
-    /// One who stands still, and can die.
+    /// An orc who stands still, but can be killed.
     GameUnit& standingOrc(Vec2 place) {
         GameUnit& orc = put(ORC, TEAM_ENEMY, place);
         orc.unitAiManager.set(this, std::make_shared<AIManager>(StateList{}));
         return orc;
     }
-    /// The ticks until it has burst.
+    /// Returns the ticks from the start of the rocket until it has burst.
     int fireAndCountTicks(RocketShot shot) {
         hitUnits.clear();
         shot.from = {300, 380};

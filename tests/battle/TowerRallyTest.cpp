@@ -61,7 +61,7 @@ TEST_F(Rally, AStunnedOrDeadWarriorGoesThereAsSoonAsHeCan) {
     const GameUnit& fallen = knight();
     knight().death();
     tower.rallyAt(GOAL);
-    tower.riseMan(fallen);  // where he fell
+    tower.riseMan(fallen);  // he rises where he died
     EXPECT_TRUE(arrives());
 }
 

@@ -70,7 +70,8 @@ TEST_F(Towers, FurtherTapsAfterAPurchaseReachNothingBeneathTheRing) {
 }
 
 TEST(TowerMenu, IgnoresRepeatedTapsOnAButtonThatAppearsUnderTheFinger) {
-    // At the lower edge "sell" does, at the left one the shortcut to a higher level.
+    // At the lower edge "sell" appears under the finger, at the left edge the shortcut to a higher
+    // level.
     for (const Vec2 spot : {Vec2{512, 740}, Vec2{90, 400}}) {
         BattleSetup setup = withTwoCards();
         setup.field.spots = {spot};

@@ -5,9 +5,9 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SHEEP{512, 400};
-constexpr int ABOARD = 370;  // ticks, with the shot that is still being loaded then
+constexpr int ABOARD = 370;  // ticks until the sheep is aboard and the last shot has hit
 
-/// Four a row, so close that each blow has many to choose from.
+/// Adds orcs in rows of four, so close together that each blow can choose among many.
 std::vector<GameUnit*> addCrowd(TestBattle& test, int size, double hp) {
     std::vector<GameUnit*> orcs;
     for (int i = 0; i < size; ++i) {

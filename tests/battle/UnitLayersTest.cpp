@@ -6,7 +6,7 @@ namespace ravel {
 namespace {
 
 constexpr int SHEEP = 2;
-/// Only their addresses count.
+/// Only the addresses of these two are used.
 const int firstOwner = 0, secondOwner = 0;
 
 std::shared_ptr<AIManager> makeWalkingWill(GameUnit& man) {

@@ -12,7 +12,8 @@ namespace {
 
 constexpr int BOMBER = 150;
 
-/// How often the unit sets off from a stand within `tickCount` ticks.
+/// Runs the battle for `tickCount` ticks, and returns how often the unit begins to run after
+/// standing.
 int runAndCountStarts(TestBattle& test, const GameUnit& man, int tickCount) {
     int starts = 0;
     for (int tick = 0; tick < tickCount; ++tick) {
@@ -24,7 +25,8 @@ int runAndCountStarts(TestBattle& test, const GameUnit& man, int tickCount) {
     return starts;
 }
 
-/// A field strewn with blocks of wall, some thick enough to get lost in, which may cut places off.
+/// A field with random blocks of wall. They may cut places off, and some are so thick that a unit
+/// can't find its way out of them.
 BattleSetup maze(Random& random) {
     BattleSetup setup = straightRoad();
     std::vector<std::string>& grid = setup.field.grid;
@@ -91,7 +93,7 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
 
 TEST(UnitOrders, ASwordsmanFightsWhomHeCanReachThoughOthersAreMoreDangerous) {
     TestBattle test;
-    // Of the second one only the heart is near enough.
+    // The second of these units is near enough only if the distance is measured to its heart.
     for (const auto& [place, flies] : {std::pair(Vec2{420, 400}, true), {{400, 510}, false}}) {
         test.put(KNIGHT, TEAM_PLAYER, {400, 400});
         GameUnit& other = test.dummy(place);
@@ -103,7 +105,8 @@ TEST(UnitOrders, ASwordsmanFightsWhomHeCanReachThoughOthersAreMoreDangerous) {
     }
 }
 
-/// The most ticks in a row for which the unit runs without getting anywhere.
+/// Runs the battle for `tickCount` ticks, and returns the longest time for which the unit runs
+/// without moving.
 int countLongestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     int longest = 0;
     int ticksOnTheSpot = 0;

@@ -11,7 +11,7 @@ using Units = std::vector<GameUnit*>;
 
 TEST(UnitQueries, SelectBySideAndRadiusThenSortThenLimitThenFilter) {
     TestBattle test;
-    const Vec2 centre{500, 400};  // all hearts are 20 above the feet
+    const Vec2 centre{500, 400};  // every unit's heart is 20 above its feet
     GameUnit* far = &test.dummy({500, 500});
     GameUnit* behind = &test.walker(ORC, 45);
     GameUnit* near = &test.dummy({505, 400});

@@ -63,7 +63,7 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
 
 TEST(Waves, EndTheBattleWhenNobodyIsLeftOnTheEnemysSide) {
     TestBattle test;
-    constexpr int FOE_OF_ALL = 1500;  // a team of his own
+    constexpr int FOE_OF_ALL = 1500;  // a team that is the enemy of all others
     test.battle.waves().startNextWave();
     ASSERT_GE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 0);
     ASSERT_FALSE(test.battle.manArray().empty());
