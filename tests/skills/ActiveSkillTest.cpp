@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Counts its effects.
+/// Counts how often it has taken effect.
 class CountingSkill final : public ActiveSkill {
 public:
     CountingSkill(GameUnit& man, const Record& entry, Rules given, int& effects)
@@ -27,8 +27,7 @@ TEST(ActiveSkill, ItsRulesDecideWhatAnOrderOrADeathDoesToACast) {
     struct Case {
         Cancel cancel;
         bool isDroppedWithUnit, isKilled;
-        int effectsAtFirstTime,
-            effectsLater;  ///< effects when the first is due, and well before a whole reload
+        int effectsAtFirstTime, effectsLater;  ///< when the first is due, and 200 ticks later
     };
     for (const Case& row : {Case{Cancel::KeepsCount, false, false, 0, 1},
                             {Cancel::Restarts, false, false, 0, 0},
@@ -63,7 +62,8 @@ TEST(ActiveSkill, ItsRulesDecideWhatAnOrderOrADeathDoesToACast) {
     }
 }
 
-/// As one that draws an enemy by lot and then finds that he flies.
+/// Is ready every second time it is asked, like a skill that chooses a random enemy and can't hit
+/// flyers.
 class SelectableEverySecondTime final : public Spell {
 public:
     SelectableEverySecondTime(GameUnit& man, int& casts) : Spell(man), casts_(casts) {}

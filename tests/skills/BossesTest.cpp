@@ -1,4 +1,4 @@
-// How bosses move about, eat, and end a battle by their death.
+// Checks how bosses move and eat, and that their death ends the battle.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -53,7 +53,7 @@ TEST(BossDeaths, AMinotaursDeathDoesNotDelayTheNextBattle) {
 struct BossesTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One who does nothing but use his skills. He looks to the left.
+    /// Adds a boss who does nothing but use his skills, and looks to the left.
     GameUnit& caster(int type, Vec2 place) {
         GameUnit& man = test.put(type, TEAM_ENEMY, place);
         castOnly(man);
@@ -94,7 +94,8 @@ TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir
     const auto isInTheAir = [&] { return boss.position().y < 0; };
     const auto reloading = numberOf(boss.data, "MinotaurJumpSpell", "reloading");
     ASSERT_GT(test.runUntil(isInTheAir, static_cast<int>(reloading) + 100), reloading);
-    ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);  // he may go home first
+    // Half of his leaps lead to his lair first.
+    ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);
     EXPECT_EQ(boss.position(), target.position());
     EXPECT_LE(DUMMY_HP - target.hp, 5000);
     EXPECT_EQ(orc.hp, DUMMY_HP - 5000);

@@ -1,5 +1,5 @@
-// Every skill that is cast, broken off at each of its ticks: nobody may stay frozen, unseen or in
-// the cast, neither the caster nor those on whom it was cast.
+// Interrupts every skill at each of its ticks. After that, neither the caster nor those whom the
+// skill has hit may stay frozen, invisible or in the clip of the cast.
 #include <gmock/gmock.h>
 
 #include "battle/ai/UnitOrders.h"
@@ -15,15 +15,15 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PLACE_OF_CASTER{510, 437};  // where the minotaur likes to stand
+constexpr Vec2 PLACE_OF_CASTER{510, 437};  // close to the minotaur's usual place
 constexpr int MAGE = 1004;
 
-/// A skill, and somebody who has it.
+/// A skill, and a type of unit that has it.
 struct Skill {
     std::string name;
     Record entry;
     int type;
-    Card tower{};  ///< that fields him at that level, if one does
+    Card tower{};  ///< if a tower's fighter has the skill: the card and level that bring him
 };
 
 std::vector<Skill> findAllSkills(const Game& game) {
@@ -89,7 +89,8 @@ public:
     TestBattle test{endlessBattle(), skills::registerAll};
     GameUnit* man = nullptr;
 
-    /// Puts him among wounded friends and enough enemies, and waits until he casts it.
+    /// Puts a unit with that skill among wounded friends and enough enemies, and waits until it
+    /// casts the skill. False if it never does.
     bool cast(const Skill& skill) {
         clear();
         const UnitType category = test.game.roster.getData(skill.type).unitType;
@@ -102,12 +103,13 @@ public:
         for (const Vec2 beside :
              {Vec2{46, 0}, Vec2{50, 8}, Vec2{40, -20}, Vec2{180, -50}, Vec2{300, 0}})
             addDummy(!isOurs, beside);
-        constexpr int SMALL_MINOTAUR = 49;  // whom only his kin cares for
+        constexpr int SMALL_MINOTAUR = 49;  // some skills affect only minotaurs
         test.dummy(PLACE_OF_CASTER + Vec2{-30, -40}, TEAM_ENEMY, SMALL_MINOTAUR);
         return test.runUntil([this] { return isCast_; }, 600) >= 0;
     }
 
-    /// Of whoever is not well again after a while; others may have come meanwhile.
+    /// Waits until all units that are on the field now have recovered, and returns what is wrong
+    /// with the first that hasn't. Units that come meanwhile don't count.
     std::string waitForTroubleToEnd() {
         std::vector<GameUnit*> waiting = test.battle.manArray();
         test.runUntil(
@@ -160,7 +162,7 @@ private:
     }
     GameUnit& addDummy(bool isOurs, Vec2 beside) {
         if (isOurs) return test.dummy(PLACE_OF_CASTER + beside, TEAM_PLAYER, KNIGHT);
-        GameUnit& orc = test.walker(ORC, 51);  // some skills look only for those who walk a road
+        GameUnit& orc = test.walker(ORC, 51);  // some skills look only for enemies who walk a road
         orc.setPosition(PLACE_OF_CASTER + beside);
         orc.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
         orc.hp = orc.maxHp = DUMMY_HP;
@@ -179,10 +181,10 @@ TEST(BrokenCasts, LeaveNobodyFrozenOrInvisible) {
         bool isTried = false;
         for (const auto& [name, interrupt] : INTERRUPTIONS) {
             for (int moment = 0; moment < 200; ++moment) {
-                if (fight->test.battle.isGameOwer()) fight.emplace();  // a boss has fallen
+                if (fight->test.battle.isGameOwer()) fight.emplace();  // a boss has died
                 if (!fight->cast(skill)) break;
                 fight->test.game.run(moment);
-                if (moment > 2 && fight->man->isIdle()) break;  // he has come to the end
+                if (moment > 2 && fight->man->isIdle()) break;  // the skill is over
                 isTried = true;
                 interrupt(*fight->man);
                 ASSERT_EQ(fight->waitForTroubleToEnd(), "")

@@ -1,4 +1,4 @@
-// The two creatures that are made to burst.
+// Checks the rabbit and the sheep that explode.
 #include "support/EnemySkills.h"
 
 namespace ravel {
@@ -12,7 +12,7 @@ TEST_F(BurstingTest, ARabbitExplodesAtItsFirstBlowOrWhenItDies) {
     for (const bool isKilled : {false, true}) {
         test.clearField();
         GameUnit& rabbit = test.put(RABBIT, TEAM_PLAYER, {500, 400});
-        GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
+        GameUnit& orc = test.walker(ORC, 55);  // the rabbit looks only for enemies who walk a road
         orc.speed.setBase(0);
         orc.hp = orc.maxHp = DUMMY_HP;
         orc.armor.setBase(0);

@@ -1,4 +1,4 @@
-// Status effects, one by one and in each other's way.
+// Checks status effects, alone and in combination.
 #include <gmock/gmock.h>
 
 #include "battle/ai/TameEnemy.h"
@@ -20,7 +20,7 @@ constexpr int SHEEP = 2, ZOMBIE = 58, SMALL_SPIDER = 81;
 struct CastsTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One with plain numbers and health to spare.
+    /// Adds an enemy with round numbers and a lot of health.
     GameUnit& target(double armor = 0, double magicArmor = 0) {
         GameUnit& man = test.dummy({500, 400});
         man.armor.setBase(armor);
@@ -31,7 +31,7 @@ struct CastsTest : testing::Test {
     }
 };
 
-// ---- each with each
+// ---- every effect with every other
 
 const std::map<std::string, CastData> EVERY_CAST{
     {"AddArmor", {.armor = 10}},
@@ -63,7 +63,7 @@ const std::map<std::string, CastData> EVERY_CAST{
     {"Tame", {}},
 };
 
-/// All that effects may change.
+/// Returns all values of a unit that status effects may change.
 auto valuesOf(const GameUnit& man) {
     return std::tuple{man.type.get(),        man.team.get(),       man.isBot.get(),
                       man.damage.get(),      man.armor.get(),      man.magicArmor.get(),
@@ -117,7 +117,7 @@ TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirst) {
     }
 }
 
-// ---- orders
+// ---- orders during an effect
 
 struct HeroWithAnOrder : testing::Test {
     static BattleSetup withHeroes() {
@@ -129,7 +129,7 @@ struct HeroWithAnOrder : testing::Test {
     TestBattle test{withHeroes(), skills::registerAll};
     GameUnit& man = test.battle.heroes().addHero("Hero1", {299, 210})->man();
 
-    /// A finger that has dragged him is lifted there.
+    /// Gives the order of a finger that has dragged the hero and is lifted at `place`.
     static void send(GameUnit& hero, Vec2 place) {
         Touch release;
         release.phase = Touch::Phase::Ended;
@@ -137,7 +137,7 @@ struct HeroWithAnOrder : testing::Test {
         followOrder(hero, release);
     }
     void send(Vec2 place) { send(man, place); }
-    /// He stands at the start again, and has forgotten everything.
+    /// Puts the hero back to his first place without any order, and removes all other units.
     void beginAnew() {
         for (GameUnit* other : std::vector(test.battle.manArray())) {
             if (other != &man) other->deleteIt();
@@ -152,11 +152,11 @@ struct HeroWithAnOrder : testing::Test {
 
 TEST_F(HeroWithAnOrder, FollowsThePlayersLastOrderAfterAnyStatusEffect) {
     for (const auto& [name, cast] : EVERY_CAST) {
-        if (name == "Tame") continue;  // which befalls no hero
+        if (name == "Tame") continue;  // Tame never affects heroes
         for (const auto& [isOnTheWay, isAttack] :
              {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
             beginAnew();
-            test.dummy({340, 210});  // whom he would rather fight
+            test.dummy({340, 210});  // an enemy whom the hero attacks if he may choose
             const GameUnit& enemy = test.dummy({600, 300});
             const Vec2 goal = isAttack ? enemy.hartPoint() : Vec2{599, 110};
             send({99, 210});
@@ -352,7 +352,7 @@ TEST_F(CastsTest, AZombiesMarkIsPassedOnWithEveryBlow) {
     EXPECT_TRUE(other.isHaveCast("Zombie"));
 }
 
-// ---- stuns, shapes and sides
+// ---- stuns, other figures and other teams
 
 TEST_F(CastsTest, ARenewedStunHoldsAWalkerNoLongerButShowsLonger) {
     GameUnit& orc = test.walker(ORC);
@@ -447,7 +447,7 @@ TEST_F(CastsTest, AUnitThatLosesItsWillFinishesItsSkillAndIsFreeOfEarlierStuns) 
         SCOPED_TRACE(name);
         test.clearField();
         GameUnit& witch = test.walker(WITCH, 50);
-        witch.currentPoint = 95;  // so near the end she calls nobody
+        witch.currentPoint = 95;  // so near the end of the road the witch summons nobody
         castOnly(witch);
         const GameUnit& knight = test.dummy(witch.position() + Vec2{100, 0}, TEAM_PLAYER, KNIGHT);
         const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST && !knight.isDead; };
@@ -472,7 +472,7 @@ TEST_F(CastsTest, AUnitThatLosesItsWillFinishesItsSkillAndIsFreeOfEarlierStuns) 
 }
 
 TEST_F(CastsTest, AFigureRunsExactlyWhileItsUnitMoves) {
-    constexpr int LONGEST_START = 3;  // ticks, from one walk to the next
+    constexpr int LONGEST_START = 3;  // ticks that a unit may run on the spot when it sets off
     const std::array effects{"Stun",    "StunElectric", "StunIce", "StunStone", "Vomiting",
                              "FearRun", "Hex",          "Crazy",   "Tame"};
     const auto checkWalk = [&](const GameUnit& orc) {

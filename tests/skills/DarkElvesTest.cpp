@@ -1,4 +1,4 @@
-// What dark elves and their devils do with their blades, shields and roots.
+// Checks the skills of dark elves and devils: blades, shields and roots.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -20,7 +20,7 @@ TEST_F(DarkElvesTest, ADevilSpinsForAWhileThenRestsAndHurtsEnemiesWhileItWalks) 
     EXPECT_TRUE(devil.isFlying);
     EXPECT_EQ(devil.speed, 2 * normalSpeed);
 
-    // A slow that comes and ends meanwhile leaves nothing behind.
+    // A slowing effect that begins and ends during the spin must not change the speed for good.
     devil.addCast("Slow", {.time = 10, .count = 2});
     test.game.run(15);
     EXPECT_EQ(devil.speed, 2 * normalSpeed);
@@ -32,7 +32,7 @@ TEST_F(DarkElvesTest, ADevilSpinsForAWhileThenRestsAndHurtsEnemiesWhileItWalks) 
     test.game.run(12);
     EXPECT_EQ(lostHp(knight), 2 * damageOfCut(devil, "Dl_devilSpinSpell"));
     const auto isSpinningAgain = [&] {
-        devil.setPosition({300, 400});  // the road is short
+        devil.setPosition({300, 400});  // so that it doesn't reach the end of the road
         return devil.isFlying.get();
     };
     EXPECT_NEAR(test.runUntil(isSpinningAgain, 1000), 145 * 6 - 12, 12);

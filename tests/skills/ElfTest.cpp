@@ -9,7 +9,7 @@ namespace {
 
 constexpr int BIRD = 52;
 
-/// The archer of a tower of that level on the only spot, where it stands with one more skill.
+/// Builds a tower of that level on the only spot, and returns its archer, who gets one more skill.
 GameUnit& addTowerWithElf(TestBattle& test, int level, const char* entry) {
     Tower& tower = *test.battle.towerArray()[0];
     tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Elf", .level = 9}), level);
@@ -19,7 +19,7 @@ GameUnit& addTowerWithElf(TestBattle& test, int level, const char* entry) {
 }
 
 TEST(ElfFearSpell, OnlyWalkersRunAwayAndOnlyFromArrowsThatHurt) {
-    constexpr int TREE = 59;  // proof against arrows
+    constexpr int TREE = 59;  // arrows can't hurt it
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
     elf.addSpells(
@@ -94,7 +94,7 @@ TEST(ElfArrowsSpell, TheArcherShootsAtTheNextEnemyWhenTheFirstDies) {
     first.death();
     test.game.run(80);
     EXPECT_EQ(elf.leftOrRight(), 1);
-    // Two were already in the air when the first one fell.
+    // Two of the six arrows were already flying at the first enemy when he died.
     EXPECT_EQ(DUMMY_HP - second.hp, 30000);
 }
 

@@ -13,7 +13,7 @@ TEST(FatBoomSpell, HitsTheRoadOnBothSidesOfItsTarget) {
     TestBattle& test = fat.test;
     const Path way = test.battle.way.getWay(1);
     const int size = way.size();
-    // The blasts reach 8 points of the road to either side, give or take 2.
+    // A blast reaches between 6 and 10 points of the road to either side.
     constexpr int OUT_OF_REACH = 12;
     struct Case {
         int target, first, last;

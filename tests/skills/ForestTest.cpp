@@ -1,4 +1,4 @@
-// What the forest's enemies do to those in their way.
+// Checks the skills of the forest's enemies.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
@@ -115,7 +115,7 @@ TEST_F(ForestTest, ADeadWerewolfRisesAsABeastAndARisingUnitIsInvisibleAtFirst) {
     test.game.run(5);
     const Token held = test.battle.holdEnd();
     werewolf.haveDemage({.damage = 1e6});
-    test.battle.decide(true);  // which keeps nobody down
+    test.battle.decide(true);  // the end of the battle doesn't keep the beast from rising
     test.game.run(6);
     ASSERT_EQ(test.battle.manArray().size(), 1U);
     const GameUnit& beast = *test.battle.manArray()[0];

@@ -34,7 +34,7 @@ TEST(RabbitHat, SendsRabbitsThatNeedThreeTicksForEachPointOfTheRoad) {
     ASSERT_GE(test.runUntil([&] { return std::ranges::any_of(units, isRabbit); }), 0);
     const Ref<Node> rabbit = *std::ranges::find_if(units, isRabbit);
     const float start = rabbit->x;
-    test.game.run(1 + 3 * 10);  // it gathers itself for the first one
+    test.game.run(1 + 3 * 10);  // one tick before it sets off, and ten points of the road
     EXPECT_NEAR(start - rabbit->x, 100, 0.01);
 }
 

@@ -12,7 +12,7 @@ constexpr int BIRD = 52;
 struct Hero1Test : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// With no skill but this one, which he has just learnt.
+    /// Adds a fighter who has just learnt this skill and uses nothing else.
     GameUnit& addHeroWith(const std::string& skill) {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
         castOnly(man);

@@ -1,5 +1,5 @@
-// The skills of the second to the sixth hero. Each case gives the skill a short reload, and the
-// numbers that it expects.
+// Checks the skills of the second to the sixth hero. Each test gives the skill a short reload, and
+// the numbers that it then expects.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -48,7 +48,7 @@ TEST(Hero2, RaisesALineOfSpikesThatHitsEnemiesRepeatedly) {
 TEST(Hero2, BurnsEnemiesAroundHimWithAShareOfHisDamage) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-    man.damage.setBase(6);  // so that his blows of 6 to 8 make 2
+    man.damage.setBase(6);  // so a blow does 6 to 8 damage, and the fire 2
     man.addSpells(std::array{Record::parse(
         skillEntry("Hero2FireSpell", 1, R"(, "reloading": 30, "damage": 0.2, "radius": 100)"))});
     const GameUnit& bird = test.dummy({550, 400}, TEAM_ENEMY, BIRD);

@@ -1,4 +1,5 @@
-// What cards give a unit: more in its blows, thorns, and staffs, books and bombs to use.
+// Checks the skills that cards give to a unit: effects of its blows, thorns, staffs, books and
+// bombs.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
@@ -17,7 +18,7 @@ struct ItemsTest : testing::Test {
     static void giveSkill(GameUnit& man, const std::string& entry) {
         man.addSpells(std::array{Record::parse(entry)});
     }
-    /// With his own will, but too strong to fall.
+    /// Adds a hero with his normal AI, but with too much health to die.
     GameUnit& addStrongHero(int type, const std::string& entry) {
         GameUnit& man = test.put(type, TEAM_PLAYER, {500, 400});
         man.hp = man.maxHp = DUMMY_HP;
@@ -31,7 +32,7 @@ TEST_F(ItemsTest, SomeCardsMakeHitsPoisonBleedStunOrBurn) {
         const char* entry;
         const char* cast;
         bool isOnFlyers;
-        double extraDamage;  ///< damage at once
+        double extraDamage;  ///< beside that of the status effect
     } cases[] = {
         {R"({"name": "PoisonAttackSpell", "perDamage": 5})", "Poison", true, 0},
         {R"({"name": "PasivBloodSpell", "chance": 1})", "Blood", false, 0},
@@ -224,7 +225,7 @@ TEST_F(ItemsTest, TheHeroinesBombsSpareFlyersAndSomeIgnoreArmour) {
         test.clearField();
         addStrongHero(HEROINE, row.entry).range.setBase(0);
         GameUnit& orc = test.walker(ORC, 60);
-        orc.speed.setBase(1.1);  // so that he is there when it goes off
+        orc.speed.setBase(1.1);  // so that he is there when the bomb explodes
         orc.hp = orc.maxHp = DUMMY_HP;
         orc.armor.setBase(50);
         const GameUnit& bird = test.dummy(orc.position(), TEAM_ENEMY, BIRD);

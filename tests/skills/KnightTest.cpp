@@ -9,7 +9,8 @@ namespace {
 
 constexpr int BIRD = 52;
 
-/// A tower of that level on the only spot, whose warrior stands at his post.
+/// Builds a tower of that level on the only spot, and returns its warrior once he stands at his
+/// post.
 GameUnit& addTowerWithKnight(TestBattle& test, int level) {
     Tower& tower = *test.battle.towerArray()[0];
     tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Knight", .level = 9}), level);
@@ -121,7 +122,7 @@ TEST(WarriorRiseSpell, RevivesAWarriorWhereHeDiedUnlessHisTowerIsSold) {
             knight.death();
         test.game.run(200);
         EXPECT_EQ(std::ssize(test.battle.manArray()), isSold ? 0 : 1);
-        if (!isSold)  // from there he may have gone back to his post
+        if (!isSold)  // since then he may have gone back to his post
             EXPECT_LT((tower.warriors()[0]->position() - placeOfDeath).length(), MIN_MOVE_DIST);
     }
 }

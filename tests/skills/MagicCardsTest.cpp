@@ -1,4 +1,4 @@
-// What the magic cards do, by the words of their cards.
+// Checks that the magic cards do what their texts promise.
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/commands/GoreThrows.h"
@@ -49,7 +49,7 @@ TEST_F(MagicCards, DoTheDamageOfTheirDataAndSomeSpareFlyers) {
     struct Case {
         const char* card;
         int level;
-        double least, most;  // of its blows hit an orc on the spot; those without a `count` are one
+        double least, most;  // damage to an orc on the spot, in multiples of `count` * `damage`
         bool reachesFlying;
         const char* effect = "";
     };
@@ -67,7 +67,7 @@ TEST_F(MagicCards, DoTheDamageOfTheirDataAndSomeSpareFlyers) {
         orc.magicArmor.setBase(0);
         bool hasEffect = false;
         cast(expected.card, expected.level);
-        for (GameUnit* helper : findHelpers())  // what they do themselves is not the card's damage
+        for (GameUnit* helper : findHelpers())  // so that only the card itself does damage
             helper->unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
         for (int tick = 0; tick < 500; ++tick) {
             if (orc.isHaveCast(expected.effect)) hasEffect = true;
@@ -162,7 +162,8 @@ TEST_F(MagicCards, ThrowTheForemostOffTheFieldAndLeaveTheScreenAsItWas) {
     const int money = battle.money();
     const auto countDead = [&] { return std::ranges::count_if(orcs, &GameUnit::isDead); };
 
-    // Two and three, of whom the boss is one each time.
+    // The field is shaken for two enemies and then for three. Each time the boss is one of them,
+    // and stays.
     castCard(test, "KillAll", numbersOf(test, "KillAll").with("count", 5), PLACE);
     EXPECT_EQ(test.runUntil([&] { return countDead() > 0; }), 20);
     EXPECT_EQ(countDead(), 1);

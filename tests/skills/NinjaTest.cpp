@@ -32,7 +32,7 @@ TEST(NinjaFatalitySpell, BeheadsAnEnemyWhomTheNextBlowWouldKillAndPaysOnce) {
         test.game.run(7);
         EXPECT_EQ(ninja.position() == PLACE, !c.isBeheaded);
         test.game.run(1);
-        if (c.isBeheaded) ninja.setDamage(enemy);  // the blow that goes on meanwhile
+        if (c.isBeheaded) ninja.setDamage(enemy);  // the normal blow isn't cancelled by the skill
         test.game.run(20);
         EXPECT_EQ(heads, c.isBeheaded ? 1 : 0);
         EXPECT_EQ(test.battle.money() - money, c.isBeheaded ? enemy.coinsCount : 0);

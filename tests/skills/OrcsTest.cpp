@@ -1,4 +1,5 @@
-// What orcs, minotaurs and their birds do for each other, and what they leave behind.
+// Checks what orcs, minotaurs and their birds do for each other, and which riders survive their
+// mounts.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "skills/Skills.h"
@@ -14,13 +15,13 @@ constexpr int BIRD_ORC = 55, BIRD_MINOTAUR = 56;
 struct OrcsTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One who has a will of his own, but stays where he is.
+    /// Adds an enemy with his normal AI who can't walk.
     GameUnit& caster(int type) {
         GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
         man.speed.setBase(0);
         return man;
     }
-    /// `missing` of his health is gone.
+    /// Adds an enemy who has lost `missing` of his health.
     GameUnit& wounded(Vec2 place, int type, double missing) {
         GameUnit& man = test.dummy(place, TEAM_ENEMY, type);
         man.hp -= missing;
@@ -102,7 +103,7 @@ TEST_F(OrcsTest, MagesAndDrummersStrengthenTheirOwnKindButNoBossesOrEachOther) {
     const struct {
         int caster, ally, stranger;
         const char* cast;
-        double damage, armor, speed;  ///< shares of the damage and speed, and points of armour
+        double damage, armor, speed;  ///< gains: damage and speed as shares, armour in points
     } cases[] = {
         {DRUMMER, ORC, WOLF, "OrcSpeedBoost", 0, numberOf(drummer, "OrcSpeedSpell", "armor"),
          numberOf(drummer, "OrcSpeedSpell", "proc")},

@@ -1,4 +1,4 @@
-// Every quest is done once, by what the player would do for it.
+// Completes every quest once, by doing what a player would do for it.
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
 #include "model/heroes/HeroTraining.h"
@@ -47,7 +47,7 @@ Deed afflictOrcWith(const char* cast) {
         [cast](TestBattle& test) { test.walker(ORC).addCast(cast, {.time = 60, .perDamage = 1}); };
 }
 
-/// With one shot of the first hero's gun.
+/// Kills that many enemies with one shot of the first hero's gun.
 Deed shootWithHero1(int type, int count) {
     return [=](TestBattle& test) {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
@@ -85,14 +85,14 @@ QuestDeed surviveFor(const char* quest, int seconds) {
     BattleSetup setup = straightRoad();
     setup.node = "tournament1";
     const auto wait = [seconds](TestBattle& test) {
-        test.dummy({500, 200});  // who keeps the battle from ending
+        test.dummy({500, 200});  // an enemy who keeps the battle from ending
         test.battle.waves().startNextWave();
         test.game.run(FRAMES_PER_SECOND * seconds + 1);
     };
     return {quest, wait, std::move(setup)};
 }
 
-/// Until that day begins.
+/// Wins at the outpost on the day before, so that this day begins.
 Deed reachOutpostDay(int days) {
     return [days](TestBattle& test) {
         test.game.levels.addLevel("avanpost1")->day = days - 1;
@@ -102,7 +102,7 @@ Deed reachOutpostDay(int days) {
 
 void hireSecondHero(TestBattle& test) { hireHero(test.game, "Hero2", "Hero2"); }
 
-// What nobody can do yet, or never will.
+// Nobody can do these yet, or ever.
 const Deed TOURNAMENTS_NEED_A_SERVER;
 const Deed NOBODY_CAN_BE_INVITED;
 
@@ -146,7 +146,7 @@ const std::vector<QuestDeed> DEEDS{
     {"win_s_boss_not_die", winBattle("spiderBoss", 1)},
     {"win_octopus_not_die", winBattle("island6", 1)},
 
-    // Those that no player is ever offered.
+    // The game never offers these to a player.
     {"1_test", winBattle("level10")},
     {"buyHero2", hireSecondHero},
     {"inviteFriend", NOBODY_CAN_BE_INVITED},

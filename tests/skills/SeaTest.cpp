@@ -1,4 +1,4 @@
-// What the sea's enemies leave behind, throw and hide in.
+// Checks the skills of the sea's enemies.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "support/EnemySkills.h"
@@ -17,7 +17,7 @@ TEST_F(SeaTest, OtherSeaCreaturesRunFasterOnTheInkOfAnOctopus) {
     const auto isFaster = [&] { return star.speed > normalSpeed; };
     EXPECT_GE(test.runUntil(isFaster, 40), 30);
     EXPECT_EQ(star.speed, 3 * normalSpeed);
-    test.game.run(400);  // it is filled up again and again
+    test.game.run(400);  // the octopus adds new ink all the time
     EXPECT_TRUE(isFaster());
     star.setPosition({700, 400});
     EXPECT_LE(test.runUntil([&] { return !isFaster(); }, 20), 6);
@@ -92,7 +92,7 @@ TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
         const auto isReady = [&skill] { return skill.isSelect(); };
         const float place = 500 + static_cast<float>(row.distance);
         GameUnit& knight = victim(place + 100);
-        knight.magicArmor.setBase(100);  // poison does no more than scratch
+        knight.magicArmor.setBase(100);  // so that poison does hardly any damage
         EXPECT_EQ(test.runUntil(isReady, 1000), -1);
         knight.setPosition({place, 400});
         const GameUnit& beside = victim(place - 5, 410);
@@ -160,7 +160,7 @@ TEST_F(SeaTest, NobodyRunsOnTheSpotAfterHisWalkWasInterrupted) {
             test.clearField();
             GameUnit& man = test.walker(type, 60);
             man.hp = 0.1 * man.maxHp;
-            GameUnit& beside = victim(man.position().x + 30, 450);  // a turtle spins at once
+            GameUnit& beside = victim(man.position().x + 30, 450);  // makes a turtle spin
             test.game.run(12);
             EXPECT_EQ(man.currentAnim, ANIM_RUN_FAST) << type;
             interrupt(man);

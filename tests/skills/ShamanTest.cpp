@@ -28,7 +28,6 @@ TEST(ShamanKaskiSpell, JumpsBackAndForthBetweenTwoEnemiesAndStunsNoFlyers) {
     EXPECT_EQ(DUMMY_HP - bird.hp, 4 * 10);
 }
 
-/// The totems on the field.
 std::vector<Ref<Node>> findTotems(const TestBattle& test) {
     std::vector<Ref<Node>> found;
     for (const Ref<Node>& node : test.battle.mcUnitsContainer->children()) {
@@ -101,7 +100,7 @@ TEST(ShamanTotemSpell, DisappearsIfTheShamanDiesOrIsInterrupted) {
 TEST(ShamanVoodooSpell, WeakensEnemiesAroundItsTotemRepeatedly) {
     struct Case {
         const char* damage;
-        double lostHp;  ///< at each pulse, by one who isn't weakened
+        double lostHp;  ///< of an enemy at each pulse, before he is weakened
     };
     for (const Case& c : {Case{"0", 0}, Case{"50", 50}, Case{"0.5", 500}}) {
         Caster shaman(SHAMAN, R"({"name": "ShamanVoodooSpell", "reloading": 60, "time": 90,

@@ -1,11 +1,11 @@
-// Skills that no unit has yet.
+// Checks skills that no unit has yet.
 #include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
 
 struct SpareSkills : EnemySkills {
-    /// Who does nothing but use that skill, beside a knight who would not survive a blow.
+    /// Adds an enemy who does nothing but use that skill, near `knight`.
     GameUnit& addBearerOf(const char* entry) {
         constexpr int ARMORED = 43;
         GameUnit& man = test.walker(ARMORED, 50);

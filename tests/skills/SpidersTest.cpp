@@ -1,4 +1,4 @@
-// Spiders, their eggs and their ends.
+// Checks the bites, eggs and deaths of spiders.
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "support/EnemySkills.h"
