@@ -1,4 +1,5 @@
-// The strike, the brewery, and the pad that swallows people.
+// Checks the scripts of the Badlands: the protest, the brewery, and the pad that makes units
+// disappear.
 #include "battle/heroes/HeroManager.h"
 #include "levels/ScriptedBattle.h"
 
@@ -71,7 +72,7 @@ TEST(TeleportPad, IsBlockedByAHero) {
     EXPECT_TRUE(orc.isDead);
 }
 
-/// If they stayed where they are set down, a player without soldiers could never win.
+/// If these orcs stayed where the drones set them down, a player without soldiers could never win.
 TEST(TeleportPad, SendsTheOrcsOfItsDronesDownTheRoad) {
     ScriptedBattle test("QOM");
     test.announce(1);

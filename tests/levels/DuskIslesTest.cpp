@@ -1,4 +1,4 @@
-// What the witches and the queen's ritual do to the battle beside which they stand.
+// Checks what the witches and the queen's ritual, which stand beside the road, do to the battle.
 #include <gtest/gtest.h>
 
 #include "battle/Waves.h"
@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// The level without its player: the first wave is never called, and nobody stands about.
+/// A level without its player: nobody calls the first wave, and the field is empty.
 struct DuskIsle {
     explicit DuskIsle(const std::string& level, int startWave = 1)
         : battle(withSkills(game), game.stage, setupOf(level, startWave), host) {
@@ -68,8 +68,9 @@ TEST(CaptainsGrief, ShowsTheCaptainInHisOwnEquipment) {
 }
 
 TEST(Witches, CastMoreOftenTheMoreWavesHaveCome) {
-    // The first cast comes 300 ticks after wave 1, the roots 17 and 90 later. From then on the last
-    // wave decides: 150 ticks, and 120 more for each that is still to come.
+    // The witches first cast 300 ticks after wave 1 has begun, and their roots stun 17 + 90 ticks
+    // later. From then on the last wave that has begun decides: they rest for 150 ticks, and for
+    // 120 more for each wave that is still to come.
     for (const auto& [wave, timeToNextCast] : {std::pair{1, 1230}, {5, 750}, {10, 150}}) {
         DuskIsle isle("darkElf7");
         const GameUnit& man = isle.dummy({200, 700}, TEAM_PLAYER);
@@ -122,9 +123,10 @@ TEST(Finale, IsWonWhenTheQueensBrotherDies) {
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
-/// He is alone: frames until the result, while he loses that share of his health every second.
+/// Removes everybody but the queen's brother, and takes that share of his health every second.
+/// Returns the frames from the end of the last wave to the result.
 int fightBrother(DuskIsle& isle, double share) {
-    isle.tick(1);  // those who stood there are gone
+    isle.tick(1);  // after this tick the deleted units have left the list
     isle.announce(9);
     GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();
@@ -161,7 +163,7 @@ TEST(Finale, GoesOnWhileSomebodyHurtsHim) {
 TEST(Ritual, WinsTheBattleDuringTheLastWave) {
     for (const bool isLostMeanwhile : {false, true}) {
         DuskIsle isle("darkElf6", 10);
-        isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // somebody is left
+        isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // an enemy who keeps the battle from ending
         isle.tick(1000);
         isle.battle.waves().startNextWave();
         isle.tick(450);
@@ -173,12 +175,12 @@ TEST(Ritual, WinsTheBattleDuringTheLastWave) {
     }
 }
 
-/// The brute has not even arrived.
+/// By then the ritual's brute hasn't even arrived.
 TEST(Ritual, DoesNotWinDuringAShortLastWave) {
     BattleSetup setup = straightRoad();
     setup.rules.Elements = {"darkElf6"};
     TestBattle test(setup, levels::registerAll);
-    test.dummy({20, 740});  // somebody is left
+    test.dummy({20, 740});  // an enemy who keeps the battle from ending
     test.battle.waves().startNextWave();
     ASSERT_NE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }, 300), -1);
     test.game.run(4000);
@@ -190,7 +192,7 @@ TEST(Ritual, GoesOnUntilThePlayerCallsTheLastWave) {
     const auto figures = [&isle] { return isle.battle.mcUnitsContainer->children(); };
     isle.tick(1000);
     const auto before = std::ssize(figures());
-    isle.tick(20'000);  // beyond the knight's end and the brute's break
+    isle.tick(20'000);  // long enough for the knight to leave and for the brute to take a break
     const std::vector<Ref<Node>> late = figures();
     EXPECT_NEAR(static_cast<double>(late.size()), static_cast<double>(before), 12);
     isle.tick(1000);
@@ -198,7 +200,7 @@ TEST(Ritual, GoesOnUntilThePlayerCallsTheLastWave) {
     EXPECT_FALSE(isle.battle.isGameOwer());
 }
 
-/// Whoever flies counts as one of the two, and is spared.
+/// A flyer counts as one of the two, but doesn't get sick.
 TEST(Ritual, MakesTwoSoldiersSickWhereAThrownHeadLands) {
     for (const bool areFlyersFirst : {false, true}) {
         DuskIsle isle("darkElf6");

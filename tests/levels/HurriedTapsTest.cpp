@@ -1,4 +1,5 @@
-// Somebody in a hurry builds, raises and sells towers on all fields of the journey.
+// Checks that a player in a hurry can build, upgrade and sell towers on all fields of the map's
+// main road.
 #include "battle/towers/TowerMenu.h"
 #include "levels/Pupil.h"
 #include "model/map/LevelsManager.h"
@@ -7,11 +8,12 @@
 namespace ravel {
 namespace {
 
-/// Two to explain and do it, after one that opens the ring.
+/// The first tap opens the ring, the second explains a button of it, the third confirms.
 constexpr int TAPS_NEEDED = 3;
-/// From one tap to the next, and while the finger is down.
+/// Frames from one tap to the next, and frames for which the finger is down.
 constexpr int TIME_OF_TAP = 8, TIME_OF_TOUCH = 3;
-/// On a control that is nearer than that to the finger that has opened the ring he has to pause.
+/// If a button appears closer than this to the finger that has opened the ring, the player has to
+/// pause.
 constexpr float TOO_NEAR = 30;
 
 class HurriedPlayer {
@@ -19,8 +21,8 @@ public:
     HurriedPlayer(TestGame& game, const GameEngine& battle, Tower& tower)
         : game_(game), battle_(battle), tower_(tower) {}
 
-    /// How many taps it takes him until the tower has another level; none if he would have to
-    /// pause.
+    /// Returns how many taps the player needs until the tower has another level; 0 if he would have
+    /// to pause.
     int countTapsOn(std::string_view control) {
         const int levelBefore = level();
         const Vec2 tower = battle_.subBackModel->localToContent(tower_.tapBox().centre());
@@ -28,7 +30,7 @@ public:
         while (level() == levelBefore && taps < 3 * TAPS_NEEDED) {
             const Ref<Group> ring = tower_.menu().isOpen() ? tower_.menu().ring() : nullptr;
             const Ref<Node> icon = ring ? ring->find(control) : nullptr;
-            // Where it will be: most of the ring is still on its way.
+            // Where the button will be when the ring has opened: so far it is on its way there.
             const Vec2 place = icon ? ring->position() + icon->position() * RING_SCALE : tower;
             if (icon && (place - tower).length() < TOO_NEAR) return 0;
             tap(place);
@@ -57,13 +59,13 @@ private:
 TEST(HurriedTaps, BuildRaiseAndSellATowerWithThreeTapsEach) {
     TestGame game;
     game.saves.init();
-    game.levels.addLevel("level2")->progress = 1;  // "sell" comes with it
+    game.levels.addLevel("level2")->progress = 1;  // this unlocks "sell"
     BattleHost host;
     int actions = 0;
     for (const Vec2 window : {Vec2{1024, 768}, Vec2{1600, 720}}) {
         game.resize(ScreenGeometry::of(window.x, window.y));
         for (const NodeData& node : game.levels.definitions.all()) {
-            if (node.name == "purple1") break;  // the road ends there
+            if (node.name == "purple1") break;  // the main road ends there
             GameEngine battle(game, game.stage, setupOfLevel(game, node.level), host);
             battle.setMoney(1'000'000);
             const std::string card = battle.setup.towerCards.front().name;

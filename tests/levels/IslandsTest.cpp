@@ -1,4 +1,4 @@
-// What the islands do to whoever stands about on them.
+// Checks the scripts of the islands, and the stories that levels tell.
 #include "battle/towers/Tower.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
@@ -14,7 +14,7 @@ int countLiving(const GameEngine& battle) {
     return static_cast<int>(std::ranges::count(battle.manArray(), false, &GameUnit::isDead));
 }
 
-// ---- the cook's hook: warned at tick 150, it comes 120 later and flies for 20
+// ---- the cook's hook: its mark appears at tick 150, the hook 120 ticks later, and it flies for 20
 
 TEST(CooksIsland, HooksASoldierUnlessOnlyOneIsLeft) {
     ScriptedBattle test("Pudge2");
@@ -50,7 +50,7 @@ TEST(CooksIsland, HooksNobodyInTheLastWave) {
     EXPECT_EQ(countLiving(test.battle), 2);
 }
 
-// ----
+// ---- stories and talks
 
 TEST(PiratesIsland, ShowsTheLandingOnTheFirstDayOnly) {
     for (const int day : {0, 1}) {
@@ -65,7 +65,7 @@ TEST(PiratesIsland, ShowsTheLandingOnTheFirstDayOnly) {
     }
 }
 
-/// Whoever is quick fights while he reads.
+/// A quick player may fight while he reads.
 TEST(Stories, LetThePlayerCallTheFirstWaveMeanwhile) {
     for (const char* script : {"IslendT1", "darkElf1", "level5", "Spider2", "Spider3"}) {
         TestBattle test(roadWithScript(script), [](Game& game) {
@@ -135,7 +135,8 @@ TEST(Octopus, SendsTheFirstWaveAfterHisTalk) {
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
 }
 
-/// He boasts before he strikes, and in French he hasn't finished when he has something to add.
+/// The octopus boasts before each blow, and in French his next line comes before the first one is
+/// over.
 TEST(Octopus, ShowsEachLineLongEnoughToRead) {
     ScriptedBattle test("BossOctopus");
     test.game.texts.setLanguage("fr");
@@ -158,7 +159,7 @@ TEST(Stories, AreRepeatedUntilThePlayerHasReadThemToTheirEnd) {
     TestGame game;
     levels::registerAll(game);
     BattleHost host;
-    // He leaves in the middle, hears it out, and comes once more.
+    // The player leaves in the middle of the story, then reads all of it, then comes once more.
     for (const int taps : {LINES - 1, LINES, 0}) {
         GameEngine battle(game, game.stage, roadWithScript("level5"), host);
         game.run(60);
@@ -171,8 +172,8 @@ TEST(Stories, AreRepeatedUntilThePlayerHasReadThemToTheirEnd) {
     }
 }
 
-/// Half a minute in which nothing else can be done is enough for once; but until its first battle
-/// is won nobody has come ashore on the pirates' island.
+/// These openings take half a minute in which the player can do nothing else, so they are told only
+/// once. That of the pirates' island is repeated until its first battle is won.
 TEST(LongOpenings, AreRepeatedUntilTheyWereSeenToTheirEnd) {
     NewGame game;
     BattleHost host;

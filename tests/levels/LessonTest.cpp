@@ -1,4 +1,4 @@
-// The first battles, played by those who do what they are shown and by those who don't.
+// Plays the first battles, for players who do what the lessons show and for others who don't.
 #include <gmock/gmock.h>
 
 #include "battle/FieldTouches.h"
@@ -36,13 +36,14 @@ TEST(Lessons, LeadAPlayerWhoOnlyCopiesTheHandToAResult) {
         });
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
         EXPECT_EQ(heads, level == "level1" ? 2 : 0) << "the princess has two swords";
-        // Only in the first is he taught enough to win without a thought of his own.
+        // Only the first battle teaches enough to win it by copying alone.
         if (level == "level1") EXPECT_TRUE(battle.result()->isWon);
     }
     EXPECT_THAT(game.data.HelpShowerArray,
                 testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
     EXPECT_EQ(game.cards.getMagicCardsArray().size(), 1);
-    // The last step of the scene, that of the talk between the waves, and that after the cast.
+    // The last step of the princess's scene, that of the talk between the waves, and that of the
+    // card's lesson.
     EXPECT_THAT(game.data.strings,
                 testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
@@ -81,10 +82,10 @@ TEST(Lessons, ShowAMoveUntilTheKnightHasMovedFarEnoughByAnOrder) {
     EXPECT_FALSE(test.game.stage.find("hand"));
 }
 
-/// Where he goes at once, before anybody has asked him to.
+/// Where the player sends his man before a lesson has asked for it.
 struct EarlyMove {
     const char* level;
-    Vec2 goal;  ///< on the whole field
+    Vec2 goal;  ///< on the field, not on the screen
 };
 
 void PrintTo(const EarlyMove& move, std::ostream* out) {
@@ -93,7 +94,7 @@ void PrintTo(const EarlyMove& move, std::ostream* out) {
 
 class HastyPlayer : public testing::TestWithParam<EarlyMove> {
 protected:
-    /// The hero, or the knight of whom the second battle's lesson is.
+    /// Returns the hero, or in the second battle the knight whom its lesson is about.
     static GameUnit* findMan(const GameEngine& battle) {
         if (battle.setup.level != FIRST_LEVEL) return levels::towerAt(battle, 3).warriors().front();
         return levels::firstHero(battle);
@@ -129,7 +130,7 @@ INSTANTIATE_TEST_SUITE_P(Lessons, HastyPlayer,
                                          EarlyMove{"level2", {505, 441}},
                                          EarlyMove{"level2", {450, 330}}));
 
-/// Does as he is told, but reads for a long time first.
+/// Does what the lesson asks for at this moment. If it asks for nothing, turns the wheel.
 void doNextStep(NewGame& game, GameEngine& battle) {
     if (game.stage.find("tap to go on")) {
         game.tap(SCREEN_CENTRE);
@@ -144,11 +145,11 @@ void doNextStep(NewGame& game, GameEngine& battle) {
 }
 
 TEST(Lessons, CostNoLivesThoughThePlayerReadsSlowly) {
-    for (const int readingTime : {100, 900, 2000}) {  // frames for every step
+    for (const int readingTime : {100, 900, 2000}) {  // frames before each step
         NewGame game;
         BattleHost host;
         GameEngine battle(game, game.stage, setupOfLevel(game), host);
-        // His time is what counts here, not how tough they are.
+        // Weak orcs, since this test is about the time that the player takes.
         game.observer.addEventListener(game.scope, ENEMY_CREATED, [](GameUnit& man) {
             if (man.type == ORC) man.hp = man.maxHp = 50;
         });
@@ -203,7 +204,7 @@ TEST(Lessons, LeaveAPauseAfterASecondWaveThatLastsLongerThanTheTalk) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_FIRST_LEVEL"));
 }
 
-/// What somebody does at his worst moment. After it he does as he is told.
+/// What a player does at the worst moment. Afterwards he does what the lessons show.
 struct Disturbance {
     const char* name;
     std::function<void(NewGame&, GameEngine&)> act;
@@ -305,7 +306,7 @@ TEST(Lessons, LeaveNoObjectsOrTimersBehindWheneverThePlayerLeaves) {
     }
 }
 
-/// So many enemies are to come that the battle doesn't end.
+/// A battle with so many lives that it can't be lost.
 struct GuestLevel : testing::Test {
     static BattleSetup longBattle(NewGame& game) {
         BattleSetup setup = setupOfLevel(game, "level5");
@@ -390,7 +391,7 @@ TEST(Lessons, AboutMovingGoOnThoughTheKnightsTowerWasUpgraded) {
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); }, 2000));
 }
 
-/// His mouse has no wheel, either.
+/// This player has no wheel to zoom with, either.
 TEST(FirstLevel, CanBeLearntByCopyingOnlyTheHand) {
     NewGame game;
     BattleHost host;

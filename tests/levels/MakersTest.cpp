@@ -1,4 +1,5 @@
-// Whatever skill, status effect or script the data names is built. A misspelt name is found here.
+// Checks that every skill, status effect and script that the data names exists. This finds misspelt
+// names.
 #include <filesystem>
 #include <nlohmann/json.hpp>
 

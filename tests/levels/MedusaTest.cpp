@@ -11,7 +11,7 @@ struct Medusa : testing::Test {
     GameUnit& victim = test.dummy({700, 300}, TEAM_PLAYER, KNIGHT);
 
     bool isChosen() const { return victim.getEffect("anim/Danger") != nullptr; }
-    /// False if she has lost interest.
+    /// False if Medusa doesn't choose the victim within that time.
     bool waitUntilChosen(int ticks) {
         for (int tick = 0; tick < ticks && !isChosen(); ++tick) test.run(1);
         return isChosen();

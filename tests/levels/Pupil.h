@@ -1,4 +1,4 @@
-// Who plays the levels in tests: a new game with all scripts, and somebody who does as he is told.
+// A new game with all scripts, and a player who does what the lessons show.
 #pragma once
 
 #include "battle/Waves.h"
@@ -23,7 +23,8 @@ struct NewGame : TestGame {
     }
 };
 
-/// Somebody who copies the hand. Left alone, he calls a wave.
+/// A player who copies the hand of the lessons. If none is shown for a while, he calls the next
+/// wave.
 struct Pupil {
     NewGame& game;
     GameEngine& battle;

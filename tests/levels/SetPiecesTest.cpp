@@ -1,4 +1,4 @@
-// What stands on a field and answers to touches: a crystal, two sheep.
+// Checks objects that scripts put on a field: the arena's crystal and two talking sheep.
 #include "battle/FieldTouches.h"
 #include "levels/ScriptedBattle.h"
 

@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// An error in the log fails it: a unit, a road or a picture that there is not.
+/// This also fails if a unit, a road or a picture is missing, since that is an error in the log.
 TEST(SideBattles, CanBePlayedOnEveryFieldUpToTheLastDay) {
     NewGame game;
     skills::registerAll(game);

@@ -1,4 +1,4 @@
-// Granny Gulp's dinner and Sir Dunstan's diary.
+// Checks Granny Gulp's dinner, and Sir Dunstan's diary with its stories.
 #include <gmock/gmock.h>
 
 #include <nlohmann/json.hpp>
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int FIZZY_SHEEP = 5;
 
-/// Its story was told before.
+/// The level's story counts as told, so the battle begins at once.
 struct Dinner : ScriptedBattle {
     explicit Dinner(int waves)
         : ScriptedBattle("SpiderBoss", waves, [](Game& game) {
@@ -24,7 +24,7 @@ struct Dinner : ScriptedBattle {
               game.data.setHelpShown("test_STORY");
           }) {}
 
-    /// Taps through whatever is told meanwhile.
+    /// Runs the game until `condition` is true, and taps through all dialogues.
     bool tapThroughTalkUntil(const std::function<bool()>& condition, int limit = 10'000) {
         for (int frame = 0; frame < limit && !condition(); frame += 20) {
             if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
@@ -38,7 +38,7 @@ struct Dinner : ScriptedBattle {
             [type](const GameUnit* man) { return !man->isDead && man->data.type == type; }));
     }
 
-    /// Only Granny comes.
+    /// Tells the script that a wave has begun, so that Granny comes. No enemies do.
     void announce(int wave) {
         game.observer.dispatchEvent(START_WAVE, {wave, battle.waves().waveCount(), "test"});
     }
@@ -59,7 +59,7 @@ TEST(GrannysDinner, EndsOnlyWhenASheepComes) {
     EXPECT_TRUE(dinner.battle.result()->isWon);
 }
 
-/// The player has nothing left to do then.
+/// Then the player has nothing left to do, and must not wait for long.
 TEST(GrannysDinner, EndsSoonOnceAllEnemiesAreGone) {
     Dinner dinner(1);
     for (float x = 100; x < 900; x += 60) dinner.dummy({x, 500}, TEAM_PLAYER, KNIGHT);
@@ -96,7 +96,7 @@ TEST(GrannysDinner, RemovesFriendAndFoeWithoutPayingForThem) {
     EXPECT_EQ(dinner.battle.money(), 200);
 }
 
-/// She comes for five actions, however many waves begin meanwhile.
+/// Granny stays for five actions, however many waves begin meanwhile.
 TEST(GrannysDinner, EndsForNowUnlessItIsTheLastWave) {
     Dinner dinner(8);
     const auto isHere = [&] { return !dinner.battle.mcEffectsContainer->children().empty(); };
@@ -131,7 +131,7 @@ TEST(SpiderWoods, TellAStoryInEachBattleUntilOneIsWon) {
     EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
 }
 
-/// Also while the player looks at the field from close by, and when he changes his window's shape.
+/// This must also hold after the player has zoomed in, and when he changes the window's shape.
 TEST(Diary, LiesClearOfTheIconsThatCallTheNextWave) {
     const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
     const ScreenGeometry narrow = ScreenGeometry::of(1024, 768);
@@ -175,7 +175,7 @@ TEST(Diary, IsSavedAndReadInTheOrderInWhichItsPagesWereFound) {
     pages.insert(pages.begin() + 2, OF_ANOTHER_VERSION);
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
-    saved["unreadNotes"]["spiders"] = 5;  // of an older version
+    saved["unreadNotes"]["spiders"] = 5;  // as an older version saved it
     game.saves.loadThisData(saved);
     EXPECT_FALSE(game.saves.getDataToSave().contains("unreadNotes"));
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
@@ -196,8 +196,8 @@ TEST(Diary, IsSavedAndReadInTheOrderInWhichItsPagesWereFound) {
         game.run(30);
         return shownPage();
     };
-    EXPECT_EQ(dragPage(160), 2);  // back from the first is the last
-    EXPECT_EQ(dragPage(150), 5);  // too short: it turns on
+    EXPECT_EQ(dragPage(160), 2);  // back from the first page that was found to the last
+    EXPECT_EQ(dragPage(150), 5);  // too short to turn back: like a tap, it turns to the next page
     EXPECT_EQ(dragPage(-160), 6);
     EXPECT_EQ(dragPage(0), 2);
 }

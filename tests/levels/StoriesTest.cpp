@@ -1,4 +1,4 @@
-// Every story and every boss, played by those who don't do what the script expects of them.
+// Plays every story and every boss, for players who don't do what the scripts expect.
 #include <gtest/gtest.h>
 
 #include "levels/Pupil.h"
@@ -18,14 +18,14 @@ constexpr const char* LEVELS[]{
     "darkElf1",     "darkElf2",     "darkElf4",     "darkElf6",    "darkElf7",     "pudge1",
     "islendT1"};
 
-/// The side islands, whose waves are made for each day, get those of another.
+/// The waves of the side islands are made for each day, so here they get those of `island1`.
 BattleSetup setupWithWaves(Game& game, const std::string& level) {
     BattleSetup setup = setupOfLevel(game, level);
     if (setup.balance.enemys.empty()) setup.balance = setupOfLevel(game, "island1").balance;
     return setup;
 }
 
-/// What a player does now and then while the script is at work.
+/// What a player does again and again while the script runs.
 struct Habit {
     const char* name;
     std::function<void(GameEngine&)> act;
@@ -63,7 +63,7 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-/// Long after the start, when everything is in motion.
+/// Wins after 3000 ticks, when the script's figures are moving.
 void winAfterAWhile(GameEngine& battle) {
     if (battle.tickCount() > 3000) battle.decide(true);
 }

@@ -1,4 +1,5 @@
-// The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
+// Checks the ring beside the hut of the third battle. It grants five wishes, each once, to a hero
+// who steps into it.
 #include "battle/FieldTouches.h"
 #include "levels/Levels.h"
 #include "services/Localization.h"
@@ -15,7 +16,7 @@ constexpr int FIRST_OFFER = 211, PAUSE = 1801;  // ticks
 
 BattleSetup withHut() {
     BattleSetup setup = straightRoad();
-    for (Vec2& point : setup.field.roads.front()) point.y = 700;  // clear of the hut
+    for (Vec2& point : setup.field.roads.front()) point.y = 700;  // away from the hut
     setup.rules.Elements = {"SecondLevel"};
     return setup;
 }
@@ -23,7 +24,7 @@ BattleSetup withHut() {
 void addScripts(Game& game) {
     skills::registerAll(game);
     levels::registerAll(game);
-    game.data.setHelpShown("HELP_GIVE_RABITS");  // the hut has sold its card
+    game.data.setHelpShown("HELP_GIVE_RABITS");  // or the hut would begin with its lesson
 }
 
 struct Ring : TestBattle {
@@ -110,7 +111,7 @@ TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
     }
 }
 
-/// He has pressed one, reads the other, and changes his mind.
+/// The player touches one wish, slides his finger to another, and lifts it there.
 TEST(WishingRing, GrantsTheWishOverWhichTheFingerIsLifted) {
     Ring ring;
     ring.hero.setPosition(RING);
@@ -121,7 +122,7 @@ TEST(WishingRing, GrantsTheWishOverWhichTheFingerIsLifted) {
     EXPECT_FALSE(ring.orc.isDead);
 }
 
-/// Where the finger is lifted then is none of the field's business either.
+/// The end of this touch must not reach the field, either.
 TEST(WishingRing, GrantsNothingIfTheHeroLeavesBeforeTheFingerIsLifted) {
     Ring ring;
     ring.hero.setPosition(RING);
