@@ -1,4 +1,4 @@
-// Archives as a server may send them, sound or not.
+// Makes archives as a server may send them, valid or broken.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-/// CRC-32, as the format wants it.
+/// Returns the CRC-32 that the archive format requires.
 inline std::uint32_t checksum(std::string_view content) {
     constexpr std::uint32_t POLYNOMIAL = 0xEDB88320;
     std::uint32_t sum = ~0U;
@@ -37,11 +37,11 @@ inline constexpr std::uint32_t END_SIGN = 0x06054b50;
 
 struct Packed {
     std::string name, content;
-    std::uint32_t statedSize = 0;  ///< 0: the true one
+    std::uint32_t statedSize = 0;  ///< 0 for the real size
     std::uint32_t mode = 0100644;
 };
 
-/// Of files that are stored as they are.
+/// Returns an archive whose files aren't compressed.
 inline std::string archiveOf(const std::vector<Packed>& files) {
     std::string archive, list;
     for (const auto& [name, content, statedSize, mode] : files) {

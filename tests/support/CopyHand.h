@@ -1,12 +1,12 @@
-// Who does what he is shown, and has no thought of his own.
+// A player who only does what the hand of a lesson shows.
 #pragma once
 
 #include "support/TestGame.h"
 
 namespace ravel {
 
-/// He watches the hand of a lesson, and then taps or drags exactly as it did. He taps on when he is
-/// told to.
+/// Watches the hand of a lesson, then taps or drags exactly as it did. Taps through texts that ask
+/// for a tap.
 class Copier {
 public:
     explicit Copier(TestGame& game) : game_(game) {}
@@ -46,7 +46,7 @@ private:
     }
 
     TestGame& game_;
-    int framesSinceTap_ = 0;  ///< frames since he has last tapped
+    int framesSinceTap_ = 0;
     std::optional<Vec2> dragStart_;
     Vec2 dragEnd_;
 };

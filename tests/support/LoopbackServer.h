@@ -1,4 +1,4 @@
-// Listens on the loopback device, and says what the test tells it to.
+// A server on the loopback device that sends what the test tells it to.
 #pragma once
 
 #include <arpa/inet.h>
