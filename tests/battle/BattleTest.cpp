@@ -23,7 +23,7 @@ TEST(Battle, RunsTicksAtItsSpeedAndNoneWhileAnyPauseIsHeld) {
     Token endedPause = test.battle.pauseGame();
     endedPause.reset();
     test.game.run(10);
-    EXPECT_EQ(test.battle.tickCount(), 32);
+    EXPECT_EQ(test.battle.tickCount(), 10 + 20 + 2);
 }
 
 TEST(Battle, MovesAWalkerByItsSpeedInEveryTick) {
@@ -42,7 +42,7 @@ TEST(Battle, IsLostWhenTheLivesRunOutAndPassingEnemiesStillPayCoins) {
     test.battle.waves().startNextWave();
     ASSERT_GT(test.runUntil([&] { return test.battle.result().has_value(); }), 0);
     EXPECT_FALSE(test.battle.result()->isWon);
-    EXPECT_EQ(test.battle.money(), 200 + 5 * test.game.roster.getData(ORC).coinsCount);
+    EXPECT_EQ(test.battle.money(), START_MONEY + 5 * test.game.roster.getData(ORC).coinsCount);
 }
 
 TEST(Battle, IsWonByAKnightAndShowsNoResultWhileItsEndIsHeld) {

@@ -39,7 +39,7 @@ TEST_F(Towers, OnlyTwoTapsInARowOnOneIconBuy) {
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
     tapOn("Knight");
     tapOn("Knight");
-    EXPECT_EQ(battle.money(), 200 - prices[0]);
+    EXPECT_EQ(battle.money(), START_MONEY - prices[0]);
     game.run(15);
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
 }
@@ -171,7 +171,7 @@ TEST_F(Towers, ADeadWarriorReturnsAfterAWaitForCoinsOrByASkill) {
     game.run(20);
     tapTwice("rise");
     EXPECT_TRUE(isBack());
-    EXPECT_EQ(battle.money(), 200 - (prices[0] + prices[1]) / 5);
+    EXPECT_EQ(battle.money(), START_MONEY - (prices[0] + prices[1]) / 5);
 
     game.run(100);
     GameUnit& fallen = warrior();
@@ -200,7 +200,7 @@ TEST(TowerSale, ReturnsThreeQuartersOfThePriceAndNoWarriorComesBack) {
         tower.setLevel(card, 2);
         tower.warriors()[0]->death();
         tower.sellTower();
-        EXPECT_NEAR(test.battle.money(), 200 + card.getUnitCost(2) * 0.75, 1.5) << mode;
+        EXPECT_NEAR(test.battle.money(), START_MONEY + card.getUnitCost(2) * 0.75, 1.5) << mode;
         test.game.run(400);
         EXPECT_TRUE(test.battle.manArray().empty());
     }

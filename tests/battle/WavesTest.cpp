@@ -35,7 +35,7 @@ TEST(Waves, RoadsSpawnInTheSameSlotsAndAWaveEndsOneSlotAfterItsLastEnemy) {
     test.battle.waves().startNextWave();
     EXPECT_EQ(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 200);
     EXPECT_EQ(spawned, (std::vector<TickAndRoad>{{40, 1}, {40, 2}, {80, 2}, {160, 1}}));
-    EXPECT_EQ(test.battle.money(), 200);
+    EXPECT_EQ(test.battle.money(), START_MONEY);
     EXPECT_EQ(test.runUntil([&] { return test.battle.waves().isWaveGoTime(); }), 1800);
     EXPECT_EQ(test.game.data.score, 2000 / 30);
 }
@@ -57,7 +57,7 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
         test.runUntil([&] { return waves.currentWave() == 2; });
         waves.waveTimer = c.ticksLeft;
         waves.startNextWave();
-        EXPECT_EQ(test.battle.money() - 200, c.coins);
+        EXPECT_EQ(test.battle.money() - START_MONEY, c.coins);
     }
 }
 
@@ -82,7 +82,7 @@ TEST(Waves, FollowAtOnceInSurvivalAndPayNothingForThat) {
     test.battle.waves().startNextWave();
     test.runUntil([&] { return test.battle.waves().currentWave() == 2; });
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
-    EXPECT_EQ(test.battle.money(), 200);
+    EXPECT_EQ(test.battle.money(), START_MONEY);
 }
 
 TEST(Waves, ABattleThatStartsAtALaterWavePaysForTheSkippedOnes) {
@@ -92,7 +92,7 @@ TEST(Waves, ABattleThatStartsAtALaterWavePaysForTheSkippedOnes) {
     TestBattle test(setup);
     const double forSkippedEnemies = 7 * test.game.roster.getData(ORC).coinsCount;
     const double forSkippedRoads = 3 * 15;
-    EXPECT_EQ(test.battle.money(), 200 + forSkippedEnemies + forSkippedRoads);
+    EXPECT_EQ(test.battle.money(), START_MONEY + forSkippedEnemies + forSkippedRoads);
 }
 
 TEST(Waves, AnUnknownUnitTypeIsLoggedAndItsSlotsStayEmpty) {

@@ -45,6 +45,9 @@ struct DuskIsle {
     GameEngine battle;
 };
 
+/// Ticks from the first wave to the witches' first cast, and from that to its stun.
+constexpr int FIRST_CAST = 300, CASTING = 17 + 90;
+
 bool isStunned(const GameUnit& man) { return man.isHaveCast("Stun"); }
 auto countStunned(const std::vector<GameUnit*>& units) {
     return std::ranges::count_if(units, [](const GameUnit* unit) { return isStunned(*unit); });
@@ -76,7 +79,7 @@ TEST(Witches, CastMoreOftenTheMoreWavesHaveCome) {
         const GameUnit& man = isle.dummy({200, 700}, TEAM_PLAYER);
         isle.announce(1);
         if (wave != 1) isle.announce(wave);
-        isle.tick(300 + 17 + 90 - 3);
+        isle.tick(FIRST_CAST + CASTING - 3);
         EXPECT_FALSE(isStunned(man));
         isle.tick(8);
         EXPECT_TRUE(isStunned(man));
@@ -93,7 +96,7 @@ TEST(Witches, StunWhoeverStandsInTheirRingWhenItCloses) {
     for (const float x : {100.F, 200.F, 300.F, 400.F})
         soldiers.push_back(&isle.dummy({x, 700}, TEAM_PLAYER));
     isle.announce(1);
-    isle.tick(300 + 17 + 95);
+    isle.tick(FIRST_CAST + CASTING + 5);
     EXPECT_EQ(countStunned(soldiers), 2);
 
     isle.tick(1230 - 60);
@@ -154,7 +157,7 @@ TEST(Finale, IsLostWhenNobodyHurtsHim) {
 
 TEST(Finale, GoesOnWhileSomebodyHurtsHim) {
     DuskIsle isle("darkElf7", 10);
-    constexpr int FIVE_MINUTES = 5 * 60 * 30;
+    constexpr int FIVE_MINUTES = 5 * 60 * FRAMES_PER_SECOND;
     EXPECT_GT(fightBrother(isle, 1. / 400), FIVE_MINUTES);
     ASSERT_TRUE(isle.battle.result());
     EXPECT_TRUE(isle.battle.result()->isWon);

@@ -13,7 +13,8 @@ TEST(ArenaCrystal, SendsEnemiesBackAndThenReloadsForAMinute) {
     test.game.run(2);
     ASSERT_TRUE(test.tapOn("crystal"));
     const int before = far.currentPoint;
-    test.game.run(14);
+    constexpr int TICKS_AFTER_TAP = 14;
+    test.game.run(TICKS_AFTER_TAP);
     EXPECT_LT(far.currentPoint, before - 25);
     EXPECT_LT(near.currentPoint, 6);
     EXPECT_EQ(friendly.position(), (Vec2{900, 500}));
@@ -22,7 +23,8 @@ TEST(ArenaCrystal, SendsEnemiesBackAndThenReloadsForAMinute) {
     EXPECT_TRUE(test.tapOn("crystal sleeps"));
     EXPECT_EQ(touches, 0) << "a tap on the crystal would send a selected hero there";
     const int time = test.runUntil([&] { return test.game.stage.find("crystal") != nullptr; });
-    EXPECT_NEAR(time, 30 + 60 + 1800 - 14, 5);
+    constexpr int BEFORE_SINKING = 30, SINKING = 60, RISING = 1800;
+    EXPECT_NEAR(time, BEFORE_SINKING + SINKING + RISING - TICKS_AFTER_TAP, 5);
 }
 
 TEST(TalkingSheep, HealAndProtectOnlyTheFirstWhoComes) {

@@ -93,7 +93,7 @@ TEST(GrannysDinner, RemovesFriendAndFoeWithoutPayingForThem) {
     dinner.announce(3);
     ASSERT_TRUE(dinner.tapThroughTalkUntil([&] { return dinner.count(ORC) == 0; }));
     EXPECT_EQ(deaths, 0);
-    EXPECT_EQ(dinner.battle.money(), 200);
+    EXPECT_EQ(dinner.battle.money(), START_MONEY);
 }
 
 /// Granny stays for five actions, however many waves begin meanwhile.

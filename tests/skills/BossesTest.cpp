@@ -153,7 +153,8 @@ TEST_F(BossesTest, TheButcherPullsAnEnemyCloserAndEatsOfHim) {
     ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "hookUp"; }, 200), -1);
     ASSERT_NEAR(test.runUntil([&] { return victim.isHaveCast("Stun"); }, 60), 29, 2);
     ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "eat"; }, 60), -1);
-    EXPECT_NEAR(victim.position().x, 700 - 83, 1);
+    constexpr float DISTANCE_OF_CATCH = 83;
+    EXPECT_NEAR(victim.position().x, 700 - DISTANCE_OF_CATCH, 1);
     EXPECT_EQ(victim.position().y, 374);
     EXPECT_EQ(near.position(), Vec2(600, 360));
     const double hpBefore = victim.hp, bite = numberOf(boss.data, "PudgeMeatSpell", "damage");

@@ -5,6 +5,7 @@ namespace ravel {
 namespace {
 
 constexpr int DARK_ELF = 130, BOSS = 53;
+constexpr int FLIGHT = 25;  // ticks of an arrow
 
 TEST(DElfPoisonSpell, ChoosesTheHealthiestEnemyWhoIsNotPoisonedYet) {
     Caster archer(DARK_ELF,
@@ -21,7 +22,8 @@ TEST(DElfPoisonSpell, ChoosesTheHealthiestEnemyWhoIsNotPoisonedYet) {
     ASSERT_TRUE(archer.becomesReady(1));
     archer.spell().execute();
     EXPECT_EQ(archer.man.leftOrRight(), 1);
-    EXPECT_EQ(test.runUntil([&] { return strong.isHaveCast("Poison"); }, 60), 23 + 25 + 1);
+    constexpr int AIMING = 23;
+    EXPECT_EQ(test.runUntil([&] { return strong.isHaveCast("Poison"); }, 60), AIMING + FLIGHT + 1);
     EXPECT_FALSE(weak.isHaveCast("Poison"));
     ASSERT_TRUE(archer.becomesReady(100));
     archer.spell().execute();
@@ -81,7 +83,6 @@ TEST(NearTargetsAttackSpell, ShootsAtOtherEnemiesTogetherWithTheArchersOwnShot) 
         const auto countHit = [&others] {
             return std::ranges::count_if(others, [](auto* man) { return man->hp < DUMMY_HP; });
         };
-        constexpr int FLIGHT = 25;
         archer.man.loadSkin("dist");
         test.game.run(archer.man.timeToAttack + FLIGHT - 1);
         EXPECT_EQ(countHit(), 0) << "too early";

@@ -12,6 +12,7 @@ constexpr int DEVIL = 501, NINJA = 503, WITCH = 504, DARK_KNIGHT = 505, BREWER =
 struct DarkElvesTest : EnemySkills {};
 
 TEST_F(DarkElvesTest, ADevilSpinsForAWhileThenRestsAndHurtsEnemiesWhileItWalks) {
+    constexpr int STEP = 6, SPIN = 25 * STEP, REST = 145 * STEP;
     GameUnit& devil = test.walker(DEVIL, 20);
     const double normalSpeed = devil.speed;
     EXPECT_FALSE(devil.model->isVisible);
@@ -25,7 +26,7 @@ TEST_F(DarkElvesTest, ADevilSpinsForAWhileThenRestsAndHurtsEnemiesWhileItWalks) 
     test.game.run(15);
     EXPECT_EQ(devil.speed, 2 * normalSpeed);
     const int restOfSpin = test.runUntil([&] { return !devil.isFlying; }, 200);
-    EXPECT_LE(restOfSpin, 25 * 6);
+    EXPECT_LE(restOfSpin, SPIN);
     EXPECT_EQ(devil.speed, normalSpeed);
 
     const GameUnit& knight = victim(devil.position().x + 5, 425);
@@ -35,7 +36,7 @@ TEST_F(DarkElvesTest, ADevilSpinsForAWhileThenRestsAndHurtsEnemiesWhileItWalks) 
         devil.setPosition({300, 400});  // so that it doesn't reach the end of the road
         return devil.isFlying.get();
     };
-    EXPECT_NEAR(test.runUntil(isSpinningAgain, 1000), 145 * 6 - 12, 12);
+    EXPECT_NEAR(test.runUntil(isSpinningAgain, 1000), REST - 12, 12);
 }
 
 TEST_F(DarkElvesTest, AKnightRaisesHisShieldWhileHeWalksAndStunsTheEnemyInFront) {
@@ -68,7 +69,8 @@ TEST_F(DarkElvesTest, ANinjaCutsAllAroundHimSevenTimes) {
     const GameUnit& behind = victim(460);
     const GameUnit& far = victim(580);
     ASSERT_NE(test.runUntil([&] { return ninja.currentAnim == ANIM_CAST; }, 10), -1);
-    test.game.run(16 + 7 * 4);
+    constexpr int SWING = 16, BETWEEN_CUTS = 4;
+    test.game.run(SWING + 7 * BETWEEN_CUTS);
     EXPECT_NEAR(lostHp(near), 7 * numberOf(ninja.data, "Dl_ninjaSpell", "damage") / 6, 7);
     EXPECT_EQ(lostHp(behind), lostHp(near));
     EXPECT_EQ(lostHp(far), 0);

@@ -89,7 +89,8 @@ TEST(ElfArrowsSpell, TheArcherShootsAtTheNextEnemyWhenTheFirstDies) {
     ASSERT_GE(test.runUntil([&] { return volley.isSelect(); }, 100), 30);
     volley.execute();
     EXPECT_EQ(elf.leftOrRight(), -1);
-    test.game.run(11 + 25);
+    constexpr int AIMING = 11, FLIGHT = 25;
+    test.game.run(AIMING + FLIGHT);
     EXPECT_EQ(DUMMY_HP - first.hp, 10000);
     first.death();
     test.game.run(80);

@@ -7,6 +7,7 @@ namespace ravel {
 namespace {
 
 constexpr int FAT_MAN = 150, BIRD = 52;
+constexpr int SWING = 30;  // ticks until he lets go of a bomb
 
 TEST(FatBoomSpell, HitsTheRoadOnBothSidesOfItsTarget) {
     Caster fat(FAT_MAN, R"({"name": "FatBoomSpell", "reloading": 60, "count": 6, "damage": 10})");
@@ -29,7 +30,8 @@ TEST(FatBoomSpell, HitsTheRoadOnBothSidesOfItsTarget) {
         const GameUnit& last = addEnemyAt(c.last);
         const GameUnit& before = addEnemyAt(c.first - OUT_OF_REACH);
         const GameUnit& behind = addEnemyAt(c.last + OUT_OF_REACH);
-        test.game.run(30 + 25 + 9);
+        constexpr int FLIGHT = 25, EARLIEST_BLAST = 9;
+        test.game.run(SWING + FLIGHT + EARLIEST_BLAST);
         EXPECT_EQ(first.hp + last.hp, 2 * DUMMY_HP);
         test.game.run(20);
         EXPECT_LT(first.hp, DUMMY_HP) << c.target;
@@ -49,8 +51,9 @@ TEST(FatStunSpell, LeavesBombsThatExplodeLater) {
     fat.man.loadSkin(ANIM_STAY);
     ASSERT_TRUE(fat.castWhenReady(1));
     const GameUnit& bird = test.dummy({600, 400}, TEAM_ENEMY, BIRD);
-    EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), 30 + 30 + 1);
-    test.game.run(25 + 60);
+    constexpr int FLIGHT = 30, FLIGHT_OF_SMALL_BOMBS = 25, LEAST_WAIT = 60;
+    EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), SWING + FLIGHT + 1);
+    test.game.run(FLIGHT_OF_SMALL_BOMBS + LEAST_WAIT);
     EXPECT_EQ(DUMMY_HP - orc.hp, 10);
     test.game.run(32);
     EXPECT_GE(DUMMY_HP - orc.hp, 20);

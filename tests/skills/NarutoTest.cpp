@@ -35,7 +35,8 @@ TEST(NarutoUlt, StrikesEachOfACrowdOnceAndThenItsTowerRests) {
 
     for (int enemy = 0; enemy < 4; ++enemy) addEnemy();
     EXPECT_GE(test.runUntil(hasFired, 200), 0);
-    test.game.run(12 + 45);
+    constexpr int CASTING = 12, LATEST_STRIKE = 45;
+    test.game.run(CASTING + LATEST_STRIKE);
     const auto countStruckOnce = [&] {
         return std::ranges::count_if(crowd, [](const GameUnit* unit) {
             const double lostHp = DUMMY_HP - unit->hp;

@@ -37,7 +37,8 @@ TEST_F(SeaTest, AFishersFliesBiteEnemiesAndHisCorpseExplodes) {
     knight.armor.setBase(100);
     const double bite = numberOf(fisher.data, "PudgePoisonSpell", "damage");
     const double blast = numberOf(fisher.data, "FisherDeathSpell", "damage");
-    test.game.run(2 * 31 + 5);
+    constexpr int BETWEEN_BITES = 31;
+    test.game.run(2 * BETWEEN_BITES + 5);
     EXPECT_EQ(lostHp(knight), 2 * bite);
     EXPECT_EQ(lostHp(orc), 0);
 

@@ -19,11 +19,12 @@ TEST(ShamanKaskiSpell, JumpsBackAndForthBetweenTwoEnemiesAndStunsNoFlyers) {
     const GameUnit& orc = test.dummy({400, 400});
     ASSERT_TRUE(shaman.castWhenReady(1));
     EXPECT_EQ(shaman.man.leftOrRight(), -1);
+    constexpr int BETWEEN_STRIKES = 20;
     EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), 51 + 1);
     EXPECT_TRUE(orc.isHaveCast("Stun"));
-    EXPECT_EQ(test.runUntil([&] { return bird.hp < DUMMY_HP; }), 20);
+    EXPECT_EQ(test.runUntil([&] { return bird.hp < DUMMY_HP; }), BETWEEN_STRIKES);
     EXPECT_FALSE(bird.isHaveCast("Stun"));
-    test.game.run(7 * 20);
+    test.game.run(7 * BETWEEN_STRIKES);
     EXPECT_EQ(DUMMY_HP - orc.hp, 4 * 10);
     EXPECT_EQ(DUMMY_HP - bird.hp, 4 * 10);
 }
@@ -120,8 +121,9 @@ TEST(ShamanVoodooSpell, WeakensEnemiesAroundItsTotemRepeatedly) {
         EXPECT_NEAR(test.runUntil(isWeak), 60 - 15, 3);
         const double weakness = test.game.effectDefinitions.cast("Voodoo").count;
         EXPECT_NEAR(1000 - orc.hp, c.lostHp * (1 + weakness), c.lostHp / 100);
-        constexpr int MORE_PULSES = 3;
-        EXPECT_EQ(test.runUntil([&] { return !isWeak(); }), MORE_PULSES * 20 + 270 + 1);
+        constexpr int MORE_PULSES = 3, BETWEEN_PULSES = 20, TIME_OF_EFFECT = 270;
+        EXPECT_EQ(test.runUntil([&] { return !isWeak(); }),
+                  MORE_PULSES * BETWEEN_PULSES + TIME_OF_EFFECT + 1);
     }
 }
 

@@ -30,12 +30,14 @@ TEST_F(SpidersTest, AnEggHatchesEvenIfItsMotherHasDied) {
     GameUnit& mother = test.walker(MOTHER, 50);
     mother.speed.setBase(0);
     ASSERT_NE(test.runUntil([&] { return mother.currentAnim == ANIM_CAST; }, 610), -1);
+    constexpr int TICKS_TO_EGG = 10, TICKS_OF_EGG = 60 + 38, TICKS_BEFORE_DEATH = 20;
     mother.addCast("Stun", {.time = 30});
-    test.game.run(20);
+    test.game.run(TICKS_BEFORE_DEATH);
     mother.death();
     EXPECT_EQ(count(SMALL), 0);
     const double eggs = numberOf(mother.data, "SpiderEggSpell", "count");
-    EXPECT_NEAR(test.runUntil([&] { return count(SMALL) == eggs; }, 200), 60 + 38 - 10, 4);
+    EXPECT_NEAR(test.runUntil([&] { return count(SMALL) == eggs; }, 200),
+                TICKS_TO_EGG + TICKS_OF_EGG - TICKS_BEFORE_DEATH, 4);
     EXPECT_EQ(test.battle.manArray().back()->team, TEAM_ENEMY);
 }
 

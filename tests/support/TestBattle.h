@@ -16,6 +16,7 @@ inline constexpr int ORC = 41;
 inline constexpr int KNIGHT = 100;
 inline constexpr int ELF = 140;
 inline constexpr double DUMMY_HP = 1e6;
+inline constexpr int START_MONEY = 200;
 
 inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     BattleSetup setup;
@@ -23,7 +24,7 @@ inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     Road& road = setup.field.roads.emplace_back();
     for (int x = 0; x <= 1000; x += 10) road.push_back({static_cast<float>(x), 400});
     setup.field.spots = {{500, 330}};
-    setup.balance = {.startMoney = 200, .monstersTotal = 5, .enemys = std::move(waves)};
+    setup.balance = {.startMoney = START_MONEY, .monstersTotal = 5, .enemys = std::move(waves)};
     setup.towerCards = {{"Knight"}};
     return setup;
 }
