@@ -8,31 +8,31 @@
 namespace ravel {
 namespace {
 
-struct Helper : TestBattle {
+struct HelpBattle : TestBattle {
     using TestBattle::TestBattle;
 
-    GameUnit& runaway(int pointsLeft, int type = ORC) {
-        GameUnit& man = walker(type, battle.way.getWay(1).size() - pointsLeft);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));  // he stands
+    GameUnit& addEnemyBeforeExit(int pointsLeft) {
+        GameUnit& man = walker(ORC, battle.way.getWay(1).size() - pointsLeft);
+        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));  // he stands still
         return man;
     }
     bool isOffered() { return game.stage.find("help") != nullptr; }
-    int helpers() const {
+    int countHelpers() const {
         return static_cast<int>(std::ranges::count_if(battle.manArray(), [](const GameUnit* man) {
             return !man->isDead && man->team == TEAM_PLAYER;
         }));
     }
 };
-struct Helped : testing::Test, Helper {};
+struct HelpForAnAd : testing::Test, HelpBattle {};
 
-TEST_F(Helped, OnlyWalkersWhoAreAboutToEscapeCallForHelp) {
+TEST_F(HelpForAnAd, IsOfferedOnlyWhileAWalkerIsAboutToEscape) {
     AdsGameHelper::start(battle);
-    put(ORC, TEAM_ENEMY, {990, 400});  // walks no road
-    GameUnit& far = runaway(20);
+    put(ORC, TEAM_ENEMY, {990, 400});  // an enemy who walks no road
+    GameUnit& far = addEnemyBeforeExit(20);
     game.run(40);
     EXPECT_FALSE(isOffered());
     far.deleteIt();
-    GameUnit& near = runaway(19);
+    GameUnit& near = addEnemyBeforeExit(19);
     near.isFlying.setBase(true);
     game.run(40);
     EXPECT_FALSE(isOffered());
@@ -46,45 +46,46 @@ TEST_F(Helped, OnlyWalkersWhoAreAboutToEscapeCallForHelp) {
     EXPECT_FALSE(isOffered());
 }
 
-TEST_F(Helped, ThreeComeTwiceABattleAndLeaveAgain) {
+TEST_F(HelpForAnAd, BringsThreeFightersForAWhileAndTwiceInABattle) {
     AdsGameHelper::start(battle);
-    GameUnit& enemy = runaway(3);
+    GameUnit& enemy = addEnemyBeforeExit(3);
     enemy.hp = enemy.maxHp = DUMMY_HP;
     for (int use = 1; use <= 2; ++use) {
-        const int frames = runUntil([this] { return isOffered(); }, 7300);
-        EXPECT_GE(frames, use == 1 ? 0 : 7200 - 960) << use;  // since the last tap
+        const int framesWaited = runUntil([this] { return isOffered(); }, 7300);
+        const int leastWait = use == 1 ? 0 : 7200 - 960;  // counted from the last tap on the button
+        EXPECT_GE(framesWaited, leastWait) << use;
         tapOn("help");
-        EXPECT_EQ(helpers(), 0) << "nobody has seen it yet";
+        EXPECT_EQ(countHelpers(), 0) << "the player can't have seen the button yet";
         game.run(20);
         ASSERT_TRUE(tapOn("help"));
-        EXPECT_EQ(helpers(), 3);
+        EXPECT_EQ(countHelpers(), 3);
         game.run(30);
         EXPECT_FALSE(isOffered());
         game.run(850);
-        EXPECT_EQ(helpers(), 3);
+        EXPECT_EQ(countHelpers(), 3);
         game.run(80);
-        EXPECT_EQ(helpers(), 0);
+        EXPECT_EQ(countHelpers(), 0);
     }
     EXPECT_EQ(runUntil([this] { return isOffered(); }, 8000), -1);
 }
 
-TEST(Help, CanBeCalledToARoadThatEndsUnderCardsOrButtons) {
+TEST(HelpOnTheRoad, IsOfferedClearOfCardsAndButtonsAtTheRoadsEnd) {
     for (const Vec2 exit : {Vec2{850, 830}, {950, -70}}) {
         BattleSetup setup = straightRoad();
         for (Vec2& point : setup.field.roads.front())
             point = lerp(SCREEN_CENTRE, exit, point.x / 1000);
         setup.magicCards.assign(3, {"RabitHat", CardKind::Magic});
-        Helper test(std::move(setup));
+        HelpBattle test(std::move(setup));
         test.battle.waves().startNextWave();
-        test.runaway(3);
+        test.addEnemyBeforeExit(3);
         AdsGameHelper::start(test.battle);
         test.game.run(60);
         ASSERT_TRUE(test.tapOn("help"));
-        EXPECT_EQ(test.helpers(), 3) << exit.x;
+        EXPECT_EQ(test.countHelpers(), 3) << exit.x;
     }
 }
 
-TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {
+TEST(TowerForAnAd, RaisesATowerByOneLevelIfTheAdWasWatched) {
     for (const AdResult result : {AdResult::Earned, AdResult::Closed}) {
         Films films;
         films.result = result;
@@ -98,10 +99,10 @@ TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {
         AdsGameHelper helper(battle);
         battle.scope.start(helper.towerAdsLoop());
         game.run(game.costs.NEXT_TOWER_ADS_TIME + 30);
-        const Ref<Node> film = game.stage.find("film for a tower");
-        ASSERT_TRUE(film);
+        const Ref<Node> adButton = game.stage.find("film for a tower");
+        ASSERT_TRUE(adButton);
         const int level = tower.card()->currentLevel;
-        for (int tap = 0; tap < 2; ++tap) game.tap(film->localToContent({}));
+        for (int tap = 0; tap < 2; ++tap) game.tap(adButton->localToContent({}));
         game.run(30);
         EXPECT_EQ(tower.card()->currentLevel, level + (result == AdResult::Earned ? 1 : 0));
         EXPECT_EQ(battle.money(), 0);

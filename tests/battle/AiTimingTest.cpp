@@ -1,4 +1,5 @@
-// The counting of updates and polls, on which the balance of every level rests.
+// Checks how many updates and polls the states of the AI take. The balance of every level depends
+// on these numbers.
 #include "battle/ai/Executors.h"
 #include "battle/ai/States.h"
 #include "services/constants/BattleRules.h"
@@ -8,14 +9,14 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 HERE{299, 210};  // the middle of a cell
+constexpr Vec2 CELL_CENTRE{299, 210};
 constexpr int BOMBER = 150, BOLT_MAGE = 190, ORC_SHAMAN = 44;
 
-std::shared_ptr<StateFactory> stateOf(GameUnit& man, const std::string& name) {
+std::shared_ptr<StateFactory> makeState(GameUnit& man, const std::string& name) {
     return makeStates(man, {&name, 1}).front();
 }
 
-/// The number of the first call that answers true; 0 if none does.
+/// Returns the number of the first call that returns true; 0 if none of 1000 calls does.
 int callsUntil(const std::function<bool()>& call) {
     for (int calls = 1; calls <= 1000; ++calls) {
         if (call()) return calls;
@@ -23,34 +24,37 @@ int callsUntil(const std::function<bool()>& call) {
     return 0;
 }
 
-int lengthOf(const std::shared_ptr<StateFactory>& factory) {
+int updatesUntilDone(const std::shared_ptr<StateFactory>& factory) {
     State state = factory->execute();
     return callsUntil([&] { return state.update(); });
 }
 
-int pollsOf(const std::shared_ptr<StateFactory>& factory) {
+int pollsUntilSelected(const std::shared_ptr<StateFactory>& factory) {
     return callsUntil([&] { return factory->isSelect(); });
 }
 
-/// With a wind-up of 7 and a rest of 20, and `enemy` where he can be hit.
+/// A unit that needs 7 ticks for a blow and 20 ticks of rest, with `enemy` within its reach.
 struct Duel {
     Duel(TestBattle& test, int type, const std::string& name)
-        : man(test.dummy(HERE, TEAM_PLAYER, type)),
-          enemy(test.dummy(HERE + Vec2{MELEE_DISTANCE, 0})) {
+        : man(test.dummy(CELL_CENTRE, TEAM_PLAYER, type)),
+          enemy(test.dummy(CELL_CENTRE + Vec2{MELEE_DISTANCE, 0})) {
         man.timeToAttack = 7;
         man.reloading = 20;
         man.currentTarget = &enemy;
-        factory = stateOf(man, name);
+        factory = makeState(man, name);
     }
 
-    int updateOfHit() const {
+    int updatesUntilHit() const {
         State state = factory->execute();
-        return callsUntil([&] { return state.update(), enemy.hp < DUMMY_HP; });
+        return callsUntil([&] {
+            state.update();
+            return enemy.hp < DUMMY_HP;
+        });
     }
-    int secondPolls() const {
-        pollsOf(factory);
+    int pollsUntilNextSelection() const {
+        pollsUntilSelected(factory);
         factory->execute();
-        return pollsOf(factory);
+        return pollsUntilSelected(factory);
     }
 
     GameUnit& man;
@@ -66,81 +70,95 @@ struct Timing {
 
 const Timing TIMINGS[]{
     {"an idle cycle", 14,
-     [](TestBattle& test) { return lengthOf(stateOf(test.dummy(HERE), "FindMelleTargetState")); }},
+     [](TestBattle& test) {
+         return updatesUntilDone(makeState(test.dummy(CELL_CENTRE), "FindMelleTargetState"));
+     }},
     {"the update of a blow", 4 + 7,
-     [](TestBattle& test) { return Duel(test, KNIGHT, "AttackState").updateOfHit(); }},
+     [](TestBattle& test) { return Duel(test, KNIGHT, "AttackState").updatesUntilHit(); }},
     {"a blow whose clip is over at once", 7 + 7 + 20,
      [](TestBattle& test) {
          const Duel duel(test, KNIGHT, "AttackState");
          duel.man.anim_melee.setBase(std::string(ANIM_STAY));
-         return lengthOf(duel.factory);
+         return updatesUntilDone(duel.factory);
      }},
     {"the update of an ordered blow, from beside the enemy", 7 + 7,
      [](TestBattle& test) {
          Duel duel(test, KNIGHT, "AttackState");
          duel.factory = attackState(duel.man, duel.enemy, false);
-         return duel.updateOfHit();
+         return duel.updatesUntilHit();
      }},
     {"the update of a shot", 4 + 7,
      [](TestBattle& test) {
          const Duel duel(test, BOLT_MAGE, "DistAttackState");
-         pollsOf(duel.factory);
-         return duel.updateOfHit();
+         pollsUntilSelected(duel.factory);
+         return duel.updatesUntilHit();
      }},
-    {"a stun of 2", 5, [](TestBattle& test) { return lengthOf(StunState(test.dummy(HERE), 2)); }},
-    {"a stay of 1", 2, [](TestBattle&) { return lengthOf(StayState(1)); }},
-    {"a script without actions", 1, [](TestBattle&) { return lengthOf(DoState({})); }},
+    {"a stun of 2", 5,
+     [](TestBattle& test) { return updatesUntilDone(StunState(test.dummy(CELL_CENTRE), 2)); }},
+    {"a stay of 1", 2, [](TestBattle&) { return updatesUntilDone(StayState(1)); }},
+    {"a script without actions", 1, [](TestBattle&) { return updatesUntilDone(DoState({})); }},
     {"a flight of 20", 20,
-     [](TestBattle& test) { return lengthOf(MoveBackState(test.walker(ORC, 50), 20)); }},
+     [](TestBattle& test) { return updatesUntilDone(MoveBackState(test.walker(ORC, 50), 20)); }},
     {"an order to attack the dead", 1,
      [](TestBattle& test) {
          const Duel duel(test, ELF, "DistAttackState");
          duel.enemy.death();
-         return lengthOf(attackState(duel.man, duel.enemy, false));
+         return updatesUntilDone(attackState(duel.man, duel.enemy, false));
      }},
     {"a teleport", 5,
-     [](TestBattle& test) { return callsUntil(ActTpTo(test.dummy(HERE), HERE + Vec2{80, 20})); }},
+     [](TestBattle& test) {
+         return callsUntil(ActTpTo(test.dummy(CELL_CENTRE), CELL_CENTRE + Vec2{80, 20}));
+     }},
     {"four cells are walked: clip, 22 steps of 3, arrival, clip", 25,
      [](TestBattle& test) {
-         GameUnit& man = test.dummy(HERE);
+         GameUnit& man = test.dummy(CELL_CENTRE);
          man.speed.setBase(3);
-         return callsUntil(ActTpTo(man, HERE + Vec2{80, 0}));
+         return callsUntil(ActTpTo(man, CELL_CENTRE + Vec2{80, 0}));
      }},
     {"the second round of an instant action and a wait of 10", 12,
      [](TestBattle&) {
          int rounds = 0;
-         return callsUntil(
-             LineRoundExecutor({act([&] { ++rounds; }), ActWait(10)}, [&] { return rounds == 2; }));
+         const Action countRound = act([&] { ++rounds; });
+         const auto isSecondRound = [&] { return rounds == 2; };
+         return callsUntil(LineRoundExecutor({countRound, ActWait(10)}, isSecondRound));
      }},
 
     {"polls of a shooter before his first shot", 21,
-     [](TestBattle& test) { return pollsOf(Duel(test, ELF, "DistAttackState").factory); }},
+     [](TestBattle& test) {
+         return pollsUntilSelected(Duel(test, ELF, "DistAttackState").factory);
+     }},
     {"polls of a shooter before the next", 1,
-     [](TestBattle& test) { return Duel(test, ELF, "DistAttackState").secondPolls(); }},
+     [](TestBattle& test) { return Duel(test, ELF, "DistAttackState").pollsUntilNextSelection(); }},
     {"polls of a shooter who has just found nobody", 21,
      [](TestBattle& test) {
          const Duel duel(test, ELF, "DistAttackState");
-         pollsOf(duel.factory);
+         pollsUntilSelected(duel.factory);
          duel.enemy.isInvisible.setBase(true);
          duel.factory->isSelect();
          duel.enemy.isInvisible.setBase(false);
-         return pollsOf(duel.factory);
+         return pollsUntilSelected(duel.factory);
      }},
     {"polls of a bomber between two bombs", 21,
-     [](TestBattle& test) { return Duel(test, BOMBER, "DistAttackGroundState").secondPolls(); }},
+     [](TestBattle& test) {
+         return Duel(test, BOMBER, "DistAttackGroundState").pollsUntilNextSelection();
+     }},
     {"polls of a walking shooter, who heeds a new rest", 6,
      [](TestBattle& test) {
          const Duel duel(test, ORC_SHAMAN, "BotDistAttackState");
          duel.man.reloading = 5;
-         return duel.secondPolls();
+         return duel.pollsUntilNextSelection();
      }},
     {"polls of a hunting hero", 31,
-     [](TestBattle& test) { return Duel(test, ELF, "MoveDistHeroState").secondPolls(); }},
+     [](TestBattle& test) {
+         return Duel(test, ELF, "MoveDistHeroState").pollsUntilNextSelection();
+     }},
     {"polls of a zombie before he first roams", 1,
-     [](TestBattle& test) { return pollsOf(stateOf(test.dummy(HERE), "MoveZombieState")); }},
+     [](TestBattle& test) {
+         return pollsUntilSelected(makeState(test.dummy(CELL_CENTRE), "MoveZombieState"));
+     }},
 };
 
-TEST(AiTiming, IsCountedInUpdatesAndPolls) {
+TEST(AiTiming, OfStatesIsCountedInUpdatesAndPolls) {
     TestBattle test;
     for (const Timing& timing : TIMINGS) {
         test.clearField();
@@ -148,7 +166,8 @@ TEST(AiTiming, IsCountedInUpdatesAndPolls) {
     }
 }
 
-/// Writes its name when it is polled, and in capitals when it makes a step or is cancelled.
+/// Adds its name to `trace` when it is polled, a capital letter for each step, and "!" if it is
+/// cancelled.
 struct Spy final : StateFactory {
     Spy(std::string& trace, char name, bool isWilling = false)
         : trace(trace), name(name), isWilling(isWilling) {}
@@ -162,7 +181,8 @@ struct Spy final : StateFactory {
             trace += static_cast<char>(std::toupper(name));
             return wait();
         };
-        return {nullptr, {step}, [this] { trace += '!'; }};
+        const auto onCancel = [this] { trace += '!'; };
+        return {nullptr, {step}, onCancel};
     }
 
     std::string& trace;
@@ -170,28 +190,33 @@ struct Spy final : StateFactory {
     bool isWilling;
 };
 
-TEST(AiTiming, OnlyWhatStandsAboveTheRunningStateIsPolledAndNothingDuringAnOrder) {
+TEST(AiTiming, OnlyStatesAboveTheRunningOneArePolledAndNoneDuringAnOrder) {
     std::string trace;
     const auto spy = [&](char name, bool isWilling = false) {
         return std::make_shared<Spy>(trace, name, isWilling);
     };
-    const auto top = spy('a');
-    AIManager manager({top, spy('b', true), spy('c', true)});
-    const auto run = [&](int updates) {
-        for (; updates > 0; --updates, trace += ' ') manager.update();
-        return std::exchange(trace, {});
+    const auto highest = spy('a');
+    AIManager manager({highest, spy('b', true), spy('c', true)});
+    const auto traceOf = [&](int updates) {
+        for (int update = 0; update < updates; ++update) {
+            manager.update();
+            trace += ' ';
+        }
+        const std::string result = trace;
+        trace.clear();
+        return result;
     };
-    EXPECT_EQ(run(0), "ab");
-    EXPECT_EQ(run(4), "aB aB aab aB ");
+    EXPECT_EQ(traceOf(0), "ab");
+    EXPECT_EQ(traceOf(4), "aB aB aab aB ");
 
     manager.addUrgentState(spy('w'), false);
     manager.addUrgentState(spy('x'));
     manager.addUrgentState(spy('y'), false);
     manager.addUrgentState(spy('z'), false);
-    EXPECT_EQ(run(10), "!X X  Y Y  Z Z ab aB ");
+    EXPECT_EQ(traceOf(10), "!X X  Y Y  Z Z ab aB ");
 
-    top->isWilling = true;
-    EXPECT_EQ(run(1), "aA ") << "it takes over without cancelling, and steps at once";
+    highest->isWilling = true;
+    EXPECT_EQ(traceOf(1), "aA ") << "a takes over without cancelling b, and steps at once";
 }
 
 }  // namespace

@@ -25,19 +25,20 @@ struct Wound {
     }
 };
 
-/// What each of them suffers in the next 100 ticks.
-std::vector<Wound> woundsOf(TestBattle& test, const std::vector<GameUnit*>& units) {
+/// Returns what each unit loses within the next 100 ticks, and the tick of its last loss.
+std::vector<Wound> watchWounds(TestBattle& test, const std::vector<GameUnit*>& units) {
     std::vector<Wound> wounds(units.size());
-    for (int tick = 0; tick < 100; ++tick, test.game.frame()) {
+    for (int tick = 0; tick < 100; ++tick) {
         for (std::size_t i = 0; i < units.size(); ++i) {
-            if (DUMMY_HP - units[i]->hp > wounds[i].damage)
-                wounds[i] = {tick, DUMMY_HP - units[i]->hp};
+            const double lostHp = DUMMY_HP - units[i]->hp;
+            if (lostHp > wounds[i].damage) wounds[i] = {tick, lostHp};
         }
+        test.game.frame();
     }
     return wounds;
 }
 
-TEST(AttackCommands, ABlowStainsTheGroundAndNotTheAir) {
+TEST(AttackCommands, ABlowLeavesABloodstainOnTheGroundAtTheVictimsFeet) {
     TestBattle test;
     GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
     commandOf("AtMelle").execute(knight, &test.dummy({346, 400}));
@@ -46,11 +47,11 @@ TEST(AttackCommands, ABlowStainsTheGroundAndNotTheAir) {
     EXPECT_EQ(stain.y, 400);
 }
 
-TEST(AttackCommands, EachHitsItsVictimsAtItsOwnTick) {
+TEST(AttackCommands, EachHitsItsOwnVictimsAfterItsOwnTime) {
     struct Case {
         const char* command;
         const char* keys;
-        std::vector<Wound> wounds;  // of the target, his neighbour, a flyer, one far off
+        std::vector<Wound> wounds;  // of the target, its neighbour, a flyer and a distant enemy
     };
     const Wound none;
     const Case cases[]{
@@ -72,21 +73,23 @@ TEST(AttackCommands, EachHitsItsVictimsAtItsOwnTick) {
         test.clearField();
         GameUnit& man = test.dummy({200, 200}, TEAM_PLAYER, BOMB_GIRL);
         const Vec2 place = man.firePoint() + Vec2{100, 0};
-        const std::vector units{&test.dummy(place), &test.dummy(place + Vec2{10, 0}),
-                                &test.dummy(place + Vec2{20, 0}),
-                                &test.dummy(place + Vec2{200, 0})};
-        units[2]->isFlying.setBase(true);
+        GameUnit& target = test.dummy(place);
+        GameUnit& neighbour = test.dummy(place + Vec2{10, 0});
+        GameUnit& flyer = test.dummy(place + Vec2{20, 0});
+        GameUnit& farOff = test.dummy(place + Vec2{200, 0});
+        flyer.isFlying.setBase(true);
         const GameUnit& comrade = test.dummy(place, TEAM_PLAYER);
         const std::size_t effects = test.battle.mcEffectsContainer->children().size();
 
-        commandOf(attack.command, attack.keys).execute(man, units[0], 100);
-        EXPECT_EQ(woundsOf(test, units), attack.wounds) << attack.command << attack.keys;
+        commandOf(attack.command, attack.keys).execute(man, &target, 100);
+        const std::vector<Wound> wounds = watchWounds(test, {&target, &neighbour, &flyer, &farOff});
+        EXPECT_EQ(wounds, attack.wounds) << attack.command << attack.keys;
         EXPECT_EQ(comrade.hp, DUMMY_HP) << attack.command;
         EXPECT_EQ(test.battle.mcEffectsContainer->children().size(), effects) << attack.command;
     }
 }
 
-TEST(AttackCommands, AnArrowLeadsAWalkerAndMissesOneWhoStops) {
+TEST(AttackCommands, AnArrowIsAimedAheadOfAWalkerAndMissesHimIfHeStops) {
     for (const bool stops : {false, true}) {
         TestBattle test;
         GameUnit& elf = test.dummy({300, 300}, TEAM_PLAYER, ELF);
@@ -101,22 +104,25 @@ TEST(AttackCommands, AnArrowLeadsAWalkerAndMissesOneWhoStops) {
     }
 }
 
-TEST(AttackCommands, AnOrderedShooterKeepsHisRollAndAnOrderedSwordsmanDoesNot) {
+TEST(AttackCommands, AfterAnOrderAShooterRollsHisDamageOnceAndASwordsmanForEachBlow) {
     for (const int type : {ELF, KNIGHT}) {
         TestBattle test;
         GameUnit& man = test.dummy({300, 200}, TEAM_PLAYER, type);
         man.damage.setBase(1000);
-        std::set<int> rolls;
+        std::set<int> rolledDamages;
         test.game.observer.addEventListener(
             test.battle.scope, EVENT_DAMAGE,
-            [&](const auto& damage) { rolls.insert(damage.count); });
+            [&](const auto& damage) { rolledDamages.insert(damage.count); });
         attackTargetCommand(man, test.dummy({500, 200}));
         test.game.run(400);
-        EXPECT_TRUE(type == ELF ? rolls.size() == 1 : rolls.size() > 3) << type;
+        if (type == ELF)
+            EXPECT_EQ(rolledDamages.size(), 1);
+        else
+            EXPECT_GT(rolledDamages.size(), 3);
     }
 }
 
-TEST(AttackCommands, RefuseWhatTheyDoNotKnow) {
+TEST(AttackCommands, RejectUnknownCommandsAndKeys) {
     EXPECT_THROW(commandOf("AtDistSpoon"), DataError);
     EXPECT_THROW(commandOf("AtDistBomb", R"(, "isAxe": true)"), DataError);
 }

@@ -10,22 +10,23 @@
 namespace ravel {
 namespace {
 
-TEST(Battle, FramesBecomeTicksAtTheGamesSpeed) {
+TEST(Battle, RunsTicksAtItsSpeedAndNoneWhileAnyPauseIsHeld) {
     TestBattle test;
-    for (const auto& [speed, ticks] :
+    for (const auto& [speed, ticksInTenFrames] :
          {std::pair(Speed::Normal, 10), {Speed::Double, 20}, {Speed::Slow, 2}}) {
         const int before = test.battle.tickCount();
         test.battle.setSpeed(speed);
         test.game.run(10);
-        EXPECT_EQ(test.battle.tickCount() - before, ticks);
+        EXPECT_EQ(test.battle.tickCount() - before, ticksInTenFrames);
     }
-    const Token pause = test.battle.pauseGame();
-    test.battle.pauseGame().reset();
+    const Token heldPause = test.battle.pauseGame();
+    Token endedPause = test.battle.pauseGame();
+    endedPause.reset();
     test.game.run(10);
-    EXPECT_EQ(test.battle.tickCount(), 32);
+    EXPECT_EQ(test.battle.tickCount(), 10 + 20 + 2);
 }
 
-TEST(Battle, AWalkerMakesItsSpeedInEveryTick) {
+TEST(Battle, MovesAWalkerByItsSpeedInEveryTick) {
     TestBattle test;
     const GameUnit& orc = test.walker(ORC);
     test.game.run(10);
@@ -36,40 +37,40 @@ TEST(Battle, AWalkerMakesItsSpeedInEveryTick) {
     }
 }
 
-TEST(Battle, IsLostWhenTheLivesRunOutThoughEnemiesStillPay) {
+TEST(Battle, IsLostWhenTheLivesRunOutAndPassingEnemiesStillPayCoins) {
     TestBattle test(straightRoad({{{{ORC, 5}}}}));
     test.battle.waves().startNextWave();
     ASSERT_GT(test.runUntil([&] { return test.battle.result().has_value(); }), 0);
     EXPECT_FALSE(test.battle.result()->isWon);
-    EXPECT_EQ(test.battle.money(), 200 + 5 * test.game.roster.getData(ORC).coinsCount);
+    EXPECT_EQ(test.battle.money(), START_MONEY + 5 * test.game.roster.getData(ORC).coinsCount);
 }
 
-TEST(Battle, IsWonByAKnightAndItsEndCanBeHeld) {
+TEST(Battle, IsWonByAKnightAndShowsNoResultWhileItsEndIsHeld) {
     TestBattle test;
-    Token held;
-    test.game.observer.addEventListener(test.battle.scope, GAME_ENDED,
-                                        [&](const GameEnd& end) { held = end.battle.holdEnd(); });
+    Token heldEnd;
+    test.game.observer.addEventListener(
+        test.battle.scope, GAME_ENDED, [&](const GameEnd& end) { heldEnd = end.battle.holdEnd(); });
     test.battle.towerArray()[0]->grade({test.game.cardDefinitions, {"Knight"}}, 1);
     test.battle.waves().startNextWave();
-    ASSERT_GT(test.runUntil([&] { return held != nullptr; }), 0);
+    ASSERT_GT(test.runUntil([&] { return heldEnd != nullptr; }), 0);
     test.game.run(500);
     EXPECT_FALSE(test.battle.result());
 
-    held.reset();
+    heldEnd.reset();
     test.game.run(125);
     ASSERT_TRUE(test.battle.result());
     EXPECT_TRUE(test.battle.result()->isWon);
     EXPECT_EQ(test.battle.result()->lives, 5);
 }
 
-struct Referee : BattleHost {
+struct RecordingHost : BattleHost {
     void showPauseMenu(const Token&) override { ++pauses; }
     Callback settleResult(const BattleResult& result) override {
-        settled.push_back(result.isWon);
+        settledWins.push_back(result.isWon);
         return [] {};
     }
     int pauses = 0;
-    std::vector<bool> settled;
+    std::vector<bool> settledWins;
 };
 
 TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
@@ -79,7 +80,7 @@ TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
                                        {LostTooLate, true},
                                        {Interrupted, true}}) {
         TestGame game;
-        Referee host;
+        RecordingHost host;
         BattleSetup setup = straightRoad();
         setup.balance.monstersTotal = 1;
         GameEngine battle(game, game.stage, setup, host);
@@ -89,21 +90,21 @@ TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
 
         battle.decide(true);
         game.run(5);
-        EXPECT_TRUE(host.settled.empty());
+        EXPECT_TRUE(host.settledWins.empty());
         if (event == Interrupted) battle.settle();
         if (event == LostTooLate) game.run(10);
         if (event != Nothing) game.observer.dispatchEvent(ENEMY_PASS, orc);
         battle.showPauseMenu();
         game.run(300);
-        EXPECT_EQ(host.settled, std::vector{isWon}) << event;
+        EXPECT_EQ(host.settledWins, std::vector{isWon}) << event;
         EXPECT_EQ(wins, isWon) << event;
-        EXPECT_EQ(host.pauses, 0) << "he could leave, and lose his win";
+        EXPECT_EQ(host.pauses, 0) << "the player could leave, and lose his win";
         ASSERT_TRUE(battle.result());
         EXPECT_EQ(battle.result()->isWon, isWon) << event;
     }
 }
 
-TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
+TEST(Battle, KnowsWhetherABossOrACrowdTookTheLives) {
     constexpr int HORACE = 12, MUMBLEBARK = 72, OCTOPUS = 92;
     for (const auto& [type, lives, isBoss] : {std::tuple(ORC, 5, false),
                                               {HORACE, 5, true},
@@ -122,33 +123,33 @@ TEST(Battle, TellsAGiantWhoTakesAllLivesFromACrowd) {
     }
 }
 
-TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileADuelCanTurnIt) {
+TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileItsOutcomeIsHeld) {
     TestGame game;
-    Referee host;
+    RecordingHost host;
     GameEngine battle(game, game.stage, straightRoad(), host);
-    Token duel = battle.holdOutcome(), scene = battle.holdEnd();
+    Token heldOutcome = battle.holdOutcome(), heldEnd = battle.holdEnd();
     battle.decide(true);
     game.run(100);
     battle.settle();
     battle.showPauseMenu();
-    EXPECT_EQ(host.pauses, 1) << "he can still lose";
-    EXPECT_TRUE(host.settled.empty());
+    EXPECT_EQ(host.pauses, 1) << "the player can still lose";
+    EXPECT_TRUE(host.settledWins.empty());
     battle.decide(false);
-    duel.reset();
+    heldOutcome.reset();
     game.run(2);
-    EXPECT_EQ(host.settled, std::vector{false});
+    EXPECT_EQ(host.settledWins, std::vector{false});
 
     battle.decide(true);
     battle.showPauseMenu();
     EXPECT_EQ(host.pauses, 1);
-    scene.reset();
+    heldEnd.reset();
     game.run(400);
     ASSERT_TRUE(battle.result());
-    EXPECT_FALSE(battle.result()->isWon) << "as it was settled";
-    EXPECT_EQ(host.settled.size(), 1);
+    EXPECT_FALSE(battle.result()->isWon) << "it was settled as lost";
+    EXPECT_EQ(host.settledWins.size(), 1);
 }
 
-/// Everybody's place and health, tick by tick.
+/// Returns the position and health of every unit in each tick, until the fight is over.
 std::vector<float> courseOf(std::uint64_t seed, Speed speed) {
     BattleSetup setup = straightRoad({{{{ORC, 6}}}});
     setup.seed = seed;
@@ -173,24 +174,29 @@ TEST(Battle, DependsOnItsSeedAndNotOnItsSpeed) {
     EXPECT_NE(courseOf(5, Speed::Normal), courseOf(6, Speed::Normal));
 }
 
-/// Every hook throws, but only one of them is ever called.
+/// A skill with an error in one of its functions: the one that `faultyHook` names.
 struct Faulty final : Spell {
-    Faulty(GameUnit& man, std::string hook) : Spell(man), hook(std::move(hook)) {}
-    void update() override { fail("update"); }
-    bool isSelect() override { return fail("isSelect"); }
-    void setDamage(GameUnit&, const Hit&) override { fail("setDamage"); }
-    double haveDamage(const Hit& hit) override { return fail("haveDamage") ? 0 : hit.damage; }
-    void changeAnim(std::string_view) override { fail("changeAnim"); }
-    void remove() override { fail("remove"); }
-
-    bool fail(std::string_view called) const {
-        if (called == hook) throw std::runtime_error("a fault in a skill");
+    Faulty(GameUnit& man, std::string faultyHook) : Spell(man), faultyHook(std::move(faultyHook)) {}
+    void update() override { throwIfFaulty("update"); }
+    bool isSelect() override {
+        throwIfFaulty("isSelect");
         return false;
     }
-    const std::string hook;
+    void setDamage(GameUnit&, const Hit&) override { throwIfFaulty("setDamage"); }
+    double haveDamage(const Hit& hit) override {
+        throwIfFaulty("haveDamage");
+        return hit.damage;
+    }
+    void changeAnim(std::string_view) override { throwIfFaulty("changeAnim"); }
+    void remove() override { throwIfFaulty("remove"); }
+
+    void throwIfFaulty(std::string_view hook) const {
+        if (hook == faultyHook) throw std::runtime_error("a fault in a skill");
+    }
+    const std::string faultyHook;
 };
 
-struct FaultyWill final : StateFactory {
+struct FaultyState final : StateFactory {
     bool isSelect() override { throw std::runtime_error("a fault in a will"); }
     State execute() override { return {nullptr, {}}; }
 };
@@ -199,7 +205,7 @@ TEST(Battle, OutlivesFaultsInSkillsWillsAndScripts) {
     int errors = 0;
     Platform platform = testPlatform();
     platform.logSink = [&](Log::Level level, const std::string&) {
-        errors += level == Log::Level::Error;
+        if (level == Log::Level::Error) ++errors;
     };
     TestGame game(platform);
     auto& kinds = game.shared<BattleKinds>();
@@ -212,12 +218,13 @@ TEST(Battle, OutlivesFaultsInSkillsWillsAndScripts) {
     setup.rules.Elements = {"Faulty"};
     BattleHost host;
     GameEngine battle(game, game.stage, setup, host);
-    EXPECT_EQ(std::exchange(errors, 0), 1);
+    EXPECT_EQ(errors, 1);
 
     int ticks = 0;
     GameUnit& knight = *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {}});
     for (const char* hook :
          {"update", "isSelect", "setDamage", "haveDamage", "changeAnim", "remove"}) {
+        errors = 0;
         GameUnit& foe = *battle.createMan({.type = KNIGHT, .position = {100, 100}});
         foe.addSpells(std::array{
             Record::parse(R"({"name": "FaultySpell", "hook": ")" + std::string(hook) + "\"}")});
@@ -227,24 +234,26 @@ TEST(Battle, OutlivesFaultsInSkillsWillsAndScripts) {
         foe.loadSkin(ANIM_ATTACK1);
         foe.death();
         game.run(2);
-        EXPECT_EQ(battle.tickCount(), ticks += 4) << hook;
-        EXPECT_EQ(std::exchange(errors, 0), 1) << hook;
+        ticks += 4;
+        EXPECT_EQ(battle.tickCount(), ticks) << hook;
+        EXPECT_EQ(errors, 1) << hook;
     }
+    errors = 0;
     const auto will = std::make_shared<AIManager>(StateList{});
-    will->addState(std::make_shared<FaultyWill>(), false);
+    will->addState(std::make_shared<FaultyState>(), false);
     knight.unitAiManager.setBase(will);
     game.run(20);
     EXPECT_EQ(battle.tickCount(), ticks + 20);
-    EXPECT_EQ(errors, 1) << "he thinks again after a while";
+    EXPECT_EQ(errors, 1) << "the knight's AI rests for a while after an error";
 }
 
-TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {
+TEST(Battle, HealsAUnitThoughAListenerAddsUnitsMeanwhile) {
     TestBattle test;
     GameUnit& knight = test.dummy({100, 100}, TEAM_PLAYER);
     knight.hp = 1;
     knight.hpRegen = 1;
     knight.hpChanged.connect([&] {
-        for (int i = 0; i < 100; ++i) test.put(KNIGHT, TEAM_PLAYER, {200, 200});
+        for (int added = 0; added < 100; ++added) test.put(KNIGHT, TEAM_PLAYER, {200, 200});
     });
     test.game.run(31);
     EXPECT_GT(knight.hp, 1);
@@ -253,11 +262,12 @@ TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {
 
 using SoundingBattle = SoundingGame;
 
-TEST_F(SoundingBattle, LetsArchersWhoShootTogetherBeHeardTogether) {
+TEST_F(SoundingBattle, PlaysEachKindOfShotOnceWhenManyArchersShootTogether) {
     BattleHost host;
     GameEngine battle(game, game.stage, straightRoad(), host);
-    battle.createMan({.type = ORC, .position = {400, 300}})->speed.setBase(0);
-    for (int i = 0; i < 20; ++i)
+    GameUnit& target = *battle.createMan({.type = ORC, .position = {400, 300}});
+    target.speed.setBase(0);
+    for (int archer = 0; archer < 20; ++archer)
         battle.createMan({.type = ELF, .team = TEAM_PLAYER, .position = {350, 300}});
     const auto shots = [this] {
         return std::ranges::count_if(
@@ -267,12 +277,13 @@ TEST_F(SoundingBattle, LetsArchersWhoShootTogetherBeHeardTogether) {
     EXPECT_EQ(shots(), 3) << "one of each kind, in one frame";
 }
 
-TEST_F(SoundingBattle, FallsSilentWhenItsResultIsShown) {
+TEST_F(SoundingBattle, StopsItsSoundsWhenItsResultIsShown) {
     BattleHost host;
     GameEngine battle(game, game.stage, straightRoad(), host);
     battle.decide(true);
     game.run(60);
-    sounds.playLoopSound("toilet");  // whoever stops it goes with the field
+    // Nobody is left to stop this loop once the field is removed.
+    sounds.playLoopSound("toilet");
     EXPECT_THAT(audio.heard(), testing::Contains("toilet"));
     game.run(120);
     ASSERT_TRUE(battle.result());

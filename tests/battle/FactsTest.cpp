@@ -7,20 +7,20 @@
 namespace ravel {
 namespace {
 
-Facts blanked(Facts facts) {
+Facts withoutValues(Facts facts) {
     for (Fact& fact : facts) std::visit([](auto& value) { value = {}; }, fact.value);
     return facts;
 }
 
-TEST(Facts, OfUnitsTowersAndCardsAreThoseThatFiltersArePromised) {
+TEST(Facts, OfUnitsTowersAndCardsAreThoseThatTheirEventsDeclare) {
     TestBattle test;
-    std::map<std::string, Facts> told;
+    std::map<std::string, Facts> reported;
     const char* const names[] = {"MONSTER_DIE", "HERO_DIE", "CAST_ADDED", "TOWER_GRADE_UNIT",
                                  "CARD_ADDED"};
     for (const char* name : names) {
         test.game.observer.addFactListener(
             test.battle.scope, eventByName(name).value(),
-            [&told, name](const Facts* facts) { told[name] = *facts; });
+            [&reported, name](const Facts* facts) { reported[name] = *facts; });
     }
     GameUnit& orc = test.walker(ORC);
     test.game.observer.dispatchEvent(HERO_DIE, {orc, "Hero1"});
@@ -29,8 +29,9 @@ TEST(Facts, OfUnitsTowersAndCardsAreThoseThatFiltersArePromised) {
     orc.addCast("Stun", {.time = 60});
     orc.death();
 
-    for (const char* name : names) EXPECT_EQ(blanked(told[name]), eventByName(name)->facts) << name;
-    EXPECT_EQ(told["MONSTER_DIE"], (Facts{{"type", ORC}, {"unitType", "ORK"}, {"team", 0}}));
+    for (const char* name : names)
+        EXPECT_EQ(withoutValues(reported[name]), eventByName(name)->facts) << name;
+    EXPECT_EQ(reported["MONSTER_DIE"], (Facts{{"type", ORC}, {"unitType", "ORK"}, {"team", 0}}));
 }
 
 }  // namespace

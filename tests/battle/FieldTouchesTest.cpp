@@ -17,48 +17,51 @@ using Phase = Touch::Phase;
 
 struct CapturedFinger : testing::Test, TestBattle {
     CapturedFinger() {
-        zoom.relay.connect([this](const Touch& touch) { relayed += touch.isBegan(); });
+        zoom.relay.connect([this](const Touch& touch) {
+            if (touch.isBegan()) ++touchesOfField;
+        });
         game.stage.touch(Phase::Began, 1, SCREEN_CENTRE);
         EXPECT_TRUE(capture(1));
     }
 
     bool capture(int id) {
-        return zoom.capture(drag, id, [this](const Touch& touch) { heard.push_back(touch.phase); });
+        return zoom.capture(dragScope, id,
+                            [this](const Touch& touch) { heard.push_back(touch.phase); });
     }
-    bool isFieldFree() {
-        const int before = relayed;
+    bool tapReachesField() {
+        const int before = touchesOfField;
         game.tap(SCREEN_CENTRE);
-        return relayed > before;
+        return touchesOfField > before;
     }
 
     PinchZoom& zoom = battle.touches().zoom;
-    Scope drag{battle.scope};
+    Scope dragScope{battle.scope};
     std::vector<Phase> heard;
-    int relayed = 0;
+    int touchesOfField = 0;
 };
 
-TEST_F(CapturedFinger, IsHeardAloneAndEvenOverAButton) {
+TEST_F(CapturedFinger, IsTheOnlyFingerHeardEvenOverAButton) {
     game.stage.touch(Phase::Began, 2, {300, 300});
     EXPECT_FALSE(capture(2));
     game.stage.touch(Phase::Ended, 2, {300, 300});
-    EXPECT_FALSE(isFieldFree());
+    EXPECT_FALSE(tapReachesField());
 
     battle.mcTopMenuLevel->addAt<TouchArea>({200, 200}, 50.F)->swallowTouches();
     game.stage.touch(Phase::Moved, 1, {200, 200});
     game.stage.touch(Phase::Ended, 1, {200, 200});
     EXPECT_EQ(heard, (std::vector{Phase::Moved, Phase::Ended}));
     EXPECT_FALSE(capture(1));
-    EXPECT_TRUE(isFieldFree());
+    EXPECT_TRUE(tapReachesField());
 }
 
-TEST_F(CapturedFinger, IsLetGoWithItsScope) {
-    drag.end();
-    EXPECT_TRUE(isFieldFree());
+TEST_F(CapturedFinger, IsReleasedWhenItsScopeEnds) {
+    dragScope.end();
+    EXPECT_TRUE(tapReachesField());
     game.stage.touch(Phase::Ended, 1, SCREEN_CENTRE);
     EXPECT_TRUE(heard.empty());
 }
 
-TEST_F(CapturedFinger, IsCancelledByWhatCoversTheBattle) {
+TEST_F(CapturedFinger, IsCancelledWhenSomethingCoversTheBattle) {
     battle.showPauseMenu();
     EXPECT_EQ(heard, std::vector{Phase::Cancelled});
     game.stage.touch(Phase::Began, 1, SCREEN_CENTRE);
@@ -69,7 +72,7 @@ TEST_F(CapturedFinger, IsCancelledByWhatCoversTheBattle) {
     EXPECT_EQ(heard.size(), 2);
 }
 
-// ---- whose touch it is
+// ---- what a touch on the field does
 
 BattleSetup withTwoHeroes() {
     BattleSetup setup = straightRoad({3, {{{ORC, 1}}}});
@@ -79,7 +82,7 @@ BattleSetup withTwoHeroes() {
     return setup;
 }
 
-/// Everybody stands apart from the others.
+/// A battle in which the tower, its warrior, both heroes and an enemy stand apart from each other.
 struct Crowd : TestBattle {
     Crowd() : TestBattle(withTwoHeroes()) {
         tower.grade({game.cardDefinitions, {"Knight"}}, 1);
@@ -92,32 +95,34 @@ struct Crowd : TestBattle {
         game.run(30);
     }
 
-    Vec2 placeOf(std::string_view whom) {
-        if (whom == "warrior") return onScreen(tower.warriors()[0]->hartPoint());
-        if (whom == "tower") return onScreen(tower.tapBox().centre());
-        if (whom == "hero") return onScreen(second.man().hartPoint());
-        if (whom == "enemy") return onScreen(enemy.hartPoint());
-        if (whom == "ground") return onScreen({700, 200});
-        return game.stage.find(whom)->localToContent({});
+    Vec2 pointOf(std::string_view target) {
+        if (target == "warrior") return onScreen(tower.warriors()[0]->hartPoint());
+        if (target == "tower") return onScreen(tower.tapBox().centre());
+        if (target == "hero") return onScreen(second.man().hartPoint());
+        if (target == "enemy") return onScreen(enemy.hartPoint());
+        if (target == "ground") return onScreen({700, 200});
+        return game.stage.find(target)->localToContent({});
     }
-    /// What a finger brings that comes down there and slides so far.
-    std::string press(std::string_view whom, Vec2 slide) { return pressAt(placeOf(whom), slide); }
-    std::string pressAt(Vec2 place, Vec2 slide = {}) {
-        const Vec2 rally = *tower.moveToPoint;
-        const Vec2 one = first.man().position(), two = second.man().position();
+    /// Touches the target, moves the finger by `slide`, lifts it, and returns what this has caused.
+    std::string touchAndReport(std::string_view target, Vec2 slide) {
+        return touchAndReportAt(pointOf(target), slide);
+    }
+    std::string touchAndReportAt(Vec2 place, Vec2 slide = {}) {
+        const Vec2 rallyBefore = *tower.moveToPoint;
+        const Vec2 firstBefore = first.man().position(), secondBefore = second.man().position();
         game.stage.touch(Phase::Began, 0, place);
         if (slide != Vec2{}) game.stage.touch(Phase::Moved, 0, place + slide);
         game.stage.touch(Phase::Ended, 0, place + slide);
         game.run(10);
-        std::string news;
-        if (tower.menu().isMenuShowed()) news += "menu ";
-        if (tower.rally().isOn()) news += "rally ";
-        if (*tower.moveToPoint != rally) news += "warriors go ";
-        if (first.man().position() != one) news += "first goes ";
-        if (second.man().position() != two) news += "second goes ";
-        if (game.stage.find("enemys")) news += "list ";
-        if (const Hero* hero = battle.heroes().selected()) news += hero->name();
-        return news;
+        std::string report;
+        if (tower.menu().isMenuShowed()) report += "menu ";
+        if (tower.rally().isOn()) report += "rally ";
+        if (*tower.moveToPoint != rallyBefore) report += "warriors go ";
+        if (first.man().position() != firstBefore) report += "first goes ";
+        if (second.man().position() != secondBefore) report += "second goes ";
+        if (game.stage.find("enemys")) report += "list ";
+        if (const Hero* hero = battle.heroes().selected()) report += hero->name();
+        return report;
     }
     Vec2 onScreen(Vec2 place) const { return battle.subBackModel->localToContent(place); }
 
@@ -127,13 +132,13 @@ struct Crowd : TestBattle {
     GameUnit& enemy = dummy({300, 200});
 };
 
-TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
+TEST(FieldTouches, ActOnWhatTheyBeginOnAndElseMoveTheSelectedHero) {
     struct Outcome {
-        const char *tap, *drag;
+        const char *ofTap, *ofDrag;
     };
     const struct {
-        const char* whom;
-        Outcome alone, selected;
+        const char* target;
+        Outcome ifNobodyIsSelected, ifHero1IsSelected;
     } cases[]{
         {"warrior", {"rally ", "warriors go "}, {"rally ", "warriors go "}},
         {"tower", {"menu ", "warriors go "}, {"menu ", "warriors go "}},
@@ -143,69 +148,74 @@ TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
         {"ground", {"", ""}, {"first goes ", "first goes "}},
         {"wave 1", {"list ", ""}, {"list Hero1", "Hero1"}},
     };
-    for (const auto& [whom, alone, selected] : cases) {
+    for (const auto& [target, ifNobodyIsSelected, ifHero1IsSelected] : cases) {
         for (const bool isSelected : {false, true}) {
-            const Outcome& expected = isSelected ? selected : alone;
+            const Outcome& outcome = isSelected ? ifHero1IsSelected : ifNobodyIsSelected;
             for (const Vec2 slide : {Vec2{}, Vec2{25, 0}, Vec2{120, 90}}) {
+                const bool isTap = slide.y == 0;
                 Crowd crowd;
                 if (isSelected) crowd.tapOn("icon Hero1");
-                EXPECT_EQ(crowd.press(whom, slide), slide.y == 0 ? expected.tap : expected.drag)
-                    << whom << ", slid by " << slide.x << (isSelected ? ", Hero1 selected" : "");
+                EXPECT_EQ(crowd.touchAndReport(target, slide),
+                          isTap ? outcome.ofTap : outcome.ofDrag)
+                    << target << ", slid by " << slide.x << (isSelected ? ", Hero1 selected" : "");
             }
         }
     }
 }
 
-TEST(FieldTouches, AreTapsThoughTheFieldMovesAlongWithAThumbThatRolls) {
+TEST(FieldTouches, AreTapsThoughAThumbThatRollsMovesTheField) {
     const std::pair<const char*, const char*> cases[]{
         {"tower", "menu "}, {"warrior", "rally "}, {"ground", "first goes "}};
-    for (const auto& [whom, expected] : cases) {
+    for (const auto& [target, expected] : cases) {
         Crowd crowd;
-        if (whom == std::string("ground")) crowd.tapOn("icon Hero1");
-        const Vec2 place = crowd.battle.touches().getScalePoint(crowd.placeOf(whom));
+        if (target == std::string("ground")) crowd.tapOn("icon Hero1");
+        const Vec2 place = crowd.battle.touches().getScalePoint(crowd.pointOf(target));
         crowd.battle.touches().zoom.lookAt(place, 2);
-        EXPECT_EQ(crowd.press(whom, {15, -10}), expected) << whom;
+        EXPECT_EQ(crowd.touchAndReport(target, {15, -10}), expected) << target;
     }
 }
 
-/// Whoever zooms in may find one of them under the pointer, and wants to zoom out again.
+/// A player who zooms in may find a button under the pointer, and then wants to zoom out again.
 TEST(FieldTouches, LeaveTheWheelToTheFieldOverEveryButton) {
     Crowd crowd;
     crowd.tower.menu().showMenu();
     crowd.game.run(30);
-    const float& scale = crowd.battle.subBackModel->xScale;
+    const float& fieldScale = crowd.battle.subBackModel->xScale;
     for (const char* button :
          {"Knight", "icon Hero1", "MassPoison", "timeContriller/Pause", "wave 1"}) {
         for (const float notches : {3.F, -3.F}) {
-            const float before = scale;
-            crowd.game.stage.wheel({crowd.placeOf(button), notches});
+            const float before = fieldScale;
+            crowd.game.stage.wheel({crowd.pointOf(button), notches});
             crowd.game.run(1);
-            EXPECT_EQ(scale > before, notches > 0) << button;
-            EXPECT_NE(scale, before) << button;
+            EXPECT_EQ(fieldScale > before, notches > 0) << button;
+            EXPECT_NE(fieldScale, before) << button;
         }
     }
     EXPECT_TRUE(crowd.tower.menu().isOpen());
 }
 
-TEST(FieldTouches, TellAnEnemyFromTheWarriorWhomHeFights) {
-    for (const float aside : {-20.F, 20.F}) {
+TEST(FieldTouches, DistinguishAnEnemyFromTheWarriorWhomHeFights) {
+    for (const Vec2 toEnemy : {Vec2{-20, 0}, {20, 0}}) {
         Crowd crowd;
-        const Vec2 warrior = crowd.tower.warriors()[0]->hartPoint();
-        crowd.enemy.setPosition(crowd.tower.warriors()[0]->position() + Vec2{aside, 0});
+        const GameUnit& warrior = *crowd.tower.warriors()[0];
+        const Vec2 heartOfWarrior = warrior.hartPoint();
+        crowd.enemy.setPosition(warrior.position() + toEnemy);
         crowd.tapOn("icon Hero1");
-        EXPECT_EQ(crowd.press("enemy", {}), "first goes ");
+        EXPECT_EQ(crowd.touchAndReport("enemy", {}), "first goes ");
         crowd.tapOn("icon Hero1");
-        crowd.game.tap(crowd.onScreen(warrior - Vec2{aside / 2, 0}));
+        const Vec2 farSideOfWarrior = heartOfWarrior - toEnemy / 2;
+        crowd.game.tap(crowd.onScreen(farSideOfWarrior));
         EXPECT_TRUE(crowd.tower.rally().isOn());
         EXPECT_FALSE(crowd.battle.heroes().selected());
     }
 }
 
-TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned) {
-    constexpr float BLADE = -24, SHIELD = 24;  // which a warrior holds out to his sides
+TEST(FieldTouches, SendASelectedHeroEvenOntoAWarriorsEdgeOrAUnitHeSummoned) {
+    constexpr float BLADE = -24, SHIELD = 24;  // of a warrior, from his heart
+    constexpr float SUMMONED_UNIT = 0;
     for (const bool isSelected : {false, true}) {
-        for (const float aside : {BLADE, SHIELD, 0.F}) {
-            const bool isSummoned = aside == 0;
+        for (const float aside : {BLADE, SHIELD, SUMMONED_UNIT}) {
+            const bool isSummoned = aside == SUMMONED_UNIT;
             Crowd crowd;
             const GameUnit& summoned =
                 *createFriend(crowd.second.man(), {.type = KNIGHT, .position = Vec2{600, 200}});
@@ -214,17 +224,19 @@ TEST(FieldTouches, SendASelectedHeroBesideHisComradesAndToThoseWhomHeHasSummoned
             const Vec2 beside =
                 warrior.hartPoint() + Vec2{aside * static_cast<float>(warrior.leftOrRight()), 0};
             const Vec2 place = isSummoned ? summoned.hartPoint() : beside;
-            const std::string alone = isSummoned ? "Hero2" : "rally ";
-            EXPECT_EQ(crowd.pressAt(crowd.onScreen(place)), isSelected ? "second goes " : alone);
+            const std::string ifNobodyIsSelected = isSummoned ? "Hero2" : "rally ";
+            EXPECT_EQ(crowd.touchAndReportAt(crowd.onScreen(place)),
+                      isSelected ? "second goes " : ifNobodyIsSelected);
         }
     }
 }
 
-TEST(FieldTouches, SelectAnotherHeroWhereverHeIsTouched) {
+TEST(FieldTouches, SelectAnotherHeroWhereverHisFigureIsTouched) {
     for (const Vec2 aside : {Vec2{-30, 0}, {30, 0}, {0, -30}, {0, 30}}) {
         Crowd crowd;
         crowd.tapOn("icon Hero1");
-        EXPECT_EQ(crowd.pressAt(crowd.placeOf("hero") + aside), "Hero2") << aside.x << aside.y;
+        EXPECT_EQ(crowd.touchAndReportAt(crowd.pointOf("hero") + aside), "Hero2")
+            << aside.x << aside.y;
     }
 }
 
@@ -234,35 +246,35 @@ TEST(FieldTouches, OpenTheRingOfTheTowerWhoseUpgradeMarkerIsTapped) {
         crowd.battle.setMoney(10'000);
         crowd.game.run(15);
         if (isSelected) crowd.tapOn("icon Hero1");
-        // Somebody stands there, too.
+        // The tower's warrior stands under the marker, too.
         crowd.tower.warriors()[0]->setPosition(crowd.tower.menu().markerBox().centre());
-        EXPECT_THAT(crowd.press("upgrade marker", {5, 4}), testing::StartsWith("menu "));
+        EXPECT_THAT(crowd.touchAndReport("upgrade marker", {5, 4}), testing::StartsWith("menu "));
         EXPECT_FALSE(crowd.tower.rally().isOn());
         EXPECT_FALSE(crowd.battle.heroes().selected());
     }
 }
 
-TEST(FieldTouches, SendNobodyWhenTheyGoOnAndCallOneWaveAtATime) {
-    for (const char* pressed : {"wave 1", "timeContriller/Play", "MassPoison"}) {
-        for (const int apart : {6, 12}) {
-            SCOPED_TRACE(pressed + (" every " + std::to_string(apart)));
+TEST(FieldTouches, SendNobodyWhenRepeatedOnAButtonAndCallOneWaveAtATime) {
+    for (const char* button : {"wave 1", "timeContriller/Play", "MassPoison"}) {
+        for (const int framesBetweenTaps : {6, 12}) {
+            SCOPED_TRACE(button + (" every " + std::to_string(framesBetweenTaps)));
             Crowd crowd;
-            const bool isCall = pressed != std::string("MassPoison");
-            if (!isCall) {
+            const bool callsWaves = button != std::string("MassPoison");
+            if (!callsWaves) {
                 crowd.battle.waves().startNextWave();
                 crowd.game.run(60);
             }
             int waves = 0;
             crowd.game.observer.addEventListener(crowd.game.scope, START_WAVE,
                                                  [&waves](const WaveStart&) { ++waves; });
-            const Vec2 place = crowd.placeOf(pressed);
+            const Vec2 place = crowd.pointOf(button);
             crowd.tapOn("icon Hero1");
-            for (int frame = 0; frame < 240; frame += apart) {
-                if (frame == 36) EXPECT_EQ(waves, isCall);
+            for (int frame = 0; frame < 240; frame += framesBetweenTaps) {
+                if (frame == 36) EXPECT_EQ(waves, callsWaves ? 1 : 0);
                 crowd.game.tap(place);
-                crowd.game.run(apart);
+                crowd.game.run(framesBetweenTaps);
             }
-            EXPECT_EQ(waves > 1, isCall) << "by now he means the next one";
+            EXPECT_EQ(waves > 1, callsWaves) << "after a while further taps mean the next wave";
             EXPECT_EQ(crowd.battle.heroes().selected(), &crowd.first);
             EXPECT_FALSE(crowd.game.stage.find("moveToAnimation"));
         }

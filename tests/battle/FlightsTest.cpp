@@ -8,110 +8,117 @@ namespace {
 
 class Flights : public testing::Test, public TestBattle {
 protected:
-    /// Where the thing is after each tick of the flight, from tick 0.
-    std::vector<Vec2> follow(const Handle& flight) {
-        std::vector<Vec2> course{thing->position()};
+    /// Returns the object's position before the flight and after each of its ticks.
+    std::vector<Vec2> recordCourse(const Handle& flight) {
+        std::vector<Vec2> course{object->position()};
         while (flight.isActive() && course.size() < 1000) {
             game.frame();
-            course.push_back(thing->position());
+            course.push_back(object->position());
         }
         return course;
     }
 
-    Ref<Node> thing = battle.mcEffectsContainer->addAt<Group>({100, 400});
+    Ref<Node> object = battle.mcEffectsContainer->addAt<Group>({100, 400});
 };
 
-TEST_F(Flights, AnArcIsAsHighAsItsSpanMakesItAndLandsOnItsTick) {
+TEST_F(Flights, AnArcIsHigherForALongerFlightAndLandsOnTime) {
     struct Case {
-        float dx, coef, height;
+        float distance, coef, height;
     };
-    for (const auto& [dx, coef, height] : {Case{200, 0.01F, 298}, {0, 0.01F, 73}, {200, 0, 0}}) {
-        thing->setPosition({100, 400});
-        const Vec2 finish{100 + dx, 500};
-        const auto course = follow(upDownMove(battle.scope, thing, finish, 30, {.coef = coef}));
-        ASSERT_EQ(course.size(), 31U);
-        EXPECT_NEAR(450 - course[15].y, height, 0.2);
+    constexpr int TIME = 30;
+    for (const auto& [distance, coef, height] :
+         {Case{200, 0.01F, 298}, {0, 0.01F, 73}, {200, 0, 0}}) {
+        object->setPosition({100, 400});
+        const Vec2 finish{100 + distance, 500};
+        const auto course =
+            recordCourse(upDownMove(battle.scope, object, finish, TIME, {.coef = coef}));
+        ASSERT_EQ(course.size(), TIME + 1U);
+        const float straightY = (400 + 500) / 2, highestY = course[TIME / 2].y;
+        EXPECT_NEAR(straightY - highestY, height, 0.2);
         EXPECT_EQ(course.back(), finish);
     }
 }
 
-TEST_F(Flights, AnArrowSwellsPointsAlongItsWayAndArrivesThoughItWasRemoved) {
-    thing->xScale = -1;
+TEST_F(Flights, AnArrowGrowsInFlightPointsForwardAndLandsThoughItWasRemoved) {
+    object->xScale = -1;
     bool hasLanded = false;
-    upDownMove(battle.scope, thing, {300, 400}, 30, {.isRotate = true, .isScale = true}).then([&] {
+    upDownMove(battle.scope, object, {300, 400}, 30, {.isRotate = true, .isScale = true}).then([&] {
         hasLanded = true;
     });
     game.run(15);
-    EXPECT_FLOAT_EQ(thing->xScale, -0.75F);
-    EXPECT_NEAR(thing->rotation, 90, 12);
-    thing->removeSelf();
+    EXPECT_FLOAT_EQ(object->xScale, -0.75F);
+    EXPECT_NEAR(object->rotation, 90, 12);
+    object->removeSelf();
     game.run(15);
     EXPECT_TRUE(hasLanded);
 }
 
-TEST_F(Flights, ALobComesDownTwoTicksEarlyAndAShortOneStillEnds) {
-    const auto course = follow(upDownMoveNew(battle.scope, thing, {200, 400}, 30));
+TEST_F(Flights, ALobComesDownTwoTicksEarlyAndAVeryShortOneLandsToo) {
+    const auto course = recordCourse(upDownMoveNew(battle.scope, object, {200, 400}, 30));
     ASSERT_EQ(course.size(), 31U);
     EXPECT_NEAR(course[14].y, 300, 0.01);
     EXPECT_LT(course[27].y, 399);
     EXPECT_NEAR(course[28].y, 400, 0.01);
     for (const int time : {0, 1, 2, 3}) {
         const Vec2 finish{static_cast<float>(time), 50};
-        EXPECT_EQ(follow(upDownMoveNew(battle.scope, thing, finish, time)).back(), finish);
+        EXPECT_EQ(recordCourse(upDownMoveNew(battle.scope, object, finish, time)).back(), finish);
     }
 }
 
-TEST_F(Flights, AHomingFlightRisesFirstAndGivesUpIfItOnlyCircles) {
-    const auto course = follow(rocketMover(battle.scope, thing, {0, 400}, {7, 14, 120}));
+TEST_F(Flights, AHomingFlightRisesFirstAndEndsEvenIfItOnlyCirclesItsTarget) {
+    const auto course = recordCourse(
+        rocketMover(battle.scope, object, {0, 400}, {.speed = 7, .rot = 14, .time = 120}));
     EXPECT_LT(course[1].y, 400);
     EXPECT_LT((course.back() - Vec2{0, 400}).length(), 25);
-    const Vec2 beside = thing->position() + Vec2{60, 0};
-    EXPECT_EQ(follow(rocketMover(battle.scope, thing, beside, {20, 2, 50})).size(), 53U);
+    const Vec2 tooNear = object->position() + Vec2{60, 0};
+    const auto circles = recordCourse(
+        rocketMover(battle.scope, object, tooNear, {.speed = 20, .rot = 2, .time = 50}));
+    EXPECT_EQ(circles.size(), 53U);
 }
 
-TEST_F(Flights, AShakeAddsToOtherMovesAndLeavesNothingEvenIfCutShort) {
-    const auto course = follow(shaker(battle, {.dx = 1, .parent = thing}));
+TEST_F(Flights, AShakeAddsToOtherMovesAndLeavesNoOffsetEvenIfCutShort) {
+    const auto course = recordCourse(shaker(battle, {.dx = 1, .parent = object}));
     ASSERT_EQ(course.size(), 9U);
     EXPECT_EQ((std::vector{course[2], course[4], course[6], course[8]}),
               (std::vector<Vec2>{{101, 402}, {99, 398}, {100.5F, 401}, {100, 400}}));
 
-    shaker(battle, {.dy = 30, .parent = thing});
+    shaker(battle, {.dy = 30, .parent = object});
     game.run(3);
-    shaker(battle, {.dy = 8, .parent = thing});
+    shaker(battle, {.dy = 8, .parent = object});
     game.run(2);
-    thing->x += 50;
+    object->x += 50;
     battle.scope.end();
-    EXPECT_EQ(thing->position(), (Vec2{150, 400}));
+    EXPECT_EQ(object->position(), (Vec2{150, 400}));
 }
 
 TEST_F(Flights, NoShakeOfTheFieldShowsItsEdge) {
     const Rect field = game.screen.visible();
-    const auto shown = [&] { return battle.mcBackContainer->contentTransform() * field; };
+    const auto shakenField = [&] { return battle.mcBackContainer->contentTransform() * field; };
     shaker(battle, {.dy = 30});
     shaker(battle, {.dy = 8, .dx = 12, .time = 3});
     for (int tick = 0; tick < 13; ++tick) {
         game.run(1);
-        EXPECT_TRUE(shown().grown(0.01F).contains(field)) << tick;
+        EXPECT_TRUE(shakenField().grown(0.01F).contains(field)) << tick;
     }
-    EXPECT_TRUE(field.grown(0.01F).contains(shown()));
+    EXPECT_TRUE(field.grown(0.01F).contains(shakenField()));
 }
 
-TEST_F(Flights, AFlashGivesWayOnlyToAStrongerOneAndWithoutGoingDark) {
-    const auto shown = [this] { return game.stage.find("flash"); };
+TEST_F(Flights, OnlyAStrongerFlashReplacesAFlashAndStartsAsBright) {
+    const auto shownFlash = [this] { return game.stage.find("flash"); };
     flashScreen(battle, {.alpha = 0.3F, .hold = 1000});
-    const Ref<Node> faint = shown();
+    const Ref<Node> faint = shownFlash();
     flashScreen(battle, {.alpha = 0.3F});
-    EXPECT_EQ(shown(), faint);
+    EXPECT_EQ(shownFlash(), faint);
     game.run(10);
     flashScreen(battle, {.alpha = 0.9F});
     EXPECT_TRUE(faint->isRemoved());
-    ASSERT_TRUE(shown());
-    EXPECT_FLOAT_EQ(shown()->alpha, 0.3F);
+    ASSERT_TRUE(shownFlash());
+    EXPECT_FLOAT_EQ(shownFlash()->alpha, 0.3F);
     game.run(4);
-    EXPECT_FLOAT_EQ(shown()->alpha, 0.9F);
+    EXPECT_FLOAT_EQ(shownFlash()->alpha, 0.9F);
 }
 
-TEST_F(Flights, BeamsAndRingsPointTheRightWay) {
+TEST_F(Flights, BeamsReachTheirEndAndRingsPointOutwards) {
     const auto beam = createLineEffect(battle, "light/BlueLight", {10, 20}, {310, 420});
     EXPECT_LT(dist2(beam->transform() * Vec2{0, -200}, {310, 420}), 0.01);
 

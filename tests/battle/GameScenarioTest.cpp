@@ -6,37 +6,38 @@
 namespace ravel {
 namespace {
 
-/// Its scenes last until the test lets them go on.
+/// Its story's scenes last until the test calls `endScene`.
 struct SlowHost : BattleHost {
     std::optional<BattleStory> story() override {
         const auto scene = [this](const char* name) {
             return [this, name](Callback done) {
-                told += name;
-                goOn = std::move(done);
+                startedScenes += name;
+                endScene = std::move(done);
             };
         };
         return BattleStory{scene("pre "), scene("after "), "node"};
     }
 
-    std::string told;
-    Callback goOn;
+    std::string startedScenes;
+    Callback endScene;
 };
 
-TEST(Story, IsToldUntilItsBattleIsWonAndHoldsTheWinBack) {
+TEST(Story, IsToldInEachBattleUntilOneIsWonAndDelaysThatWin) {
     TestGame game;
     SlowHost host;
     const auto play = [&](bool isWon) {
-        host.told.clear();
+        host.startedScenes.clear();
         GameEngine battle(game, game.stage, straightRoad(), host);
         game.run(31);
-        host.goOn();
+        host.endScene();
         battle.decide(isWon);
         game.run(200);
-        EXPECT_EQ(battle.result().has_value(), !host.told.ends_with("after "));
-        host.goOn();
+        const bool isSceneAfterTheWinShown = host.startedScenes.ends_with("after ");
+        EXPECT_EQ(battle.result().has_value(), !isSceneAfterTheWinShown);
+        host.endScene();
         game.run(200);
         EXPECT_TRUE(battle.result());
-        return host.told;
+        return host.startedScenes;
     };
     EXPECT_EQ(play(false), "pre ");
     EXPECT_EQ(play(true), "pre after ");
@@ -55,8 +56,8 @@ TEST(Fields, ReachToBothEdgesOfTheWidestScreen) {
     EXPECT_GE(ground.right, game.screen.right());
 }
 
-TEST(Groves, HideWhoComesOnScreensWiderThanTheFieldsPicture) {
-    for (const int width : {1366, 1792}) {
+TEST(Groves, HideArrivingEnemiesOnlyOnScreensWiderThanTheFieldsPicture) {
+    for (const auto& [width, isWider] : {std::pair(1366, false), {1792, true}}) {
         SCOPED_TRACE(width);
         TestGame game;
         game.resize(ScreenGeometry::of(width, 768));
@@ -68,11 +69,11 @@ TEST(Groves, HideWhoComesOnScreensWiderThanTheFieldsPicture) {
         const auto covers = [newcomer](const Ref<Node>& grove) {
             return grove->contentBounds().contains(newcomer);
         };
-        EXPECT_EQ(std::ranges::any_of(battle.mcMaskContainer->children(), covers), width == 1792);
+        EXPECT_EQ(std::ranges::any_of(battle.mcMaskContainer->children(), covers), isWider);
     }
 }
 
-TEST(GoldBonus, IsReckonedOnTheStartMoneyAndPaidWhenTheEagleDropsIt) {
+TEST(GoldBonus, IsAShareOfTheStartMoneyAndPaidWhenTheEagleDropsIt) {
     BattleSetup setup = straightRoad();
     setup.startGoldBonus = 0.5;
     TestBattle test(setup);
@@ -80,19 +81,19 @@ TEST(GoldBonus, IsReckonedOnTheStartMoneyAndPaidWhenTheEagleDropsIt) {
     EXPECT_EQ(test.runUntil([&] { return test.battle.money() == 150; }), 122);
 }
 
-TEST(Eagle, ComesOnceAtATimeButForTheOneAtTheStart) {
+TEST(Eagle, CanBeCalledBesideTheOneOfTheStartButNotTwice) {
     BattleSetup setup = straightRoad();
     setup.startGoldBonus = 0.5;
     TestBattle test(setup);
     int drops = 0;
-    const auto call = [&] { return callEagle(test.battle, {}, [&](Vec2) { ++drops; }); };
-    EXPECT_TRUE(call());
-    EXPECT_FALSE(call());
+    const auto callAnother = [&] { return callEagle(test.battle, {}, [&](Vec2) { ++drops; }); };
+    EXPECT_TRUE(callAnother());
+    EXPECT_FALSE(callAnother());
     EXPECT_EQ(test.runUntil([&] { return !isEagleFlying(test.battle); }), 240);
     EXPECT_EQ(drops, 1);
 }
 
-TEST(StoryInABattle, HasSpeakersWhoHoldStillWhileItIsPaused) {
+TEST(StoryInABattle, HasSpeakersWhoMoveUnlessTheBattleIsPaused) {
     TestBattle test;
     for (const bool isPaused : {false, true}) {
         const Token pause = isPaused ? test.battle.pauseGame() : Token();

@@ -21,7 +21,7 @@ TEST(GameUnit, TakesAHitThroughItsArmour) {
     struct Case {
         double damage;
         DamageType type;
-        double armor, lost;
+        double armor, lostHp;
     };
     using enum DamageType;
     TestBattle test;
@@ -34,16 +34,17 @@ TEST(GameUnit, TakesAHitThroughItsArmour) {
         knight.hp = knight.maxHp = 100;
         knight.armor.setBase(hit.armor);
         knight.haveDemage({hit.damage, hit.type});
-        EXPECT_EQ(100 - knight.hp, hit.lost) << hit.damage << " on " << hit.armor;
+        EXPECT_EQ(100 - knight.hp, hit.lostHp) << hit.damage << " on " << hit.armor;
     }
 }
 
-TEST(GameUnit, GetsItsCardsOnceAndACopyOnlyThePetThatAllOfItsKindHave) {
+TEST(GameUnit, GetsTheGainsOfCardsOnceAndACopyGetsOnlyThePetOfItsKind) {
     BattleSetup setup = straightRoad();
     const UnitDefinition plain = TestGame().roster.getData(HERO);
-    setup.gradeGains[plain.unitType].stats[Stat::damage] = 5;
-    setup.gradeGains[plain.unitType].reloadCuts = {0.5};
-    setup.gradeGains[plain.unitType].pets = {SHEEP};
+    auto& gainsOfKind = setup.gradeGains[plain.unitType];
+    gainsOfKind.stats[Stat::damage] = 5;
+    gainsOfKind.reloadCuts = {0.5};
+    gainsOfKind.pets = {SHEEP};
     HeroSetup& hero = setup.heroes.emplace_back(HeroSetup{.name = "Hero1", .type = HERO});
     hero.itemGains = {.immunity = {"Poison"}, .moveCommand = "ActTpTo", .pets = {DOG}};
     hero.itemGains.stats[Stat::damage] = 2;
@@ -53,7 +54,7 @@ TEST(GameUnit, GetsItsCardsOnceAndACopyOnlyThePetThatAllOfItsKindHave) {
     for (const bool isCopy : {false, true}) {
         const GameUnit& man =
             *test.battle.createMan({.type = HERO, .team = TEAM_PLAYER, .isCopy = isCopy});
-        EXPECT_EQ(man.damage, plain.damage + 7);
+        EXPECT_EQ(man.damage, plain.damage + 5 + 2);
         EXPECT_EQ(man.hp, plain.maxHp + 40);
         EXPECT_EQ(man.reloading, plain.reloading - plain.reloading / 2);
         EXPECT_EQ(man.immunity, std::vector<std::string>{"Poison"});
@@ -64,7 +65,7 @@ TEST(GameUnit, GetsItsCardsOnceAndACopyOnlyThePetThatAllOfItsKindHave) {
     EXPECT_EQ(orc.damage, orc.data.damage);
 }
 
-TEST(GameUnit, GrowsWithTheWavesOfASurvivalLevel) {
+TEST(GameUnit, GetsMoreHealthWithEachWaveOfSurvival) {
     BattleSetup setup = straightRoad();
     setup.rules.isSurvival = true;
     setup.rules.SurvivalManHpUp = 0.5;
@@ -74,33 +75,35 @@ TEST(GameUnit, GrowsWithTheWavesOfASurvivalLevel) {
     EXPECT_EQ(orc.hp, orc.data.maxHp * 1.5);
 }
 
-TEST(GameUnit, AHerosFallIsToldOnceAndNotAfterTheBattle) {
+TEST(GameUnit, AHerosDeathIsReportedOnceAndNotAfterTheBattle) {
     BattleSetup setup = straightRoad();
     setup.heroes.push_back({.name = "Hero1", .type = HERO});
-    std::string told;
+    std::string reports;
     TestBattle test(setup);
     test.game.observer.addEventListener(test.battle.scope, HERO_DIE,
-                                        [&](const HeroNews& news) { told += news.hero + " "; });
-    const auto field = [&]() -> GameUnit& {
+                                        [&](const HeroNews& news) { reports += news.hero + " "; });
+    const auto addHero = [&]() -> GameUnit& {
         GameUnit& man = test.put(HERO, TEAM_PLAYER, {});
         man.isHero = true;
-        man.hpChanged.connect([&] { told += "hp "; });
-        man.heroFell.connect([&] { told += "fell "; });
+        man.hpChanged.connect([&] { reports += "hp "; });
+        man.heroFell.connect([&] { reports += "fell "; });
         return man;
     };
-    GameUnit& first = field();
-    first.haveDemage({5});
+    GameUnit& first = addHero();
+    first.haveDemage({.damage = 5});
     first.addHp(1);
-    first.haveDemage({1e6});
+    first.haveDemage({.damage = 1e6});
     first.deleteIt();
-    field().deleteIt();
+    GameUnit& second = addHero();
+    second.deleteIt();
     test.battle.decide(true);
-    test.game.run(12);  // until then it can still be lost
-    field().deleteIt();
-    EXPECT_EQ(told, "hp hp fell Hero1 fell Hero1 ");
+    test.game.run(12);  // before that, the battle could still be lost
+    GameUnit& afterTheBattle = addHero();
+    afterTheBattle.deleteIt();
+    EXPECT_EQ(reports, "hp hp fell Hero1 fell Hero1 ");
 }
 
-TEST(GameUnit, FacesTheSideThatItsDefinitionNamesWhereverItWalks) {
+TEST(GameUnit, FacesTheSideThatItsDefinitionNamesEvenIfItWalksTheOtherWay) {
     TestBattle test(straightRoad(), [](Game& game) {
         const_cast<Roster&>(game.roster).rewrite("Man41", Record::parse(R"({"leftOrRight": -1})"));
     });
@@ -111,7 +114,7 @@ TEST(GameUnit, FacesTheSideThatItsDefinitionNamesWhereverItWalks) {
     EXPECT_EQ(orc.leftOrRight(), -1);
 }
 
-TEST(GameUnit, RunsAtItsOwnPaceAndStrikesAtTheUsualOne) {
+TEST(GameUnit, RunsFasterWithMoreSpeedButStrikesAtTheUsualPace) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     test.game.run(10);
@@ -122,11 +125,12 @@ TEST(GameUnit, RunsAtItsOwnPaceAndStrikesAtTheUsualOne) {
     orc.addUrgentState(StunState(orc, 1000));
     test.game.run(5);
     orc.loadSkin(ANIM_ATTACK1);
-    const int length = orc.mcGuy->numFrames();
-    EXPECT_EQ(test.runUntil([&] { return orc.currentAnim == ANIM_STAY; }), length - 2);
+    const int clipLength = orc.mcGuy->numFrames();
+    const auto stands = [&] { return orc.currentAnim == ANIM_STAY; };
+    EXPECT_EQ(test.runUntil(stands), clipLength - 2);
     orc.loadSkin(ANIM_ATTACK1);
     orc.loopClip();
-    EXPECT_EQ(test.runUntil([&] { return orc.currentAnim == ANIM_STAY; }, 200), -1);
+    EXPECT_EQ(test.runUntil(stands, 200), -1);
 }
 
 TEST(GameUnit, EveryHealthBarLiesJustAboveItsFigure) {
@@ -140,7 +144,7 @@ TEST(GameUnit, EveryHealthBarLiesJustAboveItsFigure) {
     }
 }
 
-TEST(GameUnit, AShootersRangeShowsWithHisHealthBarButNotWhileThatShowsAlready) {
+TEST(GameUnit, AShootersRangeAppearsWithHisHealthBarButNotWhileTheBarIsShownAlready) {
     TestBattle test;
     GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {});
     knight.showHp(true);
@@ -148,7 +152,7 @@ TEST(GameUnit, AShootersRangeShowsWithHisHealthBarButNotWhileThatShowsAlready) {
 
     GameUnit& archer = test.put(ARCHER, TEAM_PLAYER, {});
     archer.showHp();
-    test.game.run(50);  // the bar is fading by now
+    test.game.run(50);  // the health bar is fading out by now
     archer.showHp(true);
     EXPECT_FALSE(archer.model->find("range"));
     test.game.run(30);
@@ -160,7 +164,7 @@ TEST(GameUnit, AShootersRangeShowsWithHisHealthBarButNotWhileThatShowsAlready) {
     EXPECT_FALSE(archer.model->find("range"));
 }
 
-TEST(Companions, ComeBackWhileTheirOwnerLivesAndDieWithHim) {
+TEST(Companions, ReturnWhileTheirOwnerLivesAndDieWithHim) {
     std::vector<const GameUnit*> dead;
     TestBattle test;
     test.game.observer.addEventListener(test.battle.scope, MONSTER_DIE,
@@ -183,31 +187,32 @@ TEST(Companions, ComeBackWhileTheirOwnerLivesAndDieWithHim) {
     EXPECT_TRUE(test.battle.manArray().empty());
 }
 
-TEST(Corpses, LieAndSinkUnlessTheyFlew) {
+TEST(Corpses, StayForAWhileUnlessTheUnitFlew) {
     TestBattle test;
-    for (const auto& [type, afterTheClip] : {std::pair(ORC, 61), {BIRD, 0}}) {
+    for (const auto& [type, timeOnTheGround] : {std::pair(ORC, 61), {BIRD, 0}}) {
         GameUnit& man = test.walker(type);
         man.death();
-        const int fall = man.mcGuy->numFrames() - 2;
-        EXPECT_EQ(test.runUntil([&] { return man.model->isRemoved(); }), fall + afterTheClip);
+        const int timeOfFall = man.mcGuy->numFrames() - 2;
+        EXPECT_EQ(test.runUntil([&] { return man.model->isRemoved(); }),
+                  timeOfFall + timeOnTheGround);
     }
-    test.game.run(300);  // until their blood has gone
-    const std::size_t marks = test.battle.mcBackContainer->children().size();
+    test.game.run(300);  // until the bloodstains have disappeared
+    const std::size_t marksBefore = test.battle.mcBackContainer->children().size();
     GameUnit& blownUp = test.walker(ORC);
     blownUp.death();
     blownUp.deleteIt();
     test.game.run(25);
-    EXPECT_LE(test.battle.mcBackContainer->children().size(), marks);
+    EXPECT_LE(test.battle.mcBackContainer->children().size(), marksBefore);
     test.game.run(100);
 }
 
-TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
+TEST(Copies, BreakIntoPartsThatLieWhereTheUnitShowedThem) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC, 30);
     test.game.run(17);
     orc.rotateUnit(-1);
-    const auto shown = orc.mcGuy->shownParts();
-    const Affine figure = orc.mcGuy->contentTransform();
+    const auto partsOfUnit = orc.mcGuy->shownParts();
+    const Affine transformOfUnit = orc.mcGuy->contentTransform();
 
     Group& layer = *test.battle.mcEffectsContainer;
     const Ref<BoneSprite> copy = createManCopy(orc, layer);
@@ -215,13 +220,13 @@ TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
     test.game.run(5);
     const auto parts = getParts(*copy, layer);
     EXPECT_TRUE(copy->isRemoved());
-    ASSERT_EQ(parts.size(), shown.size());
+    ASSERT_EQ(parts.size(), partsOfUnit.size());
+    const Vec2 somePoint{9, 5};
     for (std::size_t i = 0; i < parts.size(); ++i) {
-        const auto& was = shown[shown.size() - 1 - i];
-        EXPECT_EQ(&parts[i]->picture(), was.picture);
-        EXPECT_LT(dist2(parts[i]->localToContent({9, 5}), figure * was.transform * Vec2{9, 5}),
-                  0.01)
-            << was.name;
+        const auto& original = partsOfUnit[partsOfUnit.size() - 1 - i];
+        EXPECT_EQ(&parts[i]->picture(), original.picture);
+        const Vec2 wasShownAt = transformOfUnit * original.transform * somePoint;
+        EXPECT_LT(dist2(parts[i]->localToContent(somePoint), wasShownAt), 0.01) << original.name;
     }
     EXPECT_TRUE(getManPart(test.battle, layer, "Knight", "Sword"));
     EXPECT_FALSE(getManPart(test.battle, layer, "Knight", "Tail of a comet"));
@@ -235,7 +240,7 @@ std::vector<Rect> bubblesIn(const GameEngine& battle) {
     return bubbles;
 }
 
-TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
+TEST(SayText, ShowsEveryLineAtOnceAndNoBubbleOverAnother) {
     BattleSetup setup = straightRoad();
     setup.heroes = {{.name = "Hero1", .type = 1001}};
     setup.selectedHeros = {"Hero1"};
@@ -247,16 +252,16 @@ TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
     sayText(test.battle, orc, "First!");
     sayText(test.battle, orc, "Second!");
     test.game.run(40);
-    std::vector<Rect> seen{portrait};
-    for (const Rect& box : bubblesIn(test.battle)) {
-        EXPECT_TRUE(test.game.screen.visible().contains(box));
-        EXPECT_LT(hiddenArea(box, seen), 1);
-        seen.push_back(box);
+    std::vector<Rect> portraitAndBubbles{portrait};
+    for (const Rect& bubble : bubblesIn(test.battle)) {
+        EXPECT_TRUE(test.game.screen.visible().contains(bubble));
+        EXPECT_LT(hiddenArea(bubble, portraitAndBubbles), 1);
+        portraitAndBubbles.push_back(bubble);
     }
-    EXPECT_EQ(seen.size(), 6U);
+    EXPECT_EQ(portraitAndBubbles.size(), 6U);
 }
 
-TEST(SayText, PutsNoLineAboveAnEarlierOne) {
+TEST(SayText, PutsNoBubbleAboveAnEarlierOne) {
     TestBattle test;
     for (const Vec2 mouth : {Vec2{500, 300}, {500, 90}, {60, 300}, {1000, 700}}) {
         sayText(test.battle, mouth, "Good day! I have something to sell, and I am a hut.");
@@ -271,22 +276,23 @@ TEST(SayText, PutsNoLineAboveAnEarlierOne) {
     }
 }
 
-TEST(SayText, LetsNoLineLieUnderItsAnswer) {
+TEST(SayText, MovesABubbleAwayFromUnderItsAnswer) {
     TestBattle test;
     sayText(test.battle, test.dummy({500, 300}), "Your Highness! I have come to save you!");
     test.game.run(60);
     sayText(test.battle, test.dummy({530, 300}), "I have done that. Did you bring the plates?");
-    int hidden = 0;
+    int framesHidden = 0;
     waitFor(test.game, "the first line to go", [&] {
         const std::vector<Rect> bubbles = bubblesIn(test.battle);
         if (bubbles.size() < 2) return true;
-        if (hiddenArea(bubbles[0], {bubbles[1]}) > 100) ++hidden;
+        const bool isFirstHidden = hiddenArea(bubbles[0], {bubbles[1]}) > 100;
+        if (isFirstHidden) ++framesHidden;
         return false;
     });
-    EXPECT_LT(hidden, 9) << "frames: it can't be seen before the other has come up";
+    EXPECT_LT(framesHidden, 9) << "while the answer fades in, the first line may lie under it";
 }
 
-TEST(SayText, MakesWayForTheRingOfATower) {
+TEST(SayText, MovesABubbleAwayFromTheRingOfATower) {
     TestBattle test;
     const Tower& tower = *test.battle.towerArray().front();
     sayText(test.battle, test.dummy(tower.spot), "Who would build a tower where I stand?");
@@ -298,8 +304,8 @@ TEST(SayText, MakesWayForTheRingOfATower) {
     EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
 }
 
-/// Signs, wishes, switches: scripts put them there, and nobody tells the words of them.
-TEST(SayText, LeavesWhateverCanBeTappedToBeSeen) {
+/// Level scripts put signs, wishes and switches on the field without telling the speech bubbles.
+TEST(SayText, CoversNothingThatCanBeTapped) {
     TestBattle test;
     const auto sign = test.battle.mcBackContainer->addAt<Group>({500, 300});
     sign->add<TouchArea>(40.F);
@@ -311,14 +317,14 @@ TEST(SayText, LeavesWhateverCanBeTappedToBeSeen) {
     EXPECT_LT(hiddenArea(bubbles.front(), {sign->contentBounds()}), 1);
 }
 
-TEST(SayText, StaysAsLongAsItsLettersTakeToRead) {
+TEST(SayText, StaysAsLongAsItTakesToRead) {
     TestBattle test;
     struct Case {
         const char *language, *text;
         int time;
     };
     for (const Case& c : {Case{"en", "Ten signs.", 75},
-                          {"ru", "Раз, два.", 65},  // six letters of two bytes, and three signs
+                          {"ru", "Раз, два.", 65},  // six letters of two bytes, three other signs
                           {"ja", "アンコールとアンコ!", 72}}) {
         test.game.texts.setLanguage(c.language);
         sayText(test.battle, test.dummy({500, 300}), c.text);
@@ -326,7 +332,7 @@ TEST(SayText, StaysAsLongAsItsLettersTakeToRead) {
     }
 }
 
-TEST(SayText, LeavesASpeakersFaceFreeAlsoOfWhatOthersSay) {
+TEST(SayText, CoversNoSpeakersFaceAlsoNotWithWhatOthersSay) {
     TestBattle test;
     for (const Vec2 place : {Vec2{500, 300}, {500, 60}}) {
         GameUnit& orc = test.dummy(place);

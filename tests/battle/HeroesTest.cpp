@@ -32,7 +32,7 @@ struct Heroes : testing::Test, TestBattle {
     Vec2 iconOf(const Hero& hero) {
         return game.stage.find("icon " + hero.name())->localToContent({});
     }
-    bool arrives(const Hero& hero, Vec2 place) {
+    bool arrivesAt(const Hero& hero, Vec2 place) {
         return runUntil([&] { return (hero.man().position() - place).length() < 30; }, 600) >= 0;
     }
     void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
@@ -42,31 +42,32 @@ struct Heroes : testing::Test, TestBattle {
     Hero& second = *heroes.getHeroByName("Hero2");
 };
 
-TEST_F(Heroes, StartOnEitherSideOfTheRoadsLastQuarterUnlessTheRulesForbid) {
-    const Vec2 a = first.man().position(), b = second.man().position();
-    EXPECT_NEAR((a - b).length(), 66.7, 0.1);
-    EXPECT_NEAR((a.x + b.x) / 2, 750, 60);
+TEST_F(Heroes, StartOnBothSidesOfTheRoadsLastQuarterUnlessTheRulesForbidHeroes) {
+    const Vec2 firstPlace = first.man().position(), secondPlace = second.man().position();
+    EXPECT_NEAR((firstPlace - secondPlace).length(), 66.7, 0.1);
+    EXPECT_NEAR((firstPlace.x + secondPlace.x) / 2, 750, 60);
 
     BattleSetup setup = withHeroes();
     setup.rules.notUseHeros = true;
     EXPECT_TRUE(TestBattle(setup).battle.manArray().empty());
 }
 
-TEST_F(Heroes, GoOnInTheHatThatAnEncoreBringsWhenTheyHaveFallen) {
+TEST_F(Heroes, KeepTheHatOfAnEncoreAndGetItsGainsAfterTheirDeath) {
+    const double plainMaxHp = game.roster.getData(1001).maxHp;
     callForEncore(first.man());
-    EXPECT_EQ(first.man().maxHp, game.roster.getData(1001).maxHp) << "he only wears it";
-    game.run(600);  // the show is over
+    EXPECT_EQ(first.man().maxHp, plainMaxHp) << "so far the hat is only worn";
+    game.run(600);  // until the encore is over
     first.man().death();
     ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
     const HeroSetup& captain = *battle.setup.findHero("Hero1");
     EXPECT_EQ(captain.items.at("head").name, "HeadThugLife");
-    const double inHat = game.cardDefinitions.find("HeadThugLife")->getGains(1).stats[Stat::maxHp];
-    EXPECT_GT(inHat, 0);
-    EXPECT_EQ(first.man().maxHp,
-              game.roster.getData(1001).maxHp + inHat + captain.levelStats[Stat::maxHp]);
+    const double gainOfHat =
+        game.cardDefinitions.find("HeadThugLife")->getGains(1).stats[Stat::maxHp];
+    EXPECT_GT(gainOfHat, 0);
+    EXPECT_EQ(first.man().maxHp, plainMaxHp + gainOfHat + captain.levelStats[Stat::maxHp]);
 }
 
-TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {
+TEST_F(Heroes, AreSelectedByPortraitOrFigureAndDeselected) {
     game.tap(iconOf(first));
     EXPECT_EQ(heroes.selected(), &first);
     game.tap(iconOf(second));
@@ -87,7 +88,7 @@ TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {
     EXPECT_EQ(heroes.selected(), nullptr);
 }
 
-TEST_F(Heroes, AreToldApartWhereTheyStandCloseTogether) {
+TEST_F(Heroes, CanEachBeSelectedWhereTheyStandCloseTogether) {
     first.man().setPosition(GOAL);
     second.man().setPosition(GOAL + Vec2{25, 0});
     for (const Hero* hero : {&first, &second}) {
@@ -96,20 +97,20 @@ TEST_F(Heroes, AreToldApartWhereTheyStandCloseTogether) {
     }
 }
 
-TEST_F(Heroes, TheSelectedOneObeysATapButNotAPan) {
+TEST_F(Heroes, GoWhereThePlayerTapsButNotWhereHePans) {
     battle.touches().zoom.lookAt(SCREEN_CENTRE, 1.3F);
     game.tap(iconOf(first));
-    const Vec2 view = battle.subBackModel->position();
+    const Vec2 fieldBefore = battle.subBackModel->position();
     game.drag({500, 200}, {440, 200});
-    EXPECT_NE(battle.subBackModel->position(), view);
+    EXPECT_NE(battle.subBackModel->position(), fieldBefore);
     EXPECT_EQ(heroes.selected(), &first);
 
     game.tap(onScreen(GOAL));
     EXPECT_EQ(heroes.selected(), nullptr);
-    EXPECT_TRUE(arrives(first, GOAL));
+    EXPECT_TRUE(arrivesAt(first, GOAL));
 }
 
-TEST_F(Heroes, LeaveATowersPlaceToTheBuilders) {
+TEST_F(Heroes, StayWhenThePlayerTapsATowersSpot) {
     const Tower& tower = *battle.towerArray().front();
     const Vec2 post = first.man().pointToStay;
     game.tap(iconOf(first));
@@ -132,44 +133,46 @@ TEST_F(Heroes, StayWhereTheyAreWhenTheNextWaveIsCalledTwice) {
     EXPECT_EQ(first.man().pointToStay, post);
 }
 
-TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {
+TEST_F(Heroes, GoWhereTheirFigureOrPortraitIsDraggedUnlessThatIsCancelled) {
     game.drag(iconOf(second), onScreen(GOAL), Phase::Cancelled);
-    EXPECT_FALSE(arrives(second, GOAL));
+    EXPECT_FALSE(arrivesAt(second, GOAL));
     game.drag(iconOf(second), onScreen(GOAL));
     EXPECT_EQ(heroes.selected(), nullptr);
-    EXPECT_TRUE(arrives(second, GOAL));
+    EXPECT_TRUE(arrivesAt(second, GOAL));
     game.drag(onScreen(first.man().hartPoint()), onScreen({150, 400}));
-    EXPECT_TRUE(arrives(first, {150, 400}));
+    EXPECT_TRUE(arrivesAt(first, {150, 400}));
 }
 
 TEST_F(Heroes, StayInSightWhenTheMouseLetsGoBesideTheWindow) {
     game.resize(ScreenGeometry::of(1024, 768));
     const float edge = game.screen.right();
     game.drag(iconOf(first), onScreen({edge + 150, 400}));
-    EXPECT_TRUE(arrives(first, {edge - 20, 400}));
+    EXPECT_TRUE(arrivesAt(first, {edge - 20, 400}));
     EXPECT_LT(first.man().position().x, edge);
 }
 
-TEST_F(Heroes, AttackOnlyWhatTheyCanHurt) {
+TEST_F(Heroes, AttackOnlyEnemiesThatTheyCanHurt) {
     struct Case {
-        bool isFlying, isSpirit, isAttacked;
+        bool isFlying = false, isSpirit = false, isAttacked = false;
     };
-    for (const Case c : {Case{true, false, false}, {false, true, false}, {false, false, true}}) {
+    for (const Case c : {Case{.isFlying = true}, {.isSpirit = true}, {.isAttacked = true}}) {
         second.man().setPosition({700, 400});
         GameUnit& enemy = dummy(GOAL);
         enemy.isFlying.setBase(c.isFlying);
         enemy.isSpirit = c.isSpirit;
         game.drag(iconOf(second), onScreen(enemy.hartPoint()));
         EXPECT_EQ(enemy.model->find("TowerEffectFight"), nullptr) << "the marker is gone";
-        // An attack follows him; a walk goes to where he stood.
+        // A hero who attacks follows this enemy; one who only walks goes to where the enemy stood.
         enemy.setPosition({950, 400});
-        EXPECT_EQ(runUntil([&] { return enemy.hp < DUMMY_HP; }, 600) >= 0, c.isAttacked);
-        EXPECT_EQ(second.man().position().x < 400, !c.isAttacked);
+        const bool isHurt = runUntil([&] { return enemy.hp < DUMMY_HP; }, 600) >= 0;
+        EXPECT_EQ(isHurt, c.isAttacked);
+        const bool hasWalkedToGoal = second.man().position().x < 400;
+        EXPECT_EQ(hasWalkedToGoal, !c.isAttacked);
         enemy.deleteIt();
     }
 }
 
-TEST_F(Heroes, ReturnWhereTheyFellLaterEachTime) {
+TEST_F(Heroes, ReturnWhereTheyDiedAfterALongerWaitEachTime) {
     int rises = 0;
     game.observer.addEventListener(battle.scope, HERO_RISE, [&](const HeroNews&) { ++rises; });
     for (const int wait : {539, 599}) {
@@ -187,14 +190,14 @@ TEST_F(Heroes, ReturnWhereTheyFellLaterEachTime) {
     EXPECT_EQ(first.price(), 2);
 }
 
-TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
+TEST_F(Heroes, CostTwiceAsManyGemsEachTimeTheyAreBoughtBack) {
     for (const int price : {2, 4, 8, 16, 32, 64, 99, 99}) {
         setGems(price);
         game.stage.touch(Phase::Began, 0, iconOf(first));
         first.man().death();
         game.run(Taps::NOTICE + 1);
         game.stage.touch(Phase::Ended, 0, iconOf(first));
-        EXPECT_TRUE(first.isDead()) << "that finger has seen no price";
+        EXPECT_TRUE(first.isDead()) << "the player touched the portrait before it showed a price";
         game.run(20);
         setGems(price - 1);
         game.tap(iconOf(first));
@@ -211,7 +214,7 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
     EXPECT_EQ(game.stage.find("grave"), nullptr);
 }
 
-TEST(HeroOutfit, SparksFlyFromHisSwordAndLeaveTheBattlesChanceAlone) {
+TEST(HeroOutfit, ShowsSparksWithoutUsingTheBattlesRandom) {
     BattleSetup setup = withHeroes();
     TestBattle plain(setup);
     setup.heroes[0].outfit = {{"Sword", "items/SwordSoul/Sword", {{EmitterKind::Emitter}}}};
@@ -223,9 +226,9 @@ TEST(HeroOutfit, SparksFlyFromHisSwordAndLeaveTheBattlesChanceAlone) {
     EXPECT_EQ(dressed.battle.random.next(), plain.battle.random.next());
 }
 
-TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
+TEST(HeroForGems, ReturnsAfterTheBattleHasWaitedForThePlayerToBuyGems) {
     struct Shop : BattleHost {
-        void showGemShop(const Callback& closed) override { close = closed; }
+        void showGemShop(const Callback& onClose) override { close = onClose; }
         Callback close;
     } shop;
     TestGame game;
@@ -236,16 +239,17 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     game.run(Taps::NOTICE + 1);
     game.tap(game.stage.find("icon Hero1")->localToContent({}));
     ASSERT_TRUE(battle.isPause());
-    game.observer.dispatchEvent(ADD_GEM, 5);
+    const int boughtGems = 5, price = 2;
+    game.observer.dispatchEvent(ADD_GEM, boughtGems);
     shop.close();
     EXPECT_FALSE(battle.isPause());
     EXPECT_FALSE(hero.isDead());
-    EXPECT_EQ(game.data.gems(), 3);
+    EXPECT_EQ(game.data.gems(), boughtGems - price);
 }
 
 using SoundingOrders = SoundingGame;
 
-TEST_F(SoundingOrders, AreAnsweredAlsoIfTheHeroCannotGo) {
+TEST_F(SoundingOrders, AreAnsweredByASoundEvenIfTheHeroCannotGo) {
     BattleHost host;
     BattleSetup setup = withHeroes();
     // The left half of the field is a lake.
@@ -260,12 +264,12 @@ TEST_F(SoundingOrders, AreAnsweredAlsoIfTheHeroCannotGo) {
         if (!isAlive) man.death();
         game.run(60);
         const Vec2 post = man.pointToStay;
-        const std::size_t before = audio.plays.size();
+        const std::size_t soundsBefore = audio.plays.size();
         game.drag(game.stage.find("icon Hero1")->localToContent({}),
                   battle.subBackModel->localToContent({x, 300}));
         game.run(30);
         EXPECT_EQ(man.pointToStay != post, isObeyed) << x;
-        EXPECT_GT(audio.plays.size(), before) << x;
+        EXPECT_GT(audio.plays.size(), soundsBefore) << x;
     }
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 using Phase = Touch::Phase;
 
-/// What was cast, in place of the real cards.
+/// The places where cards were cast. The test's cards do nothing but add to them.
 struct Casts {
     std::vector<Vec2> places;
 };
@@ -30,7 +30,7 @@ void recordCasts(Game& game) {
 BattleSetup withMagic() {
     BattleSetup setup = straightRoad();
     setup.magicCards = {{"CreateKnight", CardKind::Magic}, {"MassPoison", CardKind::Magic}};
-    // Free but for the middle, which nobody can leave in five steps.
+    // The field is free but for a block in its middle, which is too large to leave in five steps.
     setup.field.grid.assign(39, std::string(69, '.'));
     for (int row = 10; row < 30; ++row) setup.field.grid[row].replace(20, 25, 25, '#');
     return setup;
@@ -44,7 +44,7 @@ struct Magic : testing::Test, TestBattle {
         battle.waves().startNextWave();
         game.run(40);
     }
-    void drag(Vec2 to, Phase end = Phase::Ended) {
+    void dragKnight(Vec2 to, Phase end = Phase::Ended) {
         game.drag(knight.model->localToContent({}), to, end);
     }
     void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
@@ -64,28 +64,30 @@ struct Magic : testing::Test, TestBattle {
     MagicIcon& poison = *battle.magic().icons()[1];
 };
 
-TEST_F(Magic, IsCastOnlyOnceAWaveHasComeAndWhereOneCanStand) {
-    drag(FREE);
+TEST_F(Magic, IsCastOnlyAfterAWaveHasComeAndWhereAUnitCanStand) {
+    dragKnight(FREE);
     EXPECT_TRUE(casts.empty());
     startWave();
-    drag(BLOCKED);
-    drag(FREE, Phase::Cancelled);
-    drag(knight.model->localToContent({10, 10}));
-    drag({game.screen.left() - 30, 300});
+    dragKnight(BLOCKED);
+    dragKnight(FREE, Phase::Cancelled);
+    const Vec2 backOntoTheCard = knight.model->localToContent({10, 10});
+    const Vec2 besideTheScreen{game.screen.left() - 30, 300};
+    dragKnight(backOntoTheCard);
+    dragKnight(besideTheScreen);
     EXPECT_TRUE(casts.empty());
     EXPECT_EQ(knight.count(), data.maxCount);
 
-    std::string used;
+    std::string usedCards;
     game.observer.addEventListener(game.scope, MAGIC_ICON_USE,
-                                   [&](const MagicUse& use) { used += use.name; });
-    drag(FREE);
+                                   [&](const MagicUse& use) { usedCards += use.name; });
+    dragKnight(FREE);
     ASSERT_EQ(casts.size(), 1);
     EXPECT_LT((casts[0] - battle.subBackModel->contentToLocal(FREE)).length(), 15);
-    EXPECT_EQ(used, "CreateKnight");
+    EXPECT_EQ(usedCards, "CreateKnight");
     EXPECT_EQ(knight.count(), data.maxCount - 1);
 }
 
-TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
+TEST_F(Magic, ReloadsInBattleTimeAndLetsTouchesThroughMeanwhile) {
     startWave();
     game.tap(poison.model->localToContent({}));
     ASSERT_EQ(casts.size(), 1);
@@ -94,53 +96,53 @@ TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
         game.run(60);
         EXPECT_TRUE(poison.isReloading());
     }
-    int heard = 0;
-    battle.touches().pressed.connect(battle.scope, [&heard] { ++heard; });
+    int tapsOnTheField = 0;
+    battle.touches().pressed.connect(battle.scope, [&tapsOnTheField] { ++tapsOnTheField; });
     game.tap(poison.model->localToContent({}));
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(tapsOnTheField, 1);
     EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }),
               game.cardDefinitions.magic("MassPoison").coolDown - 1);
     game.tap(poison.model->localToContent({}));
     EXPECT_EQ(casts.size(), 2);
 }
 
-TEST_F(Magic, IsNotCastByTapsThatBeganOnACardsBack) {
-    const auto tapOn = [this](int count) {
-        for (; count > 0; --count) {
+TEST_F(Magic, IsNotCastByTapsThatBeganBeforeTheCardWasTurned) {
+    const auto tapRepeatedly = [this](int count) {
+        for (int tap = 0; tap < count; ++tap) {
             game.tap(poison.model->localToContent({}));
             game.run(6);
         }
     };
-    tapOn(3);
+    tapRepeatedly(3);
     battle.waves().startNextWave();
-    tapOn(8);
+    tapRepeatedly(8);
     EXPECT_TRUE(casts.empty());
     game.run(Taps::REST);
-    tapOn(1);
+    tapRepeatedly(1);
     EXPECT_EQ(casts.size(), 1);
 }
 
-TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
+TEST_F(Magic, ExplainsAfterATapThatItMustBeDragged) {
     startWave();
     game.tap(knight.model->localToContent({}));
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
     EXPECT_EQ(knight.count(), data.maxCount);
     game.run(20);
-    drag(FREE);
+    dragKnight(FREE);
     EXPECT_FALSE(battle.smallHelps().isHelpShowed());
 }
 
-TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {
+TEST_F(Magic, IsRefilledTwiceForGemsAndThenUsedUp) {
     startWave();
     setGems(100);
     for (const int price : {data.gemsCount / 2, data.gemsCount}) {
         useUp();
-        const int gems = game.data.gems();
+        const int gemsBefore = game.data.gems();
         game.tap(knight.model->localToContent({}));
         EXPECT_TRUE(battle.isPause());
         game.run(40);
         ASSERT_TRUE(tapOn("pay"));
-        EXPECT_EQ(gems - game.data.gems(), price);
+        EXPECT_EQ(gemsBefore - game.data.gems(), price);
         EXPECT_EQ(knight.count(), data.maxCount);
         game.run(40);
         EXPECT_FALSE(battle.isPause());
@@ -149,7 +151,7 @@ TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {
     EXPECT_TRUE(knight.isReloading());
 }
 
-TEST_F(Magic, IsSpentAtOnceIfThePlayerCannotPayForMore) {
+TEST_F(Magic, IsUsedUpAtOnceIfThePlayerCannotPayForARefill) {
     startWave();
     setGems(1);
     useUp();

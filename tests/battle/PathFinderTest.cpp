@@ -1,5 +1,5 @@
-// The searches take short cuts. Here they are held against the plain way of doing it: waves that
-// spread over the grid, which is scanned row by row for each of them.
+// Compares the fast searches of PathFinder with plain ones, which spread over the whole grid wave
+// by wave.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -45,11 +45,11 @@ private:
 std::optional<Cell> plainFindPoint(Marks marks, Cell cell, int maxSteps) {
     if (marks[cell] == Marks::FREE) return cell;
     marks[cell] = Marks::FIRST_WAVE;
-    for (int k = Marks::FIRST_WAVE; k < maxSteps; ++k) {
-        for (const auto [x, y] : marks.wave(k)) {
+    for (int wave = Marks::FIRST_WAVE; wave < maxSteps; ++wave) {
+        for (const auto [x, y] : marks.wave(wave)) {
             for (const Cell next : {Cell{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
                 if (marks[next] == Marks::FREE) return next;
-                if (marks[next] == Marks::BLOCKED) marks[next] = k + 1;
+                if (marks[next] == Marks::BLOCKED) marks[next] = wave + 1;
             }
         }
     }
@@ -62,46 +62,52 @@ std::vector<Cell> plainFindWay(Marks marks, Cell start, Cell target) {
     constexpr Cell STEPS[]{{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, -1}, {1, 0}, {0, 1}, {-1, 0}};
     std::map<std::pair<int, int>, Cell> parents;
     marks[target] = Marks::FIRST_WAVE;
-    for (int k = Marks::FIRST_WAVE; k < 100 && marks[start] < Marks::FIRST_WAVE; ++k) {
-        for (const Cell cell : marks.wave(k)) {
+    const auto hasReachedStart = [&] { return marks[start] >= Marks::FIRST_WAVE; };
+    for (int wave = Marks::FIRST_WAVE; wave < 100 && !hasReachedStart(); ++wave) {
+        for (const Cell cell : marks.wave(wave)) {
             for (const Cell step : STEPS) {
                 const Cell next{cell.x + step.x, cell.y + step.y};
                 const bool isStraight = step.x == 0 || step.y == 0;
-                if (marks[next] != Marks::FREE && !(marks[next] == k + 1 && isStraight)) continue;
-                marks[next] = k + 1;
+                const bool isBetterParent = marks[next] == wave + 1 && isStraight;
+                if (marks[next] != Marks::FREE && !isBetterParent) continue;
+                marks[next] = wave + 1;
                 parents[{next.x, next.y}] = cell;
             }
         }
     }
+    if (!hasReachedStart()) return {};
     std::vector<Cell> way;
-    if (marks[start] < Marks::FIRST_WAVE) return way;
-    while (start != target) way.push_back(start = parents.at({start.x, start.y}));
+    Cell cell = start;
+    while (cell != target) {
+        cell = parents.at({cell.x, cell.y});
+        way.push_back(cell);
+    }
     return way;
 }
 
 TEST(PathFinder, FindsWhatThePlainSearchesFindOnRandomGrids) {
     Random random(7);
-    int ways = 0;
+    int longWays = 0;
     for (int round = 0; round < 1000; ++round) {
         const int width = random.integer(1, 24), height = random.integer(1, 14);
-        const double walls = random.real();
+        const double shareOfWalls = random.real();
         Grid grid(height, std::string(width, '.'));
         for (std::string& row : grid) {
-            for (char& cell : row) cell = random.chance(walls) ? '#' : '.';
+            for (char& cell : row) cell = random.chance(shareOfWalls) ? '#' : '.';
         }
         PathFinder finder(grid);
-        const auto freeCell = [&](int maxSteps) {
+        const auto chooseFreeCell = [&](int maxSteps) {
             const Cell cell{random.integer(1, width), random.integer(1, height)};
             const std::optional<Cell> found = finder.findPoint(cell, maxSteps);
             EXPECT_EQ(found, plainFindPoint(Marks(grid), cell, maxSteps)) << "round " << round;
             return found.value_or(cell);
         };
-        const Cell start = freeCell(40), target = freeCell(PathFinder::NEARBY);
+        const Cell start = chooseFreeCell(40), target = chooseFreeCell(PathFinder::NEARBY);
         const std::vector<Cell> way = finder.findWay(start, target);
         ASSERT_EQ(way, plainFindWay(Marks(grid), start, target)) << "round " << round;
-        ways += way.size() > 3;
+        if (way.size() > 3) ++longWays;
     }
-    EXPECT_GT(ways, 100);
+    EXPECT_GT(longWays, 100);
 }
 
 TEST(PathFinder, GivesUpBeyond98StepsAndKeepsToTheGrid) {
@@ -112,7 +118,7 @@ TEST(PathFinder, GivesUpBeyond98StepsAndKeepsToTheGrid) {
     EXPECT_EQ(finder.findWay({99, 7}, {500, 500}), (std::vector<Cell>{{100, 1}}));
 }
 
-TEST(PathFinder, FindsAWayToWhereverSomebodyCanBeSentOnAnyField) {
+TEST(PathFinder, FindsAWayToEveryPlaceToWhichAUnitCanBeSentOnAnyField) {
     const std::string assets = shippedFolders().assets;
     for (const auto& file : std::filesystem::directory_iterator(assets + "/fields")) {
         if (file.path().extension() != ".json") continue;
@@ -121,15 +127,16 @@ TEST(PathFinder, FindsAWayToWhereverSomebodyCanBeSentOnAnyField) {
         PathFinder finder(field.grid);
         const Road& road = field.roads[0];
         const std::optional<Cell> start = finder.findPoint(getMapPoint(road[road.size() / 2]));
-        int lost = 0;
-        // A part of the cells will do: every pocket of some size has one of them.
+        int unreachable = 0;
+        // It is enough to check every fourth cell: each larger pocket of free cells contains one of
+        // these.
         for (int y = 1; y <= std::ssize(field.grid); ++y) {
             for (int x = 1 + y % 4; x <= std::ssize(field.grid[0]); x += 4) {
                 const std::optional<Cell> goal = finder.findPoint({x, y}, PathFinder::NEARBY);
-                lost += goal && finder.findWay(*start, *goal).empty();
+                if (goal && finder.findWay(*start, *goal).empty()) ++unreachable;
             }
         }
-        EXPECT_EQ(lost, 0) << name;
+        EXPECT_EQ(unreachable, 0) << name;
     }
 }
 

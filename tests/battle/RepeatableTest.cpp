@@ -1,5 +1,5 @@
-// The same seed and orders give the same battle in every build. Field, figures, units and towers
-// are the test's own, so that neither redrawn art nor new balance changes the number.
+// The same seed and orders must give the same battle in every build. The test has its own field,
+// figures, units and towers, so new art or balance doesn't change the result.
 #include <bit>
 #include <filesystem>
 #include <list>
@@ -37,16 +37,18 @@ constexpr std::string_view UNITS = R"({
     "Man9006": {"maxHp": 130, "armor": 0, "damage": 0, "speed": 2.3, "isFlying": true,
       "isHaveSecondAttack": false, "statesArray": "flyer"}}})";
 
-/// A track of 30 frames in which nothing is seen.
+/// An invisible figure whose clips have 30 frames at most.
 std::string dollFigure() {
-    const std::string about = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
+    const std::string description = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
       "variants": [], "clips": {"stay": [[1, 20]], "run": [[1, 16]], "wait": [[1, 30]],
       "melee": [[1, 18], [5, 26]], "dist": [[1, 21]], "death": [[1, 24]], "build": [[1, 10]],
       "raise": [[1, 10]]}})";
     constexpr std::uint32_t STARTS = 31;
-    const std::array<std::uint32_t, 3> head{static_cast<std::uint32_t>(about.size()), STARTS, 0};
-    const auto bytes = std::bit_cast<std::array<char, sizeof head>>(head);
-    return "FIG1" + std::string(bytes.begin(), bytes.end()) + about + std::string(4 * STARTS, '\0');
+    const std::array<std::uint32_t, 3> header{static_cast<std::uint32_t>(description.size()),
+                                              STARTS, 0};
+    const auto bytes = std::bit_cast<std::array<char, sizeof header>>(header);
+    return "FIG1" + std::string(bytes.begin(), bytes.end()) + description +
+           std::string(4 * STARTS, '\0');
 }
 
 BattleSetup windingRoad(std::uint64_t seed) {
@@ -77,7 +79,7 @@ struct Checksum {
 };
 
 struct Repeatable : testing::Test {
-    /// Of the shipped figures none is there: asking for one is an error.
+    /// Has none of the shipped figures, so loading one of them would be an error.
     Platform ownPlatform() const {
         Platform platform = testPlatform();
         const fs::path assets = folder.path + "/assets", data = folder.path + "/data";
@@ -103,7 +105,7 @@ struct Repeatable : testing::Test {
         tower.grade(card, 1);
     }
 
-    void giveOrders(GameEngine& battle) {
+    void giveOrdersOfThisTick(GameEngine& battle) {
         const auto& towers = battle.towerArray();
         switch (battle.tickCount()) {
             case 0: return build(*towers[0], GUARD, 3);
@@ -117,18 +119,22 @@ struct Repeatable : testing::Test {
         }
     }
 
-    /// Over every tick, up to the result.
-    std::uint64_t play(std::uint64_t seed, bool isPausing = false, bool isGory = false) {
+    struct Disturbance {
+        bool hasPauses = false;
+        bool hasBlood = false;
+    };
+    /// Returns a checksum of all ticks of the battle, up to its result.
+    std::uint64_t play(std::uint64_t seed, const Disturbance& disturbance) {
         BattleHost host;
         GameEngine battle(game, game.stage, windingRoad(seed), host);
         Checksum sum;
         while (!battle.result() && battle.tickCount() < 10'000) {
-            giveOrders(battle);
-            if (isPausing && battle.tickCount() % 97 == 0) {
+            giveOrdersOfThisTick(battle);
+            if (disturbance.hasPauses && battle.tickCount() % 97 == 0) {
                 const Token pause = battle.pauseGame();
                 game.run(7);
             }
-            if (isGory) AddBlood(battle, UnitType::ORK).add({500, 300});
+            if (disturbance.hasBlood) AddBlood(battle, UnitType::ORK).add({500, 300});
             game.frame();
             sum.add(battle);
         }
@@ -141,14 +147,14 @@ struct Repeatable : testing::Test {
     TestGame game{ownPlatform()};
 };
 
-// Whoever changes a rule of the fight, or draws on the battle's chance once more, changes this
-// number and puts in the new one. It must never differ between two builds of the same code.
-TEST_F(Repeatable, SeedAndOrdersDecideTheBattle) {
+// If you change a rule of the fight, or how often the battle draws a random number, put the new
+// number in here. Two builds of the same code must always give the same one.
+TEST_F(Repeatable, ABattleDependsOnlyOnItsSeedAndOrders) {
     constexpr std::uint64_t GOLDEN = 8489604421800623159U;
-    EXPECT_EQ(play(7), GOLDEN);
-    EXPECT_NE(play(8), GOLDEN);
-    EXPECT_EQ(play(7, true), GOLDEN) << "pauses and earlier battles must not matter";
-    EXPECT_EQ(play(7, false, true), GOLDEN) << "what only shows must not matter";
+    EXPECT_EQ(play(7, {}), GOLDEN);
+    EXPECT_NE(play(8, {}), GOLDEN);
+    EXPECT_EQ(play(7, {.hasPauses = true}), GOLDEN) << "pauses and earlier battles must not matter";
+    EXPECT_EQ(play(7, {.hasBlood = true}), GOLDEN) << "mere decoration must not matter";
 }
 
 }  // namespace

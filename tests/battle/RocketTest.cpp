@@ -8,33 +8,37 @@
 namespace ravel {
 namespace {
 
+constexpr int HITS_ONE = 25, HITS_ALL = 44;  // keys of data/effects/projectiles.json
+
 class Rockets : public testing::Test, public TestBattle {
 protected:
-    /// One who stands still, and can die.
-    GameUnit& mortal(Vec2 place) {
+    /// An orc who stands still, but can be killed.
+    GameUnit& standingOrc(Vec2 place) {
         GameUnit& orc = put(ORC, TEAM_ENEMY, place);
         orc.unitAiManager.set(this, std::make_shared<AIManager>(StateList{}));
         return orc;
     }
-    /// The ticks until it has burst.
-    int fire(RocketShot shot) {
-        hit.clear();
+    /// Returns the ticks from the start of the rocket until it has burst.
+    int fireAndCountTicks(RocketShot shot) {
+        hitUnits.clear();
         shot.from = {300, 380};
-        shot.onHit = [this](GameUnit& unit, Vec2) { hit.push_back(&unit); };
+        shot.onHit = [this](GameUnit& unit, Vec2) { hitUnits.push_back(&unit); };
         battle.createRocket(std::move(shot));
         return runUntil([&] { return battle.mcFireBallsLevel->children().empty(); });
     }
 
-    std::vector<GameUnit*> hit;
+    std::vector<GameUnit*> hitUnits;
 };
 
-TEST_F(Rockets, EveryKindFindsItsTargetFromEitherSideAndClearsUp) {
-    GameUnit& orc = mortal({500, 400});
+TEST_F(Rockets, OfEveryKindReachTheirTargetFromEitherSideAndLeaveNoEffects) {
+    GameUnit& orc = standingOrc({500, 400});
     const std::size_t before = battle.mcEffectsContainer->children().size();
     for (const auto& [kind, definition] : game.effectDefinitions.projectiles()) {
         for (const float angle : {90.F, -90.F}) {
-            EXPECT_LT(fire({.kind = kind, .startAngle = angle, .target = &orc}), 301) << kind;
-            EXPECT_EQ(hit, std::vector{&orc}) << kind;
+            const int ticksInTheAir =
+                fireAndCountTicks({.kind = kind, .startAngle = angle, .target = &orc});
+            EXPECT_LT(ticksInTheAir, 301) << kind;
+            EXPECT_EQ(hitUnits, std::vector{&orc}) << kind;
         }
     }
     game.run(100);
@@ -42,43 +46,46 @@ TEST_F(Rockets, EveryKindFindsItsTargetFromEitherSideAndClearsUp) {
 }
 
 TEST_F(Rockets, HitOneEnemyUnlessTheirKindHitsAll) {
-    GameUnit& first = mortal({505, 400});
-    GameUnit& second = mortal({500, 400});
+    GameUnit& first = standingOrc({505, 400});
+    GameUnit& second = standingOrc({500, 400});
     put(KNIGHT, TEAM_PLAYER, {500, 400}).unitAiManager.setBase(first.unitAiManager);
-    EXPECT_LE(fire({.kind = 25, .startAngle = 90, .target = &second}), 20);
-    EXPECT_EQ(hit, std::vector{&first});
-    fire({.kind = 44, .startAngle = 90, .target = &second});
-    EXPECT_EQ(hit, (std::vector{&first, &second}));
+    EXPECT_LE(fireAndCountTicks({.kind = HITS_ONE, .startAngle = 90, .target = &second}), 20);
+    EXPECT_EQ(hitUnits, std::vector{&first});
+    fireAndCountTicks({.kind = HITS_ALL, .startAngle = 90, .target = &second});
+    EXPECT_EQ(hitUnits, (std::vector{&first, &second}));
 }
 
-TEST_F(Rockets, TakeAnotherTargetOrFlyOnToWhereTheirsDied) {
-    GameUnit& orc = mortal({500, 400});
-    GameUnit& other = mortal({200, 100});
+TEST_F(Rockets, TakeAnotherTargetOrFlyOnToWhereTheirTargetDied) {
+    GameUnit& orc = standingOrc({500, 400});
+    GameUnit& other = standingOrc({200, 100});
     battle.scope.after(ticks(5), [&] { orc.death(); });
-    fire({.kind = 25, .startAngle = 90, .target = &orc});
-    EXPECT_EQ(hit, std::vector{&other});
+    fireAndCountTicks({.kind = HITS_ONE, .startAngle = 90, .target = &orc});
+    EXPECT_EQ(hitUnits, std::vector{&other});
 
     const Ref<Node> image = std::make_shared<Group>();
     battle.scope.after(ticks(5), [&] { other.death(); });
-    fire({.target = &other, .image = image});
+    fireAndCountTicks({.target = &other, .image = image});
     EXPECT_LT((image->position() - other.hartPoint()).length(), 20);
 }
 
-TEST_F(Rockets, ThatArriveTogetherHitNewestFirst) {
-    GameUnit& orc = mortal({500, 400});
-    std::vector<int> order;
+TEST_F(Rockets, HitInReverseOrderIfTheyArriveTogether) {
+    GameUnit& orc = standingOrc({500, 400});
+    std::vector<int> hits;
     for (const int shot : {1, 2}) {
-        battle.createRocket({.kind = 25,
+        battle.createRocket({.kind = HITS_ONE,
                              .from = {300, 380},
                              .startAngle = 90,
                              .target = &orc,
-                             .onHit = [&order, shot](GameUnit&, Vec2) { order.push_back(shot); }});
+                             .onHit = [&hits, shot](GameUnit&, Vec2) { hits.push_back(shot); }});
     }
     game.run(40);
-    EXPECT_EQ(order, (std::vector{2, 1}));
+    EXPECT_EQ(hits, (std::vector{2, 1}));
 }
 
-TEST_F(Rockets, BurstOfOldAge) { EXPECT_EQ(fire({.targetPoint = Vec2{9000, 0}}), 301); }
+TEST_F(Rockets, BurstAfterThreeHundredTicksWithoutAHit) {
+    const Vec2 farAway{9000, 0};
+    EXPECT_EQ(fireAndCountTicks({.targetPoint = farAway}), 301);
+}
 
 TEST_F(Rockets, ATextRisesForSixtyTicks) {
     const Ref<Group> text = battle.createHpOut({0, 100}, RisingText::coins(12));

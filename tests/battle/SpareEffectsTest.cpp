@@ -4,7 +4,7 @@
 namespace ravel {
 namespace {
 
-TEST(SpareEffects, ASpiderLeavesItsYoungOnTheFieldAndGoes) {
+TEST(SpareEffects, ASpiderLeavesItsYoungOnTheFieldAndDisappears) {
     TestBattle test;
     createSpider(test.battle, {500, 300}, {.count = 3});
     const auto& enemies = test.battle.manArray();
@@ -14,22 +14,22 @@ TEST(SpareEffects, ASpiderLeavesItsYoungOnTheFieldAndGoes) {
     EXPECT_NE(test.runUntil([&] { return shown.empty(); }, 100), -1);
 }
 
-TEST(SpareEffects, ARocketFindsItsTargetOrGivesUp) {
-    for (const auto& [rot, isThere] : {std::pair(10.F, true), {0.F, false}}) {
+TEST(SpareEffects, ARocketReachesItsTargetOrEndsIfItCannotSteer) {
+    for (const auto& [rot, isReached] : {std::pair(10.F, true), {0.F, false}}) {
         TestBattle test;
         const Vec2 target{300, 500};
         const Ref<Sprite> rocket = test.battle.effects.createAnimation(
             *test.battle.mcEffectsContainer, "arrows/Arrow", {500, 300});
-        bool isNear = !isThere;
+        bool endsNear = !isReached;
         createRocket(test.battle, rocket, target, {.rot = rot}, [&](const Ref<Sprite>& sprite) {
-            isNear = (sprite->position() - target).length() < 20;
+            endsNear = (sprite->position() - target).length() < 20;
         });
         EXPECT_NE(test.runUntil([&] { return rocket->isRemoved(); }, 301), -1);
-        EXPECT_EQ(isNear, isThere);
+        EXPECT_EQ(endsNear, isReached);
     }
 }
 
-TEST(SpareEffects, WhatSticksInAFigureGoesAlongWithThatPart) {
+TEST(SpareEffects, AnEffectInAFigureMovesWithThePartInWhichItSticks) {
     TestBattle test;
     const GameUnit& orc = test.dummy({500, 400});
     const auto stick = [&](Vec2 point) {

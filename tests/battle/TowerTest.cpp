@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-BattleSetup twoCards(int gameMode = 1) {
+BattleSetup withTwoCards(int gameMode = 1) {
     BattleSetup setup = straightRoad();
     setup.towerCards = {{"Knight"}, {"Elf"}};
     setup.gameMode = gameMode;
@@ -15,16 +15,16 @@ BattleSetup twoCards(int gameMode = 1) {
 }
 
 struct Towers : testing::Test, TestBattle {
-    Towers() : TestBattle(twoCards()) {}
+    Towers() : TestBattle(withTwoCards()) {}
 
-    void open() {
+    void tapTower() {
         game.run(15);
         game.tap(tower.tapBox().centre());
         game.run(20);
     }
     void tapTwice(std::string_view name) { ASSERT_TRUE(tapOn(name) && tapOn(name)) << name; }
     bool isShown(std::string_view name) { return game.stage.find(name) != nullptr; }
-    void finish(const std::string& node) { game.levels.addLevel(node)->progress = 1; }
+    void winLevel(const std::string& node) { game.levels.addLevel(node)->progress = 1; }
     GameUnit& warrior() { return *tower.warriors()[0]; }
 
     Tower& tower = *battle.towerArray()[0];
@@ -32,47 +32,48 @@ struct Towers : testing::Test, TestBattle {
     const std::vector<int>& prices = knights.line->costArray;
 };
 
-TEST_F(Towers, OnlyTwoTapsInARowBuy) {
-    open();
+TEST_F(Towers, OnlyTwoTapsInARowOnOneIconBuy) {
+    tapTower();
     for (const char* icon : {"Knight", "Elf", "Knight"}) tapOn(icon);
     EXPECT_TRUE(tower.isStartTower());
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
     tapOn("Knight");
     tapOn("Knight");
-    EXPECT_EQ(battle.money(), 200 - prices[0]);
+    EXPECT_EQ(battle.money(), START_MONEY - prices[0]);
     game.run(15);
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
 }
 
-TEST_F(Towers, ATapOnTheTowerClosesItsRingOnceThatCouldBeSeen) {
+TEST_F(Towers, ATapOnTheTowerClosesItsRingOnlyOnceThePlayerCouldSeeIt) {
     const struct {
-        int wait;
-        bool isOpen;
+        int framesBefore;
+        bool isOpenAfterwards;
     } taps[] = {{15, true}, {6, true}, {12, false}, {12, true}};
-    for (const auto& [wait, isOpen] : taps) {
-        game.run(wait);
+    for (const auto& [framesBefore, isOpenAfterwards] : taps) {
+        game.run(framesBefore);
         game.tap(tower.tapBox().centre());
-        EXPECT_EQ(tower.menu().isOpen(), isOpen);
+        EXPECT_EQ(tower.menu().isOpen(), isOpenAfterwards);
     }
 }
 
-TEST_F(Towers, TapsThatGoOnAfterAPurchaseReachNothingBeneathTheRing) {
-    open();
+TEST_F(Towers, FurtherTapsAfterAPurchaseReachNothingBeneathTheRing) {
+    tapTower();
     const Vec2 icon = game.stage.find("Knight")->localToContent({});
-    int heard = 0;
-    battle.touches().pressed.connect(battle.scope, [&heard] { ++heard; });
-    for (int taps = 6; taps > 0; --taps) {
+    int tapsOnTheField = 0;
+    battle.touches().pressed.connect(battle.scope, [&tapsOnTheField] { ++tapsOnTheField; });
+    for (int tap = 0; tap < 6; ++tap) {
         game.tap(icon);
         game.run(6);
     }
     EXPECT_FALSE(tower.isStartTower() || tower.menu().isMenuShowed());
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(tapsOnTheField, 0);
 }
 
-TEST(TowerMenu, SellsNobodyAControlThatHasComeUnderHisFinger) {
-    // At the lower edge "sell" does, at the left one the shortcut to a higher level.
+TEST(TowerMenu, IgnoresRepeatedTapsOnAButtonThatAppearsUnderTheFinger) {
+    // At the lower edge "sell" appears under the finger, at the left edge the shortcut to a higher
+    // level.
     for (const Vec2 spot : {Vec2{512, 740}, Vec2{90, 400}}) {
-        BattleSetup setup = twoCards();
+        BattleSetup setup = withTwoCards();
         setup.field.spots = {spot};
         TestBattle test(setup);
         for (const char* node : {"level2", "level5"}) test.game.levels.addLevel(node)->progress = 1;
@@ -80,7 +81,7 @@ TEST(TowerMenu, SellsNobodyAControlThatHasComeUnderHisFinger) {
         tower.setLevel({test.game.cardDefinitions, {.name = "Knight", .level = 3}}, 1);
         test.battle.setMoney(1000);
         test.game.run(15);
-        for (int taps = 20; taps > 0; --taps) {
+        for (int tap = 0; tap < 20; ++tap) {
             test.game.tap(tower.tapBox().centre());
             test.game.run(6);
         }
@@ -89,19 +90,19 @@ TEST(TowerMenu, SellsNobodyAControlThatHasComeUnderHisFinger) {
     }
 }
 
-TEST_F(Towers, TheRingStaysRoundItsSpotWhenTheFieldMoves) {
-    open();
-    const auto fromSpot = [this] {
+TEST_F(Towers, TheRingStaysAroundItsTowerWhenTheFieldMoves) {
+    tapTower();
+    const auto iconFromTower = [this] {
         return game.stage.find("Knight")->localToContent({}) - tower.mcTower->localToContent({});
     };
-    const Vec2 before = fromSpot();
+    const Vec2 before = iconFromTower();
     battle.subBackModel->setPosition(battle.subBackModel->position() + Vec2{60, 0});
     game.run(1);
-    EXPECT_LT((fromSpot() - before).length(), 1);
+    EXPECT_LT((iconFromTower() - before).length(), 1);
 }
 
-TEST_F(Towers, CoinsCountAtTheSecondTapAndALockedLevelIsNotForSale) {
-    open();
+TEST_F(Towers, TheSecondTapChecksTheCoinsAndALockedLevelIsNotForSale) {
+    tapTower();
     tapOn("Knight");
     battle.setMoney(prices[0] - 1);
     tapOn("Knight");
@@ -109,44 +110,45 @@ TEST_F(Towers, CoinsCountAtTheSecondTapAndALockedLevelIsNotForSale) {
 
     tower.setLevel(knights, knights.maxLevel);
     battle.setMoney(9000);
-    open();
+    tapTower();
     tapTwice("Knight");
     EXPECT_EQ(battle.money(), 9000);
     EXPECT_TRUE(battle.smallHelps().isHelpShowed());
 }
 
-TEST_F(Towers, SellingAndTheShortcutComeLaterAndTheShortcutFollowsTheCoins) {
+TEST_F(Towers, WonLevelsUnlockSellingAndAShortcutToTheHighestAffordableLevel) {
     tower.setLevel({game.cardDefinitions, {.name = "Knight", .level = 3}}, 1);
     battle.setMoney(prices[1] + prices[2]);
-    open();
+    tapTower();
     EXPECT_FALSE(isShown("sell") || isShown("shortcut"));
     tower.menu().hideMenu();
 
-    finish("level2");
-    finish("level5");
-    open();
+    winLevel("level2");
+    winLevel("level5");
+    tapTower();
     EXPECT_TRUE(isShown("sell"));
-    battle.addMoney(prices[3] + 7);
+    const int moneyLeft = 7;
+    battle.addMoney(prices[3] + moneyLeft);
     game.run(20);
     tapTwice("shortcut");
     EXPECT_EQ(warrior().data.type, knights.unitAt(4));
-    EXPECT_EQ(battle.money(), 7);
+    EXPECT_EQ(battle.money(), moneyLeft);
 }
 
-TEST_F(Towers, TheMarkerShowsWhileTheRingIsClosedAndTheNextLevelCanBePaid) {
+TEST_F(Towers, TheUpgradeMarkerShowsWhileTheRingIsClosedAndTheNextLevelIsAffordable) {
     tower.setLevel(knights, 1);
     battle.setMoney(prices[1]);
     EXPECT_TRUE(isShown("upgrade marker"));
-    open();
+    tapTower();
     EXPECT_FALSE(isShown("upgrade marker"));
-    open();
+    tapTower();
     EXPECT_TRUE(isShown("upgrade marker")) << "a tap on its own spot closes the ring";
     battle.addMoney(-1);
     game.run(15);
     EXPECT_FALSE(isShown("upgrade marker"));
 }
 
-TEST(TowerMarker, HeedsNoOtherTowersRing) {
+TEST(TowerMarker, ShowsThoughTheRingOfAnotherTowerIsOpen) {
     BattleSetup setup = straightRoad();
     setup.field.spots = {{300, 330}, {400, 330}};
     TestBattle test(std::move(setup));
@@ -158,18 +160,18 @@ TEST(TowerMarker, HeedsNoOtherTowersRing) {
     EXPECT_TRUE(towers[1]->mcTower->find("upgrade marker"));
 }
 
-TEST_F(Towers, AFallenWarriorComesBackByTimeByCoinsOrByHisSkill) {
+TEST_F(Towers, ADeadWarriorReturnsAfterAWaitForCoinsOrByASkill) {
     tower.setLevel(knights, 2);
     const auto isBack = [&] { return !warrior().isDead; };
     warrior().death();
     EXPECT_EQ(runUntil(isBack), 360);
 
-    open();
+    tapTower();
     warrior().death();
     game.run(20);
     tapTwice("rise");
     EXPECT_TRUE(isBack());
-    EXPECT_EQ(battle.money(), 200 - (prices[0] + prices[1]) / 5);
+    EXPECT_EQ(battle.money(), START_MONEY - (prices[0] + prices[1]) / 5);
 
     game.run(100);
     GameUnit& fallen = warrior();
@@ -182,7 +184,7 @@ TEST_F(Towers, AFallenWarriorComesBackByTimeByCoinsOrByHisSkill) {
     EXPECT_EQ(&warrior(), risen);
 }
 
-TEST_F(Towers, AShooterStandsBesideTheRoadOnTheSideOfHisTower) {
+TEST_F(Towers, AShooterStandsBesideTheRoadOnHisTowersSide) {
     tower.setLevel(knights, 1);
     EXPECT_EQ(tower.moveToPoint, (Vec2{490, 400}));
     tower.sellTower();
@@ -190,21 +192,21 @@ TEST_F(Towers, AShooterStandsBesideTheRoadOnTheSideOfHisTower) {
     EXPECT_LT((*tower.moveToPoint - Vec2{490, 370}).length(), 0.01F);
 }
 
-TEST(TowerSale, BringsThreeQuartersInEveryGameModeAndNobodyComesBack) {
+TEST(TowerSale, ReturnsThreeQuartersOfThePriceAndNoWarriorComesBack) {
     for (const int mode : {1, 2, 3}) {
-        TestBattle test(twoCards(mode));
+        TestBattle test(withTwoCards(mode));
         Tower& tower = *test.battle.towerArray()[0];
         const TowerCard card(test.game.cardDefinitions, {"Knight"});
         tower.setLevel(card, 2);
         tower.warriors()[0]->death();
         tower.sellTower();
-        EXPECT_NEAR(test.battle.money(), 200 + card.getUnitCost(2) * 0.75, 1.5) << mode;
+        EXPECT_NEAR(test.battle.money(), START_MONEY + card.getUnitCost(2) * 0.75, 1.5) << mode;
         test.game.run(400);
         EXPECT_TRUE(test.battle.manArray().empty());
     }
 }
 
-TEST_F(Towers, ABubbleOpensTowardsTheMiddleAndStaysOnTheScreen) {
+TEST_F(Towers, AHelpBubbleOpensTowardsTheMiddleAndStaysOnTheScreen) {
     for (const Vec2 place : {Vec2{100, 100}, {900, 100}, {100, 700}, {520, 380}}) {
         const auto control = game.stage.addAt<TouchArea>(place, 30.F);
         battle.smallHelps().clearIt();

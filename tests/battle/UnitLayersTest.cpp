@@ -6,23 +6,23 @@ namespace ravel {
 namespace {
 
 constexpr int SHEEP = 2;
-/// Only their addresses count.
+/// Only the addresses of these two are used.
 const int firstOwner = 0, secondOwner = 0;
 
-std::shared_ptr<AIManager> walking(GameUnit& man) {
+std::shared_ptr<AIManager> makeWalkingWill(GameUnit& man) {
     return std::make_shared<AIManager>(makeStates(man, std::vector<std::string>{"MoveLineState"}));
 }
 
-TEST(UnitLayers, AnOrderWaitsWithTheWillThatItWasGivenTo) {
+TEST(UnitLayers, AnOrderIsSuspendedWhileAnotherWillControlsTheUnit) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     orc.addUrgentState(StunState(orc, 40));
     test.game.run(10);
-    const Vec2 place = orc.position();
-    orc.unitAiManager.set(&firstOwner, walking(orc));
+    const Vec2 stunnedAt = orc.position();
+    orc.unitAiManager.set(&firstOwner, makeWalkingWill(orc));
     test.game.run(60);
     const Vec2 reached = orc.position();
-    EXPECT_GT(reached.x, place.x);
+    EXPECT_GT(reached.x, stunnedAt.x);
 
     orc.unitAiManager.remove(&firstOwner);
     test.game.run(30);
@@ -31,11 +31,11 @@ TEST(UnitLayers, AnOrderWaitsWithTheWillThatItWasGivenTo) {
     EXPECT_GT(orc.position().x, reached.x);
 }
 
-TEST(UnitLayers, AWillThatReturnsDoesNotWalkBackToWhereItLeftOff) {
+TEST(UnitLayers, AWillThatReturnsGoesOnFromWhereTheUnitIsNow) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     test.game.run(10);
-    orc.unitAiManager.set(&firstOwner, walking(orc));
+    orc.unitAiManager.set(&firstOwner, makeWalkingWill(orc));
     test.game.run(200);
     const float reached = orc.position().x;
     orc.unitAiManager.remove(&firstOwner);
@@ -43,7 +43,7 @@ TEST(UnitLayers, AWillThatReturnsDoesNotWalkBackToWhereItLeftOff) {
     EXPECT_GT(orc.position().x, reached);
 }
 
-TEST(UnitLayers, ANewFigureIsAsStillAndGreyAsTheOldAndKeepsItsDepth) {
+TEST(UnitLayers, ANewFigureStaysPausedAndGreyAndBelowTheEffects) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     const Ref<Node> stars = orc.addEffect("anim/Stun", {});

@@ -12,18 +12,21 @@ namespace {
 
 constexpr int BOMBER = 150;
 
-/// How often the unit sets off from a stand within `tickCount` ticks.
-int startsOf(TestBattle& test, const GameUnit& man, int tickCount) {
+/// Runs the battle for `tickCount` ticks, and returns how often the unit begins to run after
+/// standing.
+int runAndCountStarts(TestBattle& test, const GameUnit& man, int tickCount) {
     int starts = 0;
-    for (; tickCount > 0; --tickCount) {
-        const bool stood = man.currentAnim == ANIM_STAY;
+    for (int tick = 0; tick < tickCount; ++tick) {
+        const bool stoodBefore = man.currentAnim == ANIM_STAY;
         test.battle.tick();
-        starts += stood && man.currentAnim == ANIM_RUN;
+        const bool runsNow = man.currentAnim == ANIM_RUN;
+        if (stoodBefore && runsNow) ++starts;
     }
     return starts;
 }
 
-/// A field strewn with blocks of wall, some thick enough to get lost in, which may cut places off.
+/// A field with random blocks of wall. They may cut places off, and some are so thick that a unit
+/// can't find its way out of them.
 BattleSetup maze(Random& random) {
     BattleSetup setup = straightRoad();
     std::vector<std::string>& grid = setup.field.grid;
@@ -36,9 +39,10 @@ BattleSetup maze(Random& random) {
     return setup;
 }
 
-TEST(UnitOrders, NoneLeavesAUnitSwingingBetweenRunAndStay) {
-    const std::string guard[]{"AttackState", "MoveToMelleState", "MoveStayPointState",
-                              "FindMelleTargetState"};
+TEST(UnitOrders, NoneLeavesAUnitAlternatingBetweenRunAndStay) {
+    const std::string guardStates[]{"AttackState", "MoveToMelleState", "MoveStayPointState",
+                                    "FindMelleTargetState"};
+    enum { MoveByCommand, MoveByState, AttackEnemy, AttackEnemyWhoVanishes, KINDS_OF_ORDERS };
     Random random(3);
     for (int field = 0; field < 5; ++field) {
         TestBattle test(maze(random));
@@ -47,19 +51,22 @@ TEST(UnitOrders, NoneLeavesAUnitSwingingBetweenRunAndStay) {
         };
         for (int order = 0; order < 60; ++order) {
             GameUnit& man = test.dummy(anywhere(), TEAM_PLAYER, KNIGHT);
-            man.unitAiManager.setBase(std::make_shared<AIManager>(makeStates(man, guard)));
+            man.unitAiManager.setBase(std::make_shared<AIManager>(makeStates(man, guardStates)));
             man.speed.setBase(random.integer(6, 28));
             if (random.chance(0.3)) man.moveCommand = "ActTpTo";
             const Walk how{random.chance(0.5), random.chance(0.5)};
-            GameUnit* enemy = order % 4 < 2 ? nullptr : &test.dummy(anywhere());
-            if (order % 4 == 0) moveCommand(man, anywhere(), how);
-            if (order % 4 == 1) man.addUrgentState(MoveState(man, anywhere(), how));
-            if (enemy) attackTargetCommand(man, *enemy, how.isStayPoint);
+            const int kind = order % KINDS_OF_ORDERS;
+            const bool isAttack = kind == AttackEnemy || kind == AttackEnemyWhoVanishes;
+            GameUnit* enemy = isAttack ? &test.dummy(anywhere()) : nullptr;
+            if (kind == MoveByCommand) moveCommand(man, anywhere(), how);
+            if (kind == MoveByState) man.addUrgentState(MoveState(man, anywhere(), how));
+            if (isAttack) attackTargetCommand(man, *enemy, how.isStayPoint);
 
-            startsOf(test, man, 200);
-            if (order % 4 == 3) enemy->deleteIt();
-            startsOf(test, man, 200);
-            ASSERT_EQ(startsOf(test, man, 40), 0) << "field " << field << ", order " << order;
+            runAndCountStarts(test, man, 200);
+            if (kind == AttackEnemyWhoVanishes) enemy->deleteIt();
+            runAndCountStarts(test, man, 200);
+            const int startsAfterTheOrder = runAndCountStarts(test, man, 40);
+            ASSERT_EQ(startsAfterTheOrder, 0) << "field " << field << ", order " << order;
             test.clearField();
         }
     }
@@ -86,7 +93,7 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
 
 TEST(UnitOrders, ASwordsmanFightsWhomHeCanReachThoughOthersAreMoreDangerous) {
     TestBattle test;
-    // Of the second one only the heart is near enough.
+    // The second of these units is near enough only if the distance is measured to its heart.
     for (const auto& [place, flies] : {std::pair(Vec2{420, 400}, true), {{400, 510}, false}}) {
         test.put(KNIGHT, TEAM_PLAYER, {400, 400});
         GameUnit& other = test.dummy(place);
@@ -98,27 +105,32 @@ TEST(UnitOrders, ASwordsmanFightsWhomHeCanReachThoughOthersAreMoreDangerous) {
     }
 }
 
-/// The most ticks in a row for which the unit runs without getting anywhere.
-int longestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
+/// Runs the battle for `tickCount` ticks, and returns the longest time for which the unit runs
+/// without moving.
+int countLongestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     int longest = 0;
-    for (int steps = 0; tickCount > 0; --tickCount) {
+    int ticksOnTheSpot = 0;
+    for (int tick = 0; tick < tickCount; ++tick) {
         const Vec2 before = man.position();
         test.battle.tick();
-        steps = man.currentAnim == ANIM_RUN && man.position() == before ? steps + 1 : 0;
-        longest = std::max(longest, steps);
+        const bool runsOnTheSpot = man.currentAnim == ANIM_RUN && man.position() == before;
+        ticksOnTheSpot = runsOnTheSpot ? ticksOnTheSpot + 1 : 0;
+        longest = std::max(longest, ticksOnTheSpot);
     }
     return longest;
 }
 
-TEST(UnitOrders, NobodyRunsOnTheSpotWhoeverStandsAboutHisWayHome) {
+TEST(UnitOrders, NobodyRunsOnTheSpotThoughEnemiesStandOnHisWayHome) {
     TestBattle test;
     Random random(5);
     for (int crowd = 0; crowd < 150; ++crowd) {
-        GameUnit& man = test.put(crowd % 2 ? KNIGHT : BOMBER, TEAM_PLAYER, {400, 400});
+        const int type = crowd % 2 == 0 ? BOMBER : KNIGHT;
+        GameUnit& man = test.put(type, TEAM_PLAYER, {400, 400});
         man.pointToStay = {700, 400};
-        for (int count = random.integer(1, 3); count > 0; --count)
+        const int enemyCount = random.integer(1, 3);
+        for (int enemy = 0; enemy < enemyCount; ++enemy)
             test.dummy({random.offset(300, 800), random.offset(250, 550)});
-        ASSERT_LT(longestRunOnTheSpot(test, man, 150), 12) << "crowd " << crowd;
+        ASSERT_LT(countLongestRunOnTheSpot(test, man, 150), 12) << "crowd " << crowd;
         test.clearField();
     }
 }
@@ -146,19 +158,19 @@ TEST(UnitOrders, CompanionsFollowTheirOwner) {
     owner.friendChildsArray.clear();
 }
 
-TEST(UnitOrders, WhoeverIsSentAtAnEnemyGoesAfterHim) {
+TEST(UnitOrders, AUnitSentAtAnEnemyFollowsHim) {
     TestBattle test;
     GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
     GameUnit& orc = test.dummy({400, 400});
     attackTargetCommand(knight, orc);
     ASSERT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 200), 0);
-    const double left = orc.hp;
+    const double hpBeforeHeMoves = orc.hp;
     orc.setPosition({700, 400});
-    ASSERT_GT(test.runUntil([&] { return orc.hp < left; }, 300), 0);
+    ASSERT_GT(test.runUntil([&] { return orc.hp < hpBeforeHeMoves; }, 300), 0);
     EXPECT_TRUE(isOnMeleAttackRange(knight));
 }
 
-TEST(UnitOrders, AShooterTurnsToWhomHeWasSentAt) {
+TEST(UnitOrders, AShooterTurnsToTheEnemyHeWasSentAt) {
     TestBattle test;
     GameUnit& elf = test.dummy({300, 400}, TEAM_PLAYER, ELF);
     GameUnit& orc = test.dummy({700, 400});
@@ -169,35 +181,36 @@ TEST(UnitOrders, AShooterTurnsToWhomHeWasSentAt) {
     EXPECT_EQ(elf.leftOrRight(), -1);
 }
 
-TEST(UnitOrders, AStunEndsNoFight) {
-    for (const bool isKnight : {false, true}) {
+TEST(UnitOrders, AStunDoesNotEndAFight) {
+    for (const bool isKnightStunned : {false, true}) {
         TestBattle test;
         GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {500, 400});
         GameUnit& orc = test.walker(ORC, 40);
         for (GameUnit* man : {&knight, &orc}) man->hp = man->maxHp = DUMMY_HP;
         ASSERT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 0);
-        const Vec2 place = orc.position();
-        GameUnit& stunned = isKnight ? knight : orc;
+        const Vec2 placeOfFight = orc.position();
+        GameUnit& stunned = isKnightStunned ? knight : orc;
         stunned.addUrgentState(StunState(stunned, 30));
         test.game.run(120);
-        EXPECT_EQ(orc.position(), place) << isKnight;
+        EXPECT_EQ(orc.position(), placeOfFight) << isKnightStunned;
     }
 }
 
 TEST(UnitOrders, ATowersWarriorGivesUpAChaseFarFromHisTower) {
-    for (const auto& [type, share] : {std::pair(KNIGHT, 1.3), {ELF, 1.2}}) {
+    for (const auto& [type, rangesFromTower] : {std::pair(KNIGHT, 1.3), {ELF, 1.2}}) {
         TestBattle test;
         Tower& tower = *test.battle.towerArray()[0];
         GameUnit& man = test.dummy(tower.spot, TEAM_PLAYER, type);
         man.parentTower = &tower;
         attackTargetCommand(man, test.dummy(tower.spot + Vec2{450, 0}));
         test.game.run(200);
-        EXPECT_NEAR((man.position() - tower.spot).length(), tower.attackDistance * share + 2, 2);
+        const double farthest = tower.attackDistance * rangesFromTower;
+        EXPECT_NEAR((man.position() - tower.spot).length(), farthest + 2, 2);
         man.parentTower = nullptr;
     }
 }
 
-TEST(UnitOrders, InAutoFightAWarriorGuardsAllTheGroundOfHisTower) {
+TEST(UnitOrders, WithAutoFightAWarriorAttacksInHisTowersWholeRange) {
     for (const auto& [type, isAutoFight] :
          {std::pair(KNIGHT, false), {KNIGHT, true}, {ELF, false}, {ELF, true}}) {
         TestBattle test;
@@ -228,37 +241,38 @@ TEST(UnitOrders, AHeroWithoutASwordUsesHisFists) {
 }
 
 TEST(UnitOrders, ATeleportSendsAWalkerBackButNotOffItsRoad) {
-    for (const auto& [from, to] : {std::pair(15, 2), {40, 20}}) {
+    for (const auto& [startPoint, pointAfterwards] : {std::pair(15, 2), {40, 20}}) {
         TestBattle test;
-        GameUnit& orc = test.walker(ORC, from);
+        GameUnit& orc = test.walker(ORC, startPoint);
         test.game.run(2);
         tpBack(orc);
-        const Vec2 place = orc.pointToGo->point(to);
-        EXPECT_EQ(orc.position(), place);
-        EXPECT_EQ(orc.currentPoint, to);
+        const Vec2 placeAfterwards = orc.pointToGo->point(pointAfterwards);
+        EXPECT_EQ(orc.position(), placeAfterwards);
+        EXPECT_EQ(orc.currentPoint, pointAfterwards);
         test.game.run(20);
-        EXPECT_GT(orc.position().x, place.x);
+        EXPECT_GT(orc.position().x, placeAfterwards.x);
     }
 }
 
-TEST(UnitOrders, ATeleportSendsBackWhoRunsLapsByNoMoreThanThat) {
+TEST(UnitOrders, ATeleportSendsAWalkerOnACircularRoadBackByTwentyPoints) {
     constexpr int LAP = 60;
     BattleSetup setup = straightRoad();
     Road& road = setup.field.roads.front();
     road.clear();
-    for (int i = 0; i < 3 * LAP; ++i) {
-        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i % LAP) / LAP;
-        road.push_back(Vec2{500, 400} + Vec2{std::cos(angle), std::sin(angle)} * 95);
+    for (int point = 0; point < 3 * LAP; ++point) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(point % LAP) / LAP;
+        const Vec2 direction{std::cos(angle), std::sin(angle)};
+        road.push_back(Vec2{500, 400} + direction * 95);
     }
-    for (const int from : {40, LAP + 40, 2 * LAP + 40}) {
+    for (const int startPoint : {40, LAP + 40, 2 * LAP + 40}) {
         TestBattle test(setup);
-        GameUnit& orc = test.walker(ORC, from);
+        GameUnit& orc = test.walker(ORC, startPoint);
         tpBack(orc);
-        EXPECT_EQ(orc.currentPoint, from - 20);
+        EXPECT_EQ(orc.currentPoint, startPoint - 20);
     }
 }
 
-TEST(UnitOrders, ATamedEnemyFightsHisOwnAndWalksOnAfterwards) {
+TEST(UnitOrders, ATamedEnemyFightsOtherEnemiesAndThenWalksOn) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC, 30);
     GameUnit& knight = test.dummy(orc.position(), TEAM_PLAYER, KNIGHT);
@@ -270,12 +284,12 @@ TEST(UnitOrders, ATamedEnemyFightsHisOwnAndWalksOnAfterwards) {
     test.game.run(40);
     tame.addTime(100);
     EXPECT_EQ(test.runUntil([&] { return orc.team == TEAM_ENEMY; }), 101);
-    const double left = other.hp;
-    EXPECT_LT(left, DUMMY_HP);
+    const double hpOfOther = other.hp;
+    EXPECT_LT(hpOfOther, DUMMY_HP);
 
     test.game.run(100);
     EXPECT_EQ(endings, 1);
-    EXPECT_EQ(other.hp, left);
+    EXPECT_EQ(other.hp, hpOfOther);
     EXPECT_GT(orc.position().x, other.position().x + 50);
 }
 
@@ -292,37 +306,40 @@ TEST(UnitOrders, AnEnemysDeathEndsTheFightForAllWhoFoughtHim) {
     for (const GameUnit* man : fighters) EXPECT_FALSE(man->isInMeleBattle);
 }
 
-TEST(UnitOrders, NearKnightsGiveFiveAndAllOthersCheer) {
+TEST(UnitOrders, TwoNeighbouringKnightsGiveFiveAndAllOthersCheer) {
     TestBattle test;
-    const auto put = [&](int type, float x) { return &test.dummy({x, 200}, TEAM_PLAYER, type); };
+    const auto add = [&](int type, float x) { return &test.dummy({x, 200}, TEAM_PLAYER, type); };
     const std::pair<const GameUnit*, std::string> party[]{
-        {put(KNIGHT, 100), "wait"}, {put(KNIGHT, 200), "give5"}, {put(KNIGHT, 300), "give5"},
-        {put(ELF, 310), "wait"},    {put(KNIGHT, 700), "wait"},  {put(KNIGHT, 900), "wait"}};
+        {add(KNIGHT, 100), "wait"}, {add(KNIGHT, 200), "give5"}, {add(KNIGHT, 300), "give5"},
+        {add(ELF, 310), "wait"},    {add(KNIGHT, 700), "wait"},  {add(KNIGHT, 900), "wait"}};
     makeHappy(test.battle);
-    std::map<const GameUnit*, std::string> shown;
-    for (int tick = 0; tick < 40; ++tick, test.game.frame()) {
-        for (const auto& [man, clip] : party) {
-            if (!man->isIdle()) shown[man] = man->currentAnim;
+    std::map<const GameUnit*, std::string> shownClips;
+    for (int tick = 0; tick < 40; ++tick) {
+        for (const auto& [man, expectedClip] : party) {
+            if (!man->isIdle()) shownClips[man] = man->currentAnim;
         }
+        test.game.frame();
     }
-    for (const auto& [man, clip] : party) EXPECT_EQ(shown[man], clip) << man->position().x;
+    for (const auto& [man, expectedClip] : party)
+        EXPECT_EQ(shownClips[man], expectedClip) << man->position().x;
     EXPECT_NEAR((party[1].first->position() - party[2].first->position()).length(), 40, 5);
 }
 
-TEST(UnitStates, ABossNeverSlidesAfterHisVictim) {
+TEST(UnitStates, ABossMovesOnlyWhileHisRunningClipPlays) {
     constexpr int MINOTAUR = 12;
     TestBattle test;
     const GameUnit& boss = test.put(MINOTAUR, TEAM_ENEMY, {300, 400});
     GameUnit& victim = test.dummy({400, 400}, TEAM_PLAYER);
     for (int tick = 0; tick < 400; ++tick) {
-        if (tick % 80 == 0) victim.setPosition({tick % 160 == 0 ? 400.F : 440.F, 400});
+        if (tick % 160 == 0) victim.setPosition({400, 400});
+        if (tick % 160 == 80) victim.setPosition({440, 400});
         const Vec2 before = boss.position();
         test.game.frame();
         if (boss.position() != before) ASSERT_EQ(boss.currentAnim, ANIM_RUN) << tick;
     }
 }
 
-TEST(UnitStates, WhoeverHasTeleportedStands) {
+TEST(UnitStates, AUnitStandsStillAfterATeleport) {
     TestBattle test;
     GameUnit& man = test.dummy({299, 210});
     man.loadSkin(ANIM_RUN);
@@ -332,7 +349,7 @@ TEST(UnitStates, WhoeverHasTeleportedStands) {
     EXPECT_EQ(man.currentAnim, ANIM_STAY);
 }
 
-TEST(UnitStates, AFighterDoesNotGiveUpWhereHeWouldSetOut) {
+TEST(UnitStates, AFighterStopsApproachingOnlyWhenTheEnemyIsFarOutOfReach) {
     TestBattle test;
     GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
     GameUnit& orc = test.dummy({300 + knight.melee - 1, 400});
@@ -341,26 +358,28 @@ TEST(UnitStates, AFighterDoesNotGiveUpWhereHeWouldSetOut) {
     const auto approach = makeStates(knight, {&name, 1}).front();
     ASSERT_TRUE(approach->isSelect());
     State state = approach->execute();
-    for (const auto& [distance, isOver] : {std::pair(1.1F, false), {1.4F, true}}) {
-        orc.setPosition(knight.position() + Vec2{distance * knight.melee, 0});
+    for (const auto& [rangesAway, isOver] : {std::pair(1.1F, false), {1.4F, true}}) {
+        orc.setPosition(knight.position() + Vec2{rangesAway * knight.melee, 0});
         EXPECT_EQ(state.update(), isOver);
     }
 }
 
-TEST(UnitStates, AWalkerTurnsOnceHeReallyGoesTheOtherWay) {
+TEST(UnitStates, AWalkerTurnsAtHisSecondStepInTheOtherDirection) {
     TestBattle test;
     GameUnit& man = test.dummy({300, 400});
     man.speed.setBase(3);
-    man.rotateUnit(1);
-    man.doMoveTo(man.position() + Vec2{-3, 0});
-    EXPECT_EQ(man.leftOrRight(), 1);
-    man.doMoveTo(man.position() + Vec2{-3, 0});
-    EXPECT_EQ(man.leftOrRight(), -1);
-    man.doMoveTo(man.position() + Vec2{3, 0});
-    EXPECT_EQ(man.leftOrRight(), -1);
+    constexpr int LEFT = -1, RIGHT = 1;
+    const Vec2 stepLeft{-3, 0}, stepRight{3, 0};
+    man.rotateUnit(RIGHT);
+    man.doMoveTo(man.position() + stepLeft);
+    EXPECT_EQ(man.leftOrRight(), RIGHT);
+    man.doMoveTo(man.position() + stepLeft);
+    EXPECT_EQ(man.leftOrRight(), LEFT);
+    man.doMoveTo(man.position() + stepRight);
+    EXPECT_EQ(man.leftOrRight(), LEFT);
 }
 
-TEST(UnitStates, ThoseThatNoUnitListsStillMoveWhoeverHasThem) {
+TEST(UnitStates, StatesThatNoShippedUnitUsesStillMoveAUnit) {
     TestBattle test;
     for (const std::string name :
          {"BotMoveState", "MoveSomeState", "WaitState", "FindDistTargetState"}) {
@@ -380,26 +399,30 @@ TEST(UnitStates, ThoseThatNoUnitListsStillMoveWhoeverHasThem) {
 TEST(UnitStates, EveryUnitOfTheRosterFightsOrWalks) {
     TestBattle test;
     for (const auto& [type, data] : test.game.roster.all()) {
-        const auto has = [&states = data.statesArray](std::string_view part) {
-            return std::ranges::any_of(
-                states, [&](const std::string& name) { return name.find(part) != name.npos; });
+        const auto hasState = [&states = data.statesArray](std::string_view partOfName) {
+            return std::ranges::any_of(states, [&](const std::string& name) {
+                return name.find(partOfName) != name.npos;
+            });
         };
         SCOPED_TRACE("Man" + std::to_string(type));
         GameUnit& man = test.walker(type, 30);
         man.lifeCount = 0;
         const Vec2 start = man.position();
-        if (has("MoveLineState")) {
+        if (hasState("MoveLineState")) {
             EXPECT_GT(test.runUntil([&] { return man.position().x > start.x + 5; }, 100), 0);
         }
 
         const bool onlyTalks = data.attackCommand.get<std::string>("command") == "SayText";
         for (const bool isRanged : {true, false}) {
-            const bool can = isRanged ? has("DistAttack") : has("MoveTo") && !onlyTalks;
-            if (!can) continue;
+            const bool canFight = hasState("MoveTo") && !onlyTalks;
+            const bool canAttack = isRanged ? hasState("DistAttack") : canFight;
+            if (!canAttack) continue;
             man.speed.setBase(isRanged ? 0 : data.speed);
             GameUnit& victim = test.dummy(man.position() + Vec2{45, 0}, TEAM_PLAYER);
-            if (!isRanged) ActCallToBattle(victim, man)();
-            if (!isRanged) man.addUrgentState(StayState(1));
+            if (!isRanged) {
+                ActCallToBattle(victim, man)();
+                man.addUrgentState(StayState(1));
+            }
             EXPECT_GE(test.runUntil([&] { return victim.hp < DUMMY_HP; }, 400), 0) << isRanged;
             victim.deleteIt();
         }

@@ -9,9 +9,9 @@ namespace {
 
 using Units = std::vector<GameUnit*>;
 
-TEST(UnitQueries, TakeSideAndRadiusThenOrderThenLimitThenFilters) {
+TEST(UnitQueries, SelectBySideAndRadiusThenSortThenLimitThenFilter) {
     TestBattle test;
-    const Vec2 centre{500, 400};  // all hearts are 20 above the feet
+    const Vec2 centre{500, 400};  // every unit's heart is 20 above its feet
     GameUnit* far = &test.dummy({500, 500});
     GameUnit* behind = &test.walker(ORC, 45);
     GameUnit* near = &test.dummy({505, 400});
@@ -21,10 +21,10 @@ TEST(UnitQueries, TakeSideAndRadiusThenOrderThenLimitThenFilters) {
     ahead->isFlying.setBase(true);
 
     const std::pair<UnitQuery, Units> cases[]{
-        {{centre, 81}, {far, behind, near, ahead}},
-        {{centre, 80}, {behind, near, ahead}},
+        {{.centre = centre, .radius = 81}, {far, behind, near, ahead}},
+        {{.centre = centre, .radius = 80}, {behind, near, ahead}},
         {{.centre = centre, .radius = 10, .isHarts = false}, {near}},
-        {{centre, 10}, {}},
+        {{.centre = centre, .radius = 10}, {}},
         {{.centre = centre, .radius = 81, .isFriend = true}, {knight}},
         {{.centre = centre, .radius = 30, .team = UnitQuery::EVERYBODY}, {near, knight}},
         {{.centre = centre, .radius = 81, .order = UnitOrder::Nearest}, {near, ahead, behind, far}},
@@ -32,36 +32,43 @@ TEST(UnitQueries, TakeSideAndRadiusThenOrderThenLimitThenFilters) {
         {{.centre = centre, .radius = 81, .order = UnitOrder::Danger, .count = 2, .noFlying = true},
          {behind}},
     };
-    for (std::size_t i = 0; i < std::size(cases); ++i)
-        EXPECT_EQ(findUnits(test.battle, cases[i].first), cases[i].second) << "case " << i;
+    for (std::size_t i = 0; i < std::size(cases); ++i) {
+        const auto& [query, expected] = cases[i];
+        EXPECT_EQ(findUnits(test.battle, query), expected) << "case " << i;
+    }
 }
 
-TEST(UnitQueries, AnAreaHitReachesAllWhoWereThereWhenItBegan) {
+TEST(UnitQueries, AnAreaHitReachesOnlyTheUnitsThatWereThereWhenItBegan) {
     TestBattle test;
-    const Units there{&test.dummy({100, 100}), &test.dummy({110, 100})};
+    const Units present{&test.dummy({100, 100}), &test.dummy({110, 100})};
+    const UnitQuery aroundThem{.centre = {100, 100}, .radius = 50};
+    const UnitQuery emptyPlace{.centre = {800, 100}, .radius = 50};
     Units hit;
-    EXPECT_TRUE(bigBumCommand(test.battle, {{100, 100}, 50}, [&](GameUnit& unit) {
+    EXPECT_TRUE(bigBumCommand(test.battle, aroundThem, [&](GameUnit& unit) {
         hit.push_back(&unit);
-        there[1]->death();
+        present[1]->death();
         test.dummy({100, 100});
     }));
-    EXPECT_EQ(hit, there);
-    EXPECT_FALSE(bigBumCommand(test.battle, {{800, 100}, 50}, [](GameUnit&) { FAIL(); }));
+    EXPECT_EQ(hit, present);
+    EXPECT_FALSE(bigBumCommand(test.battle, emptyPlace, [](GameUnit&) { FAIL(); }));
 }
 
-TEST(UnitQueries, AChainNeverComesBackButWhatBouncesDoes) {
+TEST(UnitQueries, AChainHitsNobodyTwiceButABouncingHitDoes) {
     TestBattle test;
     const GameUnit& mage = test.dummy({0, 0}, TEAM_PLAYER);
-    GameUnit* a = &test.dummy({100, 100});
-    GameUnit* c = &test.dummy({260, 100});
-    GameUnit* b = &test.dummy({180, 100});
-    EXPECT_EQ(getMultyEnemys(mage, *a, 5, 100), (Units{a, b, c}));
-    c->death();
-    EXPECT_EQ(getMultyEnemysKaski(mage, *a, 5, 100), (Units{a, b, a, b, a}));
-    EXPECT_EQ(getMultyEnemys(mage, *c, 5, 100), Units{c});
+    GameUnit* left = &test.dummy({100, 100});
+    GameUnit* right = &test.dummy({260, 100});
+    GameUnit* middle = &test.dummy({180, 100});
+    constexpr int COUNT = 5;
+    constexpr float DISTANCE = 100;
+    EXPECT_EQ(getMultyEnemys(mage, *left, COUNT, DISTANCE), (Units{left, middle, right}));
+    right->death();
+    EXPECT_EQ(getMultyEnemysKaski(mage, *left, COUNT, DISTANCE),
+              (Units{left, middle, left, middle, left}));
+    EXPECT_EQ(getMultyEnemys(mage, *right, COUNT, DISTANCE), Units{right});
 }
 
-TEST(UnitQueries, ShootersPreferWhomSwordsCannotReach) {
+TEST(UnitQueries, ShootersPreferTargetsThatSwordsCannotReach) {
     TestBattle test;
     test.walker(ORC, 54).isInvisible.setBase(true);
     GameUnit& plain = test.walker(ORC, 53);

@@ -18,34 +18,38 @@ BattleSetup twoRoads(WaveTable waves) {
     return setup;
 }
 
-const Wave BOTH{{{ORC, 1}}, {{ORC, 1}}};
+const Wave ONE_ORC_ON_EACH_ROAD{{{ORC, 1}}, {{ORC, 1}}};
 
-TEST(Waves, RoadsShareTheirSlotsAndAWaveEndsOnePeriodAfterItsLast) {
-    TestBattle test(twoRoads({{{{ORC, 1}, {0, 2}, {ORC, 1}}, {{ORC, 2}}}, BOTH}));
-    test.game.run(2000);
+TEST(Waves, RoadsSpawnInTheSameSlotsAndAWaveEndsOneSlotAfterItsLastEnemy) {
+    TestBattle test(twoRoads({{{{ORC, 1}, {0, 2}, {ORC, 1}}, {{ORC, 2}}}, ONE_ORC_ON_EACH_ROAD}));
+    constexpr int TICKS_BEFORE = 2000;
+    test.game.run(TICKS_BEFORE);
     ASSERT_FALSE(test.battle.waves().isWaveGoTime()) << "the first wave waits to be called";
 
-    std::vector<std::pair<int, int>> spawned;
+    using TickAndRoad = std::pair<int, int>;
+    std::vector<TickAndRoad> spawned;
     test.game.observer.addEventListener(test.battle.scope, ENEMY_CREATED, [&](GameUnit& unit) {
-        spawned.emplace_back(test.battle.tickCount() + 1 - 2000, unit.pointToGo->line());
+        const int tick = test.battle.tickCount() + 1 - TICKS_BEFORE;
+        spawned.emplace_back(tick, unit.pointToGo->line());
     });
     test.battle.waves().startNextWave();
     EXPECT_EQ(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 200);
-    EXPECT_EQ(spawned, (decltype(spawned){{40, 1}, {40, 2}, {80, 2}, {160, 1}}));
-    EXPECT_EQ(test.battle.money(), 200);
+    EXPECT_EQ(spawned, (std::vector<TickAndRoad>{{40, 1}, {40, 2}, {80, 2}, {160, 1}}));
+    EXPECT_EQ(test.battle.money(), START_MONEY);
     EXPECT_EQ(test.runUntil([&] { return test.battle.waves().isWaveGoTime(); }), 1800);
     EXPECT_EQ(test.game.data.score, 2000 / 30);
 }
 
 TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
     struct Case {
-        Wave second;
+        Wave secondWave;
         int ticksLeft, gameMode, coins;
     };
-    for (const Case& c : {Case{BOTH, 1799, 1, 58}, Case{BOTH, 1799, 2, 44}, Case{BOTH, 59, 1, 0},
-                          Case{{{{0, 1}, {ORC, 1}}, {{ORC, 1}}}, 1800, 1, 30},
-                          Case{{{}, {{ORC, 1}}, {{ORC, 1}}}, 600, 1, 10}}) {
-        BattleSetup setup = twoRoads({BOTH, c.second});
+    for (const Case& c :
+         {Case{ONE_ORC_ON_EACH_ROAD, 1799, 1, 58}, Case{ONE_ORC_ON_EACH_ROAD, 1799, 2, 44},
+          Case{ONE_ORC_ON_EACH_ROAD, 59, 1, 0}, Case{{{{0, 1}, {ORC, 1}}, {{ORC, 1}}}, 1800, 1, 30},
+          Case{{{}, {{ORC, 1}}, {{ORC, 1}}}, 600, 1, 10}}) {
+        BattleSetup setup = twoRoads({ONE_ORC_ON_EACH_ROAD, c.secondWave});
         setup.gameMode = c.gameMode;
         TestBattle test(setup);
         Waves& waves = test.battle.waves();
@@ -53,43 +57,45 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
         test.runUntil([&] { return waves.currentWave() == 2; });
         waves.waveTimer = c.ticksLeft;
         waves.startNextWave();
-        EXPECT_EQ(test.battle.money() - 200, c.coins);
+        EXPECT_EQ(test.battle.money() - START_MONEY, c.coins);
     }
 }
 
-TEST(Waves, AreWonWhenNobodyIsLeftOnTheEnemysSide) {
+TEST(Waves, EndTheBattleWhenNobodyIsLeftOnTheEnemysSide) {
     TestBattle test;
-    const auto anybody = [&] {
-        return test.battle.manArray().empty() ? nullptr : test.battle.manArray().front();
-    };
+    constexpr int FOE_OF_ALL = 1500;  // a team that is the enemy of all others
     test.battle.waves().startNextWave();
     ASSERT_GE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 0);
-    GameUnit& orc = *anybody();
+    ASSERT_FALSE(test.battle.manArray().empty());
+    GameUnit& orc = *test.battle.manArray().front();
     test.game.run(60);
     EXPECT_FALSE(test.battle.isGameOwer());
-    orc.team.set(&test, 1500);  // against everybody
+    orc.team.set(&test, FOE_OF_ALL);
     test.game.run(2);
     EXPECT_TRUE(test.battle.isGameOwer());
 }
 
-TEST(Waves, SurvivalKnowsNoRest) {
-    BattleSetup setup = twoRoads({BOTH, BOTH});
+TEST(Waves, FollowAtOnceInSurvivalAndPayNothingForThat) {
+    BattleSetup setup = twoRoads({ONE_ORC_ON_EACH_ROAD, ONE_ORC_ON_EACH_ROAD});
     setup.rules.isSurvival = true;
     TestBattle test(setup);
     test.battle.waves().startNextWave();
     test.runUntil([&] { return test.battle.waves().currentWave() == 2; });
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
-    EXPECT_EQ(test.battle.money(), 200);
+    EXPECT_EQ(test.battle.money(), START_MONEY);
 }
 
-TEST(Waves, ALaterStartPaysForWhatItSkips) {
-    BattleSetup setup = twoRoads({{{{ORC, 3}, {0, 2}, {ORC, 2}}, {}}, BOTH, BOTH});
+TEST(Waves, ABattleThatStartsAtALaterWavePaysForTheSkippedOnes) {
+    BattleSetup setup =
+        twoRoads({{{{ORC, 3}, {0, 2}, {ORC, 2}}, {}}, ONE_ORC_ON_EACH_ROAD, ONE_ORC_ON_EACH_ROAD});
     setup.startWave = 3;
     TestBattle test(setup);
-    EXPECT_EQ(test.battle.money(), 200 + 7 * test.game.roster.getData(ORC).coinsCount + 3 * 15);
+    const double forSkippedEnemies = 7 * test.game.roster.getData(ORC).coinsCount;
+    const double forSkippedRoads = 3 * 15;
+    EXPECT_EQ(test.battle.money(), START_MONEY + forSkippedEnemies + forSkippedRoads);
 }
 
-TEST(Waves, ATypeThatNoUnitHasIsLoggedAndItsSlotsStayEmpty) {
+TEST(Waves, AnUnknownUnitTypeIsLoggedAndItsSlotsStayEmpty) {
     constexpr int NOBODY = 9999;
     Platform platform = testPlatform();
     std::vector<std::string> errors;
@@ -116,15 +122,16 @@ TEST(Waves, ATypeThatNoUnitHasIsLoggedAndItsSlotsStayEmpty) {
     }
 }
 
-TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
-    TestBattle test(twoRoads({BOTH}));
+TEST(Waves, OnlyTheSecondTapOnTheSameIconCallsTheWave) {
+    TestBattle test(twoRoads({ONE_ORC_ON_EACH_ROAD}));
     for (int tap = 0; tap < 2; ++tap) test.tapOn("wave 1");
-    EXPECT_FALSE(test.battle.waves().isWaveGoTime()) << "nobody has seen it yet";
+    EXPECT_FALSE(test.battle.waves().isWaveGoTime()) << "the player can't have seen the icon yet";
     test.game.run(Taps::NOTICE + 1);
     for (const char* icon : {"wave 1", "wave 2", "wave 1"}) test.tapOn(icon);
-    EXPECT_TRUE(test.game.stage.find("enemys"));
+    const auto isListOfEnemiesShown = [&] { return test.game.stage.find("enemys") != nullptr; };
+    EXPECT_TRUE(isListOfEnemiesShown());
     test.game.tap({800, 200});
-    EXPECT_FALSE(test.game.stage.find("enemys"));
+    EXPECT_FALSE(isListOfEnemiesShown());
     test.tapOn("wave 1");
 
     test.battle.cutScene().addRect();
@@ -140,24 +147,25 @@ TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
     EXPECT_FALSE(test.tapOn("wave 2"));
 }
 
-TEST(Waves, AnIconStaysOnItsRoadAndClearOfTheHeroes) {
-    BattleSetup setup = twoRoads({BOTH});
+TEST(Waves, TheirIconsLieOnTheirRoadsAndClearOfTheHeroes) {
+    BattleSetup setup = twoRoads({ONE_ORC_ON_EACH_ROAD});
     for (Vec2& point : setup.field.roads[0]) point = {point.x + 300, point.x - 40};
     for (Vec2& point : setup.field.roads[1]) point.y = 100;
     TestBattle test(setup);
-    const Vec2 slanted = test.game.stage.find("wave 1")->position();
-    EXPECT_NEAR(slanted.x - slanted.y, 340, 1);
-    const Vec2 high = test.game.stage.find("wave 2")->position();
-    EXPECT_NEAR(high.y, 100, 45);
-    EXPECT_GT(high.x, 260);
+    const Vec2 onSlantedRoad = test.game.stage.find("wave 1")->position();
+    EXPECT_NEAR(onSlantedRoad.x - onSlantedRoad.y, 340, 1);
+    const Vec2 besideHeroes = test.game.stage.find("wave 2")->position();
+    EXPECT_NEAR(besideHeroes.y, 100, 45);
+    EXPECT_GT(besideHeroes.x, 260);
 }
 
-TEST(Snapshots, ABattleIsTakenUpAgainAtAWave) {
+TEST(Snapshots, ABattleCanBeResumedFromTheBeginningOfAWave) {
     const TempFolder documents;
     TestGame game(testPlatform(documents.path));
     BattleHost host;
     {
-        BattleSetup setup = twoRoads({BOTH, BOTH, BOTH});
+        BattleSetup setup =
+            twoRoads({ONE_ORC_ON_EACH_ROAD, ONE_ORC_ON_EACH_ROAD, ONE_ORC_ON_EACH_ROAD});
         setup.field.spots.push_back({700, 330});
         GameEngine battle(game, game.stage, setup, host);
         StateSaver snapshots(battle);

@@ -5,19 +5,20 @@
 namespace ravel {
 namespace {
 
-TEST(Path, LetsAWalkerGoOnWhereHeWasThoughHisRoadCrossesItself) {
-    Road road;  // to the right, round a corner and back down across itself
+TEST(Path, LetsAWalkerGoOnFromWhereHeWasThoughHisRoadCrossesItself) {
+    Road road;  // leads to the right, turns back higher up, and comes down across its beginning
     for (int x = 0; x <= 400; x += 10) road.emplace_back(static_cast<float>(x), 300.F);
     for (int x = 400; x >= 200; x -= 10) road.emplace_back(static_cast<float>(x), 100.F);
     for (int y = 100; y <= 600; y += 10) road.emplace_back(200.F, static_cast<float>(y));
     const Path path(road, 1);
-    const int first = 21, second = 83;  // the crossing
-    for (const int from : {first - 6, first, first + 6})
-        EXPECT_EQ(path.resume({203, 305}, from), first) << from;
-    for (const int from : {second - 6, second, second + 6})
-        EXPECT_EQ(path.point(path.resume({203, 305}, from)).x, 200) << from;
-    EXPECT_NEAR(path.resume({203, 305}, second), second, 1);
-    EXPECT_EQ(path.resume({100, 310}, second), path.nearest({100, 310}));
+    const int firstCrossing = 21, secondCrossing = 83;  // where the road crosses itself
+    const Vec2 besideCrossing{203, 305}, farFromCrossing{100, 310};
+    for (const int lastPoint : {firstCrossing - 6, firstCrossing, firstCrossing + 6})
+        EXPECT_EQ(path.resume(besideCrossing, lastPoint), firstCrossing) << lastPoint;
+    for (const int lastPoint : {secondCrossing - 6, secondCrossing, secondCrossing + 6})
+        EXPECT_EQ(path.point(path.resume(besideCrossing, lastPoint)).x, 200) << lastPoint;
+    EXPECT_NEAR(path.resume(besideCrossing, secondCrossing), secondCrossing, 1);
+    EXPECT_EQ(path.resume(farFromCrossing, secondCrossing), path.nearest(farFromCrossing));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// The strike, the brewery, and the pad that swallows people.
+// Checks the scripts of the Badlands: the protest, the brewery, and the pad that makes units
+// disappear.
 #include "battle/heroes/HeroManager.h"
 #include "levels/ScriptedBattle.h"
 
@@ -8,39 +9,39 @@ namespace {
 constexpr Vec2 PAD{552, 341};
 constexpr int BIRD = 52;
 
-TEST(Protest, HasOnePlacardForAllWhoComeTogether) {
+TEST(Protest, GivesOnePlacardToAGroupOfOrcs) {
     ScriptedBattle test("NewOne7");
-    const auto arrive = [&test] {
+    const auto arrivesWithPlacard = [&test] {
         GameUnit& orc = test.dummy({500, 400});
         test.game.observer.dispatchEvent(ENEMY_CREATED, orc);
         return orc.model->find("placard") != nullptr;
     };
-    EXPECT_TRUE(arrive());
-    EXPECT_FALSE(arrive());
+    EXPECT_TRUE(arrivesWithPlacard());
+    EXPECT_FALSE(arrivesWithPlacard());
     test.run(80);
-    EXPECT_FALSE(arrive());
+    EXPECT_FALSE(arrivesWithPlacard());
     test.run(20);
-    EXPECT_TRUE(arrive());
+    EXPECT_TRUE(arrivesWithPlacard());
 }
 
-TEST(Brewery, MakesSomeSickAndOthersSleepButReachesNoBird) {
+TEST(Brewery, MakesSoldiersSickAndOrcsSleepButAffectsNoFlyers) {
     ScriptedBattle test("Brevery");
     const GameUnit& knight = test.dummy({500, 380}, TEAM_PLAYER, KNIGHT);
     const GameUnit& orc = test.dummy({520, 390});
     const GameUnit& bird = test.dummy({510, 400}, TEAM_PLAYER, BIRD);
-    int sick = 0, asleep = 0;
+    int ticksSick = 0, ticksAsleep = 0;
     for (int tick = 0; tick < 8000; ++tick) {
         test.game.frame();
-        sick += knight.isHaveCast("Vomiting") ? 1 : 0;
-        asleep += orc.isHaveCast("Stun") ? 1 : 0;
+        if (knight.isHaveCast("Vomiting")) ++ticksSick;
+        if (orc.isHaveCast("Stun")) ++ticksAsleep;
         ASSERT_FALSE(knight.isHaveCast("Stun") || orc.isHaveCast("Vomiting"));
         ASSERT_FALSE(bird.isHaveCast("Stun") || bird.isHaveCast("Vomiting"));
     }
-    EXPECT_GT(sick, 100);
-    EXPECT_GT(asleep, 3 * sick);
+    EXPECT_GT(ticksSick, 100);
+    EXPECT_GT(ticksAsleep, 3 * ticksSick);
 }
 
-TEST(TeleportPad, SwallowsOneForEachCharge) {
+TEST(TeleportPad, SwallowsOneUnitForEachCharge) {
     ScriptedBattle test("QOM");
     const int coins = test.battle.money();
     GameUnit& first = test.dummy(PAD);
@@ -71,8 +72,8 @@ TEST(TeleportPad, IsBlockedByAHero) {
     EXPECT_TRUE(orc.isDead);
 }
 
-/// If they stayed where they are set down, a player without soldiers could never win.
-TEST(TeleportPad, SendsTheOrcsThatItsDronesBringDownTheRoad) {
+/// If these orcs stayed where the drones set them down, a player without soldiers could never win.
+TEST(TeleportPad, SendsTheOrcsOfItsDronesDownTheRoad) {
     ScriptedBattle test("QOM");
     test.announce(1);
     test.run(130);

@@ -1,4 +1,4 @@
-// What the witches and the queen's ritual do to the battle beside which they stand.
+// Checks what the witches and the queen's ritual, which stand beside the road, do to the battle.
 #include <gtest/gtest.h>
 
 #include "battle/Waves.h"
@@ -10,11 +10,16 @@
 namespace ravel {
 namespace {
 
-/// The level without its player: the first wave is never called, and nobody stands about.
+/// A level without its player: nobody calls the first wave, and the field is empty.
 struct DuskIsle {
     explicit DuskIsle(const std::string& level, int startWave = 1)
-        : battle((skills::registerAll(game), game), game.stage, setupOf(level, startWave), host) {
+        : battle(withSkills(game), game.stage, setupOf(level, startWave), host) {
         for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+    }
+
+    static Game& withSkills(Game& game) {
+        skills::registerAll(game);
+        return game;
     }
 
     BattleSetup setupOf(const std::string& level, int startWave) {
@@ -32,7 +37,7 @@ struct DuskIsle {
         game.observer.dispatchEvent(START_WAVE, {wave, battle.waves().waveCount(), "darkElf7"});
     }
     void tick(int count) {
-        while (count-- > 0) battle.tick();
+        for (int done = 0; done < count; ++done) battle.tick();
     }
 
     NewGame game;
@@ -40,9 +45,15 @@ struct DuskIsle {
     GameEngine battle;
 };
 
-bool isStunned(const GameUnit& man) { return man.isHaveCast("Stun"); }
+/// Ticks from the first wave to the witches' first cast, and from that to its stun.
+constexpr int FIRST_CAST = 300, CASTING = 17 + 90;
 
-TEST(CaptainsGrief, IsThatOfTheCaptainInHisGear) {
+bool isStunned(const GameUnit& man) { return man.isHaveCast("Stun"); }
+auto countStunned(const std::vector<GameUnit*>& units) {
+    return std::ranges::count_if(units, [](const GameUnit* unit) { return isStunned(*unit); });
+}
+
+TEST(CaptainsGrief, ShowsTheCaptainInHisOwnEquipment) {
     const std::string hat = "items/KnightHead/Helmet";
     NewGame game;
     BattleHost host;
@@ -59,33 +70,34 @@ TEST(CaptainsGrief, IsThatOfTheCaptainInHisGear) {
     FAIL() << "nobody kneels";
 }
 
-TEST(Witches, CastTheFasterTheMoreWavesHaveCome) {
-    // The first cast comes 300 ticks after wave 1, the roots 17 and 90 later. From then on the last
-    // wave decides: 150 ticks, and 120 more for each that is still to come.
-    for (const auto& [wave, rest] : {std::pair{1, 1230}, {5, 750}, {10, 150}}) {
+TEST(Witches, CastMoreOftenTheMoreWavesHaveCome) {
+    // The witches first cast 300 ticks after wave 1 has begun, and their roots stun 17 + 90 ticks
+    // later. From then on the last wave that has begun decides: they rest for 150 ticks, and for
+    // 120 more for each wave that is still to come.
+    for (const auto& [wave, timeToNextCast] : {std::pair{1, 1230}, {5, 750}, {10, 150}}) {
         DuskIsle isle("darkElf7");
         const GameUnit& man = isle.dummy({200, 700}, TEAM_PLAYER);
         isle.announce(1);
         if (wave != 1) isle.announce(wave);
-        isle.tick(300 + 17 + 90 - 3);
+        isle.tick(FIRST_CAST + CASTING - 3);
         EXPECT_FALSE(isStunned(man));
         isle.tick(8);
         EXPECT_TRUE(isStunned(man));
-        isle.tick(rest - 12);
+        isle.tick(timeToNextCast - 12);
         EXPECT_FALSE(isStunned(man)) << wave;
         isle.tick(16);
         EXPECT_TRUE(isStunned(man)) << wave;
     }
 }
 
-TEST(Witches, HoldWhoeverStandsInTheRingWhenItCloses) {
+TEST(Witches, StunWhoeverStandsInTheirRingWhenItCloses) {
     DuskIsle isle("darkElf7");
     std::vector<GameUnit*> soldiers;
     for (const float x : {100.F, 200.F, 300.F, 400.F})
         soldiers.push_back(&isle.dummy({x, 700}, TEAM_PLAYER));
     isle.announce(1);
-    isle.tick(300 + 17 + 95);
-    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 2);
+    isle.tick(FIRST_CAST + CASTING + 5);
+    EXPECT_EQ(countStunned(soldiers), 2);
 
     isle.tick(1230 - 60);
     std::vector<GameUnit*> orcs;
@@ -93,13 +105,13 @@ TEST(Witches, HoldWhoeverStandsInTheRingWhenItCloses) {
         orcs.push_back(&isle.dummy(man->position(), TEAM_ENEMY, ORC));
         man->setPosition({man->position().x, 600});
     }
-    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 0);
+    EXPECT_EQ(countStunned(soldiers), 0);
     isle.tick(70);
-    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 0);
-    EXPECT_EQ(std::ranges::count_if(orcs, [](auto* man) { return isStunned(*man); }), 2);
+    EXPECT_EQ(countStunned(soldiers), 0);
+    EXPECT_EQ(countStunned(orcs), 2);
 }
 
-TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
+TEST(Finale, IsWonWhenTheQueensBrotherDies) {
     DuskIsle isle("darkElf7");
     isle.announce(8);
     isle.tick(1);
@@ -114,44 +126,47 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
-/// He is alone: frames until the result, while he loses that share of his health every second.
+/// Removes everybody but the queen's brother, and takes that share of his health every second.
+/// Returns the frames from the end of the last wave to the result.
 int fightBrother(DuskIsle& isle, double share) {
-    isle.tick(1);  // those who stood there are gone
+    isle.tick(1);  // after this tick the deleted units have left the list
     isle.announce(9);
     GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();
-    int alone = 0;
-    while (alone < 15'000 && !isle.battle.result()) {
+    int framesAlone = 0;
+    while (framesAlone < 15'000 && !isle.battle.result()) {
         for (GameUnit* man : std::vector(isle.battle.manArray())) {
             if (man != &brother) man->deleteIt();
         }
         isle.game.frame();
         if (isle.battle.waves().currentWave() <= isle.battle.waves().waveCount()) continue;
-        if (++alone % 30 == 0 && share > 0 && !brother.isDead)
+        ++framesAlone;
+        const bool isSecondOver = framesAlone % FRAMES_PER_SECOND == 0;
+        if (isSecondOver && share > 0 && !brother.isDead)
             brother.haveDemage({.damage = share * brother.maxHp, .damageType = DamageType::PURE});
     }
-    return alone;
+    return framesAlone;
 }
 
-TEST(Finale, IsLostWhenNobodyCanHarmHim) {
+TEST(Finale, IsLostWhenNobodyHurtsHim) {
     DuskIsle isle("darkElf7", 10);
     fightBrother(isle, 0);
     ASSERT_TRUE(isle.battle.result());
     EXPECT_FALSE(isle.battle.result()->isWon);
 }
 
-TEST(Finale, WaitsForWhoeverFightsHim) {
+TEST(Finale, GoesOnWhileSomebodyHurtsHim) {
     DuskIsle isle("darkElf7", 10);
-    constexpr int FIVE_MINUTES = 5 * 60 * 30;
+    constexpr int FIVE_MINUTES = 5 * 60 * FRAMES_PER_SECOND;
     EXPECT_GT(fightBrother(isle, 1. / 400), FIVE_MINUTES);
     ASSERT_TRUE(isle.battle.result());
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
-TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
+TEST(Ritual, WinsTheBattleDuringTheLastWave) {
     for (const bool isLostMeanwhile : {false, true}) {
         DuskIsle isle("darkElf6", 10);
-        isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // somebody is left
+        isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // an enemy who keeps the battle from ending
         isle.tick(1000);
         isle.battle.waves().startNextWave();
         isle.tick(450);
@@ -163,24 +178,24 @@ TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
     }
 }
 
-/// The brute has not even arrived.
-TEST(Ritual, MissesAShortLastWave) {
+/// By then the ritual's brute hasn't even arrived.
+TEST(Ritual, DoesNotWinDuringAShortLastWave) {
     BattleSetup setup = straightRoad();
     setup.rules.Elements = {"darkElf6"};
     TestBattle test(setup, levels::registerAll);
-    test.dummy({20, 740});  // somebody is left
+    test.dummy({20, 740});  // an enemy who keeps the battle from ending
     test.battle.waves().startNextWave();
     ASSERT_NE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }, 300), -1);
     test.game.run(4000);
     EXPECT_FALSE(test.battle.isGameOwer());
 }
 
-TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {
+TEST(Ritual, GoesOnUntilThePlayerCallsTheLastWave) {
     DuskIsle isle("darkElf6");
     const auto figures = [&isle] { return isle.battle.mcUnitsContainer->children(); };
     isle.tick(1000);
     const auto before = std::ssize(figures());
-    isle.tick(20'000);  // beyond the knight's end and the brute's break
+    isle.tick(20'000);  // long enough for the knight to leave and for the brute to take a break
     const std::vector<Ref<Node>> late = figures();
     EXPECT_NEAR(static_cast<double>(late.size()), static_cast<double>(before), 12);
     isle.tick(1000);
@@ -188,8 +203,8 @@ TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {
     EXPECT_FALSE(isle.battle.isGameOwer());
 }
 
-/// Whoever flies counts as one of the two, and is spared.
-TEST(Ritual, MakesTwoSoldiersSickWhereAHeadLands) {
+/// A flyer counts as one of the two, but doesn't get sick.
+TEST(Ritual, MakesTwoSoldiersSickWhereAThrownHeadLands) {
     for (const bool areFlyersFirst : {false, true}) {
         DuskIsle isle("darkElf6");
         const auto fillField = [&isle](bool isFlying) {

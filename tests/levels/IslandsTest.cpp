@@ -1,4 +1,4 @@
-// What the islands do to whoever stands about on them.
+// Checks the scripts of the islands, and the stories that levels tell.
 #include "battle/towers/Tower.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
@@ -14,9 +14,9 @@ int countLiving(const GameEngine& battle) {
     return static_cast<int>(std::ranges::count(battle.manArray(), false, &GameUnit::isDead));
 }
 
-// ---- the cook's hook: warned at tick 150, it comes 120 later and flies for 20
+// ---- the cook's hook: its mark appears at tick 150, the hook 120 ticks later, and it flies for 20
 
-TEST(CooksIsland, FetchesAGuestUnlessOnlyOneIsLeft) {
+TEST(CooksIsland, HooksASoldierUnlessOnlyOneIsLeft) {
     ScriptedBattle test("Pudge2");
     test.dummy({300, 600}, TEAM_PLAYER);
     test.dummy({700, 600}, TEAM_PLAYER);
@@ -28,21 +28,21 @@ TEST(CooksIsland, FetchesAGuestUnlessOnlyOneIsLeft) {
     EXPECT_EQ(countLiving(test.battle), 1);
 }
 
-TEST(CooksIsland, FetchesWhoeverStandsAtTheMarkByThen) {
+TEST(CooksIsland, HooksWhoeverStandsAtItsMarkWhenTheHookComes) {
     ScriptedBattle test("Pudge2");
-    std::vector<GameUnit*> guests, orcs;
-    for (const float x : {300.F, 700.F}) guests.push_back(&test.dummy({x, 600}, TEAM_PLAYER));
+    std::vector<GameUnit*> soldiers, orcs;
+    for (const float x : {300.F, 700.F}) soldiers.push_back(&test.dummy({x, 600}, TEAM_PLAYER));
     test.game.run(160);
-    for (GameUnit* guest : guests) {
-        orcs.push_back(&test.dummy(guest->position()));
-        guest->setPosition(guest->position() - Vec2{0, 100});
+    for (GameUnit* soldier : soldiers) {
+        orcs.push_back(&test.dummy(soldier->position()));
+        soldier->setPosition(soldier->position() - Vec2{0, 100});
     }
     test.game.run(150);
     EXPECT_EQ(std::ranges::count(orcs, true, &GameUnit::isDead), 1);
-    EXPECT_EQ(std::ranges::count(guests, true, &GameUnit::isDead), 0);
+    EXPECT_EQ(std::ranges::count(soldiers, true, &GameUnit::isDead), 0);
 }
 
-TEST(CooksIsland, IsClosedInTheLastWave) {
+TEST(CooksIsland, HooksNobodyInTheLastWave) {
     ScriptedBattle test("Pudge2", 1);
     test.dummy({300, 600}, TEAM_PLAYER);
     test.dummy({700, 600}, TEAM_PLAYER);
@@ -50,9 +50,9 @@ TEST(CooksIsland, IsClosedInTheLastWave) {
     EXPECT_EQ(countLiving(test.battle), 2);
 }
 
-// ----
+// ---- stories and talks
 
-TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
+TEST(PiratesIsland, ShowsTheLandingOnTheFirstDayOnly) {
     for (const int day : {0, 1}) {
         TestBattle test(roadWithScript("IslendT1"), [](Game& game) { levels::registerAll(game); });
         test.game.levels.lastPlayedLevel().progress = day;
@@ -65,8 +65,8 @@ TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
     }
 }
 
-/// Whoever is quick fights while he reads.
-TEST(Stories, KeepNobodyFromCallingTheFirstWave) {
+/// A quick player may fight while he reads.
+TEST(Stories, LetThePlayerCallTheFirstWaveMeanwhile) {
     for (const char* script : {"IslendT1", "darkElf1", "level5", "Spider2", "Spider3"}) {
         TestBattle test(roadWithScript(script), [](Game& game) {
             levels::registerAll(game);
@@ -81,44 +81,48 @@ TEST(Stories, KeepNobodyFromCallingTheFirstWave) {
     }
 }
 
-TEST(BridgeQuarrel, IsAboutTheSecondTower) {
+TEST(BridgeQuarrel, BeginsWhenTheSecondTowerIsUpgraded) {
     BattleSetup setup = roadWithScript("BridgeQuarrel");
     setup.field.spots = {{300, 330}, {600, 330}};
     TestBattle test(std::move(setup), levels::registerAll);
     test.battle.setMoney(10'000);
+    const auto isQuarrelling = [&] { return test.battle.isPause(); };
     const auto build = [&](std::size_t spot, int level) {
         test.battle.towerArray()[spot]->grade({test.game.cardDefinitions, {.name = "Knight"}},
                                               level);
         test.game.run(35);
-        return test.battle.isPause();
     };
-    EXPECT_FALSE(build(1, 1)) << "he hasn't opened his mouth yet";
+    build(1, 1);
+    EXPECT_FALSE(isQuarrelling()) << "nobody has spoken yet";
     for (int line = 0; line < 5; ++line) {
         test.game.run(60);
         test.game.tap(SCREEN_CENTRE);
     }
-    EXPECT_FALSE(build(0, 1));
-    EXPECT_FALSE(build(0, 2));
-    EXPECT_TRUE(build(1, 2));
+    build(0, 1);
+    EXPECT_FALSE(isQuarrelling());
+    build(0, 2);
+    EXPECT_FALSE(isQuarrelling());
+    build(1, 2);
+    EXPECT_TRUE(isQuarrelling());
 }
 
-TEST(HillGossip, TakesTwoOnTheGround) {
+TEST(HillGossip, NeedsTwoEnemiesOnTheGround) {
     const Vec2 hill{GW - 50, 200};
     ScriptedBattle test("level5");
     test.game.data.setHelpShown("test_STORY");
-    const auto isSaid = [&] {
+    const auto isTalkHeard = [&] {
         test.game.run(305);
         return test.battle.mcEffectsContainer->find("help") != nullptr;
     };
     test.dummy(hill);
-    EXPECT_FALSE(isSaid());
+    EXPECT_FALSE(isTalkHeard());
     test.dummy(hill).isFlying.setBase(true);
-    EXPECT_FALSE(isSaid());
+    EXPECT_FALSE(isTalkHeard());
     test.dummy(hill);
-    EXPECT_TRUE(isSaid());
+    EXPECT_TRUE(isTalkHeard());
 }
 
-TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
+TEST(Octopus, SendsTheFirstWaveAfterHisTalk) {
     constexpr int LINES = 5;
     ScriptedBattle test("BossOctopus");
     test.game.run(60);
@@ -131,29 +135,31 @@ TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
 }
 
-/// He boasts before he strikes, and in French he hasn't finished when he has something to add.
-TEST(Octopus, LetsHisLastWordsBeRead) {
+/// The octopus boasts before each blow, and in French his next line comes before the first one is
+/// over.
+TEST(Octopus, ShowsEachLineLongEnoughToRead) {
     ScriptedBattle test("BossOctopus");
     test.game.texts.setLanguage("fr");
     test.run(400);
     test.announce(1);
-    std::map<std::string, int> shown;  // frames for which a line could be read
+    std::map<std::string, int> framesShown;
     for (int frame = 0; frame < 3000; ++frame) {
         if (frame % 300 == 0) test.dummy({863, 190}, TEAM_PLAYER);
         test.game.frame();
-        for (const std::string& line : wordsIn(*test.battle.mcEffectsContainer)) ++shown[line];
+        for (const std::string& line : wordsIn(*test.battle.mcEffectsContainer))
+            ++framesShown[line];
     }
-    ASSERT_FALSE(shown.empty());
-    for (const auto& [line, frames] : shown)
+    ASSERT_FALSE(framesShown.empty());
+    for (const auto& [line, frames] : framesShown)
         EXPECT_GT(static_cast<float>(frames), 2 * test.game.texts.characterCount(line)) << line;
 }
 
-TEST(Stories, AreToldUntilTheyWereHeardOut) {
+TEST(Stories, AreRepeatedUntilThePlayerHasReadThemToTheirEnd) {
     constexpr int LINES = 6;
     TestGame game;
     levels::registerAll(game);
     BattleHost host;
-    // He leaves in the middle, hears it out, and comes once more.
+    // The player leaves in the middle of the story, then reads all of it, then comes once more.
     for (const int taps : {LINES - 1, LINES, 0}) {
         GameEngine battle(game, game.stage, roadWithScript("level5"), host);
         game.run(60);
@@ -166,26 +172,27 @@ TEST(Stories, AreToldUntilTheyWereHeardOut) {
     }
 }
 
-/// Half a minute in which nothing else can be done is enough for once; but until its first battle
-/// is won nobody has come ashore on the pirates' island.
-TEST(LongOpenings, AreSeenToTheirEnd) {
+/// These openings take half a minute in which the player can do nothing else, so they are told only
+/// once. That of the pirates' island is repeated until its first battle is won.
+TEST(LongOpenings, AreRepeatedUntilTheyWereSeenToTheirEnd) {
     NewGame game;
     BattleHost host;
-    for (const auto& [level, isForOnce] : {std::pair{"newOne5", true}, {"islendT1", false}}) {
-        const auto talks = [&, name = level](bool isHeardOut) {
+    for (const auto& [level, isToldOnce] : {std::pair{"newOne5", true}, {"islendT1", false}}) {
+        const auto isToldInABattle = [&, name = level](bool isReadToItsEnd) {
             GameEngine battle(game, game.stage, setupOfLevel(game, name), host);
             bool isTold = false;
-            for (int turn = 0; turn < (isHeardOut ? 150 : 50); ++turn) {
+            const int turns = isReadToItsEnd ? 150 : 50;
+            for (int turn = 0; turn < turns; ++turn) {
                 game.run(30);
                 if (!game.stage.find("tap to go on")) continue;
                 isTold = true;
-                if (isHeardOut) game.tap(SCREEN_CENTRE);
+                if (isReadToItsEnd) game.tap(SCREEN_CENTRE);
             }
             return isTold;
         };
-        EXPECT_TRUE(talks(false)) << level;
-        EXPECT_TRUE(talks(true)) << level;
-        EXPECT_EQ(talks(false), !isForOnce) << level;
+        EXPECT_TRUE(isToldInABattle(false)) << level;
+        EXPECT_TRUE(isToldInABattle(true)) << level;
+        EXPECT_EQ(isToldInABattle(false), !isToldOnce) << level;
     }
 }
 

@@ -1,4 +1,4 @@
-// The first battles, played by those who do what they are shown and by those who don't.
+// Plays the first battles, for players who do what the lessons show and for others who don't.
 #include <gmock/gmock.h>
 
 #include "battle/FieldTouches.h"
@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* LESSONS[]{"level1", "level2", "level3"};
 
-TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
+TEST(Lessons, LeadAPlayerWhoOnlyCopiesTheHandToAResult) {
     NewGame game;
     BattleHost host;
     for (const std::string level : LESSONS) {
@@ -36,18 +36,19 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
         });
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
         EXPECT_EQ(heads, level == "level1" ? 2 : 0) << "the princess has two swords";
-        // Only in the first is he taught enough to win without a thought of his own.
+        // Only the first battle teaches enough to win it by copying alone.
         if (level == "level1") EXPECT_TRUE(battle.result()->isWon);
     }
     EXPECT_THAT(game.data.HelpShowerArray,
                 testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
     EXPECT_EQ(game.cards.getMagicCardsArray().size(), 1);
-    // The last step of the scene, that of the talk between the waves, and that after the cast.
+    // The last step of the princess's scene, that of the talk between the waves, and that of the
+    // card's lesson.
     EXPECT_THAT(game.data.strings,
                 testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
-TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
+TEST(Lessons, AreRepeatedInANewBattleButTheirGiftIsNotGivenTwice) {
     NewGame game;
     BattleHost host;
     const auto hasCard = [&] { return game.cards.getMagicCardsArray().size() == 1; };
@@ -62,17 +63,18 @@ TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
     EXPECT_TRUE(hasCard());
 }
 
-TEST(Lessons, ShowAMoveUntilAnOrderHasLedFarEnough) {
+TEST(Lessons, ShowAMoveUntilTheKnightHasMovedFarEnoughByAnOrder) {
     TestBattle test;
     const Vec2 post{300, 400};
     GameUnit& knight = test.dummy(post, TEAM_PLAYER);
     levels::Lesson lesson(test.battle);
     const Handle demo = test.battle.scope.start(lesson.moveDemo(knight, post, {500, 400}, 50));
-    for (const auto& [gone, sent] : {std::pair(200, 0), {49, 200}}) {
-        knight.setPosition(post + Vec2{static_cast<float>(gone), 0});
-        knight.pointToStay = post + Vec2{static_cast<float>(sent), 0};
+    const Vec2 farEnough{200, 0}, notFarEnough{49, 0}, noOrder{0, 0}, order{200, 0};
+    for (const auto& [moved, ordered] : {std::pair(farEnough, noOrder), {notFarEnough, order}}) {
+        knight.setPosition(post + moved);
+        knight.pointToStay = post + ordered;
         test.game.run(60);
-        EXPECT_TRUE(demo.isActive()) << gone;
+        EXPECT_TRUE(demo.isActive()) << moved.x;
     }
     knight.setPosition(post + Vec2{50, 0});
     test.game.run(2);
@@ -80,26 +82,26 @@ TEST(Lessons, ShowAMoveUntilAnOrderHasLedFarEnough) {
     EXPECT_FALSE(test.game.stage.find("hand"));
 }
 
-/// Where he goes at once, before anybody has asked him to.
-struct Dash {
+/// Where the player sends his man before a lesson has asked for it.
+struct EarlyMove {
     const char* level;
-    Vec2 goal;  ///< on the whole field
+    Vec2 goal;  ///< on the field, not on the screen
 };
 
-void PrintTo(const Dash& dash, std::ostream* out) {
-    *out << dash.level << " to " << dash.goal.x << ", " << dash.goal.y;
+void PrintTo(const EarlyMove& move, std::ostream* out) {
+    *out << move.level << " to " << move.goal.x << ", " << move.goal.y;
 }
 
-class Hasty : public testing::TestWithParam<Dash> {
+class HastyPlayer : public testing::TestWithParam<EarlyMove> {
 protected:
-    /// The hero, or the knight of whom the second battle's lesson is.
-    static GameUnit* runner(const GameEngine& battle) {
+    /// Returns the hero, or in the second battle the knight whom its lesson is about.
+    static GameUnit* findMan(const GameEngine& battle) {
         if (battle.setup.level != FIRST_LEVEL) return levels::towerAt(battle, 3).warriors().front();
         return levels::firstHero(battle);
     }
 };
 
-TEST_P(Hasty, PlayerIsNotHeldByALessonOnWhatHeHasDone) {
+TEST_P(HastyPlayer, IsNotStuckInALessonOnWhatHeHasDoneAlready) {
     const auto& [level, goal] = GetParam();
     for (const Vec2 window : {Vec2{1024, 768}, Vec2{1600, 720}}) {
         NewGame game;
@@ -107,27 +109,29 @@ TEST_P(Hasty, PlayerIsNotHeldByALessonOnWhatHeHasDone) {
         BattleHost host;
         GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
         Pupil pupil{game, battle};
-        ASSERT_TRUE(pupil.playUntil([&] { return runner(battle) != nullptr; }));
+        ASSERT_TRUE(pupil.playUntil([&] { return findMan(battle) != nullptr; }));
         game.run(30);
         const auto onScreen = [&](Vec2 place) {
             return battle.subBackModel->localToContent(place);
         };
-        const Vec2 post = runner(battle)->pointToStay;
-        game.drag(onScreen(runner(battle)->hartPoint()), onScreen(goal));
+        const Vec2 post = findMan(battle)->pointToStay;
+        game.drag(onScreen(findMan(battle)->hartPoint()), onScreen(goal));
         game.run(2);
-        EXPECT_NE(runner(battle)->pointToStay, post);
+        EXPECT_NE(findMan(battle)->pointToStay, post);
         const auto isTaught = [&] { return !game.data.HelpShowerArray.empty(); };
         EXPECT_TRUE(pupil.playUntil(isTaught, 5000)) << window.x;
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Lessons, Hasty,
-                         testing::Values(Dash{"level1", {650, 480}}, Dash{"level1", {1000, 20}},
-                                         Dash{"level1", {605, 300}}, Dash{"level2", {505, 441}},
-                                         Dash{"level2", {450, 330}}));
+INSTANTIATE_TEST_SUITE_P(Lessons, HastyPlayer,
+                         testing::Values(EarlyMove{"level1", {650, 480}},
+                                         EarlyMove{"level1", {1000, 20}},
+                                         EarlyMove{"level1", {605, 300}},
+                                         EarlyMove{"level2", {505, 441}},
+                                         EarlyMove{"level2", {450, 330}}));
 
-/// Does as he is told, but reads for a long time first.
-void readOn(NewGame& game, GameEngine& battle) {
+/// Does what the lesson asks for at this moment. If it asks for nothing, turns the wheel.
+void doNextStep(NewGame& game, GameEngine& battle) {
     if (game.stage.find("tap to go on")) {
         game.tap(SCREEN_CENTRE);
     } else if (const Ref<Node> hand = game.stage.find("hand")) {
@@ -140,27 +144,27 @@ void readOn(NewGame& game, GameEngine& battle) {
     }
 }
 
-TEST(Lessons, CostASlowReaderNoLife) {
-    for (const int reading : {100, 900, 2000}) {  // frames for every step
+TEST(Lessons, CostNoLivesThoughThePlayerReadsSlowly) {
+    for (const int readingTime : {100, 900, 2000}) {  // frames before each step
         NewGame game;
         BattleHost host;
         GameEngine battle(game, game.stage, setupOfLevel(game), host);
-        // His time is what counts here, not how tough they are.
+        // Weak orcs, since this test is about the time that the player takes.
         game.observer.addEventListener(game.scope, ENEMY_CREATED, [](GameUnit& man) {
             if (man.type == ORC) man.hp = man.maxHp = 50;
         });
         const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
         const int lives = battle.lives();
         for (int step = 0; step < 100 && !isTaught(); ++step) {
-            readOn(game, battle);
-            game.run(reading);
+            doNextStep(game, battle);
+            game.run(readingTime);
         }
         EXPECT_TRUE(isTaught());
-        EXPECT_EQ(battle.lives(), lives) << reading;
+        EXPECT_EQ(battle.lives(), lives) << readingTime;
     }
 }
 
-TEST(Lessons, LeaveNobodyWaitingForAWaveThatHeCantFind) {
+TEST(Lessons, KeepTheWaveIconInViewAndStartTheWaveAfterAWhile) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game), host);
@@ -178,7 +182,7 @@ TEST(Lessons, LeaveNobodyWaitingForAWaveThatHeCantFind) {
     EXPECT_TRUE(battle.waves().isWaveGoTime());
 }
 
-TEST(Lessons, LeaveARestAfterASecondWaveThatLastsLongerThanTheTalk) {
+TEST(Lessons, LeaveAPauseAfterASecondWaveThatLastsLongerThanTheTalk) {
     NewGame game;
     BattleHost host;
     BattleSetup setup = setupOfLevel(game);
@@ -200,20 +204,20 @@ TEST(Lessons, LeaveARestAfterASecondWaveThatLastsLongerThanTheTalk) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_FIRST_LEVEL"));
 }
 
-/// What somebody does at his worst moment. After it he does as he is told.
-struct Mischief {
+/// What a player does at the worst moment. Afterwards he does what the lessons show.
+struct Disturbance {
     const char* name;
     std::function<void(NewGame&, GameEngine&)> act;
 };
 
-void PrintTo(const Mischief& mischief, std::ostream* out) { *out << mischief.name; }
+void PrintTo(const Disturbance& disturbance, std::ostream* out) { *out << disturbance.name; }
 
-class Naughty : public testing::TestWithParam<Mischief> {};
+class UnrulyPlayer : public testing::TestWithParam<Disturbance> {};
 
-TEST_P(Naughty, PlayerStillReachesAResultAndNothingStaysBehind) {
+TEST_P(UnrulyPlayer, StillReachesAResultAndLeavesNoObjectsBehind) {
     NewGame game;
     BattleHost host;
-    const std::size_t shown = game.stage.children().size();
+    const std::size_t objectsBefore = game.stage.children().size();
     for (int moment = 10; moment < 5000; moment += moment / 2 + 100) {
         for (const std::string level : LESSONS) {
             game.data.HelpShowerArray.clear();
@@ -225,72 +229,69 @@ TEST_P(Naughty, PlayerStillReachesAResultAndNothingStaysBehind) {
                 EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }))
                     << level << " after " << moment << " frames";
             }
-            EXPECT_EQ(game.stage.children().size(), shown);
+            EXPECT_EQ(game.stage.children().size(), objectsBefore);
         }
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Lessons, Naughty,
-    testing::Values(Mischief{"spends everything",
-                             [](NewGame&, GameEngine& battle) { battle.setMoney(0); }},
-                    Mischief{"sells all towers",
-                             [](NewGame&, GameEngine& battle) {
-                                 for (const auto& tower : battle.towerArray()) {
-                                     if (!tower->isStartTower()) tower->sellTower();
-                                 }
-                             }},
-                    Mischief{"raises all towers",
-                             [](NewGame&, GameEngine& battle) {
-                                 battle.setMoney(100'000);
-                                 for (const auto& tower : battle.towerArray()) {
-                                     if (tower->isStartTower()) continue;
-                                     if (const auto most = tower->getMaxLevel(*tower->card()))
-                                         tower->grade(*tower->card(), *most);
-                                 }
-                             }},
-                    Mischief{"closes the ring",
-                             [](NewGame&, GameEngine& battle) {
-                                 for (const auto& tower : battle.towerArray())
-                                     tower->menu().hideTweenMenu();
-                             }},
-                    Mischief{"loses the hero",
-                             [](NewGame&, GameEngine& battle) {
-                                 for (GameUnit* man : std::vector(battle.manArray())) {
-                                     if (man->isHero) man->death();
-                                 }
-                             }},
-                    Mischief{"unfolds the phone",
-                             [](NewGame& game, GameEngine&) {
-                                 game.resize(ScreenGeometry::of(1600, 720));
-                                 game.run(60);
-                                 game.resize(ScreenGeometry::of(1024, 768));
-                             }},
-                    Mischief{"looks closer at a corner",
-                             [](NewGame&, GameEngine& battle) {
-                                 battle.touches().zoom.lookAt({GW, 0}, MAX_SCALE);
-                             }},
-                    Mischief{"sends everybody where the hero will stand",
-                             [](NewGame& game, GameEngine& battle) {
-                                 const Affine& field = battle.subBackModel->contentTransform();
-                                 for (const GameUnit* man : std::vector(battle.manArray())) {
-                                     if (man->team == TEAM_PLAYER)
-                                         game.drag(field * man->hartPoint(),
-                                                   field * Vec2{562, 322});
-                                 }
-                             }},
-                    Mischief{"hurries",
-                             [](NewGame&, GameEngine& battle) {
-                                 battle.setSpeed(Speed::Double);
-                                 battle.waves().startNextWave();
-                             }},
-                    Mischief{"loses", [](NewGame&, GameEngine& battle) { battle.decide(false); }}));
+    Lessons, UnrulyPlayer,
+    testing::Values(
+        Disturbance{"spends everything", [](NewGame&, GameEngine& battle) { battle.setMoney(0); }},
+        Disturbance{"sells all towers",
+                    [](NewGame&, GameEngine& battle) {
+                        for (const auto& tower : battle.towerArray()) {
+                            if (!tower->isStartTower()) tower->sellTower();
+                        }
+                    }},
+        Disturbance{"raises all towers",
+                    [](NewGame&, GameEngine& battle) {
+                        battle.setMoney(100'000);
+                        for (const auto& tower : battle.towerArray()) {
+                            if (tower->isStartTower()) continue;
+                            if (const auto most = tower->getMaxLevel(*tower->card()))
+                                tower->grade(*tower->card(), *most);
+                        }
+                    }},
+        Disturbance{"closes the ring",
+                    [](NewGame&, GameEngine& battle) {
+                        for (const auto& tower : battle.towerArray()) tower->menu().hideTweenMenu();
+                    }},
+        Disturbance{"loses the hero",
+                    [](NewGame&, GameEngine& battle) {
+                        for (GameUnit* man : std::vector(battle.manArray())) {
+                            if (man->isHero) man->death();
+                        }
+                    }},
+        Disturbance{"unfolds the phone",
+                    [](NewGame& game, GameEngine&) {
+                        game.resize(ScreenGeometry::of(1600, 720));
+                        game.run(60);
+                        game.resize(ScreenGeometry::of(1024, 768));
+                    }},
+        Disturbance{
+            "looks closer at a corner",
+            [](NewGame&, GameEngine& battle) { battle.touches().zoom.lookAt({GW, 0}, MAX_SCALE); }},
+        Disturbance{"sends everybody where the hero will stand",
+                    [](NewGame& game, GameEngine& battle) {
+                        const Affine& field = battle.subBackModel->contentTransform();
+                        for (const GameUnit* man : std::vector(battle.manArray())) {
+                            if (man->team == TEAM_PLAYER)
+                                game.drag(field * man->hartPoint(), field * Vec2{562, 322});
+                        }
+                    }},
+        Disturbance{"hurries",
+                    [](NewGame&, GameEngine& battle) {
+                        battle.setSpeed(Speed::Double);
+                        battle.waves().startNextWave();
+                    }},
+        Disturbance{"loses", [](NewGame&, GameEngine& battle) { battle.decide(false); }}));
 
-TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
+TEST(Lessons, LeaveNoObjectsOrTimersBehindWheneverThePlayerLeaves) {
     NewGame game;
     BattleHost host;
-    const std::size_t shown = game.stage.children().size();
-    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    const std::size_t objectsBefore = game.stage.children().size();
+    const int timersBefore = game.scope.clockOf(frames(1)).timerCount();
     for (int moment = 1; moment < 7000; moment += 331) {
         for (const std::string level : LESSONS) {
             game.data.HelpShowerArray.clear();
@@ -299,13 +300,13 @@ TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
                 Pupil{game, battle}.play(moment);
             }
             game.frame();
-            EXPECT_EQ(game.stage.children().size(), shown) << level << " after " << moment;
-            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level << moment;
+            EXPECT_EQ(game.stage.children().size(), objectsBefore) << level << " after " << moment;
+            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timersBefore) << level << moment;
         }
     }
 }
 
-/// So many enemies are to come that the battle doesn't end.
+/// A battle with so many lives that it can't be lost.
 struct GuestLevel : testing::Test {
     static BattleSetup longBattle(NewGame& game) {
         BattleSetup setup = setupOfLevel(game, "level5");
@@ -319,7 +320,7 @@ struct GuestLevel : testing::Test {
     Pupil pupil{game, battle};
 };
 
-TEST_F(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
+TEST_F(GuestLevel, LendsAHeroineWithEquipmentThatIsNeverSaved) {
     const auto guest = [&] { return battle.heroes().getHeroByName("Hero6"); };
     ASSERT_TRUE(pupil.playUntil([&] { return guest() != nullptr; }));
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
@@ -327,7 +328,7 @@ TEST_F(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
-TEST_F(GuestLevel, FindsSomebodyWhoAnswersHerWhenTheCaptainHasFallen) {
+TEST_F(GuestLevel, LetsSomebodyElseAnswerHerWhenTheCaptainIsDead) {
     const auto hero = [&](const char* name) { return battle.heroes().getHeroByName(name); };
     ASSERT_TRUE(pupil.playUntil([&] { return hero("Hero6") != nullptr; }));
     hero("Hero1")->man().death();
@@ -337,7 +338,7 @@ TEST_F(GuestLevel, FindsSomebodyWhoAnswersHerWhenTheCaptainHasFallen) {
                 testing::Contains(game.texts.getText("storyLevel5_its_ok_girl")));
 }
 
-TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
+TEST(CardHint, ShowsInBothItsLevelsHowToStopAnEnemyNearTheExit) {
     for (const char* script : {"level4", "2linesLevel"}) {
         BattleSetup setup = straightRoad();
         setup.rules.Elements = {script};
@@ -353,7 +354,7 @@ TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
     }
 }
 
-TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
+TEST(Lessons, NeverAskForACardWhileAScenesBarsCoverIt) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
@@ -361,23 +362,23 @@ TEST(Lessons, NeverAskForACardBeneathTheBarsOfAScene) {
     ASSERT_TRUE(pupil.playUntil([&] { return game.cards.getMagicCardsArray().size() == 1; }));
     battle.cutScene().addRect();
     game.run(1000);
-    EXPECT_FALSE(battle.isPause()) << "nobody could cast it there";
+    EXPECT_FALSE(battle.isPause()) << "the player could not reach the card under the bars";
     battle.cutScene().hideRect();
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
 }
 
-TEST(Lessons, KeepTheCrowdInViewThatACardIsFor) {
+TEST(Lessons, DoNotLetThePlayerZoomWhileACardIsExplained) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
     ASSERT_TRUE((Pupil{game, battle}.playUntil([&] { return battle.isPause(); })));
     game.run(30);
-    const float whole = battle.subBackModel->xScale;
+    const float scaleBefore = battle.subBackModel->xScale;
     game.stage.wheel({{GW, 0}, 12});
-    EXPECT_EQ(battle.subBackModel->xScale, whole);
+    EXPECT_EQ(battle.subBackModel->xScale, scaleBefore);
 }
 
-TEST(Lessons, OnMovingIsNotOverBecauseTheKnightsTowerWasRaised) {
+TEST(Lessons, AboutMovingGoOnThoughTheKnightsTowerWasUpgraded) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game, "level2"), host);
@@ -390,8 +391,8 @@ TEST(Lessons, OnMovingIsNotOverBecauseTheKnightsTowerWasRaised) {
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); }, 2000));
 }
 
-/// His mouse has no wheel, either.
-TEST(FirstLevel, CanBeLearntWithNothingButTheHand) {
+/// This player has no wheel to zoom with, either.
+TEST(FirstLevel, CanBeLearntByCopyingOnlyTheHand) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game), host);
@@ -401,7 +402,7 @@ TEST(FirstLevel, CanBeLearntWithNothingButTheHand) {
     EXPECT_TRUE(isTaught());
 }
 
-TEST(FirstLevel, TeachesToBuildWhoeverTurnsTheWheelBeforeHeFollowsTheHand) {
+TEST(FirstLevel, TeachesToBuildThoughThePlayerZoomsBeforeEachStep) {
     for (const Vec2 corner :
          {Vec2{10, 10}, Vec2{GW - 10, 10}, Vec2{10, GH - 10}, Vec2{GW - 10, GH - 10}}) {
         NewGame game;
@@ -421,7 +422,7 @@ TEST(FirstLevel, TeachesToBuildWhoeverTurnsTheWheelBeforeHeFollowsTheHand) {
     }
 }
 
-TEST(FirstLevel, TakesATapOnTheMarkerForOneOnItsTower) {
+TEST(FirstLevel, AcceptsATapOnTheUpgradeMarkerInsteadOfTheTower) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game), host);
@@ -437,7 +438,7 @@ TEST(FirstLevel, TakesATapOnTheMarkerForOneOnItsTower) {
     EXPECT_TRUE(menu.isOpen());
 }
 
-TEST(FirstLevel, LetsNobodyCallAWaveBeforeItHasSaidGoodDay) {
+TEST(FirstLevel, PreventsCallingAWaveBeforeItsGreeting) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game), host);

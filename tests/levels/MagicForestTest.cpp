@@ -7,35 +7,37 @@
 namespace ravel {
 namespace {
 
-TEST(MagicForest, TreesAndSoldiersLetEachOtherFinish) {
+TEST(MagicForest, TreesAndSoldiersDoNotInterruptEachOther) {
     NewGame game;
     BattleHost host;
     BattleSetup setup = setupOfLevel(game, "magicForest3");
-    setup.balance.monstersTotal = 1000;  // nobody fights
+    setup.balance.monstersTotal = 1000;  // so many lives that it goes on though nobody fights
     GameEngine battle(game, game.stage, std::move(setup), host);
     for (int soldier = 0; soldier < 5; ++soldier) {
-        battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {512, 100}})
-            ->unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        GameUnit& man =
+            *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {512, 100}});
+        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     }
-    std::set<std::string> heard;
-    std::size_t most = 0;
-    const std::string trees = game.texts.getText("MF_3_last_2");
+    std::set<std::string> heardLines;
+    std::size_t mostAtOnce = 0;
+    const std::string lineOfTrees = game.texts.getText("MF_3_last_2");
     Waves& waves = battle.waves();
     waves.startNextWave();
-    const auto hearAll = [&] {
+    const auto listenUntilLastWaves = [&] {
         const std::vector<std::string> words = wordsIn(*battle.mcEffectsContainer);
-        most = std::max(most, words.size());
-        if (std::ranges::count(words, trees) > 0) EXPECT_THAT(words, testing::Each(trees));
-        heard.insert(words.begin(), words.end());
+        mostAtOnce = std::max(mostAtOnce, words.size());
+        if (std::ranges::count(words, lineOfTrees) > 0)
+            EXPECT_THAT(words, testing::Each(lineOfTrees));
+        heardLines.insert(words.begin(), words.end());
         return waves.currentWave() >= 4 && waves.waveTimer <= Waves::REST / 2;
     };
-    ASSERT_NE(runUntil(game, hearAll, 20'000), -1);
+    ASSERT_NE(runUntil(game, listenUntilLastWaves, 20'000), -1);
     for (const char* line : {"MF_3_w2_4", "MF_3_last_2", "MF_3_last_4"})
-        EXPECT_THAT(heard, testing::Contains(game.texts.getText(line)));
-    EXPECT_LE(most, 9) << "two trees are answered by four soldiers each, and a wolf";
+        EXPECT_THAT(heardLines, testing::Contains(game.texts.getText(line)));
+    EXPECT_LE(mostAtOnce, 9) << "two trees are answered by four soldiers each, and a wolf";
 }
 
-TEST(MagicForest, SendsItsKnightOnlyWithTheStoryThatAnnouncesHim) {
+TEST(MagicForest, BringsItsKnightOnlyWhenItsStoryIsTold) {
     NewGame game;
     BattleHost host;
     for (const bool isFirst : {true, false}) {

@@ -1,4 +1,5 @@
-// Whatever skill, status effect or script the data names is built. A misspelt name is found here.
+// Checks that every skill, status effect and script that the data names exists. This finds misspelt
+// names.
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -13,7 +14,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-struct Names {
+struct NamesInData {
     std::set<std::string> spells, casts, scripts;
 
     void read(const Json& value, const std::string& key) {
@@ -30,11 +31,11 @@ struct Names {
     }
 };
 
-TEST(Makers, AreThereForAllThatDataNames) {
+TEST(Makers, ExistForAllNamesInTheData) {
     TestGame game;
     skills::registerAll(game);
     levels::registerAll(game);
-    Names names;
+    NamesInData names;
     for (const auto& file : std::filesystem::recursive_directory_iterator(game.folders.data)) {
         if (file.path().extension() == ".json" && file.path().parent_path().filename() != "texts")
             names.read(Json::parse(readFile(file.path()).value()), "");
@@ -42,16 +43,16 @@ TEST(Makers, AreThereForAllThatDataNames) {
     for (const auto& [name, cast] : game.effectDefinitions.casts()) names.casts.insert(name);
 
     const auto& kinds = game.shared<BattleKinds>();
-    std::string unbuilt;
-    const auto ask = [&](const auto& registry, const std::set<std::string>& wanted) {
-        for (const std::string& name : wanted) {
-            if (!registry.find(name)) unbuilt += name + "\n";
+    std::string missing;
+    const auto findMissing = [&](const auto& registry, const std::set<std::string>& needed) {
+        for (const std::string& name : needed) {
+            if (!registry.find(name)) missing += name + "\n";
         }
     };
-    ask(kinds.spells, names.spells);
-    ask(kinds.casts, names.casts);
-    ask(kinds.elements, names.scripts);
-    EXPECT_EQ(unbuilt, "");
+    findMissing(kinds.spells, names.spells);
+    findMissing(kinds.casts, names.casts);
+    findMissing(kinds.elements, names.scripts);
+    EXPECT_EQ(missing, "");
 }
 
 }  // namespace

@@ -8,15 +8,15 @@ namespace {
 
 struct Medusa : testing::Test {
     ScriptedBattle test{"Meduza3"};
-    GameUnit& model = test.dummy({700, 300}, TEAM_PLAYER, KNIGHT);
+    GameUnit& victim = test.dummy({700, 300}, TEAM_PLAYER, KNIGHT);
 
-    bool isPicked() const { return model.getEffect("anim/Danger") != nullptr; }
-    /// False if she has lost interest.
-    bool isPickedWithin(int ticks) {
-        for (; ticks > 0 && !isPicked(); --ticks) test.run(1);
-        return isPicked();
+    bool isChosen() const { return victim.getEffect("anim/Danger") != nullptr; }
+    /// False if Medusa doesn't choose the victim within that time.
+    bool waitUntilChosen(int ticks) {
+        for (int tick = 0; tick < ticks && !isChosen(); ++tick) test.run(1);
+        return isChosen();
     }
-    bool hasSeenHerself() const {
+    bool isTurnedToStone() const {
         return std::ranges::any_of(test.battle.mcUnitsContainer->children(), [](const auto& node) {
             const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
             return figure && figure->definition().skin == "Duza" &&
@@ -25,38 +25,43 @@ struct Medusa : testing::Test {
     }
 };
 
-TEST_F(Medusa, PicksThreeForEveryWaveThatHasCome) {
-    EXPECT_FALSE(isPickedWithin(1000));
+TEST_F(Medusa, ChoosesThreeVictimsForEachWaveThatHasCome) {
+    EXPECT_FALSE(waitUntilChosen(1000));
     for (const int wave : {1, 2}) {
         test.announce(wave);
-        int count = 0;
-        for (; isPickedWithin(1000); ++count) {
-            waitFor(test.game, "her to look away", [this] { return !isPicked(); });
+        int timesChosen = 0;
+        while (waitUntilChosen(1000)) {
+            waitFor(test.game, "her to look away", [this] { return !isChosen(); });
+            ++timesChosen;
         }
-        EXPECT_EQ(count, 3 * wave);
+        EXPECT_EQ(timesChosen, 3 * wave);
     }
 }
 
-TEST_F(Medusa, CountsDownBeforeEachOfHerMoves) {
+TEST_F(Medusa, WarnsHerVictimBeforeEachOfHerAttacks) {
     test.announce(15);
-    std::set<std::string> moves;
+    std::set<std::string> attacks;
     for (int turn = 0; turn < 20; ++turn) {
-        ASSERT_TRUE(isPickedWithin(1000));
-        model.hp = DUMMY_HP;
+        ASSERT_TRUE(waitUntilChosen(1000));
+        victim.hp = DUMMY_HP;
         test.run(209);
-        EXPECT_EQ(model.hp, DUMMY_HP);
-        EXPECT_TRUE(isPicked());
+        EXPECT_EQ(victim.hp, DUMMY_HP);
+        EXPECT_TRUE(isChosen());
         test.run(60);
-        EXPECT_FALSE(isPicked());
-        const bool isHurt = model.hp < DUMMY_HP;
-        EXPECT_NE(model.isHaveCast("StunStone"), isHurt);
-        moves.insert(!isHurt ? "look" : model.isHaveCast("Stun") ? "tail" : "fist");
+        EXPECT_FALSE(isChosen());
+        const bool isHurt = victim.hp < DUMMY_HP;
+        EXPECT_NE(victim.isHaveCast("StunStone"), isHurt);
+        const bool isStunned = victim.isHaveCast("Stun");
+        if (!isHurt)
+            attacks.insert("look");
+        else
+            attacks.insert(isStunned ? "tail" : "fist");
         test.run(200);
     }
-    EXPECT_THAT(moves, testing::ElementsAre("fist", "look", "tail"));
+    EXPECT_THAT(attacks, testing::ElementsAre("fist", "look", "tail"));
 }
 
-TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
+TEST_F(Medusa, TurnsHerselfToStoneAndLosesInTheLastWave) {
     test.run(100);
     const GameUnit& orc = test.dummy({100, 100});
     waitFor(test.game, "the second wave", [this] {
@@ -64,7 +69,7 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         return test.battle.waves().currentWave() > 1;
     });
     test.battle.waves().startNextWave();
-    ASSERT_GE(test.runUntil([&] { return hasSeenHerself(); }, 20'000), 0);
+    ASSERT_GE(test.runUntil([&] { return isTurnedToStone(); }, 20'000), 0);
     ASSERT_FALSE(orc.isDead);
     ASSERT_GE(test.runUntil([&] { return test.battle.isSettled(); }, 200), 0);
     const int lives = test.battle.lives();
@@ -77,13 +82,14 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
     test.run(400);
     ASSERT_TRUE(test.battle.result());
     EXPECT_TRUE(test.battle.result()->isWon);
-    EXPECT_EQ(test.battle.result()->lives, lives) << "whoever gets out while she stands there";
+    EXPECT_EQ(test.battle.result()->lives, lives)
+        << "an enemy who escaped afterwards costs nothing";
 }
 
 struct MedusasGuest : Medusa, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(Lives, MedusasGuest, testing::Bool());
 
-TEST_P(MedusasGuest, HasTurnedHerToStoneBeforeTheFarewell) {
+TEST_P(MedusasGuest, SpeaksOnlyAfterSheHasTurnedToStone) {
     constexpr int DUNSTAN = 8;
     test.run(100);
     for (const int wave : {1, 2}) {
@@ -99,7 +105,7 @@ TEST_P(MedusasGuest, HasTurnedHerToStoneBeforeTheFarewell) {
     EXPECT_TRUE(test.battle.isSettled());
     const auto isTold = [&] { return test.game.stage.find("tap to go on") != nullptr; };
     ASSERT_GE(test.runUntil(isTold, 1800), 0);
-    EXPECT_TRUE(hasSeenHerself());
+    EXPECT_TRUE(isTurnedToStone());
 }
 
 }  // namespace

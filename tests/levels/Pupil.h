@@ -1,4 +1,4 @@
-// Who plays the levels in tests: a new game with all scripts, and somebody who does as he is told.
+// A new game with all scripts, and a player who does what the lessons show.
 #pragma once
 
 #include "battle/Waves.h"
@@ -23,22 +23,25 @@ struct NewGame : TestGame {
     }
 };
 
-/// Somebody who copies the hand. Left alone, he calls a wave.
+/// A player who copies the hand of the lessons. If none is shown for a while, he calls the next
+/// wave.
 struct Pupil {
     NewGame& game;
     GameEngine& battle;
     Copier copier{game};
-    int idle = 0;
+    int framesWithoutHand = 0;
 
     void play(int frames) {
-        for (; frames > 0; --frames) {
+        for (int frame = 0; frame < frames; ++frame) {
             copier.watch(1);
-            idle = game.stage.find("hand") ? 0 : idle + 1;
-            if (idle > 20 && battle.tickCount() > 60) battle.waves().startNextWave();
+            const bool isHandShown = game.stage.find("hand") != nullptr;
+            framesWithoutHand = isHandShown ? 0 : framesWithoutHand + 1;
+            const bool hasNothingToCopy = framesWithoutHand > 20 && battle.tickCount() > 60;
+            if (hasNothingToCopy) battle.waves().startNextWave();
         }
     }
     bool playUntil(const std::function<bool()>& condition, int limit = 20'000) {
-        for (; limit > 0 && !condition(); --limit) play(1);
+        for (int frame = 0; frame < limit && !condition(); ++frame) play(1);
         return condition();
     }
 };

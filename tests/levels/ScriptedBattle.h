@@ -1,4 +1,4 @@
-// A small battle with one script, all skills, and nobody on the field.
+// A small battle with one level script, all skills, and nobody on the field.
 #pragma once
 
 #include "battle/Waves.h"
@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-/// The straight road with that script, and so many small waves.
+/// The straight road of TestBattle.h with that script and that many small waves.
 inline BattleSetup roadWithScript(const std::string& script, std::size_t waves = 2) {
     BattleSetup setup = straightRoad(std::vector<Wave>(waves, {{{ORC, 1}}}));
     setup.rules.Elements = {script};
@@ -21,15 +21,16 @@ struct ScriptedBattle : TestBattle {
                             void (*prepare)(Game&) = registerAll)
         : TestBattle(roadWithScript(script, waves), prepare) {}
 
-    /// As if that wave of twenty had been called. Nobody comes.
+    /// Tells the script that this wave, one of twenty, has begun. No enemies come.
     void announce(int wave) {
         game.observer.dispatchEvent(START_WAVE, {wave, 20, battle.setup.level});
     }
-    /// Taps every dialogue away.
+    /// Runs the game, and taps through all dialogues.
     void run(int frames) {
-        for (; frames > 0; frames -= 30) {
+        constexpr int BETWEEN_TAPS = 30;
+        for (int framesLeft = frames; framesLeft > 0; framesLeft -= BETWEEN_TAPS) {
             if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            game.run(std::min(frames, 30));
+            game.run(std::min(framesLeft, BETWEEN_TAPS));
         }
     }
 

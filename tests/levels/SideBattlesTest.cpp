@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// An error in the log fails it: a unit, a road or a picture that there is not.
-TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
+/// This also fails if a unit, a road or a picture is missing, since that is an error in the log.
+TEST(SideBattles, CanBePlayedOnEveryFieldUpToTheLastDay) {
     NewGame game;
     skills::registerAll(game);
     BattleHost host;
@@ -43,7 +43,7 @@ TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
     }
 }
 
-TEST(OutpostGuests, FightInBorrowedGearAndLeaveNothingInTheSave) {
+TEST(OutpostGuests, FightWithLentEquipmentThatIsNeverSaved) {
     NewGame game;
     BattleHost host;
     BattleSetup outpost = setupOfLevel(game, "avanpost1");
@@ -57,13 +57,13 @@ TEST(OutpostGuests, FightInBorrowedGearAndLeaveNothingInTheSave) {
         EXPECT_EQ(setup.skills.size(), 4) << name;
         const Stats& perLevel = game.heroDefinitions.getHeroDataFile(name).perLevel;
         const GameUnit& man = guest->man();
-        const double lifted = perLevel[Stat::maxHp] * (20 - setup.level);
-        EXPECT_DOUBLE_EQ(man.hp, man.maxHp - lifted - 1) << "he has to rest first";
+        const double addedHp = perLevel[Stat::maxHp] * (20 - setup.level);
+        EXPECT_DOUBLE_EQ(man.hp, man.maxHp - addedHp - 1) << "he has to rest first";
         EXPECT_TRUE(game.cards.getHeroCardsByName(name).empty());
     }
 }
 
-TEST(GiantDuel, GivesTheScreenBackWhenThePlayerLeaves) {
+TEST(GiantDuel, RestoresTheScreenWhenThePlayerLeaves) {
     NewGame game;
     BattleHost host;
     const auto screen = game.stage.add<Group>();
@@ -91,11 +91,11 @@ TEST(GiantDuel, CanBePausedWithTheBackKey) {
     EXPECT_EQ(host.pauses, 1);
 }
 
-TEST(GiantDuel, DecidesTheWonBattle) {
+TEST(GiantDuel, DecidesWhetherAWonBattleStaysWon) {
     NewGame game;
     BattleHost host;
-    const std::size_t shown = game.stage.children().size();
-    std::map<bool, int> ends;
+    const std::size_t objectsBefore = game.stage.children().size();
+    std::map<bool, int> results;
     for (int seed = 1; seed <= 8; ++seed) {
         {
             BattleSetup setup = setupOfLevel(game, "islendT5");
@@ -107,20 +107,22 @@ TEST(GiantDuel, DecidesTheWonBattle) {
                 game.frame();
                 for (const char* button : {"strike 1", "block 2"}) {
                     const Ref<Node> node = game.stage.find(button);
-                    hasFought |= node != nullptr;
-                    if (node) game.tap(node->localToContent({}));
+                    if (!node) continue;
+                    hasFought = true;
+                    game.tap(node->localToContent({}));
                 }
-                ASSERT_FALSE(hasFought && game.stage.find("leg")) << "they have left the field";
+                ASSERT_FALSE(hasFought && game.stage.find("leg"))
+                    << "the giants have left the field";
             }
             ASSERT_TRUE(battle.result()) << seed;
             EXPECT_GT(battle.result()->lives, 0);
-            ++ends[battle.result()->isWon];
+            ++results[battle.result()->isWon];
         }
         game.frame();
-        EXPECT_EQ(game.stage.children().size(), shown) << seed;
+        EXPECT_EQ(game.stage.children().size(), objectsBefore) << seed;
     }
-    EXPECT_GT(ends[true], 0);
-    EXPECT_GT(ends[false], 0) << "who loses it has lost the battle, too";
+    EXPECT_GT(results[true], 0);
+    EXPECT_GT(results[false], 0) << "a player who loses the duel has lost the battle, too";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Granny Gulp's dinner and Sir Dunstan's diary.
+// Checks Granny Gulp's dinner, and Sir Dunstan's diary with its stories.
 #include <gmock/gmock.h>
 
 #include <nlohmann/json.hpp>
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int FIZZY_SHEEP = 5;
 
-/// Its story was told before.
+/// The level's story counts as told, so the battle begins at once.
 struct Dinner : ScriptedBattle {
     explicit Dinner(int waves)
         : ScriptedBattle("SpiderBoss", waves, [](Game& game) {
@@ -24,9 +24,9 @@ struct Dinner : ScriptedBattle {
               game.data.setHelpShown("test_STORY");
           }) {}
 
-    /// Taps through whatever is told meanwhile.
-    bool readUntil(const std::function<bool()>& condition, int limit = 10'000) {
-        for (; limit > 0 && !condition(); limit -= 20) {
+    /// Runs the game until `condition` is true, and taps through all dialogues.
+    bool tapThroughTalkUntil(const std::function<bool()>& condition, int limit = 10'000) {
+        for (int frame = 0; frame < limit && !condition(); frame += 20) {
             if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
             game.run(20);
         }
@@ -38,13 +38,13 @@ struct Dinner : ScriptedBattle {
             [type](const GameUnit* man) { return !man->isDead && man->data.type == type; }));
     }
 
-    /// Only Granny comes.
+    /// Tells the script that a wave has begun, so that Granny comes. No enemies do.
     void announce(int wave) {
         game.observer.dispatchEvent(START_WAVE, {wave, battle.waves().waveCount(), "test"});
     }
 };
 
-TEST(GrannysDinner, EndsOnlyWithASheep) {
+TEST(GrannysDinner, EndsOnlyWhenASheepComes) {
     Dinner dinner(1);
     dinner.announce(1);
     dinner.battle.decide(true);
@@ -54,32 +54,34 @@ TEST(GrannysDinner, EndsOnlyWithASheep) {
         }
         return dinner.battle.result().has_value();
     };
-    EXPECT_FALSE(dinner.readUntil(hideSheep, 3000));
-    ASSERT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));
+    EXPECT_FALSE(dinner.tapThroughTalkUntil(hideSheep, 3000));
+    ASSERT_TRUE(dinner.tapThroughTalkUntil([&] { return dinner.battle.result().has_value(); }));
     EXPECT_TRUE(dinner.battle.result()->isWon);
 }
 
-/// The player has nothing left to do then.
+/// Then the player has nothing left to do, and must not wait for long.
 TEST(GrannysDinner, EndsSoonOnceAllEnemiesAreGone) {
     Dinner dinner(1);
     for (float x = 100; x < 900; x += 60) dinner.dummy({x, 500}, TEAM_PLAYER, KNIGHT);
     dinner.announce(1);
-    dinner.readUntil([] { return false; }, 200);
+    dinner.tapThroughTalkUntil([] { return false; }, 200);
     dinner.battle.decide(true);
-    EXPECT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }, 1300));
+    EXPECT_TRUE(
+        dinner.tapThroughTalkUntil([&] { return dinner.battle.result().has_value(); }, 1300));
 }
 
-TEST(GrannysDinner, KeepsNobodyFromLosing) {
+TEST(GrannysDinner, CanStillBeLost) {
     Dinner dinner(1);
     dinner.announce(1);
     dinner.battle.decide(true);
-    dinner.readUntil([] { return false; }, 200);
+    dinner.tapThroughTalkUntil([] { return false; }, 200);
     for (int life = 0; life < 5; ++life) dinner.walker(ORC, 99);
-    ASSERT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }, 400));
+    ASSERT_TRUE(
+        dinner.tapThroughTalkUntil([&] { return dinner.battle.result().has_value(); }, 400));
     EXPECT_FALSE(dinner.battle.result()->isWon);
 }
 
-TEST(GrannysDinner, TakesFriendAndFoeForNothing) {
+TEST(GrannysDinner, RemovesFriendAndFoeWithoutPayingForThem) {
     Dinner dinner(8);
     for (const Vec2 place : {Vec2{479, 550}, {579, 620}, {659, 530}}) {
         dinner.dummy(place, TEAM_PLAYER);
@@ -89,30 +91,30 @@ TEST(GrannysDinner, TakesFriendAndFoeForNothing) {
     dinner.game.observer.addEventListener(dinner.game.scope, MONSTER_DIE,
                                           [&](GameUnit&) { ++deaths; });
     dinner.announce(3);
-    ASSERT_TRUE(dinner.readUntil([&] { return dinner.count(ORC) == 0; }));
+    ASSERT_TRUE(dinner.tapThroughTalkUntil([&] { return dinner.count(ORC) == 0; }));
     EXPECT_EQ(deaths, 0);
-    EXPECT_EQ(dinner.battle.money(), 200);
+    EXPECT_EQ(dinner.battle.money(), START_MONEY);
 }
 
-/// She comes for five actions, however many waves begin meanwhile.
-TEST(GrannysDinner, LeavesUnlessItIsTheLast) {
+/// Granny stays for five actions, however many waves begin meanwhile.
+TEST(GrannysDinner, EndsForNowUnlessItIsTheLastWave) {
     Dinner dinner(8);
     const auto isHere = [&] { return !dinner.battle.mcEffectsContainer->children().empty(); };
     dinner.announce(1);
-    ASSERT_TRUE(dinner.readUntil(isHere));
-    ASSERT_TRUE(dinner.readUntil([&] {
+    ASSERT_TRUE(dinner.tapThroughTalkUntil(isHere));
+    ASSERT_TRUE(dinner.tapThroughTalkUntil([&] {
         if (isHere()) dinner.announce(5);
         return !isHere();
     }));
-    EXPECT_FALSE(dinner.readUntil(isHere, 500)) << "nobody has asked for her since";
+    EXPECT_FALSE(dinner.tapThroughTalkUntil(isHere, 500)) << "no wave has begun since";
     dinner.announce(8);
-    ASSERT_TRUE(dinner.readUntil(isHere));
-    EXPECT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));
+    ASSERT_TRUE(dinner.tapThroughTalkUntil(isHere));
+    EXPECT_TRUE(dinner.tapThroughTalkUntil([&] { return dinner.battle.result().has_value(); }));
 }
 
 // ---- the stories
 
-TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
+TEST(SpiderWoods, TellAStoryInEachBattleUntilOneIsWon) {
     NewGame game;
     BattleHost host;
     const auto play = [&](bool isWin) {
@@ -129,8 +131,8 @@ TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
     EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
 }
 
-/// Also while the player looks at the field from close by, and when he changes his window's shape.
-TEST(Diary, WaitsClearOfWhatCallsTheNextWave) {
+/// This must also hold after the player has zoomed in, and when he changes the window's shape.
+TEST(Diary, LiesClearOfTheIconsThatCallTheNextWave) {
     const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
     const ScreenGeometry narrow = ScreenGeometry::of(1024, 768);
     BattleHost host;
@@ -160,7 +162,7 @@ TEST(Diary, WaitsClearOfWhatCallsTheNextWave) {
     }
 }
 
-TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
+TEST(Diary, IsSavedAndReadInTheOrderInWhichItsPagesWereFound) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, straightRoad(), host);
@@ -173,7 +175,7 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     pages.insert(pages.begin() + 2, OF_ANOTHER_VERSION);
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
-    saved["unreadNotes"]["spiders"] = 5;  // of an older version
+    saved["unreadNotes"]["spiders"] = 5;  // as an older version saved it
     game.saves.loadThisData(saved);
     EXPECT_FALSE(game.saves.getDataToSave().contains("unreadNotes"));
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
@@ -182,22 +184,22 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     game.tapOn("timeContriller/Note");
     game.run(30);
     EXPECT_TRUE(battle.isPause());
-    const auto shown = [&] {
+    const auto shownPage = [&] {
         for (const char* page : {"1", "2", "3", "4", "5", "6", "7"}) {
             if (game.stage.find(std::string("page ") + page)) return std::stoi(page);
         }
         return 0;
     };
-    EXPECT_EQ(shown(), 5);
-    const auto pull = [&](float way) {
-        game.drag(SCREEN_CENTRE, SCREEN_CENTRE + Vec2{way, 0});
+    EXPECT_EQ(shownPage(), 5);
+    const auto dragPage = [&](float distance) {
+        game.drag(SCREEN_CENTRE, SCREEN_CENTRE + Vec2{distance, 0});
         game.run(30);
-        return shown();
+        return shownPage();
     };
-    EXPECT_EQ(pull(160), 2);  // back from the first is the last
-    EXPECT_EQ(pull(150), 5);  // too short: it turns on
-    EXPECT_EQ(pull(-160), 6);
-    EXPECT_EQ(pull(0), 2);
+    EXPECT_EQ(dragPage(160), 2);  // back from the first page that was found to the last
+    EXPECT_EQ(dragPage(150), 5);  // too short to turn back: like a tap, it turns to the next page
+    EXPECT_EQ(dragPage(-160), 6);
+    EXPECT_EQ(dragPage(0), 2);
 }
 
 }  // namespace

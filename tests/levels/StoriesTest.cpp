@@ -1,4 +1,4 @@
-// Every story and every boss, played by those who don't do what the script expects of them.
+// Plays every story and every boss, for players who don't do what the scripts expect.
 #include <gtest/gtest.h>
 
 #include "levels/Pupil.h"
@@ -18,14 +18,14 @@ constexpr const char* LEVELS[]{
     "darkElf1",     "darkElf2",     "darkElf4",     "darkElf6",    "darkElf7",     "pudge1",
     "islendT1"};
 
-/// The side islands, whose waves are made for each day, get those of another.
-BattleSetup story(Game& game, const std::string& level) {
+/// The waves of the side islands are made for each day, so here they get those of `island1`.
+BattleSetup setupWithWaves(Game& game, const std::string& level) {
     BattleSetup setup = setupOfLevel(game, level);
     if (setup.balance.enemys.empty()) setup.balance = setupOfLevel(game, "island1").balance;
     return setup;
 }
 
-/// What a player does now and then while the script is at work.
+/// What a player does again and again while the script runs.
 struct Habit {
     const char* name;
     std::function<void(GameEngine&)> act;
@@ -35,14 +35,14 @@ void PrintTo(const Habit& habit, std::ostream* out) { *out << habit.name; }
 
 class Stories : public testing::TestWithParam<Habit> {};
 
-TEST_P(Stories, ReachAResultAndLeaveNothingBehind) {
+TEST_P(Stories, ReachAResultAndLeaveNoObjectsOrTimersBehind) {
     NewGame game;
     BattleHost host;
-    const std::size_t shown = game.stage.children().size();
-    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    const std::size_t objectsBefore = game.stage.children().size();
+    const int timersBefore = game.scope.clockOf(frames(1)).timerCount();
     for (const std::string level : LEVELS) {
         {
-            GameEngine battle(game, game.stage, story(game, level), host);
+            GameEngine battle(game, game.stage, setupWithWaves(game, level), host);
             battle.setSpeed(Speed::Double);
             Pupil pupil{game, battle};
             for (int turn = 0; turn < 300 && !battle.result(); ++turn) {
@@ -52,8 +52,8 @@ TEST_P(Stories, ReachAResultAndLeaveNothingBehind) {
             EXPECT_TRUE(battle.result()) << level;
         }
         game.frame();
-        EXPECT_EQ(game.stage.children().size(), shown) << level;
-        EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level;
+        EXPECT_EQ(game.stage.children().size(), objectsBefore) << level;
+        EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timersBefore) << level;
     }
 }
 
@@ -63,13 +63,13 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-/// Long after the start, when everything is in motion.
-void winInMidMove(GameEngine& battle) {
+/// Wins after 3000 ticks, when the script's figures are moving.
+void winAfterAWhile(GameEngine& battle) {
     if (battle.tickCount() > 3000) battle.decide(true);
 }
 
 void loseWhileWinning(GameEngine& battle) {
-    winInMidMove(battle);
+    winAfterAWhile(battle);
     if (battle.isGameOwer()) battle.decide(false);
 }
 
@@ -79,22 +79,22 @@ INSTANTIATE_TEST_SUITE_P(
         Habit{"watches", [](GameEngine&) {}},
         Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
         Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
-        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
+        Habit{"wins in mid-move", winAfterAWhile}, Habit{"loses while winning", loseWhileWinning}));
 
-TEST(Scripts, CanBeLeftAtAnyMoment) {
+TEST(Scripts, LeaveNoObjectsOrTimersBehindWheneverThePlayerLeaves) {
     NewGame game;
     BattleHost host;
-    const std::size_t shown = game.stage.children().size();
-    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    const std::size_t objectsBefore = game.stage.children().size();
+    const int timersBefore = game.scope.clockOf(frames(1)).timerCount();
     for (const std::string level : LEVELS) {
         for (int moment = 20; moment < 4000; moment += moment / 2 + 90) {
             {
-                GameEngine battle(game, game.stage, story(game, level), host);
+                GameEngine battle(game, game.stage, setupWithWaves(game, level), host);
                 Pupil{game, battle}.play(moment);
             }
             game.frame();
-            EXPECT_EQ(game.stage.children().size(), shown) << level << " after " << moment;
-            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level << moment;
+            EXPECT_EQ(game.stage.children().size(), objectsBefore) << level << " after " << moment;
+            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timersBefore) << level << moment;
         }
     }
 }

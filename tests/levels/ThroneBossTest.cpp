@@ -13,11 +13,11 @@ GameUnit* kingOf(const GameEngine& battle) {
     return king == men.end() ? nullptr : *king;
 }
 
-TEST(ThroneBoss, HasToBeBeatenHoweverSoonTheFieldIsEmpty) {
+TEST(ThroneBoss, MustBeKilledToWinEvenIfTheFieldIsEmptyBefore) {
     for (const bool isWounded : {true, false}) {
         ScriptedBattle test("BossOrkBig", 1);
         const GameEngine& battle = test.battle;
-        const auto comesWithin = [&](int ticks) {
+        const auto waitForKing = [&](int ticks) {
             return test.runUntil(
                 [&] {
                     if (kingOf(battle)) return true;
@@ -28,14 +28,17 @@ TEST(ThroneBoss, HasToBeBeatenHoweverSoonTheFieldIsEmpty) {
         };
         test.announce(12);
         test.battle.waves().startNextWave();
-        ASSERT_GE(comesWithin(3600), 0);
+        ASSERT_GE(waitForKing(3600), 0);
         ASSERT_FALSE(battle.isGameOwer());
 
         GameUnit& king = *kingOf(battle);
-        isWounded ? king.addHp(-0.6 * king.maxHp, false) : king.deleteIt();
+        if (isWounded)
+            king.addHp(-0.6 * king.maxHp, false);
+        else
+            king.deleteIt();
         test.run(2);
-        EXPECT_TRUE(king.isDead) << "recalled";
-        ASSERT_GE(comesWithin(900), 0);
+        EXPECT_TRUE(king.isDead) << "he has gone back to his throne";
+        ASSERT_GE(waitForKing(900), 0);
         ASSERT_FALSE(battle.isGameOwer());
 
         kingOf(battle)->death();

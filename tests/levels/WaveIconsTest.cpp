@@ -1,4 +1,4 @@
-// Where the icons of the coming wave stand on the fields of the journey.
+// Checks where the icons of the next wave lie on the fields of the map's main road.
 #include "battle/hud/EnemysShowIcon.h"
 #include "levels/Pupil.h"
 #include "model/map/LevelsManager.h"
@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Beside a gate that two roads share, but never on a third one.
+/// The icon may lie beside an entrance that two roads share, but not closer to a third road.
 void expectOnItsRoad(const GameEngine& battle, int line, Vec2 place) {
     const auto distance = [&](int other) {
         const Path road = battle.way.getWay(other);
@@ -18,13 +18,13 @@ void expectOnItsRoad(const GameEngine& battle, int line, Vec2 place) {
         EXPECT_LT(distance(line), distance(other) + 50) << battle.setup.level << ", road " << line;
 }
 
-TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
+TEST(WaveIcons, LieAtTheirOwnRoadsAndApartFromEachOther) {
     NewGame game;
     BattleHost host;
     for (const Vec2 window : {Vec2{1366, 768}, Vec2{1600, 720}}) {
         game.resize(ScreenGeometry::of(window.x, window.y));
         for (const NodeData& node : game.levels.definitions.all()) {
-            if (node.name == "purple1") break;  // the road ends there
+            if (node.name == "purple1") break;  // the main road ends there
             const GameEngine battle(game, game.stage, setupOfLevel(game, node.level), host);
             for (const Wave& wave : battle.setup.balance.enemys) {
                 battle.waves().icons().showIcon(wave);
@@ -45,8 +45,9 @@ TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
     }
 }
 
-/// Two roads of the gate's laboratory yard run far below the picture before they come into it.
-TEST(WaveIcons, StandWhereTheirRoadComesIntoView) {
+/// In this level two roads begin far below the picture, so their icons lie where the roads enter
+/// it.
+TEST(WaveIcons, LieWhereTheirRoadBecomesVisible) {
     NewGame game;
     BattleHost host;
     BattleSetup setup = setupOfLevel(game, "levelQOM");

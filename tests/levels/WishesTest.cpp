@@ -1,4 +1,5 @@
-// The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
+// Checks the ring beside the hut of the third battle. It grants five wishes, each once, to a hero
+// who steps into it.
 #include "battle/FieldTouches.h"
 #include "levels/Levels.h"
 #include "services/Localization.h"
@@ -10,12 +11,12 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 RING{250, 450};
-constexpr int FANFARE = 1001, PANDA = 39;
+constexpr int HERO_TYPE = 1001, PANDA = 39;
 constexpr int FIRST_OFFER = 211, PAUSE = 1801;  // ticks
 
-BattleSetup hut() {
+BattleSetup withHut() {
     BattleSetup setup = straightRoad();
-    for (Vec2& point : setup.field.roads.front()) point.y = 700;  // clear of the hut
+    for (Vec2& point : setup.field.roads.front()) point.y = 700;  // away from the hut
     setup.rules.Elements = {"SecondLevel"};
     return setup;
 }
@@ -23,16 +24,16 @@ BattleSetup hut() {
 void addScripts(Game& game) {
     skills::registerAll(game);
     levels::registerAll(game);
-    game.data.setHelpShown("HELP_GIVE_RABITS");  // the hut has sold its card
+    game.data.setHelpShown("HELP_GIVE_RABITS");  // or the hut would begin with its lesson
 }
 
 struct Ring : TestBattle {
-    Ring() : TestBattle(hut(), addScripts), hero(dummy({700, 600}, TEAM_PLAYER, FANFARE)) {
+    Ring() : TestBattle(withHut(), addScripts), hero(dummy({700, 600}, TEAM_PLAYER, HERO_TYPE)) {
         hero.isHero = true;
         hero.hp = DUMMY_HP / 2;
     }
 
-    bool isOpen(std::string_view wish) { return game.stage.find(wish) != nullptr; }
+    bool isOffered(std::string_view wish) { return game.stage.find(wish) != nullptr; }
 
     GameUnit& hero;
     GameUnit& orc = dummy({512, 400});
@@ -47,24 +48,24 @@ void PrintTo(const Wish& wish, std::ostream* out) { *out << wish.name; }
 
 class Wishes : public testing::TestWithParam<Wish> {};
 
-TEST_P(Wishes, AreGrantedOnceToAHeroInTheRing) {
+TEST_P(Wishes, AreEachGrantedOnceToAHeroInTheRing) {
     const auto& [name, isGranted] = GetParam();
     Ring ring;
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER - 2);
-    EXPECT_FALSE(ring.isOpen(name));
+    EXPECT_FALSE(ring.isOffered(name));
     ring.game.run(20);
-    ASSERT_TRUE(ring.tapOn(name)) << "it still whirls in, and nobody means it";
+    ASSERT_TRUE(ring.tapOn(name)) << "this tap is ignored, since the wish is still flying in";
     ring.game.run(40);
     EXPECT_FALSE(isGranted(ring));
     ASSERT_TRUE(ring.tapOn(name));
     EXPECT_NE(ring.runUntil([&] { return isGranted(ring); }, 200), -1);
 
     ring.game.run(200);
-    EXPECT_FALSE(ring.isOpen(name));
+    EXPECT_FALSE(ring.isOffered(name));
     ring.game.run(PAUSE);
-    EXPECT_FALSE(ring.isOpen(name));
-    EXPECT_TRUE(ring.isOpen("HealerHealSpell") || ring.isOpen("GreenPandaSpell"));
+    EXPECT_FALSE(ring.isOffered(name));
+    EXPECT_TRUE(ring.isOffered("HealerHealSpell") || ring.isOffered("GreenPandaSpell"));
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -82,7 +83,7 @@ INSTANTIATE_TEST_SUITE_P(
                              return friends.size() == 1 && friends[0]->data.type == PANDA;
                          }}));
 
-TEST(WishingRing, InvitesOnlyWhoeverIsNotThereYet) {
+TEST(WishingRing, InvitesTheHeroUnlessHeIsThereAlready) {
     for (const bool isThere : {false, true}) {
         Ring ring;
         if (isThere) ring.hero.setPosition(RING);
@@ -96,22 +97,22 @@ TEST(WishingRing, InvitesOnlyWhoeverIsNotThereYet) {
 TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
     Ring ring;
     ring.game.run(FIRST_OFFER + 40);
-    EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
+    EXPECT_FALSE(ring.isOffered("TrashHitSpell"));
     for (const bool isTapped : {false, true}) {
         ring.hero.setPosition(RING);
         ring.game.run(40);
-        EXPECT_TRUE(ring.isOpen("TrashHitSpell"));
+        EXPECT_TRUE(ring.isOffered("TrashHitSpell"));
         ring.hero.setPosition({700, 600});
         ring.game.run(3);
         if (isTapped) ring.tapOn("TrashHitSpell");
         ring.game.run(100);
-        EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
+        EXPECT_FALSE(ring.isOffered("TrashHitSpell"));
         EXPECT_FALSE(ring.orc.isDead);
     }
 }
 
-/// He has pressed one, reads the other, and changes his mind.
-TEST(WishingRing, GrantsTheWishOnWhichTheFingerIsLifted) {
+/// The player touches one wish, slides his finger to another, and lifts it there.
+TEST(WishingRing, GrantsTheWishOverWhichTheFingerIsLifted) {
     Ring ring;
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER + 40);
@@ -121,8 +122,8 @@ TEST(WishingRing, GrantsTheWishOnWhichTheFingerIsLifted) {
     EXPECT_FALSE(ring.orc.isDead);
 }
 
-/// Where the finger is lifted then is none of the field's business either.
-TEST(WishingRing, GrantsNothingToWhoIsGoneBeforeTheFingerIsLifted) {
+/// The end of this touch must not reach the field, either.
+TEST(WishingRing, GrantsNothingIfTheHeroLeavesBeforeTheFingerIsLifted) {
     Ring ring;
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER + 40);
@@ -141,20 +142,20 @@ TEST(WishingRing, GrantsNothingToWhoIsGoneBeforeTheFingerIsLifted) {
     EXPECT_EQ(touches, 0);
 }
 
-TEST(WishingRing, KeepsTheWishThatIsTappedAsTheHeroFalls) {
+TEST(WishingRing, KeepsAWishThatWasTappedWhenTheHeroDied) {
     Ring ring;
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER + 40);
     ASSERT_TRUE(ring.tapOn("GreenPandaSpell"));
     ring.hero.death();
     ring.game.run(100);
-    GameUnit& next = ring.dummy(RING, TEAM_PLAYER, FANFARE);
+    GameUnit& next = ring.dummy(RING, TEAM_PLAYER, HERO_TYPE);
     next.isHero = true;
     ring.game.run(40);
-    EXPECT_TRUE(ring.isOpen("GreenPandaSpell"));
+    EXPECT_TRUE(ring.isOffered("GreenPandaSpell"));
 }
 
-TEST(WishingRing, TakesOneOfYourOwnIfThereIsNoEnemy) {
+TEST(WishingRing, KillsAnOwnSoldierIfThereIsNoEnemy) {
     Ring ring;
     ring.orc.deleteIt();
     GameUnit& soldier = ring.dummy({300, 600}, TEAM_PLAYER, KNIGHT);

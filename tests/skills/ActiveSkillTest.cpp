@@ -8,23 +8,26 @@
 namespace ravel {
 namespace {
 
-/// Counts its effects.
-class Probe final : public ActiveSkill {
+/// Counts how often it has taken effect.
+class CountingSkill final : public ActiveSkill {
 public:
-    Probe(GameUnit& man, const Record& entry, Rules given, int& effects)
+    CountingSkill(GameUnit& man, const Record& entry, Rules given, int& effects)
         : ActiveSkill(man, entry, std::move(given)), effects_(effects) {}
 
 private:
-    bool doAttack() override { return ++effects_; }
+    bool doAttack() override {
+        ++effects_;
+        return true;
+    }
     int& effects_;
 };
 
-TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
+TEST(ActiveSkill, ItsRulesDecideWhatAnOrderOrADeathDoesToACast) {
     using Cancel = ActiveSkill::Cancel;
     struct Case {
         Cancel cancel;
         bool isDroppedWithUnit, isKilled;
-        int soon, later;  ///< effects when the first is due, and well before a whole reload
+        int effectsAtFirstTime, effectsLater;  ///< when the first is due, and 200 ticks later
     };
     for (const Case& row : {Case{Cancel::KeepsCount, false, false, 0, 1},
                             {Cancel::Restarts, false, false, 0, 0},
@@ -34,15 +37,16 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
         int effects = 0;
         TestBattle test;
         test.game.shared<BattleKinds>().spells.add(
-            "Probe", [&](GameUnit& man, const Record& entry) {
+            "CountingSkill", [&](GameUnit& man, const Record& entry) {
                 const ActiveSkill::Rules rules{.attackTime = 10,
                                                .firstCount = ActiveSkill::FirstCount::Reloaded,
                                                .cancel = row.cancel,
                                                .isDroppedWithUnit = row.isDroppedWithUnit};
-                return std::make_unique<Probe>(man, entry, rules, effects);
+                return std::make_unique<CountingSkill>(man, entry, rules, effects);
             });
         GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {510, 310});
-        knight.addSpells(std::array{Record::parse(R"({"name": "Probe", "reloading": 300})")});
+        knight.addSpells(
+            std::array{Record::parse(R"({"name": "CountingSkill", "reloading": 300})")});
         ASSERT_GE(test.runUntil([&] { return knight.currentAnim == ANIM_CAST; }, 50), 0);
         if (row.isKilled) {
             knight.death();
@@ -52,33 +56,41 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
         test.game.run(9);
         EXPECT_EQ(effects, 0);
         test.game.run(1);
-        EXPECT_EQ(effects, row.soon);
+        EXPECT_EQ(effects, row.effectsAtFirstTime);
         test.game.run(200);
-        EXPECT_EQ(effects, row.later);
+        EXPECT_EQ(effects, row.effectsLater);
     }
 }
 
-/// As one that draws an enemy by lot and then finds that he flies.
-class Fickle final : public Spell {
+/// Is ready every second time it is asked, like a skill that chooses a random enemy and can't hit
+/// flyers.
+class SelectableEverySecondTime final : public Spell {
 public:
-    Fickle(GameUnit& man, int& casts) : Spell(man), casts_(casts) {}
+    SelectableEverySecondTime(GameUnit& man, int& casts) : Spell(man), casts_(casts) {}
 
-    bool isSelect() override { return isWilling_ = !isWilling_; }
-    bool execute() override { return ++casts_; }
+    bool isSelect() override {
+        isSelectable_ = !isSelectable_;
+        return isSelectable_;
+    }
+    bool execute() override {
+        ++casts_;
+        return true;
+    }
 
 private:
     int& casts_;
-    bool isWilling_ = false;
+    bool isSelectable_ = false;
 };
 
-TEST(CastSpellsState, CastsWhatWasReadyWithoutAskingAgain) {
+TEST(CastSpellsState, CastsAReadySkillWithoutAskingItAgain) {
     int casts = 0;
     TestBattle test;
-    test.game.shared<BattleKinds>().spells.add("Fickle", [&](GameUnit& man, const Record&) {
-        return std::make_unique<Fickle>(man, casts);
-    });
-    test.put(KNIGHT, TEAM_PLAYER, {510, 310})
-        .addSpells(std::array{Record::parse(R"({"name": "Fickle"})")});
+    test.game.shared<BattleKinds>().spells.add(
+        "SelectableEverySecondTime", [&](GameUnit& man, const Record&) {
+            return std::make_unique<SelectableEverySecondTime>(man, casts);
+        });
+    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {510, 310});
+    knight.addSpells(std::array{Record::parse(R"({"name": "SelectableEverySecondTime"})")});
     test.game.run(30);
     EXPECT_GT(casts, 0);
 }

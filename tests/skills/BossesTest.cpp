@@ -1,4 +1,4 @@
-// How bosses move about, eat, and end a battle by their death.
+// Checks how bosses move and eat, and that their death ends the battle.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -13,7 +13,7 @@ constexpr int ORC_BOSS = 53, TREE = 72, CAPTAIN = 98, IMP = 501, DEVIL = 508;
 
 TEST(BossDeaths, ClearTheFieldAndWinTheBattle) {
     const struct {
-        int boss, time, rest;  ///< until the others vanish, and until the win is celebrated
+        int boss, timeToClear, timeToWin;
     } cases[] = {{DARK_ELF, 66, 11}, {TREE, 66, 11}, {ORC_BOSS, 81, 11}, {MINOTAUR, 147, 121}};
     for (const auto& row : cases) {
         SCOPED_TRACE(row.boss);
@@ -27,14 +27,14 @@ TEST(BossDeaths, ClearTheFieldAndWinTheBattle) {
         boss.haveDemage({.damage = 2 * DUMMY_HP});
         ASSERT_TRUE(boss.isDead);
         const int money = test.battle.money();
-        EXPECT_EQ(test.runUntil([&] { return orc.isDead; }, 400), row.time);
+        EXPECT_EQ(test.runUntil([&] { return orc.isDead; }, 400), row.timeToClear);
         EXPECT_EQ(test.battle.money(), money);
         EXPECT_FALSE(knight.isDead);
-        EXPECT_NEAR(test.runUntil([&] { return isWon; }, 400), row.rest, 3);
+        EXPECT_NEAR(test.runUntil([&] { return isWon; }, 400), row.timeToWin, 3);
     }
 }
 
-TEST(BossDeaths, AMinotaursSpiritHoldsUpNoOtherBattle) {
+TEST(BossDeaths, AMinotaursDeathDoesNotDelayTheNextBattle) {
     TestGame game;
     skills::registerAll(game);
     BattleHost host;
@@ -53,7 +53,7 @@ TEST(BossDeaths, AMinotaursSpiritHoldsUpNoOtherBattle) {
 struct BossesTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One who does nothing but use his skills. He looks to the left.
+    /// Adds a boss who does nothing but use his skills, and looks to the left.
     GameUnit& caster(int type, Vec2 place) {
         GameUnit& man = test.put(type, TEAM_ENEMY, place);
         castOnly(man);
@@ -63,7 +63,7 @@ struct BossesTest : testing::Test {
     GameUnit& knight(Vec2 place) { return test.dummy(place, TEAM_PLAYER, KNIGHT); }
 };
 
-TEST_F(BossesTest, TheMinotaurChargesOffTheFieldAndBackThroughWhomeverHeMeets) {
+TEST_F(BossesTest, TheMinotaurChargesOffTheFieldAndBackAndHitsAllInHisWay) {
     const GameUnit& boss = caster(MINOTAUR, {512, 440});
     const GameUnit& orc = test.dummy({300, 420});
     const GameUnit& inTheWay = knight({200, 410});
@@ -94,7 +94,8 @@ TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir
     const auto isInTheAir = [&] { return boss.position().y < 0; };
     const auto reloading = numberOf(boss.data, "MinotaurJumpSpell", "reloading");
     ASSERT_GT(test.runUntil(isInTheAir, static_cast<int>(reloading) + 100), reloading);
-    ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);  // he may go home first
+    // Half of his leaps lead to his lair first.
+    ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);
     EXPECT_EQ(boss.position(), target.position());
     EXPECT_LE(DUMMY_HP - target.hp, 5000);
     EXPECT_EQ(orc.hp, DUMMY_HP - 5000);
@@ -108,7 +109,7 @@ TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir
     EXPECT_EQ(orc.hp, DUMMY_HP - 5000);
 }
 
-TEST_F(BossesTest, TheMinotaurStompsWhenSurroundedAndTossesWhoeverIsBeforeHisHorns) {
+TEST_F(BossesTest, TheMinotaurStampsWhenSurroundedAndTossesTheEnemyInFrontOfHim) {
     const GameUnit& boss = caster(MINOTAUR, {300, 600});
     const GameUnit& first = knight({320, 600});
     const GameUnit& orc = test.dummy({300, 640});
@@ -127,7 +128,7 @@ TEST_F(BossesTest, TheMinotaurStompsWhenSurroundedAndTossesWhoeverIsBeforeHisHor
     EXPECT_FALSE(first.isDead);
 }
 
-TEST_F(BossesTest, AGiantsSwingIsFollowedByABlowToAllAroundHim) {
+TEST_F(BossesTest, AGiantsBlowIsFollowedByOneAgainstAllEnemiesAroundHim) {
     GameUnit& giant = test.put(GIANT, TEAM_ENEMY, {500, 400});
     giant.addSpells(std::array{Record::parse(
         R"({"name": "MinotaurBashSpell", "chance": 101, "damage": 5000, "stun": 60})")});
@@ -144,7 +145,7 @@ TEST_F(BossesTest, AGiantsSwingIsFollowedByABlowToAllAroundHim) {
     EXPECT_EQ(orc.hp, DUMMY_HP);
 }
 
-TEST_F(BossesTest, TheButcherHooksAnEnemyAndEatsOfHim) {
+TEST_F(BossesTest, TheButcherPullsAnEnemyCloserAndEatsOfHim) {
     GameUnit& boss = caster(BUTCHER, {700, 400});
     boss.hp -= 1000;
     GameUnit& victim = knight({400, 374});
@@ -152,25 +153,27 @@ TEST_F(BossesTest, TheButcherHooksAnEnemyAndEatsOfHim) {
     ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "hookUp"; }, 200), -1);
     ASSERT_NEAR(test.runUntil([&] { return victim.isHaveCast("Stun"); }, 60), 29, 2);
     ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "eat"; }, 60), -1);
-    EXPECT_NEAR(victim.position().x, 700 - 83, 1);
+    constexpr float DISTANCE_OF_CATCH = 83;
+    EXPECT_NEAR(victim.position().x, 700 - DISTANCE_OF_CATCH, 1);
     EXPECT_EQ(victim.position().y, 374);
     EXPECT_EQ(near.position(), Vec2(600, 360));
-    const double hp = victim.hp, bite = numberOf(boss.data, "PudgeMeatSpell", "damage");
-    EXPECT_NE(
-        test.runUntil([&] { return boss.currentAnim == ANIM_STAY && victim.hp < hp - 2 * bite; }),
-        -1);
+    const double hpBefore = victim.hp, bite = numberOf(boss.data, "PudgeMeatSpell", "damage");
+    const auto hasEaten = [&] {
+        return boss.currentAnim == ANIM_STAY && victim.hp < hpBefore - 2 * bite;
+    };
+    EXPECT_NE(test.runUntil(hasEaten), -1);
     EXPECT_EQ(boss.hp, DUMMY_HP - 1000 + 3 * 2 * bite);
     EXPECT_TRUE(victim.isHaveCast("Stun"));
 }
 
-TEST_F(BossesTest, TheButcherPutsHisHookAwayHoweverNearHisCatchWas) {
+TEST_F(BossesTest, TheButcherPutsHisHookAwayAfterAShortPullToo) {
     const GameUnit& boss = caster(BUTCHER, {700, 400});
     knight({560, 374});
     ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "hookUp"; }, 200), -1);
     EXPECT_NE(test.runUntil([&] { return boss.currentAnim == "hookDown"; }, 60), -1);
 }
 
-TEST_F(BossesTest, AStunBreaksTheChain) {
+TEST_F(BossesTest, AStunOfTheButcherEndsHisPull) {
     GameUnit& boss = caster(BUTCHER, {700, 400});
     const GameUnit& victim = knight({400, 360});
     ASSERT_NE(test.runUntil([&] { return victim.isHaveCast("Stun"); }, 300), -1);
@@ -182,7 +185,7 @@ TEST_F(BossesTest, AStunBreaksTheChain) {
     EXPECT_EQ(victim.position().x, place);
 }
 
-TEST_F(BossesTest, WhomTheHeavyOnesKillLeavesNoBody) {
+TEST_F(BossesTest, VictimsOfHeavyUnitsLeaveNoCorpseExceptFlyers) {
     for (const int killer : {OGRE, TREE, DEVIL}) {
         SCOPED_TRACE(killer);
         GameUnit& boss = test.dummy({500, 400}, TEAM_ENEMY, killer);
@@ -202,7 +205,7 @@ TEST_F(BossesTest, WhomTheHeavyOnesKillLeavesNoBody) {
     }
 }
 
-TEST_F(BossesTest, TheTreeStopsOnItsWayForAWord) {
+TEST_F(BossesTest, TheTreeSometimesStopsOnItsWay) {
     const GameUnit& tree = test.walker(TREE);
     const int start = test.runUntil([&] { return !tree.isIdle(); }, 600);
     EXPECT_NEAR(start, numberOf(tree.data, "TrentAnimationSpell", "reloading"), 3);
@@ -212,25 +215,28 @@ TEST_F(BossesTest, TheTreeStopsOnItsWayForAWord) {
     EXPECT_NE(test.runUntil([&] { return tree.currentAnim == ANIM_RUN; }, 300), -1);
 }
 
-TEST_F(BossesTest, TheCaptainMarksWhomHeAimsAtAndMayNotThrow) {
+TEST_F(BossesTest, TheCaptainMarksHisTargetButDoesNotAlwaysThrow) {
     caster(CAPTAIN, {500, 400});
     GameUnit& enemy = knight({400, 400});
     GameUnit& other = knight({410, 405});
     const auto isMarked = [&] {
         return enemy.getEffect("anim/Danger") || other.getEffect("anim/Danger");
     };
-    int bombs = 0, jokes = 0;
-    while (bombs == 0 || jokes < 4) {
-        const double hp = enemy.hp;
+    int bombs = 0, emptyThreats = 0;
+    while (bombs == 0 || emptyThreats < 4) {
+        const double hpBefore = enemy.hp;
         ASSERT_NE(test.runUntil(isMarked, 2000), -1);
         ASSERT_NE(test.runUntil([&] { return !isMarked(); }, 100), -1);
         test.game.run(35);
-        ++(enemy.hp < hp ? bombs : jokes);
-        ASSERT_LT(bombs + jokes, 40);
+        if (enemy.hp < hpBefore)
+            ++bombs;
+        else
+            ++emptyThreats;
+        ASSERT_LT(bombs + emptyThreats, 40);
     }
 }
 
-TEST_F(BossesTest, TheDevilCallsImpsUnlessHeIsNearlyThrough) {
+TEST_F(BossesTest, TheDevilCallsImpsUnlessHisRoadEndsSoon) {
     const auto hasImp = [&] {
         return std::ranges::any_of(test.battle.manArray(),
                                    [](const GameUnit* unit) { return unit->type == IMP; });

@@ -1,5 +1,5 @@
-// Every skill that is cast, broken off at each of its ticks: nobody may stay frozen, unseen or in
-// the cast, neither the caster nor those on whom it was cast.
+// Interrupts every skill at each of its ticks. After that, neither the caster nor those whom the
+// skill has hit may stay frozen, invisible or in the clip of the cast.
 #include <gmock/gmock.h>
 
 #include "battle/ai/UnitOrders.h"
@@ -15,18 +15,18 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PLACE{510, 437};  // where the minotaur likes to stand
+constexpr Vec2 PLACE_OF_CASTER{510, 437};  // close to the minotaur's usual place
 constexpr int MAGE = 1004;
 
-/// A skill, and somebody who has it.
+/// A skill, and a type of unit that has it.
 struct Skill {
     std::string name;
     Record entry;
     int type;
-    Card tower{};  ///< that fields him at that level, if one does
+    Card tower{};  ///< if a tower's fighter has the skill: the card and level that bring him
 };
 
-std::vector<Skill> everySkill(const Game& game) {
+std::vector<Skill> findAllSkills(const Game& game) {
     std::vector<Skill> skills;
     std::set<std::string> seen;
     const auto add = [&](std::span<const Record> entries, int type, const Card& tower = {}) {
@@ -54,15 +54,15 @@ std::vector<Skill> everySkill(const Game& game) {
     return skills;
 }
 
-const std::pair<const char*, std::function<void(GameUnit&)>> BREAKS[]{
-    {"an order", [](GameUnit& man) { moveCommand(man, PLACE + Vec2{0, 60}, {}); }},
+const std::pair<const char*, std::function<void(GameUnit&)>> INTERRUPTIONS[]{
+    {"an order", [](GameUnit& man) { moveCommand(man, PLACE_OF_CASTER + Vec2{0, 60}, {}); }},
     {"a stun", [](GameUnit& man) { man.addCast("Stun", {.time = 5}); }},
     {"a hex", [](GameUnit& man) { man.addCast("Hex", {.time = 5}); }},
     {"madness", [](GameUnit& man) { man.addCast("Crazy", {.time = 5}); }},
     {"death", [](GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }},
 };
 
-std::string troubleOf(const GameUnit& man) {
+std::string describeTrouble(const GameUnit& man) {
     if (man.isDead) return {};
     if (!man.isIdle()) return "still in " + man.currentAnim;
     if (man.isFreeze || man.isPaused || !man.mcGuy->isPlaying()) return "frozen";
@@ -89,35 +89,37 @@ public:
     TestBattle test{endlessBattle(), skills::registerAll};
     GameUnit* man = nullptr;
 
-    /// Puts him among wounded friends and enough enemies, and waits until he casts it.
+    /// Puts a unit with that skill among wounded friends and enough enemies, and waits until it
+    /// casts the skill. False if it never does.
     bool cast(const Skill& skill) {
         clear();
         const UnitType category = test.game.roster.getData(skill.type).unitType;
         const bool isOurs = category == UnitType::WARRIOR || category == UnitType::ARCHER ||
                             category == UnitType::MAGE;
-        field(skill, isOurs);
-        makeReady(skill);
+        addCaster(skill, isOurs);
+        giveReadySkill(skill);
         for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}, Vec2{-80, 30}})
             addDummy(isOurs, beside).hp /= 4;
         for (const Vec2 beside :
              {Vec2{46, 0}, Vec2{50, 8}, Vec2{40, -20}, Vec2{180, -50}, Vec2{300, 0}})
             addDummy(!isOurs, beside);
-        constexpr int SMALL_MINOTAUR = 49;  // whom only his kin cares for
-        test.dummy(PLACE + Vec2{-30, -40}, TEAM_ENEMY, SMALL_MINOTAUR);
+        constexpr int SMALL_MINOTAUR = 49;  // some skills affect only minotaurs
+        test.dummy(PLACE_OF_CASTER + Vec2{-30, -40}, TEAM_ENEMY, SMALL_MINOTAUR);
         return test.runUntil([this] { return isCast_; }, 600) >= 0;
     }
 
-    /// Of whoever is not well again after a while; others may have come meanwhile.
-    std::string lastingTrouble() {
+    /// Waits until all units that are on the field now have recovered, and returns what is wrong
+    /// with the first that hasn't. Units that come meanwhile don't count.
+    std::string waitForTroubleToEnd() {
         std::vector<GameUnit*> waiting = test.battle.manArray();
         test.runUntil(
             [&waiting] {
                 std::erase_if(waiting,
-                              [](const GameUnit* unit) { return troubleOf(*unit).empty(); });
+                              [](const GameUnit* unit) { return describeTrouble(*unit).empty(); });
                 return waiting.empty();
             },
             400);
-        return waiting.empty() ? "" : troubleOf(*waiting.front());
+        return waiting.empty() ? "" : describeTrouble(*waiting.front());
     }
 
     Spell* findSkill() const {
@@ -132,20 +134,21 @@ private:
         test.clearField();
         isCast_ = false;
     }
-    void field(const Skill& skill, bool isOurs) {
+    void addCaster(const Skill& skill, bool isOurs) {
         if (skill.tower.name.empty()) {
-            man = isOurs ? &test.put(skill.type, TEAM_PLAYER, PLACE) : &test.walker(skill.type, 51);
+            man = isOurs ? &test.put(skill.type, TEAM_PLAYER, PLACE_OF_CASTER)
+                         : &test.walker(skill.type, 51);
         } else {
-            tower_.moveToPoint = PLACE;
+            tower_.moveToPoint = PLACE_OF_CASTER;
             tower_.setLevel({test.game.cardDefinitions, {.name = skill.tower.name}},
                             skill.tower.level);
             man = tower_.warriors().front();
         }
-        man->setPosition(PLACE);
+        man->setPosition(PLACE_OF_CASTER);
         man->maxHp = DUMMY_HP;
         man->hp = 0.4 * DUMMY_HP;
     }
-    void makeReady(const Skill& skill) {
+    void giveReadySkill(const Skill& skill) {
         skill_ = skill.name;
         const Record entry = test.game.effectDefinitions.withDefaults(skill.entry);
         if (entry.find("chance")) {
@@ -158,9 +161,9 @@ private:
         }
     }
     GameUnit& addDummy(bool isOurs, Vec2 beside) {
-        if (isOurs) return test.dummy(PLACE + beside, TEAM_PLAYER, KNIGHT);
-        GameUnit& orc = test.walker(ORC, 51);  // some skills look only for those who walk a road
-        orc.setPosition(PLACE + beside);
+        if (isOurs) return test.dummy(PLACE_OF_CASTER + beside, TEAM_PLAYER, KNIGHT);
+        GameUnit& orc = test.walker(ORC, 51);  // some skills look only for enemies who walk a road
+        orc.setPosition(PLACE_OF_CASTER + beside);
         orc.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
         orc.hp = orc.maxHp = DUMMY_HP;
         return orc;
@@ -171,20 +174,20 @@ private:
     bool isCast_ = false;
 };
 
-TEST(BrokenCasts, LeaveEverybodyWell) {
+TEST(BrokenCasts, LeaveNobodyFrozenOrInvisible) {
     std::optional<Fight> fight(std::in_place);
     std::vector<std::string> untried;
-    for (const Skill& skill : everySkill(fight->test.game)) {
+    for (const Skill& skill : findAllSkills(fight->test.game)) {
         bool isTried = false;
-        for (const auto& [name, breakOff] : BREAKS) {
+        for (const auto& [name, interrupt] : INTERRUPTIONS) {
             for (int moment = 0; moment < 200; ++moment) {
-                if (fight->test.battle.isGameOwer()) fight.emplace();  // a boss has fallen
+                if (fight->test.battle.isGameOwer()) fight.emplace();  // a boss has died
                 if (!fight->cast(skill)) break;
                 fight->test.game.run(moment);
-                if (moment > 2 && fight->man->isIdle()) break;  // he has come to the end
+                if (moment > 2 && fight->man->isIdle()) break;  // the skill is over
                 isTried = true;
-                breakOff(*fight->man);
-                ASSERT_EQ(fight->lastingTrouble(), "")
+                interrupt(*fight->man);
+                ASSERT_EQ(fight->waitForTroubleToEnd(), "")
                     << skill.name << ", broken off by " << name << " after " << moment << " ticks";
             }
         }

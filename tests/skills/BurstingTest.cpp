@@ -1,4 +1,4 @@
-// The two creatures that are made to burst.
+// Checks the rabbit and the sheep that explode.
 #include "support/EnemySkills.h"
 
 namespace ravel {
@@ -8,34 +8,36 @@ using BurstingTest = EnemySkills;
 
 constexpr int SHEEP = 5, RABBIT = 30, BIRD = 52;
 
-TEST_F(BurstingTest, ARabbitBurstsAtItsFirstSwingOrItsDeath) {
+TEST_F(BurstingTest, ARabbitExplodesAtItsFirstBlowOrWhenItDies) {
     for (const bool isKilled : {false, true}) {
         test.clearField();
         GameUnit& rabbit = test.put(RABBIT, TEAM_PLAYER, {500, 400});
-        GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
+        GameUnit& orc = test.walker(ORC, 55);  // the rabbit looks only for enemies who walk a road
         orc.speed.setBase(0);
         orc.hp = orc.maxHp = DUMMY_HP;
         orc.armor.setBase(0);
         const GameUnit& bird = test.dummy({530, 400}, TEAM_ENEMY, BIRD);
         if (isKilled) kill(rabbit);
         ASSERT_NE(test.runUntil([&] { return rabbit.model->isRemoved(); }, 300), -1);
-        EXPECT_EQ(lost(orc), numberOf(rabbit.data, "RabitSuiside", "damage"));
-        EXPECT_EQ(lost(bird), 0);
+        EXPECT_EQ(lostHp(orc), numberOf(rabbit.data, "RabitSuiside", "damage"));
+        EXPECT_EQ(lostHp(bird), 0);
     }
 }
 
-TEST_F(BurstingTest, ASheepGoesOffAfterHalfAMinuteDeadOrAlive) {
+TEST_F(BurstingTest, ASheepExplodesAfterItsTimeDeadOrAlive) {
+    constexpr int TICKS_BEFORE = 400;
     for (const bool isKilled : {false, true}) {
         test.clearField();
         GameUnit& sheep = test.dummy({500, 400}, TEAM_PLAYER, SHEEP);
         const GameUnit& orc = test.dummy({520, 410});
         const GameUnit& knight = victim(480, 410);
-        test.game.run(400);
+        test.game.run(TICKS_BEFORE);
         if (isKilled) kill(sheep);
         const double seconds = numberOf(sheep.data, "SheepBangSpell", "time");
-        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }), (seconds - 1) * 31 - 400, 3);
-        EXPECT_EQ(lost(orc), numberOf(sheep.data, "SheepBangSpell", "damage"));
-        EXPECT_EQ(lost(knight), 0);
+        const double ticksLeft = (seconds - 1) * 31 - TICKS_BEFORE;
+        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }), ticksLeft, 3);
+        EXPECT_EQ(lostHp(orc), numberOf(sheep.data, "SheepBangSpell", "damage"));
+        EXPECT_EQ(lostHp(knight), 0);
         EXPECT_TRUE(sheep.isDead);
     }
 }

@@ -1,4 +1,4 @@
-// Status effects, one by one and in each other's way.
+// Checks status effects, alone and in combination.
 #include <gmock/gmock.h>
 
 #include "battle/ai/TameEnemy.h"
@@ -20,7 +20,7 @@ constexpr int SHEEP = 2, ZOMBIE = 58, SMALL_SPIDER = 81;
 struct CastsTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One with plain numbers and health to spare.
+    /// Adds an enemy with round numbers and a lot of health.
     GameUnit& target(double armor = 0, double magicArmor = 0) {
         GameUnit& man = test.dummy({500, 400});
         man.armor.setBase(armor);
@@ -31,9 +31,9 @@ struct CastsTest : testing::Test {
     }
 };
 
-// ---- each with each
+// ---- every effect with every other
 
-const std::map<std::string, CastData> ALL{
+const std::map<std::string, CastData> EVERY_CAST{
     {"AddArmor", {.armor = 10}},
     {"AddMagicArmor", {}},
     {"AddProtection", {}},
@@ -63,8 +63,8 @@ const std::map<std::string, CastData> ALL{
     {"Tame", {}},
 };
 
-/// All that effects may change.
-auto stateOf(const GameUnit& man) {
+/// Returns all values of a unit that status effects may change.
+auto valuesOf(const GameUnit& man) {
     return std::tuple{man.type.get(),        man.team.get(),       man.isBot.get(),
                       man.damage.get(),      man.armor.get(),      man.magicArmor.get(),
                       man.speed.get(),       man.range.get(),      man.isFlying.get(),
@@ -74,22 +74,23 @@ auto stateOf(const GameUnit& man) {
                       man.isPaused.get(),    man.isGrey.get(),     man.mcGuy->saturation};
 }
 
-TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefallsIt) {
-    ASSERT_EQ(ALL.size(), test.game.effectDefinitions.casts().size());
+TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirst) {
+    ASSERT_EQ(EVERY_CAST.size(), test.game.effectDefinitions.casts().size());
     enum Fate { Lives, IsCharmed, Dies, Vanishes };
+    constexpr int EARLIER = 4, SECOND_TIME = 10, LATER = 18;
     const auto check = [&](const auto& first, const auto& second, int firstTime, Fate fate) {
         test.clearField();
         GameUnit& man = test.walker(KNIGHT, 50);
         man.hp = man.maxHp = DUMMY_HP;
-        const auto before = stateOf(man);
-        const auto put = [&](const auto& entry, int time) {
-            CastData data = entry.second;
+        const auto before = valuesOf(man);
+        const auto addFor = [&](int time, const auto& cast) {
+            CastData data = cast.second;
             data.time = time;
-            man.addCast(entry.first, data);
+            man.addCast(cast.first, data);
         };
-        put(first, firstTime);
+        addFor(firstTime, first);
         test.game.run(2);
-        put(second, 10);
+        addFor(SECOND_TIME, second);
         test.game.run(2);
         std::optional<TameEnemy> taming;
         if (fate == IsCharmed) taming.emplace(man, Taming{.team = TEAM_PLAYER, .isCanMove = true});
@@ -98,37 +99,37 @@ TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefall
         test.game.run(8);
         if (taming) taming->remove();
         test.game.run(12);
-        for (const auto& [name, data] : ALL) man.removeCast(name);
-        EXPECT_EQ(stateOf(man), before);
+        for (const auto& [name, data] : EVERY_CAST) man.removeCast(name);
+        EXPECT_EQ(valuesOf(man), before);
         EXPECT_EQ(man.isDead, fate == Dies || fate == Vanishes);
         if (!man.isDead) EXPECT_TRUE(man.mcGuy->isPlaying());
     };
-    for (const auto& first : ALL) {
-        for (const auto& second : ALL) {
+    for (const auto& first : EVERY_CAST) {
+        for (const auto& second : EVERY_CAST) {
             SCOPED_TRACE(first.first + " and " + second.first);
-            check(first, second, 4, Lives);
-            check(first, second, 18, Lives);
-            check(first, second, 18, IsCharmed);
-            check(first, second, 18, Dies);
-            check(first, second, 18, Vanishes);
+            check(first, second, EARLIER, Lives);
+            check(first, second, LATER, Lives);
+            check(first, second, LATER, IsCharmed);
+            check(first, second, LATER, Dies);
+            check(first, second, LATER, Vanishes);
             if (HasFailure()) return;
         }
     }
 }
 
-// ---- orders
+// ---- orders during an effect
 
-struct SentHero : testing::Test {
-    TestBattle test{[] {
-                        BattleSetup setup = straightRoad();
-                        setup.heroes = {{.name = "Hero1", .type = 1001},
-                                        {.name = "Hero4", .type = 1004}};
-                        return setup;
-                    }(),
-                    skills::registerAll};
+struct HeroWithAnOrder : testing::Test {
+    static BattleSetup withHeroes() {
+        BattleSetup setup = straightRoad();
+        setup.heroes = {{.name = "Hero1", .type = 1001}, {.name = "Hero4", .type = 1004}};
+        return setup;
+    }
+
+    TestBattle test{withHeroes(), skills::registerAll};
     GameUnit& man = test.battle.heroes().addHero("Hero1", {299, 210})->man();
 
-    /// A finger that has dragged him is lifted there.
+    /// Gives the order of a finger that has dragged the hero and is lifted at `place`.
     static void send(GameUnit& hero, Vec2 place) {
         Touch release;
         release.phase = Touch::Phase::Ended;
@@ -136,7 +137,7 @@ struct SentHero : testing::Test {
         followOrder(hero, release);
     }
     void send(Vec2 place) { send(man, place); }
-    /// He stands at the start again, and has forgotten everything.
+    /// Puts the hero back to his first place without any order, and removes all other units.
     void beginAnew() {
         for (GameUnit* other : std::vector(test.battle.manArray())) {
             if (other != &man) other->deleteIt();
@@ -149,13 +150,13 @@ struct SentHero : testing::Test {
     }
 };
 
-TEST_F(SentHero, DoesWhatAFingerHasToldHimLastAfterAnyStatusEffect) {
-    for (const auto& [name, cast] : ALL) {
-        if (name == "Tame") continue;  // which befalls no hero
+TEST_F(HeroWithAnOrder, FollowsThePlayersLastOrderAfterAnyStatusEffect) {
+    for (const auto& [name, cast] : EVERY_CAST) {
+        if (name == "Tame") continue;  // Tame never affects heroes
         for (const auto& [isOnTheWay, isAttack] :
              {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
             beginAnew();
-            test.dummy({340, 210});  // whom he would rather fight
+            test.dummy({340, 210});  // an enemy whom the hero attacks if he may choose
             const GameUnit& enemy = test.dummy({600, 300});
             const Vec2 goal = isAttack ? enemy.hartPoint() : Vec2{599, 110};
             send({99, 210});
@@ -175,7 +176,7 @@ TEST_F(SentHero, DoesWhatAFingerHasToldHimLastAfterAnyStatusEffect) {
     }
 }
 
-TEST_F(SentHero, IsLedAfterNoEnemyWhoHasLeftTheField) {
+TEST_F(HeroWithAnOrder, DoesNotFollowAnEnemyWhoHasLeftTheField) {
     beginAnew();
     GameUnit& enemy = test.dummy({500, 210});
     send(enemy.hartPoint());
@@ -186,30 +187,31 @@ TEST_F(SentHero, IsLedAfterNoEnemyWhoHasLeftTheField) {
     EXPECT_LT((man.position() - Vec2{500, 210}).length(), MIN_MOVE_DIST);
 }
 
-TEST_F(SentHero, FightsAsHeLikesIfAStunBreaksInOnceHeHasStruck) {
+TEST_F(HeroWithAnOrder, ChoosesHisOwnTargetsIfHeIsStunnedAfterHisFirstBlow) {
     beginAnew();
     GameUnit& enemy = test.dummy({400, 210});
     send(enemy.hartPoint());
     ASSERT_GT(test.runUntil([&] { return enemy.hp < DUMMY_HP; }, 200), 0);
-    const double left = enemy.hp;
+    const double hpBeforeStun = enemy.hp;
     enemy.setPosition({800, 210});
     man.addCast("Stun", {.time = 10});
     test.game.run(200);
-    EXPECT_EQ(enemy.hp, left);
+    EXPECT_EQ(enemy.hp, hpBeforeStun);
 }
 
-TEST_F(SentHero, ShootsAtWhomHeWasToldToThoughAStunBreaksInAsHeAims) {
+TEST_F(HeroWithAnOrder, ShootsAtTheEnemyHeWasSentAtThoughHeIsStunnedWhileHeAims) {
     GameUnit& archer = test.battle.heroes().addHero("Hero4", {300, 400})->man();
-    const GameUnit &one = test.dummy({400, 400}), &other = test.dummy({300, 320});
+    const GameUnit& first = test.dummy({400, 400});
+    const GameUnit& second = test.dummy({300, 320});
     ASSERT_GT(test.runUntil([&] { return archer.currentTarget != nullptr; }, 200), 0);
-    const GameUnit& enemy = archer.currentTarget == &one ? other : one;
+    const GameUnit& enemy = archer.currentTarget == &first ? second : first;
     send(archer, enemy.hartPoint());
     ASSERT_GT(test.runUntil([&] { return archer.currentAnim == archer.anim_dist.get(); }, 200), 0);
     archer.addCast("Stun", {.time = 10});
     EXPECT_GT(test.runUntil([&] { return enemy.hp < DUMMY_HP; }, 200), 0);
 }
 
-TEST_F(SentHero, TakesNoOrderOfAnybodyElseWhileHeIsStunned) {
+TEST_F(HeroWithAnOrder, IgnoresOrdersThatAreNotThePlayersWhileHeIsStunned) {
     beginAnew();
     man.addCast("Stun", {.time = 30});
     moveCommand(man, {599, 210}, {.isStayPoint = true});
@@ -217,7 +219,7 @@ TEST_F(SentHero, TakesNoOrderOfAnybodyElseWhileHeIsStunned) {
     EXPECT_LT(man.position().x, 350);
 }
 
-TEST_F(CastsTest, OneThatLacksASettingNamesItselfAndWhatItNeeds) {
+TEST_F(CastsTest, TheErrorForAMissingSettingNamesTheEffectAndTheSetting) {
     const struct {
         const char *name, *needed;
         CastData data{};
@@ -227,9 +229,9 @@ TEST_F(CastsTest, OneThatLacksASettingNamesItselfAndWhatItNeeds) {
                  {"MinotaurBuff", "damage"}, {"MinotaurBuff", "armor", {.damage = 1}},
                  {"OrcCourage", "damage"},   {"Poison", "perDamage"},
                  {"Slow", "count"}};
-    std::map<std::string, CastData> others = ALL;
+    std::map<std::string, CastData> castsWithoutNeeds = EVERY_CAST;
     for (const auto& [name, needed, data] : cases) {
-        others.erase(name);
+        castsWithoutNeeds.erase(name);
         try {
             target().addCast(name, data);
             ADD_FAILURE() << name << " does without " << needed;
@@ -239,22 +241,23 @@ TEST_F(CastsTest, OneThatLacksASettingNamesItselfAndWhatItNeeds) {
                                        testing::HasSubstr("`" + std::string(needed) + "`")));
         }
     }
-    for (const auto& [name, data] : others) EXPECT_NO_THROW(target().addCast(name, {})) << name;
+    for (const auto& [name, data] : castsWithoutNeeds)
+        EXPECT_NO_THROW(target().addCast(name, {})) << name;
 }
 
 // ---- numbers
 
-TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {
+TEST_F(CastsTest, EffectsAddUpAndEachRemovesOnlyItsOwnChange) {
     GameUnit& man = target(20);
     man.addCast("AddArmor", {.time = 100, .armor = 10});
     man.addCast("AddArmor", {.time = 100, .armor = 25});
     man.addCast("AddArmor", {.time = 100, .armor = 5});
     EXPECT_EQ(man.armor, 45);
     man.addCast("AddProtection", {});
-    const double whole = man.armor;
-    EXPECT_GT(whole, 45);
+    const double protectedArmor = man.armor;
+    EXPECT_GT(protectedArmor, 45);
     man.removeCast("AddArmor");
-    EXPECT_EQ(man.armor, whole - 25);
+    EXPECT_EQ(man.armor, protectedArmor - 25);
     man.removeCast("AddProtection");
     EXPECT_EQ(man.armor, 20);
 
@@ -272,14 +275,14 @@ TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {
     EXPECT_EQ(man.speed, 6);
 }
 
-TEST_F(CastsTest, AFriendsAuraProlongsNoCurseAndACurseNoBlessing) {
-    for (const double first : {-0.5, 0.2}) {
+TEST_F(CastsTest, ABonusDoesNotProlongAPenaltyNorTheReverse) {
+    for (const double change : {-0.5, 0.2}) {
         GameUnit& man = target();
-        man.addCast("AddDamage", {.time = 40, .damage = first});
-        const double changed = man.damage;
+        man.addCast("AddDamage", {.time = 40, .damage = change});
+        const double changedDamage = man.damage;
         for (int tick = 0; tick < 40; tick += 10) {
-            man.addCast("AddDamage", {.time = 30, .damage = -first});
-            EXPECT_EQ(man.damage, changed);
+            man.addCast("AddDamage", {.time = 30, .damage = -change});
+            EXPECT_EQ(man.damage, changedDamage);
             test.game.run(10);
         }
         test.game.run(1);
@@ -287,11 +290,11 @@ TEST_F(CastsTest, AFriendsAuraProlongsNoCurseAndACurseNoBlessing) {
     }
 }
 
-TEST_F(CastsTest, WoundsHurtEverySecondThroughTheArmourOfTheirKind) {
+TEST_F(CastsTest, WoundsHurtEverySecondAndArmourOfTheirKindReducesThat) {
     const struct {
         const char* name;
         CastData data;
-        double lost;
+        double lostHp;
     } cases[] = {
         {"Blood", {.time = 90, .perDamage = 5}, 4 * 5},
         {"Fire", {.time = 60, .perDamage = 20}, 3 * 10},
@@ -299,32 +302,46 @@ TEST_F(CastsTest, WoundsHurtEverySecondThroughTheArmourOfTheirKind) {
         {"Parasite", {.time = 300, .perDamage = 6}, 10 * 3},
         {"Zombie", {.time = 300}, 0},
     };
-    for (const auto& [name, data, lost] : cases) {
+    for (const auto& [name, data, lostHp] : cases) {
         test.clearField();
         GameUnit& man = target(50, 50);
         man.addCast(name, data);
         test.game.run(400);
-        EXPECT_EQ(DUMMY_HP - man.hp, lost) << name;
+        EXPECT_EQ(DUMMY_HP - man.hp, lostHp) << name;
         EXPECT_FALSE(man.isHaveCast(name));
     }
 }
 
-TEST_F(CastsTest, SpidersOrAZombieRiseFromWhoeverDiesMarked) {
-    const auto rise = [&](const char* name, const CastData& data, int type, int count, int delay) {
+TEST_F(CastsTest, SpidersOrAZombieComeOutOfAUnitThatDiesWithTheirMark) {
+    const struct {
+        const char* name;
+        CastData data;
+        int newType, newCount, delay;
+    } cases[] = {
+        {.name = "Parasite",
+         .data = {.time = 300, .count = 2, .team = TEAM_PLAYER, .type = SMALL_SPIDER},
+         .newType = SMALL_SPIDER,
+         .newCount = 2,
+         .delay = 4},
+        {.name = "Zombie",
+         .data = {.team = TEAM_PLAYER},
+         .newType = ZOMBIE,
+         .newCount = 1,
+         .delay = 151},
+    };
+    for (const auto& row : cases) {
         test.clearField();
         GameUnit& man = target();
-        man.addCast(name, data);
+        man.addCast(row.name, row.data);
         man.haveDemage({.damage = 2 * DUMMY_HP});
-        const auto risen = [&] {
+        const auto countNewUnits = [&] {
             return std::ranges::count_if(test.battle.manArray(), [&](const GameUnit* unit) {
-                return unit->type == type && unit->team == TEAM_PLAYER;
+                return unit->type == row.newType && unit->team == TEAM_PLAYER;
             });
         };
-        EXPECT_EQ(test.runUntil([&] { return risen() == count; }, 200), delay) << name;
-    };
-    rise("Parasite", {.time = 300, .count = 2, .team = TEAM_PLAYER, .type = SMALL_SPIDER},
-         SMALL_SPIDER, 2, 4);
-    rise("Zombie", {.team = TEAM_PLAYER}, ZOMBIE, 1, 151);
+        const int delay = test.runUntil([&] { return countNewUnits() == row.newCount; }, 200);
+        EXPECT_EQ(delay, row.delay) << row.name;
+    }
 }
 
 TEST_F(CastsTest, AZombiesMarkIsPassedOnWithEveryBlow) {
@@ -335,9 +352,9 @@ TEST_F(CastsTest, AZombiesMarkIsPassedOnWithEveryBlow) {
     EXPECT_TRUE(other.isHaveCast("Zombie"));
 }
 
-// ---- stuns, shapes and sides
+// ---- stuns, other figures and other teams
 
-TEST_F(CastsTest, AStunHoldsAWalkerOnceThoughARefreshKeepsItsMark) {
+TEST_F(CastsTest, ARenewedStunHoldsAWalkerNoLongerButShowsLonger) {
     GameUnit& orc = test.walker(ORC);
     test.game.run(10);
     const Vec2 place = orc.position();
@@ -365,7 +382,7 @@ TEST_F(CastsTest, NauseaHoldsAWalkerForAsLongAsItIsRefreshed) {
     EXPECT_EQ(orc.position(), place);
 }
 
-TEST_F(CastsTest, FearDrivesAWalkerBackThroughAStunAndHoldsTheOthers) {
+TEST_F(CastsTest, FearDrivesAStunnedWalkerBackAndStunsAllOthers) {
     GameUnit& orc = test.walker(ORC, 50);
     test.game.run(5);
     const float x = orc.position().x;
@@ -379,7 +396,7 @@ TEST_F(CastsTest, FearDrivesAWalkerBackThroughAStunAndHoldsTheOthers) {
     EXPECT_TRUE(knight.isHaveCast("Stun"));
 }
 
-TEST_F(CastsTest, WhoeverIsHitInDeadlyIceVanishesAndPays) {
+TEST_F(CastsTest, AUnitHitInDeadlyIceVanishesAndPaysItsCoins) {
     int deaths = 0;
     test.game.observer.addEventListener(test.battle.scope, MONSTER_DIE,
                                         [&](auto&&...) { ++deaths; });
@@ -396,7 +413,7 @@ TEST_F(CastsTest, WhoeverIsHitInDeadlyIceVanishesAndPays) {
     test.game.run(60);
 }
 
-TEST_F(CastsTest, ASheepTrotsOnAndABuffThatEndsMeanwhileStaysEnded) {
+TEST_F(CastsTest, ASheepWalksOnAndABonusThatEndsMeanwhileDoesNotReturn) {
     GameUnit& orc = test.walker(ORC, 30);
     const double armor = orc.armor;
     test.game.run(5);
@@ -419,25 +436,26 @@ TEST_F(CastsTest, ASheepTrotsOnAndABuffThatEndsMeanwhileStaysEnded) {
     EXPECT_EQ(orc.pointToStay, post) << "he takes no orders";
 }
 
-TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
+TEST_F(CastsTest, AUnitThatLosesItsWillFinishesItsSkillAndIsFreeOfEarlierStuns) {
     constexpr int WITCH = 504;
     const struct {
         const char* name;
-        bool rootsCome, isFree;
+        bool finishesItsSkill, isFreeOfEarlierStuns;
     } cases[] = {
         {"Hex", true, true}, {"Crazy", true, true}, {"Tame", true, true}, {"Stun", false, false}};
-    for (const auto& [name, rootsCome, isFree] : cases) {
+    for (const auto& [name, finishesItsSkill, isFreeOfEarlierStuns] : cases) {
         SCOPED_TRACE(name);
         test.clearField();
         GameUnit& witch = test.walker(WITCH, 50);
-        witch.currentPoint = 95;  // so near the end she calls nobody
+        witch.currentPoint = 95;  // so near the end of the road the witch summons nobody
         castOnly(witch);
         const GameUnit& knight = test.dummy(witch.position() + Vec2{100, 0}, TEAM_PLAYER, KNIGHT);
         const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST && !knight.isDead; };
         ASSERT_NE(test.runUntil(isCasting, 1000), -1);
         witch.addCast(name, {.time = 200});
         test.game.run(20);
-        EXPECT_EQ(knight.isHaveCast("Stun"), rootsCome);
+        const bool isHeldByRoots = knight.isHaveCast("Stun");
+        EXPECT_EQ(isHeldByRoots, finishesItsSkill);
 
         test.clearField();
         GameUnit& orc = test.walker(ORC, 50);
@@ -448,26 +466,28 @@ TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
         const Vec2 place = orc.position();
         orc.addCast(name, {.time = 100});
         test.game.run(40);
-        EXPECT_EQ(orc.position() != place, isFree);
-        EXPECT_EQ(!orc.isPaused, isFree);
+        EXPECT_EQ(orc.position() != place, isFreeOfEarlierStuns);
+        EXPECT_EQ(!orc.isPaused, isFreeOfEarlierStuns);
     }
 }
 
-TEST_F(CastsTest, AFigureWalksAndStandsAsItsUnitDoes) {
-    constexpr int SETTING_OUT = 3;  // ticks, from one walk to the next
+TEST_F(CastsTest, AFigureRunsExactlyWhileItsUnitMoves) {
+    constexpr int LONGEST_START = 3;  // ticks that a unit may run on the spot when it sets off
     const std::array effects{"Stun",    "StunElectric", "StunIce", "StunStone", "Vomiting",
                              "FearRun", "Hex",          "Crazy",   "Tame"};
-    const auto watch = [&](const GameUnit& orc) {
-        int steps = 0, onTheSpot = 0;
+    const auto checkWalk = [&](const GameUnit& orc) {
+        int steps = 0, ticksOnTheSpot = 0;
         for (int tick = 0; tick < 150; ++tick) {
             const Vec2 place = orc.position();
             test.game.frame();
             const bool isRunning = orc.mcGuy->isPlaying() && orc.currentAnim == orc.anim_run.get();
             const bool isMoving = orc.position() != place;
             if (isMoving) ++steps;
-            onTheSpot = isRunning && !isMoving ? onTheSpot + 1 : 0;
+            const bool runsOnTheSpot = isRunning && !isMoving;
+            ticksOnTheSpot = runsOnTheSpot ? ticksOnTheSpot + 1 : 0;
             ASSERT_TRUE(isRunning || !isMoving) << "glides after " << tick << " ticks";
-            ASSERT_LE(onTheSpot, SETTING_OUT) << "runs on the spot after " << tick << " ticks";
+            ASSERT_LE(ticksOnTheSpot, LONGEST_START)
+                << "runs on the spot after " << tick << " ticks";
         }
         EXPECT_GT(steps, 0);
     };
@@ -480,29 +500,29 @@ TEST_F(CastsTest, AFigureWalksAndStandsAsItsUnitDoes) {
             orc.addCast(first, {.time = 60});
             test.game.run(10);
             orc.addCast(second, {.time = 60});
-            watch(orc);
+            checkWalk(orc);
         }
     }
 }
 
-TEST_F(CastsTest, WhoeverIsStruckByLightningJerksEveryThirdTick) {
+TEST_F(CastsTest, AUnitStunnedByLightningChangesItsPoseEveryThirdTick) {
     GameUnit& man = target();
     std::vector<int> poses;
-    const auto watch = [&](int time) {
+    const auto recordPoses = [&](int time) {
         for (int tick = 0; tick < time; ++tick) {
             test.game.frame();
             poses.push_back(man.mcGuy->frame());
         }
     };
     man.addCast("StunElectric", {.time = 60});
-    watch(10);
+    recordPoses(10);
     man.addCast("StunElectric", {.time = 60});
-    watch(6);
+    recordPoses(6);
     EXPECT_THAT(poses, testing::ElementsAre(1, 1, 10, 10, 10, 1, 1, 1, 10, 10,  //
                                             10, 10, 10, 10, 10, 1));
 }
 
-TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {
+TEST_F(CastsTest, ACrazyUnitIsEverybodysEnemyForTheTimeLastGiven) {
     GameUnit& man = target();
     man.addCast("Crazy", {.time = 200});
     EXPECT_GE(man.team, 1000);

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int BIRD = 52;
 
-/// The archer of a tower of that level on the only spot, where it stands with one more skill.
-GameUnit& fieldElf(TestBattle& test, int level, const char* entry) {
+/// Builds a tower of that level on the only spot, and returns its archer, who gets one more skill.
+GameUnit& addTowerWithElf(TestBattle& test, int level, const char* entry) {
     Tower& tower = *test.battle.towerArray()[0];
     tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Elf", .level = 9}), level);
     GameUnit& elf = *tower.warriors()[0];
@@ -18,8 +18,8 @@ GameUnit& fieldElf(TestBattle& test, int level, const char* entry) {
     return elf;
 }
 
-TEST(ElfFearSpell, OnlyWalkersRunAwayAndOnlyIfItHurts) {
-    constexpr int TREE = 59;  // proof against arrows
+TEST(ElfFearSpell, OnlyWalkersRunAwayAndOnlyFromArrowsThatHurt) {
+    constexpr int TREE = 59;  // arrows can't hurt it
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
     elf.addSpells(
@@ -34,27 +34,27 @@ TEST(ElfFearSpell, OnlyWalkersRunAwayAndOnlyIfItHurts) {
     EXPECT_FALSE(guard.isHaveCast("FearRun"));
 }
 
-TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchersDeath) {
+TEST(ElfTowerSpell, TheTowersArrowsHitTheMostDangerousEnemyEvenAfterTheArchersDeath) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf =
-        fieldElf(test, 1, R"({"name": "ElfTowerSpell", "reloading": 60, "damage": 10000})");
+        addTowerWithElf(test, 1, R"({"name": "ElfTowerSpell", "reloading": 60, "damage": 10000})");
     const Tower& tower = *elf.parentTower;
     const GameUnit& farther = test.dummy({420, 400});
     const GameUnit& bird = test.dummy({560, 380}, TEAM_ENEMY, BIRD);
     ASSERT_GT(test.runUntil([&] { return tower.coolDown > 0; }, 200), 0);
     EXPECT_GE(tower.coolDown, 59);
     elf.death();
-    const auto arrowsShown = [&] {
+    const auto countShownArrows = [&] {
         return std::ranges::count(tower.building().shownParts(), "Arrow",
                                   &BoneSprite::ShownPart::name);
     };
-    EXPECT_EQ(arrowsShown(), 0);
-    const int first = test.runUntil([&] { return arrowsShown() > 0; }, 200);
-    EXPECT_GT(first, 90);
-    EXPECT_EQ(arrowsShown(), 1) << "each comes back by itself";
-    test.game.run(120 - first);
-    EXPECT_EQ(arrowsShown(), 3);
-    EXPECT_EQ(static_cast<int>((DUMMY_HP - bird.hp) / 10000), arrowsShown());
+    EXPECT_EQ(countShownArrows(), 0);
+    const int timeToFirstArrow = test.runUntil([&] { return countShownArrows() > 0; }, 200);
+    EXPECT_GT(timeToFirstArrow, 90);
+    EXPECT_EQ(countShownArrows(), 1) << "the arrows return one after the other";
+    test.game.run(120 - timeToFirstArrow);
+    EXPECT_EQ(countShownArrows(), 3);
+    EXPECT_EQ(static_cast<int>((DUMMY_HP - bird.hp) / 10000), countShownArrows());
     EXPECT_GT(farther.hp, DUMMY_HP - 10000);
 }
 
@@ -77,7 +77,7 @@ TEST(GendalfSpell, OneEagleAtATimeBringsCoinsAndLongerShots) {
     EXPECT_EQ(test.battle.money() - money, 50);
 }
 
-TEST(ElfArrowsSpell, SixArrowsGoOnToTheNextEnemyWhenOneFalls) {
+TEST(ElfArrowsSpell, TheArcherShootsAtTheNextEnemyWhenTheFirstDies) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
     elf.range.setBase(120);
@@ -89,12 +89,13 @@ TEST(ElfArrowsSpell, SixArrowsGoOnToTheNextEnemyWhenOneFalls) {
     ASSERT_GE(test.runUntil([&] { return volley.isSelect(); }, 100), 30);
     volley.execute();
     EXPECT_EQ(elf.leftOrRight(), -1);
-    test.game.run(11 + 25);
+    constexpr int AIMING = 11, FLIGHT = 25;
+    test.game.run(AIMING + FLIGHT);
     EXPECT_EQ(DUMMY_HP - first.hp, 10000);
     first.death();
     test.game.run(80);
     EXPECT_EQ(elf.leftOrRight(), 1);
-    // Two were already in the air when the first one fell.
+    // Two of the six arrows were already flying at the first enemy when he died.
     EXPECT_EQ(DUMMY_HP - second.hp, 30000);
 }
 

@@ -1,4 +1,5 @@
-// The first ten battles as they ship, played without a window by somebody with knights and elves.
+// Plays the first ten battles with the game's own data, without a window, for a player with knights
+// and elves.
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"
@@ -13,30 +14,31 @@
 namespace ravel {
 namespace {
 
-/// Fills the spots with his cards in turn, and raises towers with what is left.
+/// Builds towers from the player's cards in turn, and upgrades them once no spot is free.
 void spendCoins(GameEngine& battle) {
     const std::vector<Card>& deck = battle.setup.towerCards;
     const auto& towers = battle.towerArray();
-    const bool isFull = std::ranges::none_of(towers, &Tower::isStartTower);
+    const bool hasNoFreeSpot = std::ranges::none_of(towers, &Tower::isStartTower);
     for (std::size_t i = 0; i < towers.size(); ++i) {
         Tower& tower = *towers[i];
-        if (!isFull && !tower.isStartTower()) continue;
+        if (!hasNoFreeSpot && !tower.isStartTower()) continue;
+        const Card& nextCard = deck[i % deck.size()];
         const TowerCard card =
-            tower.card().value_or(TowerCard(battle.game.cardDefinitions, deck[i % deck.size()]));
+            tower.card().value_or(TowerCard(battle.game.cardDefinitions, nextCard));
         if (tower.getMaxLevel(card)) tower.grade(card, card.currentLevel);
     }
 }
 
 struct FirstChapter : testing::TestWithParam<int> {};
 
-TEST_P(FirstChapter, BattleIsPlayedThroughAllItsWaves) {
+TEST_P(FirstChapter, CanBePlayedThroughAllItsWaves) {
     TestGame game;
     skills::registerAll(game);
     const std::string node = "level" + std::to_string(GetParam());
-    BattleSetup setup =
-        setupFor(game, game.levelDefinitions.planOf(game.levels.getLevelDataFile(node).level));
+    const std::string& level = game.levels.getLevelDataFile(node).level;
+    BattleSetup setup = setupFor(game, game.levelDefinitions.planOf(level));
     setup.towerCards = {{.name = "Knight", .level = 3}, {.name = "Elf", .level = 3}};
-    // He is no good player, and an early defeat would leave the later waves untried.
+    // This player isn't good, and an early defeat would leave the later waves untested.
     setup.balance.monstersTotal = 10'000;
 
     BattleHost host;

@@ -1,4 +1,4 @@
-// What the forest's enemies do to those in their way.
+// Checks the skills of the forest's enemies.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
@@ -14,7 +14,7 @@ constexpr int BIG_TREE = 72;
 
 struct ForestTest : EnemySkills {};
 
-TEST_F(ForestTest, AWolfIsHiddenOnlyWhileItWalks) {
+TEST_F(ForestTest, AHiddenWolfIsInvisibleOnlyWhileItWalks) {
     GameUnit& wolf = test.walker(HIDDEN_WOLF, 20);
     test.game.run(10);
     EXPECT_TRUE(wolf.isInvisible);
@@ -28,26 +28,26 @@ TEST_F(ForestTest, AWolfIsHiddenOnlyWhileItWalks) {
     EXPECT_EQ(wolf.mcGuyContainer->alpha, 1);
 }
 
-TEST_F(ForestTest, BarkStopsArrowsAndNothingElse) {
+TEST_F(ForestTest, BarkReducesTheDamageOfArrowsOnly) {
     const auto throughBark = [this](int type) {
         return 1 - numberOf(test.game.roster.getData(type), "ArrowBlockSpell", "armor") / 100;
     };
     const struct {
         int type;
-        SubType how;
-        double lost;
+        SubType subType;
+        double lostHp;
     } cases[] = {{TREE, SubType::ARROW, 25 * throughBark(TREE)},
                  {TREE, SubType::NONE, 25},
                  {BIG_TREE, SubType::ARROW, 25 * throughBark(BIG_TREE)},
                  {BIG_TREE, SubType::POISON, 25}};
     for (const auto& row : cases) {
         GameUnit& tree = test.dummy({500, 400}, TEAM_ENEMY, row.type);
-        tree.haveDemage({.damage = 25, .subType = row.how});
-        EXPECT_NEAR(lost(tree), row.lost, 1e-6) << row.type;
+        tree.haveDemage({.damage = 25, .subType = row.subType});
+        EXPECT_NEAR(lostHp(tree), row.lostHp, 1e-6) << row.type;
     }
 }
 
-TEST_F(ForestTest, AWolfMageShieldsTwoOrMoreAlliesOfAnyKindAgainstMagic) {
+TEST_F(ForestTest, AWolfMageProtectsAtLeastTwoOtherUnitsFromMagic) {
     const GameUnit& mage = caster(WOLF_MAGE);
     const GameUnit& twin = test.dummy({480, 400}, TEAM_ENEMY, WOLF_MAGE);
     const GameUnit& orc = test.dummy({520, 400});
@@ -61,19 +61,19 @@ TEST_F(ForestTest, AWolfMageShieldsTwoOrMoreAlliesOfAnyKindAgainstMagic) {
     for (const GameUnit* other : {&twin, &mage}) EXPECT_FALSE(other->isHaveCast("AddMagicArmor"));
 }
 
-TEST_F(ForestTest, AWolfMagesLightningFollowsWhoeverHeHasChosen) {
+TEST_F(ForestTest, AWolfMagesLightningHitsItsTargetWhereverThatHasGone) {
     const GameUnit& mage = caster(WOLF_MAGE);
     GameUnit& knight = victim(800);
     ASSERT_NE(test.runUntil([&] { return mage.currentAnim == ANIM_ATTACK2; }, 800), -1);
     knight.setPosition({100, 200});
     test.game.run(16);
-    EXPECT_EQ(lost(knight), 0);
+    EXPECT_EQ(lostHp(knight), 0);
     test.game.run(2);
-    EXPECT_GE(lost(knight), mage.data.damage);
+    EXPECT_GE(lostHp(knight), mage.data.damage);
 }
 
-TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
-    const auto boar = [&]() -> const GameUnit* {
+TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHisRoadEndsSoon) {
+    const auto findBoar = [&]() -> const GameUnit* {
         const auto& units = test.battle.manArray();
         const auto found = std::ranges::find_if(
             units, [](const GameUnit* man) { return man->type == BOAR && !man->isDead; });
@@ -82,18 +82,18 @@ TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
     GameUnit& summoner = test.walker(SUMMONER, 40);
     summoner.speed.setBase(0);
     ASSERT_NE(test.runUntil([&] { return summoner.currentAnim == ANIM_CAST; }, 800), -1);
-    EXPECT_EQ(test.runUntil([&] { return boar() != nullptr; }, 100), 51);
-    ASSERT_TRUE(boar());
-    EXPECT_NEAR(boar()->position().x, summoner.position().x + 40, 41);
-    EXPECT_NEAR(boar()->position().y, 400, 31);
-    EXPECT_TRUE(boar()->isBot);
+    EXPECT_EQ(test.runUntil([&] { return findBoar() != nullptr; }, 100), 51);
+    ASSERT_TRUE(findBoar());
+    EXPECT_NEAR(findBoar()->position().x, summoner.position().x + 40, 41);
+    EXPECT_NEAR(findBoar()->position().y, 400, 31);
+    EXPECT_TRUE(findBoar()->isBot);
 
     test.clearField();
     test.walker(SUMMONER, 98).speed.setBase(0);
-    EXPECT_EQ(test.runUntil([&] { return boar() != nullptr; }, 600), -1);
+    EXPECT_EQ(test.runUntil([&] { return findBoar() != nullptr; }, 600), -1);
 }
 
-TEST_F(ForestTest, ABeastTearsOffTheHeadOfWhoeverStandsBeforeIt) {
+TEST_F(ForestTest, ABeastThatRisesTearsOffTheHeadOfTheEnemyInFrontOfIt) {
     int heads = 0;
     test.game.observer.addEventListener(test.battle.scope, HEAD_OFF, [&](auto&&...) { ++heads; });
     const GameUnit& aside = victim(500, 430);
@@ -110,12 +110,12 @@ TEST_F(ForestTest, ABeastTearsOffTheHeadOfWhoeverStandsBeforeIt) {
     EXPECT_TRUE(beast.model->isVisible);
 }
 
-TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
+TEST_F(ForestTest, ADeadWerewolfRisesAsABeastAndARisingUnitIsInvisibleAtFirst) {
     GameUnit& werewolf = test.walker(WEREWOLF, 50);
     test.game.run(5);
     const Token held = test.battle.holdEnd();
     werewolf.haveDemage({.damage = 1e6});
-    test.battle.decide(true);  // which keeps nobody down
+    test.battle.decide(true);  // the end of the battle doesn't keep the beast from rising
     test.game.run(6);
     ASSERT_EQ(test.battle.manArray().size(), 1U);
     const GameUnit& beast = *test.battle.manArray()[0];
@@ -135,7 +135,7 @@ TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
     EXPECT_TRUE(sheep.model->isVisible);
 }
 
-TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {
+TEST_F(ForestTest, AShortStunDoesNotMakeThemForgetTheirTarget) {
     for (const int type : {GIANT, WOLF_MAGE}) {
         SCOPED_TRACE(type);
         GameUnit& enemy = caster(type);
@@ -145,13 +145,13 @@ TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {
         enemy.addCast("Stun", {.time = 1});
         knight.setPosition({900, 100});
         test.game.run(80);
-        EXPECT_GT(lost(knight), 0);
+        EXPECT_GT(lostHp(knight), 0);
         enemy.deleteIt();
         knight.deleteIt();
     }
 }
 
-TEST_F(ForestTest, ABoulderCrushesFriendAndFoeButNothingInTheAir) {
+TEST_F(ForestTest, ABoulderHurtsFriendAndFoeButNoFlyers) {
     const GameUnit& giant = caster(GIANT);
     const double damage = numberOf(giant.data, "StoneDropSpell", "damage");
     GameUnit& knight = victim(620);
@@ -161,27 +161,27 @@ TEST_F(ForestTest, ABoulderCrushesFriendAndFoeButNothingInTheAir) {
     weak.hp = damage / 2;
     ASSERT_NE(test.runUntil([&] { return giant.currentAnim == ANIM_CAST; }, 2000), -1);
     EXPECT_NEAR(test.runUntil([&] { return knight.hp < DUMMY_HP; }, 100), 72, 2);
-    EXPECT_EQ(lost(knight), damage);
-    EXPECT_EQ(lost(orc), damage);
-    EXPECT_EQ(lost(bird), 0);
+    EXPECT_EQ(lostHp(knight), damage);
+    EXPECT_EQ(lostHp(orc), damage);
+    EXPECT_EQ(lostHp(bird), 0);
     EXPECT_TRUE(weak.model->isRemoved());
 }
 
-TEST_F(ForestTest, ABomberGoesOffWithEveryBlowAndWithHisLast) {
+TEST_F(ForestTest, ABomberExplodesForwardsWithEachBlowAndBackwardsWhenHeDies) {
     GameUnit& bomber = caster(BOMBER);
     const GameUnit& behind = victim(450);
     const GameUnit& far = victim(610);
     bomber.loadSkin(ANIM_ATTACK1);
     test.game.run(24);
-    EXPECT_GE(lost(far), bomber.data.damage);
-    EXPECT_EQ(lost(behind), 0);
-    const double before = lost(far);
+    EXPECT_GE(lostHp(far), bomber.data.damage);
+    EXPECT_EQ(lostHp(behind), 0);
+    const double lostHpBeforeDeath = lostHp(far);
     bomber.haveDemage({.damage = 1e6});
-    EXPECT_GE(lost(behind), bomber.data.damage);
-    EXPECT_EQ(lost(far), before);
+    EXPECT_GE(lostHp(behind), bomber.data.damage);
+    EXPECT_EQ(lostHp(far), lostHpBeforeDeath);
 }
 
-TEST_F(ForestTest, AMummyPoisonsAllBeforeItAndAZombieMarksWhomItHits) {
+TEST_F(ForestTest, AMummyPoisonsAllInFrontOfItAndAZombieTurnsItsVictimsIntoZombies) {
     GameUnit& mummy = caster(MUMMY);
     const GameUnit& knight = victim(540);
     const GameUnit& other = victim(560, 410);

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int HEALER = 180;
 
-TEST(SlowSpell, SlowsWhomeverTheHealerHits) {
+TEST(SlowSpell, SlowsEveryEnemyThatTheHealerHits) {
     constexpr int THIRD_HEALER = 182;
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& healer = test.dummy({500, 400}, TEAM_PLAYER, THIRD_HEALER);
@@ -18,7 +18,7 @@ TEST(SlowSpell, SlowsWhomeverTheHealerHits) {
               numberOf(healer.data, "SlowSpell", "time") + 1);
 }
 
-TEST(HealerHealSpell, MendsWhoeverIsWorstOff) {
+TEST(HealerHealSpell, HealsTheMostWoundedFriend) {
     struct Case {
         const char* hp;
         double before, after;
@@ -28,51 +28,51 @@ TEST(HealerHealSpell, MendsWhoeverIsWorstOff) {
                                   std::string(c.hp) + "}");
         TestBattle& test = healer.test;
         healer.man.hp /= 2;
-        const auto put = [&](Vec2 place, double hp) -> GameUnit& {
+        const auto addKnight = [&](Vec2 place, double hp) -> GameUnit& {
             GameUnit& knight = test.dummy(place, TEAM_PLAYER, KNIGHT);
             knight.maxHp = 100;
             knight.hp = hp;
             return knight;
         };
-        put({520, 400}, 100);
-        put({900, 400}, 1);
-        EXPECT_FALSE(healer.isReady()) << "he never heals himself";
-        const GameUnit& scratched = put({540, 400}, 80);
-        GameUnit& wounded = put({560, 400}, c.before);
-        ASSERT_TRUE(healer.cast(1));
+        addKnight({520, 400}, 100);
+        addKnight({900, 400}, 1);
+        EXPECT_FALSE(healer.becomesReady()) << "he never heals himself";
+        const GameUnit& scratched = addKnight({540, 400}, 80);
+        GameUnit& wounded = addKnight({560, 400}, c.before);
+        ASSERT_TRUE(healer.castWhenReady(1));
         EXPECT_EQ(test.runUntil([&] { return wounded.hp > c.before; }, 50), 16);
         EXPECT_EQ(wounded.hp, c.after);
         EXPECT_EQ(scratched.hp, 80);
     }
 }
 
-TEST(HealerHealSpell, IsReadyAgainAtOnceIfItCameTooLate) {
+TEST(HealerHealSpell, IsReadyAgainAtOnceIfItsTargetDied) {
     Caster healer(HEALER, R"({"name": "HealerHealSpell", "reloading": 60})");
     std::vector<GameUnit*> knights;
     for (const int hp : {10, 20}) {
         knights.push_back(&healer.test.dummy({520, 400}, TEAM_PLAYER, KNIGHT));
         knights.back()->hp = hp;
     }
-    ASSERT_TRUE(healer.cast());
+    ASSERT_TRUE(healer.castWhenReady());
     knights[0]->death();
     healer.test.game.run(20);
-    EXPECT_TRUE(healer.isReady(0));
+    EXPECT_TRUE(healer.becomesReady(0));
 }
 
-TEST(HealerDamageSpell, HeartensUpToNineFriendsButNotHimself) {
+TEST(HealerDamageSpell, GivesMoreDamageToNineFriendsButNotToHimself) {
     Caster healer(HEALER,
                   R"({"name": "HealerDamageSpell", "reloading": 60, "time": 240, "damage": 0.2})");
     TestBattle& test = healer.test;
-    EXPECT_FALSE(healer.isReady());
+    EXPECT_FALSE(healer.becomesReady());
     std::vector<GameUnit*> knights;
     for (int i = 0; i < 12; ++i) knights.push_back(&test.dummy({520, 400}, TEAM_PLAYER, KNIGHT));
-    ASSERT_TRUE(healer.cast(1));
-    const auto hearty = [&] {
+    ASSERT_TRUE(healer.castWhenReady(1));
+    const auto countStrengthened = [&] {
         return std::ranges::count_if(knights,
                                      [](GameUnit* man) { return man->isHaveCast("AddDamage"); });
     };
     test.game.run(7);
-    EXPECT_EQ(hearty(), 9);
+    EXPECT_EQ(countStrengthened(), 9);
     EXPECT_FALSE(healer.man.isHaveCast("AddDamage"));
 }
 

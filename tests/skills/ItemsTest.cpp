@@ -1,4 +1,5 @@
-// What cards give a unit: more in its blows, thorns, and staffs, books and bombs to use.
+// Checks the skills that cards give to a unit: effects of its blows, thorns, staffs, books and
+// bombs.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
@@ -14,24 +15,24 @@ constexpr int MAGE = 1004, PALADIN = 1005, HEROINE = 1006;
 struct ItemsTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    static void give(GameUnit& man, const std::string& entry) {
+    static void giveSkill(GameUnit& man, const std::string& entry) {
         man.addSpells(std::array{Record::parse(entry)});
     }
-    /// With his own will, but too strong to fall.
-    GameUnit& hero(int type, const std::string& entry) {
+    /// Adds a hero with his normal AI, but with too much health to die.
+    GameUnit& addStrongHero(int type, const std::string& entry) {
         GameUnit& man = test.put(type, TEAM_PLAYER, {500, 400});
         man.hp = man.maxHp = DUMMY_HP;
-        give(man, entry);
+        giveSkill(man, entry);
         return man;
     }
 };
 
-TEST_F(ItemsTest, HitsPoisonBleedStunOrBurn) {
+TEST_F(ItemsTest, SomeCardsMakeHitsPoisonBleedStunOrBurn) {
     const struct {
         const char* entry;
         const char* cast;
         bool isOnFlyers;
-        double more;  ///< damage at once
+        double extraDamage;  ///< beside that of the status effect
     } cases[] = {
         {R"({"name": "PoisonAttackSpell", "perDamage": 5})", "Poison", true, 0},
         {R"({"name": "PasivBloodSpell", "chance": 1})", "Blood", false, 0},
@@ -43,62 +44,63 @@ TEST_F(ItemsTest, HitsPoisonBleedStunOrBurn) {
         SCOPED_TRACE(row.entry);
         test.clearField();
         GameUnit& knight = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-        give(knight, row.entry);
+        giveSkill(knight, row.entry);
         GameUnit& orc = test.dummy({540, 400});
         GameUnit& bird = test.dummy({540, 400}, TEAM_ENEMY, BIRD);
         bird.immunity.clear();
         for (GameUnit* target : {&orc, &bird}) knight.setDamage(*target, {.damage = 10});
         EXPECT_EQ(orc.isHaveCast(row.cast), *row.cast != '\0');
         EXPECT_EQ(bird.isHaveCast(row.cast), row.isOnFlyers);
-        EXPECT_EQ(orc.hp, DUMMY_HP - 10 - row.more);
+        EXPECT_EQ(orc.hp, DUMMY_HP - 10 - row.extraDamage);
     }
 }
 
 TEST_F(ItemsTest, AVampireIsHealedByHisHits) {
+    constexpr double MISSING_HP = 1000;
     for (const auto& [vampire, least, most] : {std::tuple{"5", 5, 5}, {"0.5", 50, 63}}) {
         GameUnit& knight = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
         knight.damage.setBase(100);
-        knight.hp -= 1000;
-        give(knight, R"({"name": "PasivVampiricSpell", "chance": 1, "vampire": )" +
-                         std::string(vampire) + "}");
+        knight.hp -= MISSING_HP;
+        giveSkill(knight, R"({"name": "PasivVampiricSpell", "chance": 1, "vampire": )" +
+                              std::string(vampire) + "}");
         knight.setDamage(test.dummy({540, 400}), {.damage = 1});
-        const double healed = knight.hp - (DUMMY_HP - 1000);
+        const double healed = knight.hp - (DUMMY_HP - MISSING_HP);
         EXPECT_GE(healed, least);
         EXPECT_LE(healed, most);
     }
 }
 
-TEST_F(ItemsTest, ThornsHurtWhoeverStandsNear) {
+TEST_F(ItemsTest, ThornsReturnDamageToEnemiesNearby) {
     GameUnit& knight = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-    give(knight, R"({"name": "SpikeSpell", "coef": 0.15, "range": 80})");
+    giveSkill(knight, R"({"name": "SpikeSpell", "coef": 0.15, "range": 80})");
     const GameUnit& near = test.dummy({560, 400});
     const GameUnit& far = test.dummy({600, 400});
     const struct {
         Hit hit;
-        double back;
+        double returnedDamage;
     } cases[] = {{{.damage = 100, .damageType = DamageType::PHYS}, 15},
                  {{.damage = 6, .damageType = DamageType::PHYS}, 0},
                  {{.damage = 2000, .damageType = DamageType::PHYS}, 0},
                  {{.damage = 100, .damageType = DamageType::MAGIC}, 0},
                  {{.damage = 100, .damageType = DamageType::PHYS, .subType = SubType::RETURN}, 0}};
     for (const auto& row : cases) {
-        const double hp = near.hp, own = knight.hp;
+        const double enemyHpBefore = near.hp, knightHpBefore = knight.hp;
         knight.haveDemage(row.hit);
-        EXPECT_EQ(hp - near.hp, row.back);
-        EXPECT_EQ(own - knight.hp, row.hit.damage);
+        EXPECT_EQ(enemyHpBefore - near.hp, row.returnedDamage);
+        EXPECT_EQ(knightHpBefore - knight.hp, row.hit.damage);
     }
     EXPECT_EQ(far.hp, DUMMY_HP);
 }
 
-TEST_F(ItemsTest, PoisonNeverHarmsWhoeverBlocksIt) {
+TEST_F(ItemsTest, PoisonNeverHarmsAUnitThatBlocksIt) {
     GameUnit& knight = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
-    give(knight, R"({"name": "PoisonBlockSpell", "armor": 10})");
+    giveSkill(knight, R"({"name": "PoisonBlockSpell", "armor": 10})");
     knight.addCast("Poison", {.time = 300, .perDamage = 50});
     test.game.run(100);
     EXPECT_EQ(knight.hp, DUMMY_HP);
 }
 
-TEST_F(ItemsTest, SomeSwingsReachTheNeighbourButNobodyBehind) {
+TEST_F(ItemsTest, SomeSwingsHitNeighboursButNobodyBehind) {
     const struct {
         const char* entry;
         bool isOnOthers;
@@ -112,7 +114,7 @@ TEST_F(ItemsTest, SomeSwingsReachTheNeighbourButNobodyBehind) {
         SCOPED_TRACE(row.entry);
         test.clearField();
         GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {500, 400});
-        give(knight, row.entry);
+        giveSkill(knight, row.entry);
         const GameUnit& orc = test.dummy({500 + MELEE_DISTANCE, 400});
         const GameUnit& other = test.dummy({560, 425});
         const GameUnit& behind = test.dummy({500 - MELEE_DISTANCE, 400});
@@ -123,16 +125,16 @@ TEST_F(ItemsTest, SomeSwingsReachTheNeighbourButNobodyBehind) {
     }
 }
 
-TEST_F(ItemsTest, LightningFindsItsVictimAnywhere) {
+TEST_F(ItemsTest, LightningReachesEnemiesAnywhereOnTheField) {
     GameUnit& knight = test.dummy({100, 100}, TEAM_PLAYER, KNIGHT);
-    give(knight, R"({"name": "PasivLightSpell", "damage": 40, "reloading": 60})");
+    giveSkill(knight, R"({"name": "PasivLightSpell", "damage": 40, "reloading": 60})");
     const GameUnit& orc = test.dummy({1000, 700});
     EXPECT_NE(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 70), -1);
     EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP - 40; }, 70), 61);
 }
 
-TEST_F(ItemsTest, AStaffHealsThoseWhoAreWorstOff) {
-    GameUnit& mage = hero(
+TEST_F(ItemsTest, AStaffHealsTheMostWounded) {
+    GameUnit& mage = addStrongHero(
         MAGE,
         R"({"name": "HealUnitsSpell", "hp": 0.1, "hpLevel": 0.8, "count": 1, "reloading": 60})");
     GameUnit& scratched = test.dummy({520, 400}, TEAM_PLAYER, KNIGHT);
@@ -146,18 +148,18 @@ TEST_F(ItemsTest, AStaffHealsThoseWhoAreWorstOff) {
     EXPECT_EQ(scratched.hp, 0.8 * DUMMY_HP);
 }
 
-TEST_F(ItemsTest, ABookCallsTheDeadForAWhile) {
-    hero(MAGE, R"({"name": "RiceUnitsSpell", "count": 2, "time": 100, "reloading": 300})");
-    const auto dead = [&] {
+TEST_F(ItemsTest, ABookSummonsZombiesForAWhile) {
+    addStrongHero(MAGE, R"({"name": "RiceUnitsSpell", "count": 2, "time": 100, "reloading": 300})");
+    const auto countZombies = [&] {
         return std::ranges::count_if(test.battle.manArray(),
                                      [](const GameUnit* unit) { return unit->type == ZOMBIE; });
     };
-    ASSERT_NE(test.runUntil([&] { return dead() == 2; }, 400), -1);
+    ASSERT_NE(test.runUntil([&] { return countZombies() == 2; }, 400), -1);
     EXPECT_EQ(test.battle.manArray().back()->team, TEAM_PLAYER);
-    EXPECT_NEAR(test.runUntil([&] { return dead() == 0; }, 200), 101, 1);
+    EXPECT_NEAR(test.runUntil([&] { return countZombies() == 0; }, 200), 101, 1);
 }
 
-TEST_F(ItemsTest, StaffAndBookWaitForEnoughEnemiesAndStrikeNoMoreThanTheirCount) {
+TEST_F(ItemsTest, StaffsWaitForEnoughEnemiesAndAffectNoMoreThanTheirCount) {
     const struct {
         const char* entry;
         const char* cast;
@@ -169,25 +171,25 @@ TEST_F(ItemsTest, StaffAndBookWaitForEnoughEnemiesAndStrikeNoMoreThanTheirCount)
     for (const auto& row : cases) {
         SCOPED_TRACE(row.entry);
         test.clearField();
-        hero(MAGE, row.entry);
+        addStrongHero(MAGE, row.entry);
         std::vector<GameUnit*> enemies;
-        const auto count = [&] {
+        const auto countAffected = [&] {
             return std::ranges::count_if(
                 enemies, [&](const GameUnit* unit) { return unit->isHaveCast(row.cast); });
         };
         while (std::ssize(enemies) < row.least) {
-            EXPECT_EQ(test.runUntil([&] { return count() > 0; }, 150), -1);
+            EXPECT_EQ(test.runUntil([&] { return countAffected() > 0; }, 150), -1);
             enemies.push_back(&test.dummy({450, 380}));
         }
-        EXPECT_NE(test.runUntil([&] { return count() == row.least; }, 150), -1);
+        EXPECT_NE(test.runUntil([&] { return countAffected() == row.least; }, 150), -1);
         while (std::ssize(enemies) < 5) enemies.push_back(&test.dummy({450, 420}));
         test.game.run(150);
-        EXPECT_EQ(test.runUntil([&] { return count() > row.most; }, 150), -1);
+        EXPECT_EQ(test.runUntil([&] { return countAffected() > row.most; }, 150), -1);
     }
 }
 
-TEST_F(ItemsTest, AStaffSendsEnemiesBackButMindsABoss) {
-    hero(MAGE, R"({"name": "StaffTameSpell", "count": 2, "time": 9, "reloading": 60})");
+TEST_F(ItemsTest, AStaffSendsEnemiesBackButNotWhileABossIsNear) {
+    addStrongHero(MAGE, R"({"name": "StaffTameSpell", "count": 2, "time": 9, "reloading": 60})");
     GameUnit& boss = test.walker(ORC_BOSS, 60);
     GameUnit& orc = test.walker(ORC, 50);
     for (GameUnit* enemy : {&boss, &orc}) {
@@ -202,8 +204,8 @@ TEST_F(ItemsTest, AStaffSendsEnemiesBackButMindsABoss) {
 }
 
 TEST_F(ItemsTest, AShieldFliesAtAnEnemyAndStunsHim) {
-    const GameUnit& man =
-        hero(PALADIN, R"({"name": "SheildDropSpell", "crit": 500, "stun": 60, "reloading": 60})");
+    const GameUnit& man = addStrongHero(
+        PALADIN, R"({"name": "SheildDropSpell", "crit": 500, "stun": 60, "reloading": 60})");
     const GameUnit& orc = test.dummy({600, 400});
     ASSERT_NE(test.runUntil([&] { return man.currentAnim == "sheildDrop"; }, 200), -1);
     EXPECT_GT(test.runUntil([&] { return orc.isHaveCast("Stun"); }, 100), 25);
@@ -221,9 +223,9 @@ TEST_F(ItemsTest, TheHeroinesBombsSpareFlyersAndSomeIgnoreArmour) {
     for (const auto& row : cases) {
         SCOPED_TRACE(row.entry);
         test.clearField();
-        hero(HEROINE, row.entry).range.setBase(0);
+        addStrongHero(HEROINE, row.entry).range.setBase(0);
         GameUnit& orc = test.walker(ORC, 60);
-        orc.speed.setBase(1.1);  // so that he is there when it goes off
+        orc.speed.setBase(1.1);  // so that he is there when the bomb explodes
         orc.hp = orc.maxHp = DUMMY_HP;
         orc.armor.setBase(50);
         const GameUnit& bird = test.dummy(orc.position(), TEAM_ENEMY, BIRD);

@@ -1,4 +1,4 @@
-// What the magic cards do, by the words of their cards.
+// Checks that the magic cards do what their texts promise.
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/commands/GoreThrows.h"
@@ -36,7 +36,7 @@ struct MagicCards : testing::Test {
     void cast(const std::string& card, int level = 1, Vec2 place = PLACE) {
         castCard(test, card, numbersOf(test, card, level), place);
     }
-    std::vector<GameUnit*> helpers() const {
+    std::vector<GameUnit*> findHelpers() const {
         std::vector<GameUnit*> found;
         for (GameUnit* man : battle.manArray()) {
             if (man->team == TEAM_PLAYER && !man->isDead) found.push_back(man);
@@ -45,11 +45,11 @@ struct MagicCards : testing::Test {
     }
 };
 
-TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
+TEST_F(MagicCards, DoTheDamageOfTheirDataAndSomeSpareFlyers) {
     struct Case {
         const char* card;
         int level;
-        double least, most;  // of its blows hit an orc on the spot; those without a `count` are one
+        double least, most;  // damage to an orc on the spot, in multiples of `count` * `damage`
         bool reachesFlying;
         const char* effect = "";
     };
@@ -67,16 +67,19 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
         orc.magicArmor.setBase(0);
         bool hasEffect = false;
         cast(expected.card, expected.level);
-        for (GameUnit* helper : helpers())  // what they do themselves is not the card's damage
+        for (GameUnit* helper : findHelpers())  // so that only the card itself does damage
             helper->unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
-        for (int i = 0; i < 500; ++i, test.game.frame())
-            hasEffect = hasEffect || orc.isHaveCast(expected.effect);
+        for (int tick = 0; tick < 500; ++tick) {
+            if (orc.isHaveCast(expected.effect)) hasEffect = true;
+            test.game.frame();
+        }
         const Record numbers = numbersOf(test, expected.card, expected.level);
-        const double all = numbers.get("count", 1.0) * numbers.get<double>("damage");
-        const double wound = numbers.get("perDamage", 0.0);  // every second
-        const double wounds = wound * numbers.get("time", 0.0) / 30;
-        EXPECT_GE(DUMMY_HP - orc.hp, expected.least * all + wounds);
-        EXPECT_LE(DUMMY_HP - orc.hp, expected.most * all + wounds + wound);
+        const double ofAllBlows = numbers.get("count", 1.0) * numbers.get<double>("damage");
+        const double eachSecond = numbers.get("perDamage", 0.0);
+        const double ofAllSeconds = eachSecond * numbers.get("time", 0.0) / 30;
+        const double lostHp = DUMMY_HP - orc.hp;
+        EXPECT_GE(lostHp, expected.least * ofAllBlows + ofAllSeconds);
+        EXPECT_LE(lostHp, expected.most * ofAllBlows + ofAllSeconds + eachSecond);
         EXPECT_EQ(hasEffect, *expected.effect != 0);
         test.clearField();
 
@@ -89,61 +92,66 @@ TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
     }
 }
 
-TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
+TEST_F(MagicCards, CallHelpersWhoStayForALimitedTime) {
     const auto timeOf = [this](const char* card) { return numbersOf(test, card).get<int>("time"); };
     cast("CreateKnight", 2);
-    ASSERT_EQ(helpers().size(), 1);
-    EXPECT_EQ(helpers()[0]->data.type, 104);
+    ASSERT_EQ(findHelpers().size(), 1);
+    EXPECT_EQ(findHelpers()[0]->data.type, 104);
     test.game.run(timeOf("CreateKnight") - 1);
-    EXPECT_EQ(helpers().size(), 1);
+    EXPECT_EQ(findHelpers().size(), 1);
     test.game.run(30);
-    EXPECT_TRUE(helpers().empty());
+    EXPECT_TRUE(findHelpers().empty());
 
     cast("CreatePanda", 3);
     const int pandas = numbersOf(test, "CreatePanda", 3).get<int>("count");
-    ASSERT_EQ(helpers().size(), pandas);
-    EXPECT_EQ(helpers()[0]->data.type, 37);
-    helpers()[0]->death();
+    ASSERT_EQ(findHelpers().size(), pandas);
+    EXPECT_EQ(findHelpers()[0]->data.type, 37);
+    findHelpers()[0]->death();
     test.game.run(timeOf("CreatePanda") - 5);
-    EXPECT_EQ(helpers().size(), pandas - 1);
+    EXPECT_EQ(findHelpers().size(), pandas - 1);
     test.game.run(20);
-    EXPECT_TRUE(helpers().empty());
+    EXPECT_TRUE(findHelpers().empty());
 }
 
-TEST(RabitHat, IsAsQuickOnEveryScreen) {
-    const auto firstRabbit = [](const ScreenGeometry& screen, Vec2 place) {
+TEST(RabitHat, IsAsQuickOnScreensOfEveryShape) {
+    const auto timeAndPlaceOfFirstRabbit = [](const ScreenGeometry& screen, Vec2 place) {
         TestBattle test(straightRoad(), skills::registerAll);
         test.game.resize(screen);
         castCard(test, "RabitHat", numbersOf(test, "RabitHat"), place);
-        std::optional<Vec2> hatched;
+        std::optional<Vec2> placeOfRabbit;
         const int time = test.runUntil([&] {
             for (const Ref<Node>& node : test.battle.mcUnitsContainer->children()) {
                 const auto* figure = dynamic_cast<const BoneSprite*>(node.get());
-                if (figure && figure->definition().skin == "Rabit") hatched = node->position();
+                if (figure && figure->definition().skin == "Rabit")
+                    placeOfRabbit = node->position();
             }
-            return hatched.has_value();
+            return placeOfRabbit.has_value();
         });
-        return std::pair(time, hatched);
+        return std::pair(time, placeOfRabbit);
     };
     for (const Vec2 place : {Vec2{300, 400}, Vec2{700, 400}}) {
-        const auto onTablet = firstRabbit(ScreenGeometry::of(1024, 768), place);
+        const auto onTablet = timeAndPlaceOfFirstRabbit(ScreenGeometry::of(1024, 768), place);
+        const auto onPhone = timeAndPlaceOfFirstRabbit(ScreenGeometry::of(1600, 720), place);
         EXPECT_GT(onTablet.first, 100);
-        EXPECT_EQ(firstRabbit(ScreenGeometry::of(1600, 720), place), onTablet);
+        EXPECT_EQ(onPhone, onTablet);
     }
 }
 
-TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {
+TEST_F(MagicCards, SendBackAsManyWalkersAsTheirDataSays) {
     std::vector<const GameUnit*> orcs;
     const Record numbers = numbersOf(test, "TpBack");
-    const int count = numbers.get<int>("count"), way = numbers.get<int>("time");
+    const int count = numbers.get<int>("count"), pointsBack = numbers.get<int>("time");
     for (int i = 0; i <= count; ++i) orcs.push_back(&test.walker(ORC, 50));
-    const GameUnit& still = test.dummy(PLACE);
+    const GameUnit& onNoRoad = test.dummy(PLACE);
     cast("TpBack", 1, test.battle.way.getWay(1).point(50));
-    for (int i = 0; i <= count; ++i) EXPECT_EQ(orcs[i]->currentPoint, i < count ? 50 - way : 50);
-    EXPECT_EQ(still.position(), PLACE);
+    for (int i = 0; i <= count; ++i) {
+        const bool isSentBack = i < count;
+        EXPECT_EQ(orcs[i]->currentPoint, isSentBack ? 50 - pointsBack : 50);
+    }
+    EXPECT_EQ(onNoRoad.position(), PLACE);
 }
 
-TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
+TEST_F(MagicCards, ThrowTheForemostOffTheFieldAndLeaveTheScreenAsItWas) {
     const auto before = test.game.stage.children();
     const GameUnit& boss = test.walker(MINOTAUR_BOSS, 90);
     std::vector<const GameUnit*> orcs;
@@ -152,14 +160,15 @@ TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
     test.game.observer.addEventListener(test.game.scope, MONSTER_DIE,
                                         [&](const GameUnit&) { ++deaths; });
     const int money = battle.money();
-    const auto fallen = [&] { return std::ranges::count_if(orcs, &GameUnit::isDead); };
+    const auto countDead = [&] { return std::ranges::count_if(orcs, &GameUnit::isDead); };
 
-    // Two and three, of whom the boss is one each time.
+    // The field is shaken for two enemies and then for three. Each time the boss is one of them,
+    // and stays.
     castCard(test, "KillAll", numbersOf(test, "KillAll").with("count", 5), PLACE);
-    EXPECT_EQ(test.runUntil([&] { return fallen() > 0; }), 20);
-    EXPECT_EQ(fallen(), 1);
+    EXPECT_EQ(test.runUntil([&] { return countDead() > 0; }), 20);
+    EXPECT_EQ(countDead(), 1);
     test.game.run(40);
-    EXPECT_EQ(fallen(), 3);
+    EXPECT_EQ(countDead(), 3);
     EXPECT_TRUE(orcs[2]->isDead && !orcs[3]->isDead && !boss.isDead);
     EXPECT_EQ(battle.money() - money, 3 * orcs[0]->coinsCount);
     EXPECT_EQ(deaths, 0);
@@ -167,7 +176,7 @@ TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
     EXPECT_EQ(test.game.stage.children(), before);
 }
 
-TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsItWas) {
+TEST_F(MagicCards, HaveUnusedShowsThatLeaveTheScreenAsItWas) {
     const auto onScreen = [&] {
         return std::pair(test.game.stage.children(), battle.mcMenuContainer->children());
     };
@@ -191,7 +200,7 @@ TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsIt
     EXPECT_EQ(battle.money(), money);
 }
 
-TEST_F(MagicCards, MakeBodiesTwitchInTheAir) {
+TEST_F(MagicCards, MakeThrownBodiesChangeTheirPose) {
     bangManParts2(test.dummy(PLACE));
     std::set<int> poses;
     for (int tick = 0; tick < 9; ++tick) {
@@ -204,7 +213,7 @@ TEST_F(MagicCards, MakeBodiesTwitchInTheAir) {
     EXPECT_EQ(poses.size(), 2);
 }
 
-TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
+TEST_F(MagicCards, LetThePlayersTapsHitEnemiesForAWhile) {
     const GameUnit& orc = test.dummy(PLACE);
     const auto tap = [&] { test.game.tap(battle.subBackModel->localToContent(orc.hartPoint())); };
     castCard(test, "TapOrcGame", numbersOf(test, "TapOrcGame").with("time", 300).with("damage", 25),
@@ -223,42 +232,42 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     test.game.run(8);
     const Rect buttons = battle.timeController().getButtonsArea();
     EXPECT_EQ(hiddenArea(buttons, {test.game.stage.find("time")->contentBounds()}), 0);
-    int heard = 0;
-    battle.touches().zoom.relay.connect([&heard](const Touch&) { ++heard; });
-    for (int time = 8; time < 20; time += 5) {
+    int touchesOfField = 0;
+    battle.touches().zoom.relay.connect([&touchesOfField](const Touch&) { ++touchesOfField; });
+    for (int furtherTap = 0; furtherTap < 3; ++furtherTap) {
         tap();
         test.game.run(5);
     }
-    EXPECT_EQ(heard, 0) << "a finger that taps on";
+    EXPECT_EQ(touchesOfField, 0) << "these taps were still meant for the game";
     test.game.run(5);
     tap();
-    EXPECT_GT(heard, 0);
+    EXPECT_GT(touchesOfField, 0);
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
 }
 
-TEST_F(MagicCards, SellNothingToFingersThatAreStillBusy) {
+TEST_F(MagicCards, SellNothingToAPlayerWhoGoesOnTappingAfterTheTapGame) {
     int bought = 0;
     battle.mcMenuContainer->addAt<BtnNew>(PLACE, test.game, gemPrice(10), [&] { ++bought; });
     test.game.run(60);
     cast("TapOrcGame");
     const auto isOver = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
     test.game.run(30);
-    const auto tapOn = [&] {
+    const auto tapAndWait = [&] {
         test.game.tap(PLACE);
         test.game.run(5);
     };
     waitFor(test.game, "the game's end", [&] {
-        tapOn();
+        tapAndWait();
         return isOver();
     });
-    for (int tap = 0; tap < 9; ++tap) tapOn();
+    for (int tap = 0; tap < 9; ++tap) tapAndWait();
     EXPECT_EQ(bought, 0);
     test.game.run(20);
     test.game.tap(PLACE);
     EXPECT_EQ(bought, 1) << "after a pause";
 }
 
-TEST_F(MagicCards, LetASceneBeTappedAwayThatStopsTheBattle) {
+TEST_F(MagicCards, DoNotCatchTheTapsThatASceneNeedsDuringTheTapGame) {
     int taps = 0;
     battle.mcMenuContainer->add<TouchArea>()->onTap([&taps] { ++taps; });
     cast("TapOrcGame");
@@ -268,7 +277,7 @@ TEST_F(MagicCards, LetASceneBeTappedAwayThatStopsTheBattle) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(MagicCards, LeaveBombsToHeroesWhoseCallersSayWhomTheyHurt) {
+TEST_F(MagicCards, ShareAirRaidsWithHeroesAndReportWhereEachBombLands) {
     std::vector<Vec2> blasts;
     const auto land = [&](Vec2 place) { blasts.push_back(place); };
     sendPlane(battle, {.point = PLACE, .landed = land});

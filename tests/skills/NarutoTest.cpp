@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-TEST(NarutoStunSpell, StunsWhomItHitsOnTheGround) {
+TEST(NarutoStunSpell, StunsEnemiesOnTheGroundButNoFlyers) {
     constexpr int MAGE = 160, BIRD = 52;
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& mage = test.dummy({500, 400}, TEAM_PLAYER, MAGE);
@@ -20,7 +20,7 @@ TEST(NarutoStunSpell, StunsWhomItHitsOnTheGround) {
     EXPECT_FALSE(bird.isHaveCast("StunElectric"));
 }
 
-TEST(NarutoUlt, StrikesACrowdOnceEachAndThenItsTowerRests) {
+TEST(NarutoUlt, StrikesEachOfACrowdOnceAndThenItsTowerRests) {
     TestBattle test(straightRoad(), skills::registerAll);
     Tower& tower = *test.battle.towerArray()[0];
     tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Naruto", .level = 9}), 1);
@@ -29,19 +29,21 @@ TEST(NarutoUlt, StrikesACrowdOnceEachAndThenItsTowerRests) {
         Record::parse(R"({"name": "NarutoUlt", "reloading": 100, "damage": 10000, "count": 6})")});
     const auto hasFired = [&] { return tower.coolDown > 0; };
     std::vector<GameUnit*> crowd;
-    const auto join = [&] { crowd.push_back(&test.dummy({550 + 20.F * crowd.size(), 600})); };
-    for (int i = 0; i < 4; ++i) join();
+    const auto addEnemy = [&] { crowd.push_back(&test.dummy({550 + 20.F * crowd.size(), 600})); };
+    for (int enemy = 0; enemy < 4; ++enemy) addEnemy();
     EXPECT_EQ(test.runUntil(hasFired, 200), -1);
 
-    for (int i = 0; i < 4; ++i) join();
+    for (int enemy = 0; enemy < 4; ++enemy) addEnemy();
     EXPECT_GE(test.runUntil(hasFired, 200), 0);
-    test.game.run(12 + 45);
-    const auto struck = [&] {
+    constexpr int CASTING = 12, LATEST_STRIKE = 45;
+    test.game.run(CASTING + LATEST_STRIKE);
+    const auto countStruckOnce = [&] {
         return std::ranges::count_if(crowd, [](const GameUnit* unit) {
-            return unit->hp <= DUMMY_HP - 9000 && unit->hp > DUMMY_HP - 19000;
+            const double lostHp = DUMMY_HP - unit->hp;
+            return lostHp >= 9000 && lostHp < 19000;
         });
     };
-    EXPECT_EQ(struck(), 6);
+    EXPECT_EQ(countStruckOnce(), 6);
     EXPECT_TRUE(hasFired());
 }
 

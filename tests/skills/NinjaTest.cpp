@@ -9,7 +9,7 @@ namespace {
 constexpr int NINJA = 110, BIRD = 52, BOSS = 53;
 constexpr Vec2 PLACE{500, 400};
 
-TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
+TEST(NinjaFatalitySpell, BeheadsAnEnemyWhomTheNextBlowWouldKillAndPaysOnce) {
     struct Case {
         const char* what;
         int type;
@@ -32,7 +32,7 @@ TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
         test.game.run(7);
         EXPECT_EQ(ninja.position() == PLACE, !c.isBeheaded);
         test.game.run(1);
-        if (c.isBeheaded) ninja.setDamage(enemy);  // the blow that goes on meanwhile
+        if (c.isBeheaded) ninja.setDamage(enemy);  // the normal blow isn't cancelled by the skill
         test.game.run(20);
         EXPECT_EQ(heads, c.isBeheaded ? 1 : 0);
         EXPECT_EQ(test.battle.money() - money, c.isBeheaded ? enemy.coinsCount : 0);
@@ -40,7 +40,7 @@ TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
     }
 }
 
-TEST(NinjaFatalitySpell, WhoIsSentElsewhereMeanwhileRunsThereFromWhereHeIs) {
+TEST(NinjaFatalitySpell, ANinjaWithANewOrderRunsFromWhereHeIs) {
     for (const int delay : {2, 16}) {
         SCOPED_TRACE(delay);
         TestBattle test(straightRoad(), skills::registerAll);
@@ -61,7 +61,7 @@ TEST(NinjaFatalitySpell, WhoIsSentElsewhereMeanwhileRunsThereFromWhereHeIs) {
     }
 }
 
-TEST(NinjaMonetSpell, EveryHitMayPayEvenADeadlyOneButNoCriticalExtra) {
+TEST(NinjaMonetSpell, EveryHitMayPayButItsCriticalDamageDoesNotPayAgain) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
     ninja.damage.setBase(7);
@@ -78,7 +78,7 @@ TEST(NinjaMonetSpell, EveryHitMayPayEvenADeadlyOneButNoCriticalExtra) {
     EXPECT_EQ(test.battle.money() - money, 6);
 }
 
-TEST(DodgeAttackSpell, ADodgedHitCountsButDoesNotHurt) {
+TEST(DodgeAttackSpell, ADodgedHitIsReportedButDoesNotHurt) {
     TestBattle test(straightRoad(), skills::registerAll);
     GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
     ninja.addSpells(std::array{Record::parse(R"({"name": "DodgeAttackSpell", "chance": 1})")});
@@ -86,26 +86,26 @@ TEST(DodgeAttackSpell, ADodgedHitCountsButDoesNotHurt) {
     Scope scope(test.battle.scope);
     test.game.observer.addEventListener(scope, EVENT_DAMAGE,
                                         [&](const DamageDealt& done) { damage += done.count; });
-    const auto shown = [&] { return ninja.mcGuyContainer->children().size(); };
-    const std::size_t before = shown();
+    const auto countShownFigures = [&] { return ninja.mcGuyContainer->children().size(); };
+    const std::size_t before = countShownFigures();
     ninja.haveDemage({.damage = 50});
     EXPECT_EQ(ninja.hp, DUMMY_HP);
     EXPECT_EQ(damage, 50);
     test.game.run(12);
-    EXPECT_GT(shown(), before);
+    EXPECT_GT(countShownFigures(), before);
     test.game.run(20);
-    EXPECT_EQ(shown(), before);
+    EXPECT_EQ(countShownFigures(), before);
 }
 
-TEST(NinjaAttackSpell, StrikesTwiceOutOfNowhereAndComesBack) {
+TEST(NinjaAttackSpell, AppearsBesideAnEnemyHitsHimTwiceAndReturns) {
     Caster attack(NINJA, R"({"name": "NinjaAttackSpell", "reloading": 60, "crit": 1000})");
     TestBattle& test = attack.test;
     const GameUnit& ninja = attack.man;
     GameUnit& bird = test.dummy({560, 400}, TEAM_ENEMY, BIRD);
-    EXPECT_FALSE(attack.isReady(100));
+    EXPECT_FALSE(attack.becomesReady(100));
     bird.deleteIt();
     GameUnit& orc = test.dummy({580, 400});
-    ASSERT_TRUE(attack.isReady(1));
+    ASSERT_TRUE(attack.becomesReady(1));
     int blows = 0;
     double hp = orc.hp;
     const int time = test.runUntil([&] {

@@ -1,4 +1,5 @@
-// What orcs, minotaurs and their birds do for each other, and what they leave behind.
+// Checks what orcs, minotaurs and their birds do for each other, and which riders survive their
+// mounts.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "skills/Skills.h"
@@ -14,51 +15,51 @@ constexpr int BIRD_ORC = 55, BIRD_MINOTAUR = 56;
 struct OrcsTest : testing::Test {
     TestBattle test{straightRoad(), skills::registerAll};
 
-    /// One who has a will of his own, but stays where he is.
+    /// Adds an enemy with his normal AI who can't walk.
     GameUnit& caster(int type) {
         GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
         man.speed.setBase(0);
         return man;
     }
-    /// `missing` of his health is gone.
-    GameUnit& hurt(Vec2 place, int type, double missing) {
+    /// Adds an enemy who has lost `missing` of his health.
+    GameUnit& wounded(Vec2 place, int type, double missing) {
         GameUnit& man = test.dummy(place, TEAM_ENEMY, type);
         man.hp -= missing;
         return man;
     }
 };
 
-TEST_F(OrcsTest, ThreeOfAKindAreBrave) {
+TEST_F(OrcsTest, ThreeOrcsCloseTogetherDoMoreDamage) {
     GameUnit& orc = caster(SNEAKY);
-    const double calm = 100;
-    const double brave = calm * (1 + numberOf(orc.data, "OrcCourageSpell", "damage"));
-    orc.damage.setBase(calm);
+    const double normalDamage = 100;
+    const double moreDamage = normalDamage * (1 + numberOf(orc.data, "OrcCourageSpell", "damage"));
+    orc.damage.setBase(normalDamage);
     test.dummy({560, 400});
     test.dummy({440, 400}, TEAM_ENEMY, WOLF);
     test.dummy({500, 440}, TEAM_PLAYER);
-    const GameUnit& third = test.dummy({800, 400});
+    const GameUnit& farOrc = test.dummy({800, 400});
     test.game.run(20);
-    EXPECT_EQ(orc.damage, calm);
+    EXPECT_EQ(orc.damage, normalDamage);
 
-    GameUnit& friendly = test.dummy({400, 400});
-    EXPECT_LE(test.runUntil([&] { return orc.damage == brave; }), 6);
+    GameUnit& thirdOrc = test.dummy({400, 400});
+    EXPECT_LE(test.runUntil([&] { return orc.damage == moreDamage; }), 6);
     test.game.run(100);
-    EXPECT_EQ(orc.damage, brave);
-    friendly.death();
-    EXPECT_LE(test.runUntil([&] { return orc.damage == calm; }), 6);
-    EXPECT_FALSE(third.isHaveCast("OrcCourage"));
+    EXPECT_EQ(orc.damage, moreDamage);
+    thirdOrc.death();
+    EXPECT_LE(test.runUntil([&] { return orc.damage == normalDamage; }), 6);
+    EXPECT_FALSE(farOrc.isHaveCast("OrcCourage"));
 }
 
 TEST_F(OrcsTest, AShamanHealsOthersOfHisKind) {
     GameUnit& shaman = caster(SHAMAN);
     shaman.maxHp *= 2;
-    const GameUnit& wolf = hurt({520, 400}, WOLF, 100);
+    const GameUnit& wolf = wounded({520, 400}, WOLF, 100);
     const auto isCasting = [&] { return shaman.currentAnim == ANIM_CAST; };
     EXPECT_EQ(test.runUntil(isCasting, 400), -1);
 
     const double share = numberOf(shaman.data, "OrcHeelSpell", "hpProc");
-    const GameUnit& orc = hurt({540, 400}, ORC, 0.9 * DUMMY_HP);
-    const GameUnit& scratched = hurt({560, 400}, ORC, 5);
+    const GameUnit& orc = wounded({540, 400}, ORC, 0.9 * DUMMY_HP);
+    const GameUnit& scratched = wounded({560, 400}, ORC, 5);
     ASSERT_NE(test.runUntil(isCasting, 20), -1);
     test.game.run(30);
     EXPECT_NEAR(orc.hp, (0.1 + share) * DUMMY_HP, 1);
@@ -67,7 +68,7 @@ TEST_F(OrcsTest, AShamanHealsOthersOfHisKind) {
     EXPECT_EQ(shaman.hp, shaman.maxHp / 2);
 }
 
-TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
+TEST_F(OrcsTest, AnOgreCanEatHisHamOnceEvenIfHeIsInterrupted) {
     GameUnit& ogre = caster(OGRE);
     const auto isEating = [&] { return ogre.currentAnim == ANIM_CAST; };
     const double bites = numberOf(ogre.data, "OrcMeatSpell", "count");
@@ -96,13 +97,13 @@ TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
     EXPECT_EQ(test.runUntil([&] { return ogre.hp > 100; }, 200), -1);
 }
 
-TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
+TEST_F(OrcsTest, MagesAndDrummersStrengthenTheirOwnKindButNoBossesOrEachOther) {
     const UnitDefinition& drummer = test.game.roster.getData(DRUMMER);
     const UnitDefinition& minotaur = test.game.roster.getData(MINOTAUR_MAGE);
     const struct {
         int caster, ally, stranger;
         const char* cast;
-        double damage, armor, speed;  ///< shares of the damage and speed, and points of armour
+        double damage, armor, speed;  ///< gains: damage and speed as shares, armour in points
     } cases[] = {
         {DRUMMER, ORC, WOLF, "OrcSpeedBoost", 0, numberOf(drummer, "OrcSpeedSpell", "armor"),
          numberOf(drummer, "OrcSpeedSpell", "proc")},
@@ -131,7 +132,7 @@ TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
     }
 }
 
-TEST_F(OrcsTest, WhoFallsWithHisMountGoesOnOnFoot) {
+TEST_F(OrcsTest, ADeadMountsRiderGoesOnOnFoot) {
     constexpr int WITCH = 506, SOUL = 507;
     const double soulDelay = numberOf(test.game.roster.getData(WITCH), "OrcRiderSpell", "time");
     const struct {
@@ -141,7 +142,7 @@ TEST_F(OrcsTest, WhoFallsWithHisMountGoesOnOnFoot) {
                  {BIRD_ORC, ARMORED, 3},
                  {BIRD_MINOTAUR, MINOTAUR, 3},
                  {WITCH, SOUL, soulDelay}};
-    const auto kill = [&](int type) {
+    const auto killAndGetPlace = [&](int type) {
         test.clearField();
         GameUnit& mount = test.walker(type, 50);
         test.game.run(20);
@@ -149,19 +150,19 @@ TEST_F(OrcsTest, WhoFallsWithHisMountGoesOnOnFoot) {
         test.game.run(1);
         return mount.position();
     };
-    const auto isLeft = [&] { return !test.battle.manArray().empty(); };
+    const auto isRiderOnFoot = [&] { return !test.battle.manArray().empty(); };
     for (const auto& row : cases) {
-        const Vec2 place = kill(row.mount);
-        ASSERT_EQ(test.runUntil(isLeft, 200), row.delay) << row.mount;
+        const Vec2 place = killAndGetPlace(row.mount);
+        ASSERT_EQ(test.runUntil(isRiderOnFoot, 200), row.delay) << row.mount;
         const GameUnit& rider = *test.battle.manArray()[0];
         EXPECT_EQ(rider.type, row.rider);
         EXPECT_EQ(rider.position(), (place + Vec2{0, 2}));
         test.game.run(150);
         EXPECT_GT(rider.position().x, place.x);
     }
-    kill(RIDER);
+    killAndGetPlace(RIDER);
     test.battle.decide(true);
-    EXPECT_EQ(test.runUntil(isLeft, 50), -1);
+    EXPECT_EQ(test.runUntil(isRiderOnFoot, 50), -1);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Every quest is done once, by what the player would do for it.
+// Completes every quest once, by doing what a player would do for it.
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
 #include "model/heroes/HeroTraining.h"
@@ -25,14 +25,14 @@ struct QuestDeed {
 
 // ---- what a player does
 
-Deed win(const char* level, int stars = 3, int mod = 0) {
+Deed winBattle(const char* level, int stars = 3, int mod = 0) {
     return [=](TestBattle& test) {
         test.game.levels.addLevel(level);
         winLevel(test.game, planLevel(test.game, level, mod), stars);
     };
 }
 
-Deed kill(UnitType kind) {
+Deed killOneOf(UnitType kind) {
     return [kind](TestBattle& test) {
         const auto& all = test.game.roster.all();
         const auto found = std::ranges::find_if(all, [&](const auto& entry) {
@@ -42,13 +42,13 @@ Deed kill(UnitType kind) {
     };
 }
 
-Deed afflict(const char* cast) {
+Deed afflictOrcWith(const char* cast) {
     return
         [cast](TestBattle& test) { test.walker(ORC).addCast(cast, {.time = 60, .perDamage = 1}); };
 }
 
-/// With one shot of the first hero's gun.
-Deed shoot(int type, int count) {
+/// Kills that many enemies with one shot of the first hero's gun.
+Deed shootWithHero1(int type, int count) {
     return [=](TestBattle& test) {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
         castOnly(man);
@@ -81,19 +81,19 @@ QuestDeed reachWave(const char* quest, int wave) {
     return {quest, [](TestBattle& test) { test.battle.waves().startNextWave(); }, std::move(setup)};
 }
 
-QuestDeed holdOut(const char* quest, int seconds) {
+QuestDeed surviveFor(const char* quest, int seconds) {
     BattleSetup setup = straightRoad();
     setup.node = "tournament1";
     const auto wait = [seconds](TestBattle& test) {
-        test.dummy({500, 200});  // who keeps the battle from ending
+        test.dummy({500, 200});  // an enemy who keeps the battle from ending
         test.battle.waves().startNextWave();
         test.game.run(FRAMES_PER_SECOND * seconds + 1);
     };
     return {quest, wait, std::move(setup)};
 }
 
-/// Until that day begins.
-Deed holdOutpost(int days) {
+/// Wins at the outpost on the day before, so that this day begins.
+Deed reachOutpostDay(int days) {
     return [days](TestBattle& test) {
         test.game.levels.addLevel("avanpost1")->day = days - 1;
         winOutpost(test.game, test.game.levels.getLevelDataFile("avanpost1"));
@@ -102,21 +102,21 @@ Deed holdOutpost(int days) {
 
 void hireSecondHero(TestBattle& test) { hireHero(test.game, "Hero2", "Hero2"); }
 
-// What nobody can do yet, or never will.
+// Nobody can do these yet, or ever.
 const Deed TOURNAMENTS_NEED_A_SERVER;
 const Deed NOBODY_CAN_BE_INVITED;
 
 const std::vector<QuestDeed> DEEDS{
-    {"poisonOrks", afflict("Poison")},
-    {"kill_gun_4", shoot(ORC, 4)},
-    {"stun50", afflict("Stun")},
+    {"poisonOrks", afflictOrcWith("Poison")},
+    {"kill_gun_4", shootWithHero1(ORC, 4)},
+    {"stun50", afflictOrcWith("Stun")},
 
-    {"protectAvanpost", holdOutpost(2)},
-    {"protectAvanpost_7", holdOutpost(7)},
-    {"protectAvanpost_14", holdOutpost(14)},
-    {"protectAvanpost_no_towers", holdOutpost(2)},
-    {"win_level1_mod1", win("level1", 3, 1)},
-    {"win_level10_3stars", win("level10")},
+    {"protectAvanpost", reachOutpostDay(2)},
+    {"protectAvanpost_7", reachOutpostDay(7)},
+    {"protectAvanpost_14", reachOutpostDay(14)},
+    {"protectAvanpost_no_towers", reachOutpostDay(2)},
+    {"win_level1_mod1", winBattle("level1", 3, 1)},
+    {"win_level10_3stars", winBattle("level10")},
     reachWave("survival_3", 3),
     reachWave("survival_6", 6),
     reachWave("survival_9", 9),
@@ -127,36 +127,36 @@ const std::vector<QuestDeed> DEEDS{
     reachWave("survival_24", 24),
     reachWave("survival_27", 27),
     reachWave("survival_30", 30),
-    {"scientist_search", win("levelO3", 1)},
-    {"kill_minotaur", win("mazeBoss", 1)},
-    {"kill_gun_minotaurs_10", shoot(49, 1)},
-    {"kill50Sea", kill(UnitType::SEA)},
-    {"kill100Enemys", kill(UnitType::ORK)},
-    {"win_island3", win("island3", 1)},
+    {"scientist_search", winBattle("levelO3", 1)},
+    {"kill_minotaur", winBattle("mazeBoss", 1)},
+    {"kill_gun_minotaurs_10", shootWithHero1(49, 1)},
+    {"kill50Sea", killOneOf(UnitType::SEA)},
+    {"kill100Enemys", killOneOf(UnitType::ORK)},
+    {"win_island3", winBattle("island3", 1)},
     useCard("magic_use_rabits_10", "RabitFall"),
     useCard("magic_use_tp_back", "TpBack"),
     useCard("magic_use_kill_all", "KillAll"),
     useCard("magic_use_mass_light", "MassLight"),
     useCard("magic_use_ufo", "Ufo"),
-    holdOut("t_start", 1),
-    holdOut("t_240", 240),
-    holdOut("t_120_no_magic", 120),
-    holdOut("t_120_no_towers", 120),
-    holdOut("t_60_no_towers", 60),
-    {"win_s_boss_not_die", win("spiderBoss", 1)},
-    {"win_octopus_not_die", win("island6", 1)},
+    surviveFor("t_start", 1),
+    surviveFor("t_240", 240),
+    surviveFor("t_120_no_magic", 120),
+    surviveFor("t_120_no_towers", 120),
+    surviveFor("t_60_no_towers", 60),
+    {"win_s_boss_not_die", winBattle("spiderBoss", 1)},
+    {"win_octopus_not_die", winBattle("island6", 1)},
 
-    // Those that no player is ever offered.
-    {"1_test", win("level10")},
+    // The game never offers these to a player.
+    {"1_test", winBattle("level10")},
     {"buyHero2", hireSecondHero},
     {"inviteFriend", NOBODY_CAN_BE_INVITED},
-    {"killSmallOrks50", kill(UnitType::ORK)},
-    {"killSpider100", kill(UnitType::SPIDER)},
-    {"killSpider50", kill(UnitType::SPIDER)},
-    {"level7_3stars", win("level7")},
-    {"level7_mod1", win("level7", 3, 1)},
-    {"level7_mod2", win("level7", 3, 2)},
-    {"level8_3stars", win("level8")},
+    {"killSmallOrks50", killOneOf(UnitType::ORK)},
+    {"killSpider100", killOneOf(UnitType::SPIDER)},
+    {"killSpider50", killOneOf(UnitType::SPIDER)},
+    {"level7_3stars", winBattle("level7")},
+    {"level7_mod1", winBattle("level7", 3, 1)},
+    {"level7_mod2", winBattle("level7", 3, 2)},
+    {"level8_3stars", winBattle("level8")},
     {"win_tournament_first", TOURNAMENTS_NEED_A_SERVER},
     {"win_tournament_top5_1", TOURNAMENTS_NEED_A_SERVER},
     {"win_tournament_top5_2", TOURNAMENTS_NEED_A_SERVER},
@@ -166,24 +166,25 @@ const std::vector<QuestDeed> DEEDS{
     {"win_tournament_top5_6", TOURNAMENTS_NEED_A_SERVER},
 };
 
-TEST(QuestDeeds, FinishEveryQuestThatAPlayerCanDo) {
-    std::set<std::string_view> tried;
+TEST(QuestDeeds, CompleteEveryQuestThatAPlayerCanDo) {
+    std::set<std::string_view> listed;
     for (const auto& [name, deed, setup] : DEEDS) {
-        EXPECT_TRUE(tried.insert(name).second) << name;
+        EXPECT_TRUE(listed.insert(name).second) << name;
         if (!deed) continue;
         TestBattle test(setup, skills::registerAll);
         const TaskDefinition& data = *test.game.tasks.definitions.find(name);
         const Quest quest(test.game.scope, test.game.observer, data, data.maxCount - 1);
-        std::vector<std::string> done;
+        std::vector<std::string> completed;
         test.game.observer.addEventListener(
-            test.game.scope, TASK_DONE, [&](const std::string& quest) { done.push_back(quest); });
+            test.game.scope, TASK_DONE,
+            [&](const std::string& quest) { completed.push_back(quest); });
         deed(test);
-        EXPECT_EQ(done, std::vector<std::string>{name});
+        EXPECT_EQ(completed, std::vector<std::string>{name});
     }
     const TestGame game;
     const TaskDefinitions& all = game.tasks.definitions;
-    EXPECT_EQ(tried.size(), all.newGame.size() + all.autoUnlock.size() + all.spare.size());
-    for (const std::string_view name : tried) EXPECT_TRUE(all.find(name)) << name;
+    EXPECT_EQ(listed.size(), all.newGame.size() + all.autoUnlock.size() + all.spare.size());
+    for (const std::string_view name : listed) EXPECT_TRUE(all.find(name)) << name;
 }
 
 }  // namespace

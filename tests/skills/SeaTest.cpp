@@ -1,4 +1,4 @@
-// What the sea's enemies leave behind, throw and hide in.
+// Checks the skills of the sea's enemies.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "support/EnemySkills.h"
@@ -10,60 +10,61 @@ constexpr int BIRD = 52, STAR = 91, OCTOPUS = 92, FISHER = 93, TURTLE = 94, FROG
 
 using SeaTest = EnemySkills;
 
-TEST_F(SeaTest, OthersRaceOnAnOctopusInkForAsLongAsItLies) {
+TEST_F(SeaTest, OtherSeaCreaturesRunFasterOnTheInkOfAnOctopus) {
     GameUnit& octopus = test.dummy({500, 400}, TEAM_ENEMY, OCTOPUS);
     GameUnit& star = test.dummy({530, 430}, TEAM_ENEMY, STAR);
-    const double pace = star.speed;
-    const auto isRacing = [&] { return star.speed > pace; };
-    EXPECT_GE(test.runUntil(isRacing, 40), 30);
-    EXPECT_EQ(star.speed, 3 * pace);
-    test.game.run(400);  // it is filled up again and again
-    EXPECT_TRUE(isRacing());
+    const double normalSpeed = star.speed;
+    const auto isFaster = [&] { return star.speed > normalSpeed; };
+    EXPECT_GE(test.runUntil(isFaster, 40), 30);
+    EXPECT_EQ(star.speed, 3 * normalSpeed);
+    test.game.run(400);  // the octopus adds new ink all the time
+    EXPECT_TRUE(isFaster());
     star.setPosition({700, 400});
-    EXPECT_LE(test.runUntil([&] { return !isRacing(); }, 20), 6);
+    EXPECT_LE(test.runUntil([&] { return !isFaster(); }, 20), 6);
 
     star.setPosition({530, 430});
     test.game.run(6);
     octopus.death();
-    const int left = test.runUntil([&] { return !isRacing(); }, 500);
-    EXPECT_GT(left, 330);
-    EXPECT_LT(left, 400);
+    const int timeOfInkAfterDeath = test.runUntil([&] { return !isFaster(); }, 500);
+    EXPECT_GT(timeOfInkAfterDeath, 330);
+    EXPECT_LT(timeOfInkAfterDeath, 400);
 }
 
-TEST_F(SeaTest, AFishersFliesBiteAndItsCorpseBursts) {
+TEST_F(SeaTest, AFishersFliesBiteEnemiesAndHisCorpseExplodes) {
     GameUnit& fisher = test.dummy({500, 400}, TEAM_ENEMY, FISHER);
     GameUnit& knight = victim(520);
     const GameUnit& orc = test.dummy({480, 400});
     knight.armor.setBase(100);
     const double bite = numberOf(fisher.data, "PudgePoisonSpell", "damage");
     const double blast = numberOf(fisher.data, "FisherDeathSpell", "damage");
-    test.game.run(2 * 31 + 5);
-    EXPECT_EQ(lost(knight), 2 * bite);
-    EXPECT_EQ(lost(orc), 0);
+    constexpr int BETWEEN_BITES = 31;
+    test.game.run(2 * BETWEEN_BITES + 5);
+    EXPECT_EQ(lostHp(knight), 2 * bite);
+    EXPECT_EQ(lostHp(orc), 0);
 
     fisher.haveDemage({.damage = 2 * DUMMY_HP});
     knight.armor.setBase(0);
     test.game.run(122);
-    EXPECT_EQ(lost(orc), 0);
+    EXPECT_EQ(lostHp(orc), 0);
     test.game.run(2);
-    EXPECT_EQ(lost(orc), blast);
-    EXPECT_EQ(lost(knight), 2 * bite + blast);
+    EXPECT_EQ(lostHp(orc), blast);
+    EXPECT_EQ(lostHp(knight), 2 * bite + blast);
 }
 
-TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
+TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButStopsForAFight) {
     GameUnit& turtle = test.walker(TURTLE, 40);
     const GameUnit& knight = victim(440, 430);
     EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN_FAST; }, 20), -1);
-    const double before = lost(knight);
+    const double before = lostHp(knight);
     test.game.run(60);
-    EXPECT_EQ(lost(knight) - before, 10 * cutOf(turtle, "TurtleSpinSpell"));
+    EXPECT_EQ(lostHp(knight) - before, 10 * damageOfCut(turtle, "TurtleSpinSpell"));
     GameUnit& opponent = victim(turtle.position().x + MELEE_DISTANCE, turtle.position().y);
     turtle.currentTarget = &opponent;
     turtle.isInMeleBattle = true;
     ASSERT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_ATTACK1; }, 100), -1);
-    const double fighting = lost(knight);
+    const double lostHpBeforeFight = lostHp(knight);
     test.game.run(30);
-    EXPECT_EQ(lost(knight), fighting);
+    EXPECT_EQ(lostHp(knight), lostHpBeforeFight);
     opponent.deleteIt();
     turtle.setPosition({700, 400});
     EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN; }, 60), -1);
@@ -74,7 +75,7 @@ TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
     const struct {
         const char* skill;
         std::string_view clip;
-        double distance, lost;
+        double distance, lostHp;
         const char* cast;
     } cases[] = {
         {"FrogBoogerSpell", ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
@@ -92,7 +93,7 @@ TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
         const auto isReady = [&skill] { return skill.isSelect(); };
         const float place = 500 + static_cast<float>(row.distance);
         GameUnit& knight = victim(place + 100);
-        knight.magicArmor.setBase(100);  // poison does no more than scratch
+        knight.magicArmor.setBase(100);  // so that poison does hardly any damage
         EXPECT_EQ(test.runUntil(isReady, 1000), -1);
         knight.setPosition({place, 400});
         const GameUnit& beside = victim(place - 5, 410);
@@ -101,35 +102,36 @@ TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
         skill.execute();
         EXPECT_EQ(frog.currentAnim, row.clip);
         test.game.run(56);
-        EXPECT_NEAR(lost(knight), row.lost, 2);
-        EXPECT_GE(lost(beside), row.lost);
-        EXPECT_EQ(lost(bird), 0);
-        if (*row.cast) EXPECT_TRUE(knight.isHaveCast(row.cast));
+        EXPECT_NEAR(lostHp(knight), row.lostHp, 2);
+        EXPECT_GE(lostHp(beside), row.lostHp);
+        EXPECT_EQ(lostHp(bird), 0);
+        const bool addsCast = *row.cast != '\0';
+        if (addsCast) EXPECT_TRUE(knight.isHaveCast(row.cast));
     }
 }
 
-TEST_F(SeaTest, AFrogThatIsInterruptedStillThrowsAtWhoeverHasLeft) {
+TEST_F(SeaTest, AFrogStillHitsAnEnemyWhoHasLeftThoughAStunInterruptedIt) {
     GameUnit& frog = caster(FROG);
     castOnly(frog);
     GameUnit& knight = victim(640);
     ASSERT_NE(test.runUntil([&] { return frog.currentAnim == ANIM_CAST; }, 2000), -1);
-    const double before = lost(knight);
+    const double before = lostHp(knight);
     frog.addCast("Stun", {.time = 3});
     knight.setPosition({1200, 400});
     test.game.run(60);
-    EXPECT_NEAR(lost(knight) - before, numberOf(frog.data, "FrogDistSpell", "damage"), 2);
+    EXPECT_NEAR(lostHp(knight) - before, numberOf(frog.data, "FrogDistSpell", "damage"), 2);
 }
 
-TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
+TEST_F(SeaTest, AWoundedShellWalksClosedAndOpensWhenItIsStunned) {
     GameUnit& shell = test.walker(SHELL, 20);
-    const double closed = numberOf(shell.data, "ShellSlowSpell", "armor");
-    const double pace = numberOf(shell.data, "ShellSlowSpell", "speed");
+    const double armorWhenClosed = numberOf(shell.data, "ShellSlowSpell", "armor");
+    const double shareOfSpeed = numberOf(shell.data, "ShellSlowSpell", "speed");
     test.game.run(10);
     shell.hp = 0.1 * shell.maxHp;
     test.game.run(3);
     EXPECT_EQ(shell.currentAnim, ANIM_RUN_FAST);
-    EXPECT_EQ(shell.armor, closed);
-    EXPECT_DOUBLE_EQ(shell.speed, shell.data.speed * pace);
+    EXPECT_EQ(shell.armor, armorWhenClosed);
+    EXPECT_DOUBLE_EQ(shell.speed, shell.data.speed * shareOfSpeed);
     EXPECT_EQ(shell.anim_death.get(), ANIM_DEATH2);
 
     shell.addCast("AddArmor", {.time = 20, .armor = 7});
@@ -140,11 +142,11 @@ TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     EXPECT_EQ(shell.armor, shell.data.armor);
     EXPECT_EQ(shell.speed, shell.data.speed);
     test.game.run(20);
-    EXPECT_EQ(shell.armor, closed);
+    EXPECT_EQ(shell.armor, armorWhenClosed);
 }
 
-TEST_F(SeaTest, NobodyRunsOnTheSpotWhateverBecameOfHisWalk) {
-    const std::pair<const char*, std::function<void(GameUnit&)>> breaks[]{
+TEST_F(SeaTest, NobodyRunsOnTheSpotAfterHisWalkWasInterrupted) {
+    const std::pair<const char*, std::function<void(GameUnit&)>> interruptions[]{
         {"a sheep for a while", [](GameUnit& man) { man.addCast("Hex", {.time = 30}); }},
         {"an opponent who vanishes",
          [this](GameUnit& man) {
@@ -155,14 +157,14 @@ TEST_F(SeaTest, NobodyRunsOnTheSpotWhateverBecameOfHisWalk) {
          }},
     };
     for (const int type : {TURTLE, SHELL}) {
-        for (const auto& [name, breakOff] : breaks) {
+        for (const auto& [name, interrupt] : interruptions) {
             test.clearField();
             GameUnit& man = test.walker(type, 60);
             man.hp = 0.1 * man.maxHp;
-            GameUnit& beside = victim(man.position().x + 30, 450);  // a turtle spins at once
+            GameUnit& beside = victim(man.position().x + 30, 450);  // makes a turtle spin
             test.game.run(12);
             EXPECT_EQ(man.currentAnim, ANIM_RUN_FAST) << type;
-            breakOff(man);
+            interrupt(man);
             test.game.run(20);
             beside.deleteIt();
             EXPECT_GE(test.runUntil([&] { return man.isDead; }, 3000), 0) << type << ", " << name;

@@ -1,12 +1,12 @@
-// Skills that no unit has yet.
+// Checks skills that no unit has yet.
 #include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
 
 struct SpareSkills : EnemySkills {
-    /// Who does nothing but use that skill, beside a knight who would not survive a blow.
-    GameUnit& bearer(const char* entry) {
+    /// Adds an enemy who does nothing but use that skill, near `knight`.
+    GameUnit& addBearerOf(const char* entry) {
         constexpr int ARMORED = 43;
         GameUnit& man = test.walker(ARMORED, 50);
         castOnly(man);
@@ -18,13 +18,13 @@ struct SpareSkills : EnemySkills {
     GameUnit& knight = victim(540, 420);
 };
 
-TEST_F(SpareSkills, BristlesHurtWhoeverIsNearWhenTheyAreHit) {
-    bearer(R"({"name": "BristleSpell", "damage": 9})").haveDemage({.damage = 5});
-    EXPECT_EQ(lost(knight), 9);
+TEST_F(SpareSkills, BristlesHurtEnemiesNearbyWhenTheirBearerIsHit) {
+    addBearerOf(R"({"name": "BristleSpell", "damage": 9})").haveDemage({.damage = 5});
+    EXPECT_EQ(lostHp(knight), 9);
 }
 
-TEST_F(SpareSkills, AGhostStartsOutOfItsBodyWithAHit) {
-    GameUnit& man = bearer(R"({"name": "FireBallSpell"})");
+TEST_F(SpareSkills, AHitShowsTheFigureASecondTimeForAMoment) {
+    GameUnit& man = addBearerOf(R"({"name": "FireBallSpell"})");
     const auto figures = [&man] { return man.mcGuyContainer->children().size(); };
     const std::size_t before = figures();
     man.haveDemage({.damage = 5});
@@ -33,18 +33,18 @@ TEST_F(SpareSkills, AGhostStartsOutOfItsBodyWithAHit) {
     EXPECT_EQ(figures(), before);
 }
 
-TEST_F(SpareSkills, SomeTalkAndTwinkleToThemselves) {
-    bearer(R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})");
+TEST_F(SpareSkills, SomeOnlyTalkOrShowAnEffect) {
+    addBearerOf(R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})");
     const auto isTalking = [&] { return test.battle.mcEffectsContainer->find("help") != nullptr; };
     EXPECT_NE(test.runUntil(isTalking, 41), -1);
-    const Group& figure = *bearer(R"({"name": "SomeSpell"})").mcGuyContainer;
+    const Group& figure = *addBearerOf(R"({"name": "SomeSpell"})").mcGuyContainer;
     const std::size_t before = figure.children().size();
     EXPECT_NE(test.runUntil([&] { return figure.children().size() > before; }, 670), -1);
 }
 
-TEST_F(SpareSkills, WhomTheSpiritBurnsComesBackAsAMinotaur) {
+TEST_F(SpareSkills, AnEnemyBurntByTheSpiritReturnsAsAMinotaur) {
     constexpr int MINOTAUR = 49;
-    bearer(R"({"name": "SpiritSpell1", "reloading": 100, "damage": 1000})");
+    addBearerOf(R"({"name": "SpiritSpell1", "reloading": 100, "damage": 1000})");
     knight.hp = 100;
     ASSERT_NE(test.runUntil([&] { return knight.isDead; }, 400), -1);
     EXPECT_NE(test.runUntil([&] { return count(MINOTAUR) == 1; }, 200), -1);

@@ -1,4 +1,4 @@
-// A battle with a fighter who does nothing but one skill, and that by hand.
+// A battle with a fighter who has one skill, which only the test casts.
 #pragma once
 
 #include "services/constants/BattleRules.h"
@@ -15,17 +15,17 @@ struct Caster {
     }
 
     Spell& spell() const { return *man.spells().back(); }
-    bool isReady(int limit = 100) {
+    bool becomesReady(int limit = 100) {
         return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
     }
-    /// False if it was not ready within that time.
-    bool cast(int limit = 100) {
-        const bool isCast = isReady(limit);
-        if (isCast) spell().execute();
-        return isCast;
+    /// Casts the skill as soon as it is ready; false if it isn't within that time.
+    bool castWhenReady(int limit = 100) {
+        const bool isReady = becomesReady(limit);
+        if (isReady) spell().execute();
+        return isReady;
     }
 
-    /// One who walks the road, but has just stopped at that point of it.
+    /// Adds an enemy who belongs to the road, but stands still at that point of it.
     GameUnit& walker(int point) {
         GameUnit& unit = test.walker(ORC, point);
         unit.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));

@@ -1,22 +1,23 @@
-// Who does what he is shown, and has no thought of his own.
+// A player who only does what the hand of a lesson shows.
 #pragma once
 
 #include "support/TestGame.h"
 
 namespace ravel {
 
-/// He watches the hand of a lesson, and then taps or drags exactly as it did. He taps on when he is
-/// told to.
+/// Watches the hand of a lesson, then taps or drags exactly as it did. Taps through texts that ask
+/// for a tap.
 class Copier {
 public:
     explicit Copier(TestGame& game) : game_(game) {}
 
     void watch(int frames) {
-        for (; frames > 0; --frames) {
+        for (int frame = 0; frame < frames; ++frame) {
             game_.frame();
-            if (++rest_ < PATIENCE) continue;
+            ++framesSinceTap_;
+            if (framesSinceTap_ < PATIENCE) continue;
             if (game_.stage.find("tap to go on")) {
-                rest_ = 0;
+                framesSinceTap_ = 0;
                 game_.tap(SCREEN_CENTRE);
             } else if (const Ref<Node> hand = game_.stage.find("hand")) {
                 copy(*hand);
@@ -32,20 +33,22 @@ private:
         const bool isSeen = hand.alpha > 0.99F && game_.screen.visible().contains(tip);
         const bool isPressing = std::abs(hand.xScale) < 0.81F;
         if (isSeen && isPressing) {
-            if (!start_) start_ = tip;
-            end_ = tip;
-        } else if (start_) {
-            game_.drag(*std::exchange(start_, std::nullopt), end_);
+            if (!dragStart_) dragStart_ = tip;
+            dragEnd_ = tip;
+        } else if (dragStart_) {
+            const Vec2 from = *dragStart_;
+            dragStart_.reset();
+            game_.drag(from, dragEnd_);
         } else if (isSeen) {
-            rest_ = 0;
+            framesSinceTap_ = 0;
             game_.tap(tip);
         }
     }
 
     TestGame& game_;
-    int rest_ = 0;  ///< frames since he has last tapped
-    std::optional<Vec2> start_;
-    Vec2 end_;
+    int framesSinceTap_ = 0;
+    std::optional<Vec2> dragStart_;
+    Vec2 dragEnd_;
 };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// What the server of a card duel says, as a test wants it.
+// Messages as the server of a card duel sends them, with the values that a test needs.
 #pragma once
 
 #include "model/minigames/DuelMatch.h"
@@ -8,7 +8,8 @@ namespace ravel {
 
 inline Record recordOf(const Json& json) { return Record::parse(json.dump()); }
 
-/// The player "me" against "you". All cards are Knights of level 1 with equal edges.
+/// The start of a match between the player "me" and "you". All cards are Knights of level 1 with
+/// equal edges.
 inline Json duelStart(const std::string& first = "me") {
     Json hand = Json::array();
     for (int i = 0; i < DuelDeck::SIZE; ++i)

@@ -1,11 +1,11 @@
-// Keeps tests of quests apart from which of them a new game begins with.
+// Makes tests of quests independent of the quests with which a new game begins.
 #pragma once
 
 #include "model/quests/TasksManager.h"
 
 namespace ravel {
 
-/// Drops the quests of a new game, but for that one.
+/// Removes the quests with which a new game begins, except the one of that name.
 inline void keepOnly(TasksManager& tasks, std::string_view name = {}) {
     for (const TaskDefinition& quest : tasks.definitions.newGame) {
         if (quest.name != name) tasks.removeTask(quest.name);

@@ -1,4 +1,4 @@
-// A network of films that ends each of them at once.
+// An ad network whose ads end at once.
 #pragma once
 
 #include "services/outside/AdNetwork.h"

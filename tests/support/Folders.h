@@ -5,7 +5,7 @@
 
 namespace ravel {
 
-/// The real assets and data; no documents, so nothing is saved.
+/// The real assets and data. There is no folder for documents, so nothing is saved.
 Folders shippedFolders();
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// A save for a server to keep.
+// A save from another device, as a server may have kept it.
 #pragma once
 
 #include "services/saves/LoadSave.h"
@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-/// The save of another device, with 777 gems. A new game has a `progress` of 2.
+/// Returns a save of another device, with 777 gems. A new game has a `progress` of 2.
 inline std::string foreignSave(int progress = 2) {
     TestGame other;
     Json record = other.saves.getDataToSave();

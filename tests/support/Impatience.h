@@ -1,5 +1,6 @@
-// An impatient player with two thumbs and a back key, and a phone that may die at any moment. For
-// whatever takes and gives: it is stored whole or not at all, and happens once.
+// A fixture with a player who taps the same buttons quickly with two thumbs, on a phone that may
+// die at any moment. It is for all that takes or gives something: this must happen once, and be
+// saved completely or not at all.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -18,7 +19,7 @@ struct Impatience : testing::Test {
         game.observer.addEventListener(game.scope, SHOW_MENU, [this](ScreenId) { ++screens; });
     }
 
-    /// The one that is prepared.
+    /// Enters the battle that `Game::nextBattle` describes.
     void enterBattle() {
         game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
         game.frame();
@@ -31,10 +32,13 @@ struct Impatience : testing::Test {
         waitFor(game, "the battle's end", [this] { return !app.battle(); });
     }
 
-    /// Whatever was saved since the last call.
+    /// Returns what the player owns after a restart, or nothing if the game wasn't saved since the
+    /// last call.
     std::optional<Wealth> afterRestart() {
-        const auto number = game.saves.getDataToSave().value("saveNumber", 0);
-        if (std::exchange(seen, number) == number) return std::nullopt;
+        const int saveNumber = game.saves.getDataToSave().value("saveNumber", 0);
+        const bool isNewSave = saveNumber != lastSaveNumber;
+        lastSaveNumber = saveNumber;
+        if (!isNewSave) return std::nullopt;
         TestGame next{testPlatform(documents.path)};
         next.saves.init();
         return Wealth(next);
@@ -43,7 +47,7 @@ struct Impatience : testing::Test {
     void hammer(std::initializer_list<std::string_view> buttons) {
         for (const std::string_view name : buttons) {
             const Ref<Node> button = game.stage.find(name);
-            if (!button || button->isNew()) continue;  // he has seen what he wants
+            if (!button || button->isNew()) continue;  // he taps only what he could see already
             const Vec2 place = button->localToContent({});
             for (const int finger : {0, 1}) game.stage.touch(Touch::Phase::Began, finger, place);
             for (const int finger : {0, 1}) game.stage.touch(Touch::Phase::Ended, finger, place);
@@ -55,7 +59,7 @@ struct Impatience : testing::Test {
     Application app{testPlatform(documents.path)};
     Game& game = app.game;
     int screens = 0;
-    int seen = -1;
+    int lastSaveNumber = -1;
 };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// A network whose films end when the test says so, or never.
+// An ad network whose ads end when the test says so, or never.
 #pragma once
 
 #include "services/outside/AdNetwork.h"

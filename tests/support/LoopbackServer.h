@@ -1,4 +1,4 @@
-// Listens on the loopback device, and says what the test tells it to.
+// A server on the loopback device that sends what the test tells it to.
 #pragma once
 
 #include <arpa/inet.h>
@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <string>
-#include <utility>
 
 namespace ravel {
 
@@ -34,7 +33,10 @@ public:
     void say(std::string_view bytes) const {
         ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     }
-    void hangUp() { ::close(std::exchange(client_, -1)); }
+    void hangUp() {
+        ::close(client_);
+        client_ = -1;
+    }
 
     int port = 0;
 

@@ -1,4 +1,4 @@
-// How long the offers of the map run and keep away: tests have to wait for them.
+// How long the offers of the map run and stay away, for tests that have to wait for them.
 #pragma once
 
 #include "engine/Record.h"
@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-/// At most, by that name in `durations` of data/shop/offerRules.json.
+/// The longest time that data/shop/offerRules.json allows for an entry of its `durations`.
 inline Seconds longest(const Game& game, const char* duration) {
     const Record rules = Record::load(game.folders.data + "/shop/offerRules.json");
     const Record time = rules["durations"][duration];

@@ -1,4 +1,4 @@
-// A mixer that only keeps a record of what it was asked. Nothing ends unless it is stopped.
+// An audio device that only records what it is asked to do. A sound ends only if somebody stops it.
 #pragma once
 
 #include <filesystem>
@@ -12,14 +12,14 @@ namespace ravel {
 class RecordingAudio final : public Audio {
 public:
     struct Play {
-        std::string name;  ///< of the file, without folder and ending
+        std::string name;  ///< of the file, without folder and extension
         float volume;
         bool isLoop;
         bool isPaused = false;
         bool isStopped = false;
     };
 
-    /// All that was ever started, in order.
+    /// All sounds that were ever started, in order.
     std::vector<Play> plays;
     /// The names of files that can't be read.
     std::set<std::string> broken;
@@ -27,7 +27,7 @@ public:
     std::vector<std::string> started() const {
         return namesOf([](const Play&) { return true; });
     }
-    /// Neither paused nor stopped.
+    /// The names of all sounds that are neither paused nor stopped.
     std::vector<std::string> heard() const {
         return namesOf([](const Play& play) { return !play.isPaused && !play.isStopped; });
     }

@@ -1,4 +1,4 @@
-// Whether words can be read on a part of the screen.
+// Tells whether a part of the screen shows certain words.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// A store that asks its bank first: the test says what comes of it, and when.
+// A store whose payments succeed or fail when the test says so.
 #pragma once
 
 #include <map>
@@ -20,22 +20,22 @@ struct SlowStore final : Store {
         if (!isDeaf) receipts.erase(receipt);
     }
 
-    /// It finds a payment of which the game hasn't heard.
+    /// Reports a payment that the game hasn't heard of.
     void find(const std::string& product) {
         const Receipt receipt = newReceipt(product);
         receipts[receipt.id] = receipt;
         confirm(receipt);
     }
-    /// As at each start.
+    /// Reports all payments that the game hasn't acknowledged, as a store does at each start.
     void tellAgain() {
         for (const auto& [id, receipt] : std::map(receipts)) confirm(receipt);
     }
     Receipt newReceipt(const std::string& product) { return {product, std::to_string(++count)}; }
 
     bool isOpen = true;
-    bool isDeaf = false;  ///< the program is killed before it can acknowledge anything
+    bool isDeaf = false;  ///< as if the program died before it could acknowledge a payment
     Answer<Payment> pay;
-    std::map<std::string, Receipt> receipts;  ///< of payments that it has to tell again
+    std::map<std::string, Receipt> receipts;  ///< of payments that the game hasn't acknowledged
     int count = 0;
 };
 

@@ -10,12 +10,14 @@
 namespace ravel {
 
 struct SoundingGame : testing::Test {
-    RecordingAudio audio;
-    TestGame game{[this] {
+    static Platform soundingPlatform(Audio& audio) {
         Platform platform = testPlatform();
         platform.audio = &audio;
         return platform;
-    }()};
+    }
+
+    RecordingAudio audio;
+    TestGame game{soundingPlatform(audio)};
     SoundManager& sounds = game.sounds;
 };
 

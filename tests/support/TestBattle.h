@@ -1,4 +1,5 @@
-// A small battle: one straight road at y 400, one spot beside it, one wave that waits to be called.
+// A small battle: one straight road at y 400, one spot beside it, and one wave that the test has to
+// call.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -15,6 +16,7 @@ inline constexpr int ORC = 41;
 inline constexpr int KNIGHT = 100;
 inline constexpr int ELF = 140;
 inline constexpr double DUMMY_HP = 1e6;
+inline constexpr int START_MONEY = 200;
 
 inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     BattleSetup setup;
@@ -22,12 +24,12 @@ inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     Road& road = setup.field.roads.emplace_back();
     for (int x = 0; x <= 1000; x += 10) road.push_back({static_cast<float>(x), 400});
     setup.field.spots = {{500, 330}};
-    setup.balance = {.startMoney = 200, .monstersTotal = 5, .enemys = std::move(waves)};
+    setup.balance = {.startMoney = START_MONEY, .monstersTotal = 5, .enemys = std::move(waves)};
     setup.towerCards = {{"Knight"}};
     return setup;
 }
 
-/// All words in there that can be read, not those that are still fading.
+/// Returns all texts within `group` that can be read, without those that are still fading in.
 inline std::vector<std::string> wordsIn(const Group& group) {
     std::vector<std::string> words;
     for (const Ref<Node>& node : group.children()) {
@@ -39,7 +41,7 @@ inline std::vector<std::string> wordsIn(const Group& group) {
     return words;
 }
 
-/// What the data says of a unit's skill.
+/// Returns a number of a unit's skill from the data.
 inline double numberOf(const UnitDefinition& unit, std::string_view skill, std::string_view key) {
     for (const Record& entry : unit.spells) {
         if (entry.get<std::string>("name") == skill) return entry.get<double>(key);
@@ -47,29 +49,29 @@ inline double numberOf(const UnitDefinition& unit, std::string_view skill, std::
     throw std::out_of_range(unit.skin + " has no " + std::string(skill));
 }
 
-/// From now on he does nothing but use his skills.
+/// From now on the unit does nothing but use its skills.
 inline void castOnly(GameUnit& man) {
     man.unitAiManager.setBase(
         std::make_shared<AIManager>(makeStates(man, std::array{std::string("CastSpellsState")})));
 }
 
 struct TestBattle {
-    /// `prepare` may register spells and scripts before the battle starts.
+    /// `prepare` may register skills and scripts before the battle starts.
     explicit TestBattle(
         BattleSetup setup = straightRoad(), void (*prepare)(Game&) = [](Game&) {})
-        : battle((prepare(game), game), game.stage, std::move(setup), host) {}
+        : battle(prepared(game, prepare), game.stage, std::move(setup), host) {}
 
     GameUnit& put(int type, int team, Vec2 place) {
         return *battle.createMan({.type = type, .team = team, .position = place});
     }
-    /// On the road, at that point of it.
+    /// Adds an enemy who walks the road from that point on.
     GameUnit& walker(int type, int point = 1) {
         const Path way = battle.way.getWay(1);
         return *battle.createMan(
             {.type = type, .position = way.point(point), .way = way, .currentPoint = point});
     }
 
-    /// One who has no will of his own, no armour, and health to spare.
+    /// Adds a unit without AI and armour, and with a lot of health.
     GameUnit& dummy(Vec2 place, int team = TEAM_ENEMY, int type = ORC) {
         GameUnit& man = put(type, team, place);
         man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
@@ -79,12 +81,12 @@ struct TestBattle {
         man.hpRegen = 0;
         return man;
     }
-    /// For the next case of a table: much quicker than a new game.
+    /// Empties the field for the next case of a table, which is much quicker than a new game.
     void clearField() {
         for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
     }
 
-    /// Taps the middle of the object of that name; false if none is shown.
+    /// Taps the middle of the object with that name; false if there is none.
     bool tapOn(std::string_view name) {
         const Ref<Node> node = game.stage.find(name);
         if (node) game.tap(node->localToContent({}));
@@ -98,6 +100,12 @@ struct TestBattle {
     TestGame game;
     BattleHost host;
     GameEngine battle;
+
+private:
+    static Game& prepared(Game& game, void (*prepare)(Game&)) {
+        prepare(game);
+        return game;
+    }
 };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// A game without window or sound, on the real data. Any error in its log fails the test.
+// A game without window and sound, on the real data. Any error in its log fails the test.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -8,14 +8,14 @@
 
 namespace ravel {
 
-/// Where the calendar of a test stands until the test advances it: a noon in 2026.
+/// The time at which a test's calendar stands until the test advances it: noon on 1 June 2026.
 inline constexpr Seconds TEST_TIME = 1'780'315'200;
 
 inline Platform testPlatform(const std::string& documents = {}) {
     Platform platform{shippedFolders()};
     platform.folders.documents = documents;
     platform.calendar = Calendar(TEST_TIME);
-    platform.waitsForDisk = true;  // so that a second game may load while the first still lives
+    platform.waitsForDisk = true;  // so that a second game can load what the first has saved
     platform.logSink = [](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error) ADD_FAILURE() << text;
     };
@@ -32,15 +32,17 @@ inline void pressBack(Game& game) {
     for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
 }
 
-/// The frames that it took; -1 if `condition` did not come true.
+/// Returns the number of frames until `condition` was true; -1 if it wasn't within `limit` frames.
 inline int runUntil(Game& game, const std::function<bool()>& condition, int limit = 5000) {
-    for (int frames = 0; frames <= limit; ++frames, game.frame()) {
+    for (int frames = 0; frames <= limit; ++frames) {
         if (condition()) return frames;
+        game.frame();
     }
     return -1;
 }
 
-/// For what surely comes: a test that would wait for ever fails, and ends there.
+/// Waits for something that has to happen. If it doesn't, the test fails instead of waiting for
+/// ever.
 inline void waitFor(Game& game, const std::string& what, const std::function<bool()>& condition) {
     if (runUntil(game, condition) < 0) throw std::runtime_error("Waited in vain for " + what);
 }
@@ -50,14 +52,15 @@ public:
     explicit TestGame(Platform platform = testPlatform()) : Game(std::move(platform)) {}
 
     void run(int frames) {
-        for (; frames > 0; --frames) frame();
+        for (int done = 0; done < frames; ++done) frame();
     }
 
     void tap(Vec2 point) {
         stage.touch(Touch::Phase::Began, 0, point);
         stage.touch(Touch::Phase::Ended, 0, point);
     }
-    /// The middle of what has that name, once he has seen it. It is a failure if nothing has.
+    /// Waits until a player could see the object with that name, and taps its middle. Fails if
+    /// there is none.
     void tapOn(std::string_view name) {
         const Ref<Node> node = stage.find(name);
         if (!node) FAIL() << "There is no " << name << " to tap";
@@ -69,10 +72,11 @@ public:
         for (const Vec2 point : {(from + to) / 2, to}) stage.touch(Touch::Phase::Moved, 0, point);
         stage.touch(end, 0, to);
     }
-    /// What has the one name to where that with the other is.
-    void drag(std::string_view name, std::string_view place) {
-        const Ref<Node> node = stage.find(name), goal = stage.find(place);
-        if (!node || !goal) FAIL() << "There is no " << (node ? place : name);
+    /// Drags the object `name` to the middle of the object `goalName`.
+    void drag(std::string_view name, std::string_view goalName) {
+        const Ref<Node> node = stage.find(name), goal = stage.find(goalName);
+        if (!node) FAIL() << "There is no " << name;
+        if (!goal) FAIL() << "There is no " << goalName;
         drag(node->localToContent({}), goal->localToContent({}));
     }
 };

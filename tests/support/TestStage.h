@@ -17,7 +17,7 @@ struct TestStage : testing::Test {
 
     /// Steps both clocks.
     void run(int steps) {
-        for (; steps > 0; --steps) {
+        for (int step = 0; step < steps; ++step) {
             frameClock.step();
             tickClock.step();
             stage->look();

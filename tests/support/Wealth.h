@@ -1,4 +1,4 @@
-// What a player owns, in this run or after the program has ended and begun anew.
+// What a player owns, to be compared with what he owns later or after a restart.
 #pragma once
 
 #include "model/Game.h"
@@ -12,7 +12,7 @@ namespace ravel {
 struct Wealth {
     std::size_t cards;
     int gems, energy, stars;
-    HeroRecord hero;  ///< the first one
+    HeroRecord hero;  ///< of the first hero
 
     explicit Wealth(const Game& game)
         : cards(game.cards.getMyCards().size()),
