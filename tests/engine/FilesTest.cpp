@@ -7,12 +7,12 @@
 
 namespace {
 
-/// What reaches the disk, in order.
+/// /// All paths for which fsync was called, in order.
 std::vector<std::string> synced;
 
 }  // namespace
 
-/// Takes the place of the system's own in this program.
+/// /// Replaces the system's fsync in this program, to record its calls.
 extern "C" int fsync(int file) {
     synced.push_back(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
     return static_cast<int>(syscall(SYS_fsync, file));

@@ -131,7 +131,7 @@ TEST_F(Touches, OfTwoThumbsOnOneSpotAllCount) {
     EXPECT_EQ(taps, 3);
 }
 
-/// Taps on one spot, where 'a' has lain for long when something happens; then 'b' lies there.
+/// /// Taps on one place. The box 'a' has been there for a while; the tests then put 'b' above it.
 struct TapsOn : Touches {
     TapsOn() { run(20); }
     Ref<Shape> priced(char name) {
@@ -140,7 +140,8 @@ struct TapsOn : Touches {
         node->guard(Guard::Price);
         return node;
     }
-    /// Who gets each of `count` taps that come so many frames apart.
+    /// /// Taps `count` times, every `apart` frames. Returns the name of the box that got each tap,
+    /// or '-'.
     std::string tap(int count, int apart, Vec2 place = {}) {
         std::string reached;
         for (; count > 0; --count) {
@@ -206,7 +207,7 @@ TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
     price->yScale = 0.5F;
     run(20);
     EXPECT_EQ(tap(12, 15), "b-----------");
-    for (const float y : {0.F, 35.F}) {  // on it, or just beside it
+    for (const float y : {0.F, 35.F}) {  // // on the button, or just beside it
         run(Taps::REST);
         EXPECT_EQ(tap(1, 10, {-45, y}), "b") << y;
         EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";

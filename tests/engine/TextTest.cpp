@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// The lines, parted by bars, in a font whose characters are all 1 wide.
+/// /// Breaks `text` into lines, each followed by "|", as if every character were 1 wide.
 std::string broken(std::string_view text, float width, bool isEven = false) {
     std::vector<float> starts;
     float x = 0;
@@ -77,6 +77,7 @@ TEST_F(Texts, TellOfCharactersThatTheFontLacks) {
 }
 
 TEST_F(Texts, AreWrittenInAnotherFontIfTheirsIsMissing) {
+    // The error is logged only once, however often the font is asked for.
     for (int i = 0; i < 2; ++i) style.font = &fonts.get("Nothing.ttf");
     EXPECT_FALSE(Text("Orcs", style).hasMissingGlyphs());
     EXPECT_EQ(log.errorCount(), 1);

@@ -7,12 +7,13 @@
 namespace ravel {
 namespace {
 
-/// Packed by a common program, and so deflated.
+/// /// Reads an archive that an ordinary zip program has made, with compressed files.
 std::string testArchive(const std::string& name) {
     return *readFile(shippedFolders().data + "/../tests/engine/archives/" + name);
 }
 
 struct Unzip : testing::Test {
+    /// Returns the error, or nothing if the archive was unpacked.
     std::optional<std::string> unpack(std::string_view archive) {
         EXPECT_FALSE(writeFile(folder.path + "/a.zip", archive));
         return unzip(folder.path + "/a.zip", content);
