@@ -14,7 +14,7 @@ const Card KNIGHT{"Knight"};
 const Card ELF{"Elf"};
 const Card NINJA{"Ninja"};
 
-/// A strip at the foot of the screen, and two slots above it.
+/// /// A strip with three cards at the bottom of the screen, and two empty slots above it.
 struct Tray : testing::Test {
     Tray() {
         tray->setPosition({GW / 2, 650});

@@ -12,12 +12,12 @@ namespace ravel {
 namespace {
 
 struct Dialogs : testing::Test {
-    /// By name; anything that is not there stands for the backdrop.
+    /// /// Taps the object with that name, or the backdrop if there is none.
     void tap(const std::string& name) {
         const Ref<Node> node = game.stage.find(name);
         game.tap(node ? node->localToContent({}) : Vec2{5, 700});
     }
-    /// Comes, leaves, and stands still for long enough.
+    /// /// Waits until a window has opened or closed, and its buttons accept taps.
     void settle() { game.run(30 + Taps::NOTICE); }
 
     TestGame game;

@@ -52,7 +52,7 @@ TEST_F(Panning, AFlingGlidesAsFarWithAMouseAsWithAFinger) {
     for (const int reports : {1, 32}) {
         press();
         move({60, 0}, 3, reports);
-        move({20, 0}, 1, reports);  // only this speed counts
+        move({20, 0}, 1, reports);  // // only the speed of the last frame counts
         EXPECT_NEAR(glideAfterLifting(), 172, 5) << reports;
     }
 }
@@ -121,7 +121,7 @@ TEST_F(Panning, APinchKeepsThePlaceUnderTheFingersAndIsNoTap) {
     game.stage.touch(Phase::Began, 1, finger);
     for (const float way : {100.F, 150.F}) game.stage.touch(Phase::Moved, 1, finger + Vec2{way, 0});
     EXPECT_FLOAT_EQ(view->xScale, 0.75F);
-    // The first step began with both on one spot, so it only panned.
+    // // Both fingers began at the same point, so the first move only panned the view.
     EXPECT_NEAR(view->localToContent(MIDDLE).x, finger.x + 75, 0.1);
     game.stage.touch(Phase::Moved, 1, finger + Vec2{400, 0});
     EXPECT_EQ(view->xScale, 1);
@@ -185,7 +185,8 @@ TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
         press();
         move({-speed, 0}, 4);
         lift();
-        for (int slow = 0; slow < 3;) {  // at its end it only turns round
+        for (int slow = 0; slow < 3;) {  // // a single slow frame may only mean that the row turns
+                                         // back at its end
             const float before = strip->offset();
             game.run(1);
             slow = std::abs(strip->offset() - before) < 1 ? slow + 1 : 0;
@@ -227,7 +228,7 @@ TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     const float pulled = strip->offset();
     EXPECT_LT(pulled, -100);
     EXPECT_GT(pulled, -300);
-    game.run(5);  // the finger rests
+    game.run(5);  // // the finger rests
     const float held = strip->offset();
     lift();
     game.run(1);
@@ -241,7 +242,7 @@ TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     float last = strip->offset(), fastest = 0;
     for (int frame = 0; frame < 300; ++frame) {
         const float before = std::exchange(last, strip->offset());
-        // On top of what the end pulls.
+        // // The strip's speed without the pull of its end.
         if (last > 1600) fastest = std::max(fastest, before - last - 0.1F * (before - 1600));
         game.run(1);
     }
@@ -266,7 +267,7 @@ TEST_F(Scrolling, EitherEndCanBePulledInAndStaysThere) {
     pullTo(-200, 1600 + 150);
     strip->jumpTo(0);
     EXPECT_EQ(strip->offset(), 0) << "only a finger pulls it in";
-    strip->setLength(200);  // half of the window stays free
+    strip->setLength(200);  // // the content fills only half of the strip
     pullTo(60, 0);
 }
 
@@ -336,13 +337,13 @@ TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
     EXPECT_NEAR(strip->offset(), caught + 60, 13);
 }
 
-/// A lesson that points at something asks for it in every frame.
+/// /// A lesson that points at something calls `reveal` in every frame.
 TEST_F(Scrolling, ItStaysInTheFingerWhateverElseWouldMoveIt) {
     press();
     game.scope.every(frames(1), [this] { strip->reveal(1900, 100); });
     for (int pull = 1; pull <= 5; ++pull) {
         move({-12, 0}, 1);
-        move({}, 2);  // it rests, too
+        move({}, 2);  // // the finger rests meanwhile
         EXPECT_FLOAT_EQ(strip->offset(), 12 * static_cast<float>(pull));
     }
     lift();
@@ -378,7 +379,7 @@ TEST_F(Scrolling, TheWheelEndsWhatAFingerHasSetGoing) {
 }
 
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
-    strip->pullIn = 300;  // for a finger
+    strip->pullIn = 300;  // // allowed only for fingers
     game.stage.wheel({{20, 20}, -1});
     game.run(40);
     EXPECT_EQ(strip->offset(), 0);

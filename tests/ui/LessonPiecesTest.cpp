@@ -23,7 +23,7 @@ struct Scenes : testing::Test {
         how.stepCallBack = [this, name](int line) { told += name + std::to_string(line) + " "; };
         return game.scope.start(showStory(game, layer, linesOf(name, lines), how));
     }
-    /// As soon as the line can have been read.
+    /// /// Waits until the line can have been read, then taps.
     void tapOn() {
         game.run(31);
         game.tap(SCREEN_CENTRE);
@@ -107,7 +107,7 @@ TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
     const auto add = [&](Vec2 place) {
         const auto button = game.stage.addAt<TouchArea>(place, Rect::around({}, {80, 80}));
         button->onTap([&] { ++taps; });
-        // The map keeps a finger for itself.
+        // // The button takes the focus, as the map does.
         button->onTouch([&game, button = button.get()](const Touch& touch) {
             if (touch.isBegan()) game.stage.setFocus(touch.id, button->shared_from_this());
             return true;
@@ -149,7 +149,8 @@ TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
     EXPECT_EQ(orders, 0);
 }
 
-/// Also while he speaks: a phone is unfolded, or an edge of the window dragged.
+/// /// The screen may change its shape while the helper speaks: a phone is unfolded, or the window
+/// resized.
 TEST(HelpElements, StaysOnTheScreenWithHisWordsWhateverItsShape) {
     TestGame game;
     for (const bool isInRoom : {false, true}) {

@@ -21,10 +21,10 @@
 namespace ravel {
 namespace {
 
-/// What a grant has left behind: nothing but the game knows of it.
+/// /// Counts what was granted. It is stored in the game, the only object that a grant knows.
 struct Granted {
     int times = 0;
-    int gems = 0;  ///< the player's, at that moment
+    int gems = 0;  ///< ///< the player's gems at the last grant
 };
 
 void grant(Game& game) {
@@ -69,7 +69,7 @@ TEST_F(Paying, GivesFirstThenChargesAndSavesOnce) {
 TEST_F(Paying, WhoIsShortBuysOnceAfterTheShopOrNotAtAll) {
     for (const bool hasBoughtGems : {false, true}) {
         buy(had + 10);
-        buy(had + 10);  // a second finger, while the shop opens
+        buy(had + 10);  // // a second tap while the shop opens
         if (hasBoughtGems) game.observer.dispatchEvent(ADD_GEM, 100);
         leaveShop();
         leaveShop();
@@ -120,8 +120,8 @@ TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
     EXPECT_EQ(granted(game), 0);
     EXPECT_EQ(game.data.gems(), had + 100);
 
-    // Nor does it keep others from buying, be it in the same place, or one whose shop went without
-    // a word.
+    // An abandoned purchase doesn't prevent later ones, even if its shop has never reported that it
+    // was closed.
     buyer.emplace(game.scope);
     buy(had + 200);
     buyer.emplace(game.scope);
@@ -140,7 +140,7 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
         Scope widget(game.scope);
         watchAd(game, "", {Grant(grant), widget, [&] { ++shown; }});
         widget.end();
-        game.run(1000);  // he has long gone on playing
+        game.run(1000);  // // the player has long gone on playing
         films.end(result);
         films.end(result);
         EXPECT_EQ(granted(game), result == AdResult::Earned ? 1 : 0);
@@ -161,7 +161,7 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
         game.tapOn(button);
         game.run(60);
         window->removeSelf();
-        game.run(500);  // as long as the player waits for a film
+        game.run(500);  // // long enough for the game to stop waiting for the ad
         waitFor(game, "the last of its questions", [&] {
             if (!game.stage.find("yes")) return true;
             game.tapOn("yes");
@@ -195,7 +195,7 @@ struct Ordering : testing::Test {
     Platform platform() {
         Platform platform = testPlatform(folder.path);
         platform.providers.store = &store;
-        platform.logSink = nullptr;  // a full disk is an error
+        platform.logSink = nullptr;  // // errors are expected when the disk is full
         return platform;
     }
     void start() {
@@ -207,7 +207,7 @@ struct Ordering : testing::Test {
         store.tellAgain();
     }
     void order() {
-        Scope shop(game->scope);  // he leaves it at once
+        Scope shop(game->scope);  // // the player leaves the shop at once
         buyProduct(*game, orderOf(PRODUCT), shop, [](const auto&) { ADD_FAILURE(); });
     }
     int bought() const { return static_cast<int>(std::ranges::count(game->data.items(), PRODUCT)); }
@@ -216,7 +216,7 @@ struct Ordering : testing::Test {
     TempFolder folder;
     SlowStore store;
     std::optional<TestGame> game;
-    int told = 0;  ///< what the player hears of his orders
+    int told = 0;  ///< ///< how many messages about orders the player got
 };
 
 TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
@@ -242,7 +242,8 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
     }
 }
 
-/// What happens to orders of one product, and everywhere a kill.
+/// /// Each case is what happens to orders of one product. It is repeated with the program killed
+/// at every point.
 TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds) {
     enum Step { Order, Stop, Fail, Wait, Pay, Find };
     constexpr Payment ANSWERS[] = {Payment::Paid, Payment::Stopped, Payment::Failed,
@@ -269,7 +270,7 @@ TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds
                     store.pay = nullptr;
                     store.isDeaf = false;
                     start();
-                    game->calendar.advance(DAY);  // whatever was ordered is for sale again
+                    game->calendar.advance(DAY);  // // by then an ordered product is for sale again
                 }
                 EXPECT_EQ(bought() - before, payments);
                 EXPECT_TRUE(store.receipts.empty());
@@ -380,7 +381,7 @@ TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
     }
 }
 
-/// The same product has held something else before.
+/// /// The contents of a product may change between two orders.
 TEST_F(Ordering, TwoPaymentsBringWhatEachWasFor) {
     start();
     for (const char* gems : {"G100", "G50"})
@@ -393,11 +394,11 @@ TEST_F(Ordering, TwoPaymentsBringWhatEachWasFor) {
     EXPECT_EQ(game->data.gems(), had + 150);
 }
 
-/// The game was installed anew, and its save has gone with the old one.
+/// /// The game was reinstalled, so its save with the orders is lost.
 TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
     constexpr const char *PASS = "com.tavrune.battlepass_pro", *OFFER = "com.tavrune.hsg_hero2_1";
     const auto receiptsAfter = [this](const char* product) {
-        store.isDeaf = true;  // so that it tells of it twice
+        store.isDeaf = true;  // // misses the acknowledgement, and so reports the payment again
         store.find(product);
         store.isDeaf = false;
         start();
@@ -417,7 +418,8 @@ TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
     EXPECT_EQ(receiptsAfter("com.tavrune.2gems"), 2) << "it may have been ordered in either slot";
 }
 
-/// They have recorded the product until the store was told, and have forgotten the order.
+/// /// Older versions deleted an order when it was granted, and recorded its product until the
+/// store was told.
 TEST_F(Ordering, WhatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
     const auto open =
         nlohmann::json::parse(R"([{"item": "com.tavrune.1gems", "kind": "product"}])");
@@ -461,7 +463,7 @@ TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
     EXPECT_EQ(game->cards.getHeroCardsByName("Hero2").size(), 4);
 }
 
-/// As every version has stored them.
+/// /// All versions of the game store orders in this format.
 TEST_F(Ordering, OneOfEachKindIsReadAndWrittenAsItWas) {
     const auto stored = nlohmann::json::parse(R"([
         {"item": "a", "kind": "product", "contents": {}},

@@ -41,7 +41,7 @@ TEST_F(WindowTest, EachNamesTheTouchBesideItThatClosesIt) {
         }
     };
     window->removeSelf();
-    const float left = GW / 2 - 200;  // of its parchment
+    const float left = GW / 2 - 200;  // // edge of the window's parchment
     const struct {
         Beside touched;
         float band, from, to;
