@@ -9,7 +9,8 @@ namespace {
 
 using testing::ElementsAre;
 
-/// A body at x 10 and a hand that moves from 20 to 30, turns, and is gone in the third frame.
+/// A figure with a body at x 10 and a hand at x 20. In the clip "wave" the hand turns and moves to
+/// 30; the third frame has no hand.
 struct Figures : TestStage {
     Figures() {
         const auto pose = [](std::uint8_t part, float x, float angle = 0) {
@@ -28,7 +29,7 @@ struct Figures : TestStage {
         EXPECT_EQ(log.errorCount(), 0);
     }
 
-    /// The x of each quad's middle, from back to front.
+    /// Returns the x of the middle of each drawn picture, from back to front.
     std::vector<int> drawn() {
         DrawList list(textures);
         stage->render(list, {});
@@ -187,7 +188,7 @@ TEST_F(Figures, SteamPuffsAndRestsInTheSameRhythmAgainAndAgain) {
     }
     const auto [shortest, longest] = std::ranges::minmax(pauses);
     EXPECT_LT(10 * shortest, longest);
-    // The first of them counts from before the steam.
+    // The first pause is left out, since it began before the emitter.
     const auto repeatsAfter = [&pauses](int count) {
         return std::equal(pauses.begin() + 1 + count, pauses.end(), pauses.begin() + 1);
     };

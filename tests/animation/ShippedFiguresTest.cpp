@@ -1,4 +1,5 @@
-// What code asks of single figures by name. The clips that all units need are in RosterTest.
+// Checks that single figures have the clips, frames and parts that the code asks for by name.
+// RosterTest checks the clips that all units need.
 #include "animation/BoneSprite.h"
 #include "engine/Random.h"
 #include "support/Folders.h"
@@ -9,7 +10,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// "Knight", "Knight2" ... for the tiers from `first` on.
+/// Returns the names of a line's figures from tier `first` on: "Knight", "Knight2" and so on. Only
+/// the first TowerElf has a number, too.
 Names tiers(const std::string& line, int first = 1) {
     Names skins;
     for (int tier = first; tier <= 5; ++tier)
@@ -104,7 +106,8 @@ TEST_F(ShippedFigures, ShowThePartsThatCodeLooksUp) {
     }
 }
 
-// Who falls off a bird gets its variants, less the bird's own two.
+// A rider who falls off a bird keeps his look: the bird's variants are two of its own, then the
+// rider's.
 TEST_F(ShippedFigures, RidersHaveTheLooksThatTheyHaveOnFoot) {
     for (const auto& [bird, rider] :
          {std::pair("BirdOrk", "OrkArmored"), {"BirdMinotaur", "MinotaurSmall"}}) {
