@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Reaches the loopback device, and takes that for the world.
+/// Reports that the internet can be reached, since tests reach only this machine.
 struct SmallInternet final : Internet {
     struct Connected final : Transfer {
         std::optional<Response> advance() override { return Response{}; }
@@ -39,7 +39,8 @@ struct Bundles : testing::Test {
         platform.flags.isOffline = false;
         return platform;
     }
-    /// What the curtain waits for, with a server that says this to every request.
+    /// Runs the two tasks that the curtain waits for, while the server answers every request with
+    /// `said`. True if both have ended.
     bool open(const std::string& said) {
         return ends(content.onStart(), said) && ends(content.onShowMap(), said);
     }
@@ -98,7 +99,7 @@ TEST_F(Bundles, LetThePlayerInWhateverComes) {
         EXPECT_EQ(updates(), Json::array());
         EXPECT_FALSE(fileExists(content.folder() + "/good"));
         EXPECT_FALSE(fileExists(documents.path + "/save.json"));
-        EXPECT_TRUE(ends(aMinute(), said));  // until it has given up
+        EXPECT_TRUE(ends(aMinute(), said));  // until the game stops trying
     }
 }
 

@@ -56,7 +56,8 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     game.levels.addLevel("island6");
     prepareLevel(game, "island6");
     enterBattle();
-    app.battle()->setMoney(0);  // the octopus talks once all is spent, and then sends his wave
+    // The octopus speaks once the player has no money, and then starts his wave.
+    app.battle()->setMoney(0);
     for (int frame = 0; frame < 600 && !game.stage.find("tap to go on"); ++frame) game.frame();
     ASSERT_TRUE(game.stage.find("tap to go on"));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
@@ -64,7 +65,7 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     EXPECT_EQ(waves, 0);
 }
 
-/// It would lie over the battle.
+/// A window that opens behind the curtain would cover the battle.
 TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
     prepareLevel(game, "level1");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
@@ -75,7 +76,7 @@ TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
     });
 }
 
-/// However quick he is with the pause, or the phone with a call.
+/// Neither a quick pause nor an incoming call can change the result.
 TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     prepareLevel(game, "level1");
     enterBattle();
@@ -87,7 +88,7 @@ TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     EXPECT_EQ(afterRestart()->stars, 3);
 }
 
-/// The place and what was chosen stay; what he owns is read anew.
+/// A restart keeps the place and the chosen deck and bonus, but reads again what the player owns.
 TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     const auto fight = [this] {
         enterBattle();
@@ -117,7 +118,7 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     }
 }
 
-/// He has won there before, began anew, and gives up.
+/// The player has won the level before, plays it again, and gives up or loses.
 TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
     std::string next;
     game.observer.addEventListener(game.scope, SHOW_MENU, [&](ScreenId id) { next = id.name; });
@@ -140,7 +141,7 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
 }
 
 TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
-    game.levels.addLevel("level1")->progress = 3;  // before that nobody can leave
+    game.levels.addLevel("level1")->progress = 3;  // before that a battle can't be left
     const auto isAsked = [&](const char* place, int wins, bool hasBegun,
                              std::string_view question) {
         game.levels.addLevel(place)->winCount = wins;

@@ -36,7 +36,8 @@ std::string tipOf(const Game& game) {
     return dynamic_cast<const Text&>(*game.stage.find("tip")).text();
 }
 
-/// Starts the game, accepts if asked to, and answers whether it asked.
+/// Starts the game, which may ask for consent, and gives that if `accepts` is true. True if the
+/// game has asked.
 bool asksForConsent(const TempFolder& documents, bool accepts) {
     Application app(testPlatform(documents.path));
     run(app.game, ms(3000));
@@ -360,7 +361,7 @@ struct Switching : testing::Test {
     TestGame game{quiet()};
     MenuManager menus{game, [this](Group& in) { return std::make_unique<Screen>(game, in); }};
     std::vector<std::string_view> built;
-    int mapFaults = 0;  ///< to come
+    int mapFaults = 0;  ///< how many more times building the map fails
 };
 
 TEST_F(Switching, TheLastRequestCountsWheneverItComes) {

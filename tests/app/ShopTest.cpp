@@ -13,7 +13,7 @@ struct Sale {
 };
 
 struct Shopping : Impatience, testing::WithParamInterface<Sale> {
-    /// Gems, less what it costs of them, and cards.
+    /// How many gems and cards the purchase brings. A price in gems is subtracted.
     std::pair<int, int> contents() const {
         const auto& [category, goods] = GetParam();
         if (category == CATEGORY_CARD) {
@@ -27,7 +27,7 @@ struct Shopping : Impatience, testing::WithParamInterface<Sale> {
 };
 
 TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
-    game.observer.dispatchEvent(ADD_GEM, 2500);  // two packs' worth
+    game.observer.dispatchEvent(ADD_GEM, 2500);  // enough for two packs
     game.saves.save();
     const Wealth before(game);
     afterRestart();

@@ -76,7 +76,7 @@ TEST_F(SideBattle, AtTheGateGivesThePickedCardOnceThoughThePlayerLeavesBeforeHeP
     const Wealth before(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     const std::string card = eventOffer(game, gate).front();
-    for (int frame = 0; frame < 300; ++frame) game.frame();  // until the cards have come down
+    for (int frame = 0; frame < 300; ++frame) game.frame();  // until the cards can be picked
     for (int frame = 0; frame < 60; ++frame) hammer({card});
     EXPECT_EQ(Wealth(game).cards, before.cards + 1);
     EXPECT_EQ(afterRestart(), Wealth(game));

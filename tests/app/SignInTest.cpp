@@ -168,7 +168,8 @@ TEST(SignIn, AnUpdateOrALockKeepsTheScreensShut) {
     }
 }
 
-/// Of before a new installation: the store finds it at the first start, and nobody has ordered it.
+/// The payment was made before the game was reinstalled, so the store reports it at the first
+/// start, and there is no order for it.
 TEST(SignIn, APaymentOfEarlierGoesToTheGameThatIsPlayedInTheEnd) {
     constexpr const char* PRODUCT = "com.tavrune.1gems";
     const std::string save = foreignSave();
