@@ -125,7 +125,7 @@ TEST_F(Events, EscIsHeardOnceAndOnlyIfItCameDownHere) {
 TEST(Display, KeepsTheScreenBetweenItsBars) {
     const struct {
         int width, height;
-        Vec2 corner;  // of the picture, in the window
+        Vec2 corner;  // of the game's picture in the window
     } cases[]{{800, 450, {0, 0}}, {400, 500, {0, 100}}, {1080, 400, {60, 0}}};
     for (const auto& [width, height, corner] : cases) {
         const Display display(width, height, true);

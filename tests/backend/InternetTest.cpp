@@ -20,7 +20,7 @@ struct Http : TestStage {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
-    /// Returns when the server has the request.
+    /// Sends a request, and returns when the server has it.
     void ask(Scope& asker, Network::Request request = {}) {
         request.url = server.url();
         answer.reset();

@@ -67,7 +67,7 @@ TEST(Mixer, NamesABrokenFileOnceAndPlaysOn) {
     const Audio::Channel channels[]{mixer.play(assets + "/sounds/sndFight1.ogg", 1, true),
                                     mixer.playMusic(assets + "/music/map.ogg", 1),
                                     mixer.playMusic(assets + "/music/boss.ogg", 1)};
-    mixer.stop(old);  // whose slot another has by now
+    mixer.stop(old);  // another channel has its slot by now
     for (const Audio::Channel channel : channels) EXPECT_TRUE(mixer.isActive(channel));
 }
 

@@ -102,10 +102,10 @@ TEST_F(Pixels, GradientsLinesAndPolygonsCoverWhatTheyShould) {
         {200, 170, BLACK},  // clipped
         {600, 100, RED},
         {704, 94, RED},
-        {600, 120, BLACK},  // with its corner
+        {600, 120, BLACK},  // below the line
         {110, 440, BLUE},
         {290, 440, BLUE},
-        {200, 440, BLACK},  // a dent
+        {200, 440, BLACK},  // the polygon's dent
         {680, 520, RED},
         {720, 520, BLUE},
         {850, 650, BLACK},
@@ -154,14 +154,15 @@ TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
 
 TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndBringsAllIntoOneTexture) {
     pictures.setTextures(&display.textures());
-    // Large enough to fill a layer each.
+    // Each of these pictures fills a layer of the texture.
     const std::vector<std::string> fields = listFiles(shippedFolders().assets + "/fields", ".json");
     const auto addField = [&](int number) {
         return root->add<Image>(pictures.file("fields/" + fields.at(number) + ".jpg"));
     };
     const auto old = root->add<Group>();
     for (int number = 1; number <= 6; ++number) old->insert(addField(number));
-    // Drawn last, it lies in the highest layer, and has to move down with its pixels.
+    // It is drawn last and so lies in the highest layer; its pixels have to be moved to a lower
+    // one.
     const Ref<Image> staying = addField(7);
     staying->setPosition(WHOLE / 2);
     staying->setSize(WHOLE * 2);
