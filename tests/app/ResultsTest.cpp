@@ -28,7 +28,7 @@ TEST_F(Impatience, StartsABattleOncePaysOnceAndLosesNothingBeforeItsFirstWave) {
     EXPECT_EQ(game.data.energy(), before.energy - game.costs.START_LEVEL_ENERGY);
 }
 
-TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
+TEST_F(Impatience, GetsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     prepareLevel(game, "level1");
     enterBattle();
     const Wealth before(game);
@@ -50,7 +50,7 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(screens, 1);
 }
 
-TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
+TEST_F(Impatience, LeavesDuringAnOpeningSceneWithoutStartingItsWave) {
     int waves = 0;
     game.observer.addEventListener(game.scope, START_WAVE, [&](const WaveStart&) { ++waves; });
     game.levels.addLevel("island6");
@@ -66,7 +66,7 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
 }
 
 /// A window that opens behind the curtain would cover the battle.
-TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
+TEST_F(Impatience, SeesNothingOpenByItselfBehindTheCurtain) {
     prepareLevel(game, "level1");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     EXPECT_TRUE(app.menus.isSwitching());
@@ -89,7 +89,7 @@ TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
 }
 
 /// A restart keeps the place and the chosen deck and bonus, but reads again what the player owns.
-TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
+TEST_F(Impatience, RestartsABattleWithWhatThePlayerOwnsByThen) {
     const auto fight = [this] {
         enterBattle();
         return app.battle()->setup;
@@ -119,7 +119,7 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
 }
 
 /// The player has won the level before, plays it again, and gives up or loses.
-TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
+TEST_F(Impatience, SeesNoVictoryComicAfterABattleThatIsNotWon) {
     std::string next;
     game.observer.addEventListener(game.scope, SHOW_MENU, [&](ScreenId id) { next = id.name; });
     for (const bool isLost : {false, true}) {
@@ -132,15 +132,19 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
             app.battle()->showPauseMenu();
         }
         next.clear();
-        for (int frame = 0; frame < 150 && next.empty(); ++frame)
-            hammer({isLost ? "continueBig" : game.stage.find("yes") ? "yes" : "b_quit"});
+        for (int frame = 0; frame < 150 && next.empty(); ++frame) {
+            const char* wayOut = isLost ? "continueBig" : "b_quit";
+            const bool isAsked = !isLost && game.stage.find("yes");
+            hammer({isAsked ? "yes" : wayOut});
+        }
         EXPECT_EQ(next, MENU_COMIX_MAP.name) << isLost;
         waitForEnd();
-        EXPECT_FALSE(ComixMenu::isShow(game, false)) << "nor after his next victory elsewhere";
+        EXPECT_FALSE(ComixMenu::isShow(game, false))
+            << "it doesn't follow his next victory elsewhere either";
     }
 }
 
-TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
+TEST_F(Impatience, IsWarnedWhatElseIsLostWithABattle) {
     game.levels.addLevel("level1")->progress = 3;  // before that a battle can't be left
     const auto isAsked = [&](const char* place, int wins, bool hasBegun,
                              std::string_view question) {
@@ -156,8 +160,9 @@ TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, true, "areYouSureStreak"));
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, false, "areYouSureQ"));
     const NodeData& island = game.levels.getLevelDataFile("pudgeIslend1");
-    const int whole = longestStreak(island.as<node::Island>().combo);
-    EXPECT_TRUE(isAsked("pudgeIslend1", whole, true, "areYouSureQ")) << "they count anew";
+    const int fullStreak = longestStreak(island.as<node::Island>().combo);
+    EXPECT_TRUE(isAsked("pudgeIslend1", fullStreak, true, "areYouSureQ"))
+        << "a full streak begins again at 0 anyway";
     EXPECT_TRUE(isAsked("survivalLevel1", 0, true, "areYouSureArena"));
 }
 

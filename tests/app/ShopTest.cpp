@@ -14,7 +14,7 @@ struct Sale {
 
 struct Shopping : Impatience, testing::WithParamInterface<Sale> {
     /// How many gems and cards the purchase brings. A price in gems is subtracted.
-    std::pair<int, int> contents() const {
+    std::pair<int, int> gemsAndCards() const {
         const auto& [category, goods] = GetParam();
         if (category == CATEGORY_CARD) {
             const CardPack& pack = game.products.pack(goods);
@@ -26,7 +26,7 @@ struct Shopping : Impatience, testing::WithParamInterface<Sale> {
     }
 };
 
-TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
+TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
     game.observer.dispatchEvent(ADD_GEM, 2500);  // enough for two packs
     game.saves.save();
     const Wealth before(game);
@@ -42,7 +42,7 @@ TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
         EXPECT_EQ(*found, *after) << frame;
     }
     ASSERT_TRUE(after);
-    const auto [gems, cards] = contents();
+    const auto [gems, cards] = gemsAndCards();
     EXPECT_EQ(after->gems - before.gems, gems);
     EXPECT_EQ(after->cards - before.cards, cards);
     EXPECT_EQ(Wealth(game), *after);
