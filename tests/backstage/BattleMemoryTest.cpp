@@ -11,10 +11,10 @@ namespace ravel {
 namespace {
 
 constexpr int MOST_MEGABYTES = 450;
-/// What the sanitizer keeps for itself would count, too.
+/// Memory isn't checked under the address sanitizer, since its own memory would count, too.
 constexpr bool IS_MEASURED = !__has_feature(address_sanitizer);
 
-/// A line of what Linux tells about this process, in megabytes.
+/// Returns a value of /proc/self/status in megabytes.
 int memory(std::string_view key) {
     std::ifstream status("/proc/self/status");
     for (std::string line; std::getline(status, line);) {
@@ -23,7 +23,8 @@ int memory(std::string_view key) {
     return 0;
 }
 
-// With the driver, and with the textures, which a software rasteriser keeps in the process.
+// The memory of the process includes the graphics driver and, with a software renderer, the
+// textures.
 TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
     Display display(1366, 768, true);
     Platform platform = testPlatform();
@@ -56,7 +57,8 @@ TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
     }
 }
 
-// A page that the battle forgets to preload holds up a frame, and may split every call after it.
+// If a battle doesn't preload a texture page, that page delays a frame when it is needed, and may
+// need more draw calls from then on.
 TEST(BattleMemory, HoldsAllThatTheFirstChapterShowsInOneTexture) {
     Display display(320, 240, true);
     Platform platform = testPlatform();

@@ -1,6 +1,6 @@
-// Saves in which a single value is wrong, by a flipped bit or by somebody's hand: the map still
-// opens, and so do its places and every window. HOSTILE_SAVES=2000 tries as many of them, and
-// --gtest_random_seed=2 others.
+// Loads saves in which a single value is wrong, by a flipped bit or by hand: the map, its places
+// and every window must still open. HOSTILE_SAVES=2000 sets how many random saves are tried, and
+// --gtest_random_seed=2 draws others.
 #include <nlohmann/json.hpp>
 
 #include "backstage/tour/WordedWindows.h"
@@ -25,7 +25,7 @@ struct Change {
     Json value;
 };
 
-/// What has once kept players out.
+/// Wrong values that once kept players out of the game.
 std::vector<Change> knownChanges() {
     const std::string save = "darkIslandBoss";
     const Json places = storedGame(save)["levels"][0]["levels"];
@@ -71,7 +71,7 @@ Change changeAnything(Random& dice) {
     return change;
 }
 
-/// Goes everywhere with such a save.
+/// Plays a save with one changed value, and opens all its places and windows.
 class Visitor {
 public:
     explicit Visitor(const Change& change) : tour_(quietly(folder_.path), {}) {

@@ -1,6 +1,7 @@
-// Somebody taps on every button of every window, as soft as a thumb. What is free hears him as soon
-// as he can hit it, what costs something or can't be taken back right after its window has come,
-// and all of it in whatever rhythm he taps on. But he agrees to nothing that he can't have seen.
+// Taps on every button of every window, as imprecisely as a thumb and in several rhythms. Free
+// buttons must react as soon as they can be hit, the others soon after their window has opened.
+// Buttons that cost something or can't be undone must not react before the player can have seen
+// them.
 #include "backstage/tour/WordedWindows.h"
 #include "support/TestGame.h"
 #include "ui/BtnNew.h"
@@ -15,8 +16,8 @@ using Phase = Touch::Phase;
 struct Rhythm {
     const char* name;
     int apart;             ///< frames from one tap to the next
-    bool isEarly = false;  ///< he begins before the button has come
-    bool misses = false;   ///< his first tap falls beside it
+    bool isEarly = false;  ///< the taps begin before the button appears
+    bool misses = false;   ///< the first tap misses the button
 };
 constexpr Rhythm RHYTHMS[]{
     {.name = "five taps a second", .apart = 6},
@@ -26,25 +27,26 @@ constexpr Rhythm RHYTHMS[]{
 };
 constexpr int COMING_IN = 60;
 constexpr int PATIENCE = Taps::INSISTENCE + Taps::NOTICE + 21;
-/// So many frames after it has come to rest a price hears.
+/// Frames between the last movement of a button with a price and the first tap that counts.
 constexpr int SOON = 4;
-/// A thumb comes down beside the middle, and rolls in one frame.
+/// The thumb comes down beside the middle of the button, and rolls within one frame.
 constexpr Vec2 ASIDE{-7, 5}, ROLL{7, -6};
 
-/// A button, and what somebody sees of it.
+/// A button, and when the player could see and hit it.
 struct Watched {
     Ref<BtnNew> button;
     std::size_t number;
     Vec2 place{};
-    int seen = 0;          ///< the first frame in which he could tell what it is
-    int came = 0;          ///< the first one in which a finger could hit it
-    int moved = 0;         ///< the last one in which it did, or was still fading in
-    bool isInRow = false;  ///< of wares, say, which scrolls
+    int seen = 0;          ///< the first frame in which the player could recognise it
+    int came = 0;          ///< the first frame in which a finger could hit it
+    int moved = 0;         ///< the last frame in which it moved or was still fading in
+    bool isInRow = false;  ///< it is in a row that scrolls
     bool isHeard = false;
 
     bool isGuarded() const { return button->guarding() != Guard::None; }
-    /// Soon after it has come to rest. What can't be taken back, slides in with a whole row or has
-    /// just come out of nothing has to be seen first.
+    /// Returns the frame from which a tap must count: soon after the button has come to rest, but
+    /// not before the player can have seen it. Buttons that can't be undone or lie in a scrolling
+    /// row take longer.
     int timeToPress() const {
         const bool isQuick = button->guarding() == Guard::Price && !isInRow;
         const int rest = isQuick ? SOON : Taps::NOTICE;
@@ -79,10 +81,10 @@ public:
     int buttons = 0;
 
 private:
-    /// Fingers that are nearer to each other would be taken for one.
+    /// Fingers closer together than this would be taken for one.
     static constexpr float APART = 120;
 
-    /// Its buttons, once they have come to rest.
+    /// Returns the window's buttons that can be hit once they have come to rest.
     std::vector<Watched> lookAt(const WordedWindow& window, const std::string& which) {
         std::vector<Watched> all;
         open(window, which, [&] {
@@ -171,7 +173,8 @@ private:
         tour_.game().stage.touch(Phase::Ended, finger, point);
     }
 
-    /// The same button in the opening of now: they are always built in the same order.
+    /// Returns the same button in the window that is open now. Buttons are always built in the same
+    /// order.
     const Watched& again(const Watched& known) const { return watched_.at(known.number); }
 
     Vec2 beside(Vec2 place) const {
@@ -197,12 +200,13 @@ private:
         }
     }
 
-    /// Whatever its buttons do, they only tell that they were pressed.
+    /// Adds the buttons of `node` to `watched_`. A press is only recorded; it doesn't do what it
+    /// does in the game.
     void collect(const Ref<Node>& node) {
         if (const auto button = std::dynamic_pointer_cast<BtnNew>(node)) {
             if (std::ranges::find(watched_, button, &Watched::button) == watched_.end()) {
                 const std::size_t number = watched_.size();
-                // What stands there at the first look may have done so for long.
+                // A button that is visible in the first frame may have been there for long.
                 watched_.push_back({.button = button,
                                     .number = number,
                                     .place = button->localToContent({}),
@@ -234,7 +238,7 @@ private:
         std::vector<Node::Hit> listening;
         tour_.game().stage.hitTest(each.place, listening);
         const auto top = std::ranges::find_if(listening, [](const Node::Hit& hit) {
-            // A row hears the fingers on its wares, too, and lets them through.
+            // A scrolling row also hears touches on its buttons, but lets them through.
             return hit.missedBy == 0 && !dynamic_cast<const Scroller*>(hit.node->parent());
         });
         return top != listening.end() && top->node == each.button;

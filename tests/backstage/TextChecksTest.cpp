@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// A window with room for a mistake.
+/// A window in which each case makes one mistake, or none.
 struct Sheet {
     TestGame game;
     Group& body = *game.stage.add<Window>(game, Vec2{600, 400})->body;
@@ -30,7 +30,7 @@ struct Sheet {
 };
 
 struct Case {
-    const char* fault;  // empty: there is none
+    const char* fault;  // a part of the expected message; empty if there is no fault
     void (*make)(Sheet&);
 };
 

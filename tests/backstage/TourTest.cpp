@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// What the battle looked like at each of the chapter's pictures.
+/// Plays the chapter and returns the state of the battle at each of its pictures.
 std::string playFirstBattle(Display* display) {
     const TempFolder documents;
     Platform platform = testPlatform(documents.path);

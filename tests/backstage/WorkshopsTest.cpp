@@ -1,4 +1,5 @@
-// Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
+// Taps at random in every window where cards are moved, exchanged or won, and ends the program at
+// random moments. No card and no gem may get lost or be doubled.
 #include "backstage/monkey/Thumbs.h"
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
@@ -27,9 +28,9 @@ namespace ravel {
 namespace {
 
 enum class Trade {
-    Show,    ///< nothing happens to them
-    None,    ///< they only change their places
-    Equal,   ///< what comes out is worth as much as what went in
+    Show,    ///< cards are only shown
+    None,    ///< cards only change their places
+    Equal,   ///< cards are exchanged for others of the same worth
     Bounty,  ///< cards are won or bought there
 };
 
@@ -81,11 +82,11 @@ const std::array WORKSHOPS{
              }},
 };
 
-/// All that must not get lost.
+/// Everything that must not get lost.
 struct Stock {
     std::vector<std::string> cards;
-    std::size_t pool = 0;  ///< how many of them lie unused; those in the deck don't count
-    int worth = 0;         ///< in cards of level 1
+    std::size_t pool = 0;  ///< number of cards that aren't in the deck
+    int worth = 0;         ///< measured in cards of level 1
     int gems = 0;
 
     explicit Stock(const Game& game)
@@ -123,7 +124,7 @@ struct Workshops : testing::Test, Analytics {
         game->saves.save();
     }
 
-    /// Also after the program has ended, with what is in its files.
+    /// Starts the game, or restarts it with what its files contain.
     void start() {
         visit.reset();
         game.reset();
@@ -143,7 +144,7 @@ struct Workshops : testing::Test, Analytics {
         thumbs.forget();
     }
 
-    /// Every gem that is spent is reported with its reason.
+    /// The game reports every gem that is gained or spent to the analytics.
     void take(Report report) override {
         if (report.kind == Report::Kind::Resource)
             income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
@@ -173,12 +174,12 @@ struct Workshops : testing::Test, Analytics {
     std::optional<Scope> visit;
     int income = 0;
     int saves = 0;
-    std::set<std::string> busy;  // where something has happened
+    std::set<std::string> busy;  // names of workshops where something has changed
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     constexpr int VISITS = 60;
-    // Some of them need luck and more visits: a forge takes only pairs.
+    // Some workshops need luck and therefore more visits: a forge takes only pairs of cards.
     const auto isIdle = [this](const Workshop& workshop) {
         return workshop.trade != Trade::Show && !busy.contains(workshop.name);
     };
