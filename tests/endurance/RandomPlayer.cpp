@@ -66,7 +66,7 @@ BattleSetup randomSetup(Game& game, Random& random) {
 }
 
 void RandomPlayer::play(GameEngine& battle) {
-    // Fingers know of no pause and no end: it is up to the battle to stand them.
+    // Touches go on while the battle is paused or over, since it has to cope with them.
     if (random_.chance(0.25)) moveFinger(battle);
     if (random_.chance(0.1)) pause_ = {};
     if (battle.isPause() || battle.result()) return;
@@ -142,7 +142,7 @@ Vec2 RandomPlayer::anyPlace() {
             random_.offset(0, static_cast<int>(GH))};
 }
 
-// Blind taps would hardly ever hit a button, so most go for something that is there.
+// Random points would hardly ever hit a button, so most touches aim at a display object.
 Vec2 RandomPlayer::temptingPoint(GameEngine& battle) {
     const std::array layers{battle.mcUnitsContainer, battle.mcEffectsContainer,
                             battle.mcTowersContainer, battle.mcMenuContainer,
