@@ -53,7 +53,7 @@ class Fields(unittest.TestCase):
             (
                 {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},
                 "on a cliff",
-            ),  # on wide screens
+            ),  # seen on wide screens
             ({"water": [POND]}, "in the water"),
             ({"water": [SEA], "marks": [[972, 400, 90]]}, "no trees hide"),
         ):
@@ -70,7 +70,7 @@ class Fields(unittest.TestCase):
             ("giant-pot", (700, 450), {}, "hides"),
             ("giant-pot", (760, 520), {"free": []}, "needs a free place"),
             ("driftwood", (760, 430), {}, "lies on a road"),
-            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its own foot
+            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its foot
         ):
             field = {"free": [[*place, 45]]} | changes
             with self.subTest(words), mock.patch.object(
