@@ -27,7 +27,7 @@ using Trouble = LoadSave::Trouble;
 const std::string MAIN = "/ravelmoor.dat";
 const std::string TWIN = "/support.dat";
 
-/// One run of a game that has nothing but gems, and a bulk that must match them.
+/// One run of a game that saves only its gems, and a long text that must match them.
 struct Session {
     explicit Session(const std::string& folder)
         : saves(log, {.folder = folder, .passPhrase = "sheep"}) {
@@ -56,7 +56,7 @@ struct Session {
         return saves.flush();
     }
 
-    /// Plays on until that has come true.
+    /// Runs the game until the condition is true. Returns false if it never is.
     bool playUntil(const std::function<bool()>& isTrue) {
         for (int frame = 0; !isTrue() && frame < 10'000; ++frame) {
             saves.update();
@@ -205,7 +205,7 @@ TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
 
 TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
     put(MAIN, "[{");
-    fs::resize_file(folder + MAIN, 1ULL << 36);  // all of it a hole, and more than fits in memory
+    fs::resize_file(folder + MAIN, 1ULL << 36);  // a sparse file that is larger than the memory
     fs::create_directory(folder + TWIN);
 
     Session session(folder);
@@ -216,7 +216,7 @@ TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
 }
 
 TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
-    // Both were made by the openssl program; the second holds the text packed.
+    // Both were encrypted with openssl; the second also contains compressed text.
     const std::vector<std::string> forms{
         "u3Rnxa+V+qlyCvP1or38nDXKUqdHGw2Q0jF7LLgbSuQ=\n",
         "R4Ry5Q5rX8OYGEOOd/c1OeauXd/sd8n4c3jPs/oTJcg=",
@@ -232,7 +232,7 @@ TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
 }
 
 TEST(Saver, PackedTextThatLiesOrExplodesIsRefused) {
-    // Each word is a letter longer than the last: 130 kB that stand for 2 GB.
+    // Each word is one letter longer than the last, so 130 kB unpack to 2 GB.
     std::string bomb{0, ' '};
     for (int code = 256; code < 65536; ++code)
         bomb += {static_cast<char>(code >> 8), static_cast<char>(code)};
@@ -305,7 +305,8 @@ TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {
     EXPECT_EQ(gemsAfterRestart(), 50);
 }
 
-// ---- a disk that refuses; each obstacle stands until its scope ends, and stops root too
+// ---- a disk that can't be written to: each function prevents it until the scope ends, even for
+// root
 
 void fillDisk(Scope& scope, const std::string&) {
     rlimit before{};
@@ -353,7 +354,7 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 
-        // Once is enough: the other file keeps the game before.
+        // The game is saved only once then, so the other file keeps the save before.
         EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
         session.playUntil([frames = 0]() mutable { return ++frames > 20; });
         session.saves.flush();
@@ -364,9 +365,9 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
 
 // ---- a program that is killed
 
-/// Saves for ever, and tells what it knows to be on the disk.
+/// Saves until the process is killed. `confirmed` is the last save that is known to be on the disk.
 [[noreturn]] void saveUntilKilled(const std::string& folder, std::atomic<int>& confirmed) {
-    alarm(60);  // should the test die first
+    alarm(60);  // ends this process if the test ends first
     Session session(folder);
     while (true) {
         ++session.gems;
