@@ -15,20 +15,20 @@ using Phase = Touch::Phase;
 
 struct Rhythm {
     const char* name;
-    int apart;             ///< frames from one tap to the next
+    int interval;          ///< frames from one tap to the next
     bool isEarly = false;  ///< the taps begin before the button appears
     bool misses = false;   ///< the first tap misses the button
 };
 constexpr Rhythm RHYTHMS[]{
-    {.name = "five taps a second", .apart = 6},
-    {.name = "two taps a second after a near miss", .apart = 15, .misses = true},
-    {.name = "three taps a second that begin too early", .apart = 10, .isEarly = true},
-    {.name = "slow taps that begin too early", .apart = 21, .isEarly = true},
+    {.name = "five taps a second", .interval = 6},
+    {.name = "two taps a second after a near miss", .interval = 15, .misses = true},
+    {.name = "three taps a second that begin too early", .interval = 10, .isEarly = true},
+    {.name = "slow taps that begin too early", .interval = 21, .isEarly = true},
 };
-constexpr int COMING_IN = 60;
+constexpr int OPENING_TIME = 60;
 constexpr int PATIENCE = Taps::INSISTENCE + Taps::NOTICE + 21;
 /// Frames between the last movement of a button with a price and the first tap that counts.
-constexpr int SOON = 4;
+constexpr int REACTION_TIME = 4;
 /// The thumb comes down beside the middle of the button, and rolls within one frame.
 constexpr Vec2 ASIDE{-7, 5}, ROLL{7, -6};
 
@@ -37,11 +37,11 @@ struct Watched {
     Ref<BtnNew> button;
     std::size_t number;
     Vec2 place{};
-    int seen = 0;          ///< the first frame in which the player could recognise it
-    int came = 0;          ///< the first frame in which a finger could hit it
-    int moved = 0;         ///< the last frame in which it moved or was still fading in
-    bool isInRow = false;  ///< it is in a row that scrolls
-    bool isHeard = false;
+    int firstSeen = 0;       ///< the first frame in which the player could recognise it
+    int firstReachable = 0;  ///< the first frame in which a finger could hit it
+    int lastMoved = 0;       ///< the last frame in which it moved or was still fading in
+    bool isInRow = false;    ///< it is in a row that scrolls
+    bool hasReacted = false;
 
     bool isGuarded() const { return button->guarding() != Guard::None; }
     /// Returns the frame from which a tap must count: soon after the button has come to rest, but
@@ -49,8 +49,8 @@ struct Watched {
     /// row take longer.
     int timeToPress() const {
         const bool isQuick = button->guarding() == Guard::Price && !isInRow;
-        const int rest = isQuick ? SOON : Taps::NOTICE;
-        return std::max(moved + 1 + rest, std::max(seen, 0) + Taps::NOTICE + 1);
+        const int rest = isQuick ? REACTION_TIME : Taps::NOTICE;
+        return std::max(lastMoved + 1 + rest, std::max(firstSeen, 0) + Taps::NOTICE + 1);
     }
 };
 
@@ -60,16 +60,16 @@ public:
 
     void tapOnAll(const WordedWindow& window) {
         const std::string which = window.cases(tour_.game()).front();
-        const std::vector<Watched> all = lookAt(window, which);
+        const std::vector<Watched> all = findButtons(window, which);
         tapAtOnce(window, which, all);
         for (const Rhythm& rhythm : RHYTHMS) {
-            std::vector<Vec2> left;
-            for (const Watched& each : all) left.push_back(each.place);
-            while (!left.empty()) {
+            std::vector<Vec2> remaining;
+            for (const Watched& each : all) remaining.push_back(each.place);
+            while (!remaining.empty()) {
                 std::vector<Vec2> together;
-                std::erase_if(left, [&](Vec2 place) {
+                std::erase_if(remaining, [&](Vec2 place) {
                     const bool isFree = std::ranges::all_of(together, [place](Vec2 other) {
-                        return dist2(place, other) > APART * APART;
+                        return dist2(place, other) > MIN_DISTANCE * MIN_DISTANCE;
                     });
                     if (isFree) together.push_back(place);
                     return isFree;
@@ -82,13 +82,13 @@ public:
 
 private:
     /// Fingers closer together than this would be taken for one.
-    static constexpr float APART = 120;
+    static constexpr float MIN_DISTANCE = 120;
 
     /// Returns the window's buttons that can be hit once they have come to rest.
-    std::vector<Watched> lookAt(const WordedWindow& window, const std::string& which) {
+    std::vector<Watched> findButtons(const WordedWindow& window, const std::string& which) {
         std::vector<Watched> all;
         open(window, which, [&] {
-            for (int frame = 0; frame < COMING_IN; ++frame) step();
+            for (int frame = 0; frame < OPENING_TIME; ++frame) step();
             std::ranges::copy_if(watched_, std::back_inserter(all),
                                  [this](const Watched& each) { return isReachable(each); });
         });
@@ -98,18 +98,20 @@ private:
     void tapAtOnce(const WordedWindow& window, const std::string& which,
                    const std::vector<Watched>& all) {
         open(window, which, [&] {
-            for (int frame = 0; frame < COMING_IN + Taps::NOTICE; ++frame) {
+            for (int frame = 0; frame < OPENING_TIME + Taps::NOTICE; ++frame) {
                 for (std::size_t finger = 0; finger < all.size(); ++finger) {
                     const Watched& known = all[finger];
-                    const int start = known.isGuarded() ? known.timeToPress() : known.came;
-                    if (now_ == start) down(static_cast<int>(finger), again(known).place + ASIDE);
+                    const int start =
+                        known.isGuarded() ? known.timeToPress() : known.firstReachable;
+                    if (now_ == start)
+                        press(static_cast<int>(finger), sameButton(known).place + ASIDE);
                     if (now_ == start + 3) lift(static_cast<int>(finger));
                 }
                 step();
             }
             for (const Watched& known : all) {
                 ++buttons;
-                EXPECT_TRUE(again(known).isHeard)
+                EXPECT_TRUE(sameButton(known).hasReacted)
                     << window.name << ": \"" << known.button->name << "\" doesn't hear "
                     << (known.isGuarded() ? "soon after it has come" : "at once");
             }
@@ -126,15 +128,16 @@ private:
                const std::vector<Vec2>& places) {
         open(window, which, [&] {
             if (!rhythm.isEarly) {
-                for (int frame = 0; frame < COMING_IN; ++frame) step();
+                for (int frame = 0; frame < OPENING_TIME; ++frame) step();
             }
             const int began = now_;
-            for (int left = PATIENCE + (rhythm.isEarly ? COMING_IN : 0); left > 0; --left) {
-                const int phase = (now_ - began) % rhythm.apart;
+            for (int remaining = PATIENCE + (rhythm.isEarly ? OPENING_TIME : 0); remaining > 0;
+                 --remaining) {
+                const int phase = (now_ - began) % rhythm.interval;
                 for (std::size_t finger = 0; finger < places.size(); ++finger) {
-                    const bool isBeside = rhythm.misses && now_ - began < rhythm.apart;
+                    const bool isBeside = rhythm.misses && now_ - began < rhythm.interval;
                     const Vec2 point = isBeside ? beside(places[finger]) : places[finger];
-                    if (phase == 0) down(static_cast<int>(finger), point);
+                    if (phase == 0) press(static_cast<int>(finger), point);
                     if (phase == 2) lift(static_cast<int>(finger));
                 }
                 step();
@@ -142,9 +145,9 @@ private:
             for (const Watched& each : watched_) {
                 const bool isTapped = std::ranges::any_of(
                     places, [&](Vec2 place) { return dist2(place, each.place) < 9; });
-                if (!isTapped || !isReachable(each) || now_ - each.moved < PATIENCE) continue;
-                EXPECT_TRUE(each.isHeard) << window.name << ": \"" << each.button->name
-                                          << "\" is deaf to " << rhythm.name;
+                if (!isTapped || !isReachable(each) || now_ - each.lastMoved < PATIENCE) continue;
+                EXPECT_TRUE(each.hasReacted) << window.name << ": \"" << each.button->name
+                                             << "\" is deaf to " << rhythm.name;
             }
         });
     }
@@ -162,7 +165,7 @@ private:
         tour_.wait(frames(Taps::REST + 1));
     }
 
-    void down(int finger, Vec2 point) {
+    void press(int finger, Vec2 point) {
         began_ = now_;
         fingers_[finger] = point;
         tour_.game().stage.touch(Phase::Began, finger, point);
@@ -175,7 +178,7 @@ private:
 
     /// Returns the same button in the window that is open now. Buttons are always built in the same
     /// order.
-    const Watched& again(const Watched& known) const { return watched_.at(known.number); }
+    const Watched& sameButton(const Watched& known) const { return watched_.at(known.number); }
 
     Vec2 beside(Vec2 place) const {
         for (const Watched& each : watched_) {
@@ -193,10 +196,11 @@ private:
         for (Watched& each : watched_) {
             if (!each.button->stage()) continue;
             const Vec2 place = each.button->localToContent({});
-            const bool isStill = dist2(std::exchange(each.place, place), place) < 9;
-            if (!isStill || each.button->opacity() < 1) each.moved = now_;
-            if (each.seen == 0 && isInView(*each.button)) each.seen = now_;
-            if (each.came == 0 && isReachable(each)) each.came = now_;
+            const bool isStill = dist2(each.place, place) < 9;
+            each.place = place;
+            if (!isStill || each.button->opacity() < 1) each.lastMoved = now_;
+            if (each.firstSeen == 0 && isInView(*each.button)) each.firstSeen = now_;
+            if (each.firstReachable == 0 && isReachable(each)) each.firstReachable = now_;
         }
     }
 
@@ -210,13 +214,13 @@ private:
                 watched_.push_back({.button = button,
                                     .number = number,
                                     .place = button->localToContent({}),
-                                    .seen = now_ == 1 && isInView(*button) ? -Taps::NOTICE : 0,
+                                    .firstSeen = now_ == 1 && isInView(*button) ? -Taps::NOTICE : 0,
                                     .isInRow = isInRow(*button)});
                 button->returnFunction = [this, number] {
                     Watched& pressed = watched_[number];
-                    pressed.isHeard = true;
+                    pressed.hasReacted = true;
                     if (!pressed.isGuarded()) return;
-                    EXPECT_GE(began_ - pressed.seen, Taps::NOTICE)
+                    EXPECT_GE(began_ - pressed.firstSeen, Taps::NOTICE)
                         << name_ << ": \"" << pressed.button->name
                         << "\" counted before it could be seen";
                 };
@@ -253,7 +257,7 @@ private:
     std::vector<Watched> watched_;
 };
 
-TEST(ImpatientThumbs, AreHeardByEveryButtonOfEveryWindow) {
+TEST(ImpatientThumbs, PressEveryButtonOfEveryWindow) {
     for (const Vec2 window : {Vec2{1024, 768}, Vec2{1600, 720}}) {
         const TempFolder folder;
         Tour tour(testPlatform(folder.path), {});

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-TEST(Player, SpendsAFortuneOnThreeHeroesWithoutLosingPatienceWithTheirRoom) {
+TEST(Player, SpendsAFortuneOnThreeHeroesWithoutGivingUp) {
     const SaveFolder folder;
     folder.copySave("level6");
     Session session(folder.platform(1));

@@ -11,22 +11,22 @@ std::string playFirstBattle(Display* display) {
     const TempFolder documents;
     Platform platform = testPlatform(documents.path);
     platform.textures = display ? &display->textures() : nullptr;
-    std::string seen;
+    std::string states;
     Tour tour(platform, [&](const Stage& stage, const std::string& name) {
         if (display) display->show(stage);
         const GameEngine* battle = tour.app().battle();
         if (!battle) return;
-        seen += name + " " + std::to_string(battle->tickCount()) + " " +
-                std::to_string(battle->money());
+        states += name + " " + std::to_string(battle->tickCount()) + " " +
+                  std::to_string(battle->money());
         for (const GameUnit* unit : battle->manArray())
-            seen += " " + std::to_string(unit->position().x + unit->hp);
-        seen += '\n';
+            states += " " + std::to_string(unit->position().x + unit->hp);
+        states += '\n';
     });
     TourChapter::all().at("first-battle")->play(tour);
-    return seen;
+    return states;
 }
 
-TEST(Application, PlaysTheSameHeadlessAndDrawn) {
+TEST(Application, PlaysTheSameBattleWithAndWithoutADisplay) {
     Display display(320, 240, true);
     EXPECT_EQ(playFirstBattle(nullptr), playFirstBattle(&display));
 }

@@ -85,12 +85,12 @@ const std::array WORKSHOPS{
 /// Everything that must not get lost.
 struct Stock {
     std::vector<std::string> cards;
-    std::size_t pool = 0;  ///< number of cards that aren't in the deck
-    int worth = 0;         ///< measured in cards of level 1
+    std::size_t unusedCards = 0;  ///< number of cards that aren't in the deck
+    int worth = 0;                ///< measured in cards of level 1
     int gems = 0;
 
     explicit Stock(const Game& game)
-        : pool(game.cards.cards().size() - game.cards.towerTypes().size()),
+        : unusedCards(game.cards.cards().size() - game.cards.towerTypes().size()),
           worth(game.cards.getCardProgress()),
           gems(game.data.gems()) {
         const auto add = [this](const std::vector<Card>& more) {
@@ -120,7 +120,7 @@ struct Workshops : testing::Test, Analytics {
             game->levels.addLevel(place)->progress = 3;
         makeLadderFast(*game, game->levels.getLevelDataFile("kazanova1"));
         game->observer.dispatchEvent(ADD_GEM, 2000);
-        income = 0;
+        gemIncome = 0;
         game->saves.save();
     }
 
@@ -147,12 +147,12 @@ struct Workshops : testing::Test, Analytics {
     /// The game reports every gem that is gained or spent to the analytics.
     void take(Report report) override {
         if (report.kind == Report::Kind::Resource)
-            income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
+            gemIncome += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
     }
 
     void check(const Stock& before, const Stock& now, Trade trade) const {
         if (trade == Trade::Show) {
-            EXPECT_EQ(now.pool, before.pool);
+            EXPECT_EQ(now.unusedCards, before.unusedCards);
         }
         if (trade <= Trade::None) {
             EXPECT_EQ(now.cards, before.cards);
@@ -162,7 +162,7 @@ struct Workshops : testing::Test, Analytics {
         } else {
             EXPECT_EQ(now.worth, before.worth);
         }
-        EXPECT_EQ(now.gems - before.gems, income);
+        EXPECT_EQ(now.gems - before.gems, gemIncome);
     }
 
     Random dice{7};
@@ -172,53 +172,55 @@ struct Workshops : testing::Test, Analytics {
     Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
-    int income = 0;
+    int gemIncome = 0;
     int saves = 0;
-    std::set<std::string> busy;  // names of workshops where something has changed
+    std::set<std::string> changed;  // names of workshops where something has changed
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     constexpr int VISITS = 60;
     // Some workshops need luck and therefore more visits: a forge takes only pairs of cards.
     const auto isIdle = [this](const Workshop& workshop) {
-        return workshop.trade != Trade::Show && !busy.contains(workshop.name);
+        return workshop.trade != Trade::Show && !changed.contains(workshop.name);
     };
-    const auto goesOn = [&](int visits) {
+    const auto hasMoreVisits = [&](int visits) {
         return visits < VISITS || (visits < 3000 && std::ranges::any_of(WORKSHOPS, isIdle));
     };
     Stock stored(*game);
-    const auto lookAtSave = [&] {
-        if (std::exchange(saves, 0) > 0) stored = Stock(*game);
+    const auto noteSave = [&] {
+        if (saves > 0) stored = Stock(*game);
+        saves = 0;
     };
-    for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
+    for (int number = 0; hasMoreVisits(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
         if (number >= VISITS && !isIdle(workshop)) continue;
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);
         Stock before(*game);
-        lookAtSave();
+        noteSave();
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
-            income = 0;
+            gemIncome = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
             thumbs.play(*game);
             game->frame();
             const Stock now(*game);
             check(before, now, workshop.trade);
-            if (now.pool != before.pool || now.cards != before.cards || income != 0)
-                busy.insert(workshop.name);
-            lookAtSave();
+            if (now.unusedCards != before.unusedCards || now.cards != before.cards ||
+                gemIncome != 0)
+                changed.insert(workshop.name);
+            noteSave();
             before = now;
         }
         if (dice.integer(1, 2) == 1) {
             start();
-            EXPECT_EQ(Stock(*game), stored) << "what the files hold";
+            EXPECT_EQ(Stock(*game), stored) << "after a restart";
             saves = 0;
         } else {
             visit.reset();
             for (const Ref<Node>& window : std::vector(game->stage.children()))
                 window->removeSelf();
-            lookAtSave();
+            noteSave();
             game->calendar.advance(dice.integer(0, 1) * DAY);
         }
     }
