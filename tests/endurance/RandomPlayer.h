@@ -23,10 +23,10 @@ public:
 private:
     void useTower(GameEngine& battle, Tower& tower);
     void castMagic(GameEngine& battle);
-    void sendSomebody(GameEngine& battle);
+    void moveRandomUnit(GameEngine& battle);
     void moveFinger(GameEngine& battle);
-    Vec2 anyPlace();
-    Vec2 temptingPoint(GameEngine& battle);
+    Vec2 randomPlace();
+    Vec2 likelyTarget(GameEngine& battle);
 
     Random& random_;
     Token pause_;

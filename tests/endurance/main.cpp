@@ -18,9 +18,9 @@ namespace ravel {
 namespace {
 
 /// Even the slowest enemy needs only a fraction of this for the longest road.
-constexpr int MOST_FRAMES_TO_END = 15'000;
+constexpr int MAX_FRAMES_TO_END = 15'000;
 
-struct Tally {
+struct Results {
     int won = 0, lost = 0, left = 0;
     long ticks = 0;
 };
@@ -32,7 +32,7 @@ void collect(const Group& group, std::vector<std::weak_ptr<Node>>& nodes) {
     }
 }
 
-std::string whoIsLeft(const GameEngine& battle) {
+std::string describeUnits(const GameEngine& battle) {
     std::string text;
     for (const GameUnit* man : battle.manArray()) {
         text += "\n  Man" + std::to_string(man->data.type) + " in '" + man->currentAnim + "' at " +
@@ -58,9 +58,10 @@ void followLesson(Game& game, std::optional<Vec2>& seen) {
     }
     const Ref<Node> hand = game.stage.find("hand");
     const bool isShown = hand && hand->alpha > 0;
-    const auto before =
-        std::exchange(seen, isShown ? std::optional(hand->localToContent({})) : std::nullopt);
-    if (isShown && before) drag(*before, *seen);
+    const std::optional<Vec2> before = seen;
+    seen.reset();
+    if (isShown) seen = hand->localToContent({});
+    if (before && seen) drag(*before, *seen);
 }
 
 void pressBack(Game& game) {
@@ -83,10 +84,10 @@ void playToEnd(GameEngine& battle) {
     battle.setSpeed(Speed::Double);
     std::optional<Vec2> hand;
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
-        if (frame == MOST_FRAMES_TO_END)
+        if (frame == MAX_FRAMES_TO_END)
             return battle.game.log.error(std::string("The battle cannot end") +
                                          (battle.isPause() ? ", for it is paused" : "") +
-                                         whoIsLeft(battle));
+                                         describeUnits(battle));
         battle.waves().startNextWave();
         if (frame % 23 == 0) followLesson(battle.game, hand);
         // A window that sells something pauses the battle until the player closes it.
@@ -101,7 +102,7 @@ void playToEnd(GameEngine& battle) {
 
 /// Plays a battle, and returns all display objects that were on the stage when it ended.
 std::vector<std::weak_ptr<Node>> play(Game& game, const BattleSetup& setup, Random& random,
-                                      Tally& tally) {
+                                      Results& results) {
     RandomPlayer player(random);
     GameEngine battle(game, game.stage, setup, player);
     const auto playFor = [&](int frames) {
@@ -113,18 +114,24 @@ std::vector<std::weak_ptr<Node>> play(Game& game, const BattleSetup& setup, Rand
         playToEnd(battle);
         playFor(random.integer(0, 30));
     }
-    ++(!battle.result() ? tally.left : battle.result()->isWon ? tally.won : tally.lost);
-    tally.ticks += battle.tickCount();
+    if (!battle.result()) {
+        ++results.left;
+    } else if (battle.result()->isWon) {
+        ++results.won;
+    } else {
+        ++results.lost;
+    }
+    results.ticks += battle.tickCount();
 
     std::vector<std::weak_ptr<Node>> shown;
     collect(game.stage, shown);
     return shown;
 }
 
-void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& tally) {
+void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Results& results) {
     const std::size_t children = game.stage.children().size();
     const int timers = game.scope.clockOf(frames(1)).timerCount();
-    const auto shown = play(game, setup, random, tally);
+    const auto shown = play(game, setup, random, results);
     // A closed window blocks touches for another second where its close button was.
     for (int frame = 0; frame <= FRAMES_PER_SECOND; ++frame) game.frame();
     if (game.stage.children().size() != children) game.log.error("Something is left on the stage");
@@ -153,7 +160,7 @@ int run(int battles, int first) {
     skills::registerAll(game);
     levels::registerAll(game);
 
-    Tally tally;
+    Results results;
     for (int number = first; number < first + battles; ++number) {
         Random random(number);
         const BattleSetup setup = randomSetup(game, random);
@@ -163,12 +170,12 @@ int run(int battles, int first) {
         // This is printed before the battle, since a sanitizer ends the program at once.
         std::cout << "battle " << number << " on " << setup.level << std::endl;
         do {
-            playAndCheck(game, setup, random, tally);
+            playAndCheck(game, setup, random, results);
         } while (random.chance(0.2));  // the same battle is restarted
         if (game.log.errorCount() > 0) return EXIT_FAILURE;
     }
-    std::cout << tally.won << " won, " << tally.lost << " lost, " << tally.left << " left, in "
-              << tally.ticks << " ticks\n";
+    std::cout << results.won << " won, " << results.lost << " lost, " << results.left
+              << " left, in " << results.ticks << " ticks\n";
     return EXIT_SUCCESS;
 }
 
