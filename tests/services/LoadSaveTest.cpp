@@ -32,12 +32,13 @@ struct Session {
     explicit Session(const std::string& folder)
         : saves(log, {.folder = folder, .passPhrase = "sheep"}) {
         saves.addSection({
-            .write = [this](Json& record) { record["gems"] = gems, record["bulk"] = bulkOf(gems); },
+            .write =
+                [this](Json& record) { record["gems"] = gems, record["bulk"] = longTextOf(gems); },
             .read =
                 [this](const Json& record) {
                     if (record.contains("poison")) throw std::runtime_error("poisoned");
                     gems = valueOr(record, "gems", 0);
-                    isWhole = member(record, "bulk") == bulkOf(gems);
+                    isWhole = member(record, "bulk") == longTextOf(gems);
                 },
             .newGame = [this] { gems = 0; },
             .isRestless = [this] { return isFighting; },
@@ -46,7 +47,7 @@ struct Session {
         saves.troubled.connect(scope, [this](Trouble trouble) { troubles.push_back(trouble); });
     }
 
-    static std::string bulkOf(int gems) {
+    static std::string longTextOf(int gems) {
         return std::string(5000, static_cast<char>('a' + gems % 26));
     }
 
@@ -89,7 +90,7 @@ protected:
     const std::string folder = temp.path;
 };
 
-TEST_F(Saves, TheFilesTakeTurnsAcrossRestartsAndANewGameIsStoredToo) {
+TEST_F(Saves, TheTwoFilesAreWrittenInTurnAlsoAfterARestartOrANewGame) {
     Session(folder).store(1);
     EXPECT_EQ(gemsIn(TWIN), 1);
     EXPECT_FALSE(fileExists(folder + MAIN));
@@ -106,7 +107,7 @@ TEST_F(Saves, TheFilesTakeTurnsAcrossRestartsAndANewGameIsStoredToo) {
     EXPECT_EQ(gemsIn(TWIN), 3);
 }
 
-TEST_F(Saves, TheBetterCopyLoadsAndTheNextSaveBeatsIt) {
+TEST_F(Saves, TheBetterCopyIsLoadedAndTheNextSaveReplacesTheOther) {
     const struct {
         std::string main, twin;
         int winner;
@@ -133,7 +134,7 @@ TEST_F(Saves, TheBetterCopyLoadsAndTheNextSaveBeatsIt) {
     }
 }
 
-TEST_F(Saves, AnUnreadableFileIsPutAsideAndALateListenerIsTold) {
+TEST_F(Saves, AnUnreadableFileIsKeptUnderAnotherNameAndReportedToLateListenersToo) {
     const std::string deep = std::string(200'000, '[') + std::string(200'000, ']');
     const std::vector<std::string> texts{
         "",
@@ -161,7 +162,7 @@ TEST_F(Saves, AnUnreadableFileIsPutAsideAndALateListenerIsTold) {
     EXPECT_THAT(Session(folder).troubles, IsEmpty());
 }
 
-TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
+TEST_F(Saves, IfACopyIsDamagedTheOlderOneIsLoaded) {
     const struct {
         const char* what;
         std::function<void(Json& record)> change;
@@ -194,7 +195,7 @@ TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
     }
 }
 
-TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
+TEST_F(Saves, WithoutAnotherCopyADamagedOneIsLoadedAndKept) {
     Session(folder).store(1);
     Json list = Json::parse(textIn(TWIN));
     list[0]["gems"] = 7;
@@ -203,7 +204,7 @@ TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
     EXPECT_EQ(textIn(TWIN + ".bad"), list.dump());
 }
 
-TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
+TEST_F(Saves, IfNoFileCanBeReadANewGameBeginsAndBothAreKept) {
     put(MAIN, "[{");
     fs::resize_file(folder + MAIN, 1ULL << 36);  // a sparse file that is larger than the memory
     fs::create_directory(folder + TWIN);
@@ -215,7 +216,7 @@ TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
     EXPECT_TRUE(fileExists(folder + MAIN + ".bad") && fileExists(folder + TWIN + ".bad"));
 }
 
-TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
+TEST_F(Saves, EncryptedFilesAreReadAndWrittenUnencrypted) {
     // Both were encrypted with openssl; the second also contains compressed text.
     const std::vector<std::string> forms{
         "u3Rnxa+V+qlyCvP1or38nDXKUqdHGw2Q0jF7LLgbSuQ=\n",
@@ -231,7 +232,7 @@ TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
     }
 }
 
-TEST(Saver, PackedTextThatLiesOrExplodesIsRefused) {
+TEST(Saver, DamagedOrHugeCompressedTextIsRefused) {
     // Each word is one letter longer than the last, so 130 kB unpack to 2 GB.
     std::string bomb{0, ' '};
     for (int code = 256; code < 65536; ++code)
@@ -244,7 +245,7 @@ TEST(Saver, PackedTextThatLiesOrExplodesIsRefused) {
     }
 }
 
-TEST_F(Saves, ARecordFromElsewhereReplacesTheGameOrChangesNothing) {
+TEST_F(Saves, AnotherDevicesSaveReplacesTheGameOrChangesNothing) {
     Session session(folder);
     for (int gems = 1; gems <= 3; ++gems) session.store(gems);
 
@@ -258,7 +259,7 @@ TEST_F(Saves, ARecordFromElsewhereReplacesTheGameOrChangesNothing) {
     EXPECT_EQ(gemsAfterRestart(), 9);
 }
 
-TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
+TEST_F(Saves, AChangeIsSavedByItselfOnceAndOnlyWhenItIsComplete) {
     Session session(folder);
     session.store(1);
     const auto playOn = [&] {
@@ -268,12 +269,12 @@ TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
     playOn();
     EXPECT_FALSE(fileExists(folder + MAIN)) << "nothing has changed";
     {
-        const SaveScope act(session.saves);
+        const SaveScope change(session.saves);
         session.gems = 2;
         playOn();
-        EXPECT_FALSE(fileExists(folder + MAIN)) << "it is half done";
+        EXPECT_FALSE(fileExists(folder + MAIN)) << "the change isn't complete";
         session.saves.save();
-        EXPECT_FALSE(session.saves.flush()) << "it waits for the end of the act";
+        EXPECT_FALSE(session.saves.flush()) << "a save waits for the end of the change";
     }
     EXPECT_TRUE(session.saves.flush());
     session.gems = 3;
@@ -282,7 +283,7 @@ TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
     EXPECT_EQ(gemsIn(TWIN), 3);
 }
 
-TEST_F(Saves, WhatChangesInEveryFrameOfAFightIsStoredNowAndThen) {
+TEST_F(Saves, ChangesInEveryFrameOfAFightAreSavedOnlyNowAndThen) {
     Session session(folder);
     session.store(1);
     session.isFighting = true;
@@ -291,7 +292,8 @@ TEST_F(Saves, WhatChangesInEveryFrameOfAFightIsStoredNowAndThen) {
         session.saves.watch();
         session.saves.flush();
         const int gems = std::max(gemsIn(TWIN), fileExists(folder + MAIN) ? gemsIn(MAIN) : 0);
-        saves += static_cast<int>(std::exchange(stored, gems) != gems);
+        if (gems != stored) ++saves;
+        stored = gems;
     }
     EXPECT_GE(saves, 5);
     EXPECT_LE(saves, 10);
@@ -309,13 +311,13 @@ TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {
 // root
 
 void fillDisk(Scope& scope, const std::string&) {
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit little{1000, before.rlim_max};
+    rlimit oldLimit{};
+    getrlimit(RLIMIT_FSIZE, &oldLimit);
+    const rlimit smallLimit{1000, oldLimit.rlim_max};
     const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &little);
+    setrlimit(RLIMIT_FSIZE, &smallLimit);
     scope.onEnd([=] {
-        setrlimit(RLIMIT_FSIZE, &before);
+        setrlimit(RLIMIT_FSIZE, &oldLimit);
         std::signal(SIGXFSZ, handler);
     });
 }
@@ -338,7 +340,7 @@ void replaceFolder(Scope& scope, const std::string& folder) {
     });
 }
 
-TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
+TEST_F(Saves, AFailedWriteIsReportedChangesNoFileAndIsRepeated) {
     for (const auto obstruct : {fillDisk, protectFolder, replaceFolder}) {
         Session session(folder);
         session.store(1);
@@ -376,7 +378,7 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
     }
 }
 
-TEST_F(Saves, KilledWhileSavingThreeHundredTimesItLosesNothingThatWasConfirmed) {
+TEST_F(Saves, KilledWhileSavingItLosesNothingThatWasConfirmed) {
     void* shared =
         mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
