@@ -1,5 +1,5 @@
-// Where the map sells cards and lets the player win them: the card shop, the slot machine, and what
-// the chests of side battles tell about themselves.
+// Tests of the places where the player buys or wins cards: the card shop, the slot machine, and the
+// chests of side battles, whose contents are shown beforehand.
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"

@@ -46,7 +46,7 @@ TEST(CardData, EveryCardWorksAtEveryLevelAndNamesUnitsThatExist) {
             game.roster.getData(type);
         }
     }
-    // A fast rare card and a slow common one.
+    // The times of a fast rare card and of a slow common one.
     const Record times = Record::load(game.folders.data + "/cards/forge.json");
     const auto timesOf = [&times](const char* table, std::size_t rarity) {
         return times[table].items().at(rarity - 1).as<std::vector<int>>();
@@ -227,7 +227,7 @@ TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
     EXPECT_TRUE(game.cards.magicCards().empty());
 }
 
-/// He would stand in his next battle without a tower to build.
+/// With an empty deck the player couldn't build any tower in his next battle.
 TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
     const Card better{"Knight", CardKind::Defender, 3};
     TestGame game;
@@ -242,7 +242,7 @@ TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
     for (const auto& [key, stored, deck] : std::initializer_list<Case>{
              {"towerTypes", "3", {NINJA, ELF, better}},
              {"towerTypes", R"([{"name": "Nobody"}, 7])", {NINJA, ELF, better}},
-             {"towerTypes", "[]", {}},  // he may have wanted that
+             {"towerTypes", "[]", {}},  // the player may have emptied the deck himself
              {"cardsData", "3", {NINJA, ELF}}}) {
         SCOPED_TRACE(stored);
         Json record = sound;

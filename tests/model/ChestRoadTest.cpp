@@ -15,7 +15,7 @@ struct Road : testing::Test {
         const auto end = game.chestRoad.check(game.notifications);
         return end ? std::optional(*end - game.data.getTime()) : std::nullopt;
     }
-    /// Opens it.
+    /// Waits until the road opens.
     void open() {
         game.calendar.advance(closed);
         ASSERT_EQ(left(), HOUR);

@@ -30,7 +30,7 @@ Names namesOf(const std::vector<CardRecord>& records) {
     return names;
 }
 
-/// Where cards are won, chosen or sold. Each has some for Fenna, and enough without them.
+/// A way to win, choose or buy cards. Each has some that only Fenna can wear, and enough others.
 struct Way {
     const char* name;
     std::function<Names(Game&)> deal;

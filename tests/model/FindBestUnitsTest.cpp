@@ -32,7 +32,8 @@ WaveTable generate(Options options, std::uint64_t seed) {
     return getLevelEnemys(smallSet(), options, random);
 }
 
-/// "3x2" are three of type 2, "-4" is a pause of four slots, and a bar parts the roads.
+/// Describes a wave as text: "3x2" are three units of type 2, "-4" is a pause of four slots, and
+/// "|" separates the roads.
 std::string describe(const Wave& wave) {
     std::string text;
     for (const WaveLine& line : wave) {
@@ -45,8 +46,8 @@ std::string describe(const Wave& wave) {
     return text.erase(0, 1);
 }
 
-// Worked out apart from this code. If they change, players of one tournament who have different
-// versions meet different waves.
+// These waves were calculated independently of this code. They must never change: players of one
+// tournament may have different versions of the game, and have to meet the same waves.
 TEST(FindBestUnits, MakesTheWorkedCases) {
     const struct {
         const char* what;
@@ -78,7 +79,8 @@ TEST(FindBestUnits, MakesTheWorkedCases) {
     EXPECT_EQ(sum, 0x8c76db12180a50f1);
 }
 
-// With many roads, the others can take more than the whole budget before the last one's turn.
+// With many roads, the first ones can use up more than the whole budget before the last one is
+// filled.
 TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
     for (const Wave& wave : generate({.lines = 40, .waves = 200}, 1)) {
         ASSERT_EQ(wave.size(), 40U);

@@ -33,7 +33,7 @@ TEST(GameData, PurchasesAndPausesMoveThePlayerBetweenSegments) {
     using enum PayType;
     struct Visit {
         int daysLater;
-        const char* price;  // none: only the map is seen
+        const char* price;  // null: the player only opens the map
         PayType then;
     };
     const std::vector<Visit> LIVES[]{

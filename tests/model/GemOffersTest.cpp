@@ -1,4 +1,4 @@
-// Gems that come from a wheel, from other people's offers, and with the end of the films.
+// Tests of gems from the gem wheel, from the offer wall, and from the offer that removes ads.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Hero1 at that level, with his four skills at these.
+/// A game in which Hero1 has that level, and his four skills have the levels in `learnt`.
 struct TrainedHero : TestGame {
     explicit TrainedHero(int level, std::vector<int> learnt = {0, 0, 0, 0}) {
         while (heroes.getHeroLevel("Hero1") < level) raiseLevel(*this, "Hero1");

@@ -14,7 +14,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-/// Levels of a test's own, on the field "vale" with its two roads.
+/// Levels that the tests write themselves, on the field "vale" with its two roads.
 class OwnLevels : public testing::Test {
 protected:
     OwnLevels() {
@@ -37,7 +37,7 @@ protected:
         EXPECT_FALSE(writeFile(folders.data + "/" + name + ".json", text));
     }
 
-    /// "vale", and `more` beside it.
+    /// Returns the definitions of "vale" and of the levels in `more`.
     LevelDefinitions with(const std::string& more, std::uint64_t seed = 1) const {
         write("levels/rules", R"({"levels": {"vale": {"Elements": ["Story"], "startMoney": 200,
             "monstersTotal": 20, "generateTime": 25, "notUseHeros": true}, )" +
@@ -57,7 +57,7 @@ TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
     EXPECT_EQ(mode.rules.generateTime, 25);
     EXPECT_TRUE(mode.rules.isSurvival);
     EXPECT_THAT(mode.rules.Elements, IsEmpty());
-    // Of the twelve 41s, numbers 3, 6, 9 and 12 bring one more; pauses don't grow.
+    // Units 3, 6, 9 and 12 of type 41 are followed by an additional one; pauses don't grow.
     EXPECT_EQ(mode.balance.enemys,
               (WaveTable{{{{41, 2}, {0, 3}, {42, 2}}, {{41, 3}}}, {{{41, 11}}, {}}}));
 }
@@ -146,7 +146,8 @@ void checkWaves(const WaveTable& waves, std::size_t roads, const Roster& roster)
             for (const auto [type, count] : wave[road]) {
                 if (type == 0) continue;
                 ASSERT_TRUE(roster.has(type)) << type;
-                // Whoever doesn't walk his road stands at its entry, and the battle never ends.
+                // A unit that doesn't walk along its road would stay at the entry, and the battle
+                // would never end.
                 ASSERT_EQ(std::ranges::count(roster.getData(type).statesArray, "MoveLineState"), 1)
                     << type;
                 enemies += count;
@@ -177,7 +178,7 @@ TEST(ShippedLevels, AllBuildWithWavesOnEveryRoadAndSpotsBesideOne) {
         if (level.startMoney) checkWaves(setup.balance.enemys, setup.field.roads.size(), roster);
         EXPECT_GE(setup.field.spots.size(), 4U);
         for (const Vec2 spot : setup.field.spots) {
-            // No tower stands on the road, and the weakest shooter reaches it from beside his.
+            // A tower must not stand on the road, but near enough for the shortest range.
             EXPECT_THAT(distanceToRoads(spot, setup.field.roads),
                         testing::AllOf(testing::Gt(50), testing::Lt(150)));
         }

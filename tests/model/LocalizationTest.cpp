@@ -9,7 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Each with its braces; one that is never closed runs to the end.
+/// Returns the placeholders with their braces. One that is never closed reaches to the end of the
+/// text.
 std::set<std::string> placeholdersIn(const std::string& text) {
     std::set<std::string> found;
     for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {

@@ -37,7 +37,7 @@ std::vector<const TimedOffer*> offersOf(std::span<const HeroOffersManager::Shown
     return offers;
 }
 
-/// Something of the line that every kind of payer may be offered.
+/// True if the line has another offer that any player may get, however much he pays.
 bool hasMore(const Game& game, OfferLine line) {
     return std::ranges::any_of(game.timedOffers.offers(), [&](const TimedOffer& offer) {
         if (offer.line != line || game.data.isBuyed(offer.item)) return false;
@@ -78,11 +78,12 @@ TEST(OfferTables, EveryOfferHoldsWhatItsWindowShows) {
 
 // ---- day after day
 
-/// A player who opens the map on some days, buys what he likes, and starts the game anew each time.
+/// A player who opens the map on certain days and buys some of the offers. The game is restarted
+/// for each visit.
 struct Visits {
     const char* name;
-    std::vector<Seconds> steps;  // from one visit to the next, round and round
-    int buysEvery;               // of the offers that he sees; 0: none
+    std::vector<Seconds> steps;  // times between the visits, repeated
+    int buysEvery;               // buys every second offer if it is 2, and so on; 0: none
 };
 
 class OfferDays : public testing::TestWithParam<Visits> {};
@@ -120,7 +121,7 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
             lastSeen[offer->line] = static_cast<int>(visit);
         }
         for (const auto& [line, when] : lastSeen) {
-            // There were the days of the longest wait, and then the next offer had to be due.
+            // After the longest wait the next offer must have been shown.
             if (hasMore(game, line))
                 EXPECT_LE(static_cast<int>(visit) - when, longest(game, "skipWait") / DAY + 2);
         }
@@ -148,7 +149,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->item, "com.tavrune.hsg_hero6_1");
 
-    // Left: the same kind of thing comes for less, and the player is told.
+    // The player ignores the offer: a cheaper one follows, and a notification tells him.
     game.calendar.advance(longest(game, "length"));
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
@@ -164,7 +165,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     const auto& plans = game.notifications.notificationsData();
     EXPECT_EQ(plans.at("HSD").time, shown[0].end);
 
-    // Bought: things for the hero who has come.
+    // The player buys the offer: the next one has things for his new hero.
     const std::string hero = shown[0].offer->owner;
     buy(game, *shown[0].offer);
     EXPECT_TRUE(game.heroes.isMyHero(hero));
@@ -338,7 +339,7 @@ TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
     EXPECT_FALSE(game.eventSales.isOnSale(withUlf));
 
     game.calendar.advance(end - game.data.getTime());
-    ASSERT_EQ(game.eventSales.check().size(), 1U);  // one last time
+    ASSERT_EQ(game.eventSales.check().size(), 1U);  // it is shown one last time
     EXPECT_TRUE(game.eventSales.check().empty());
     game.heroes.addHeroByName("Hero2");
     EXPECT_TRUE(game.eventSales.isDue(forUlf));

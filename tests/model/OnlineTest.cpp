@@ -100,7 +100,7 @@ TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
     Platform platform = testPlatform();
     platform.providers.backEnd = &server;
     TestGame game(platform);
-    game.data.displayName = "Жанна";  // no part may end within a letter
+    game.data.displayName = "Жанна";  // no part may end inside a character
     const std::size_t length = Saver::getString(game.saves.getDataToSave()).size();
     for (const std::size_t longest : {length, length / 3, length / 20}) {
         server.longestPart = longest;

@@ -1,6 +1,6 @@
-// Promises to the player that hold whatever the numbers are. What he wins is of use even to a new
-// player, who has only the first hero; lists that are drawn from may also hold gear for other
-// heroes, since it only comes up once he has them. And he saves as much as the shop claims.
+// Checks promises to the player that must hold whatever the numbers in data/ are. Even a new
+// player, who has only the first hero, can use what he wins; gear for other heroes is only drawn
+// once he has them. And the player saves as much as the shop claims.
 #include <set>
 
 #include "model/Draws.h"
@@ -59,7 +59,8 @@ struct Promises : testing::Test {
         }
     }
 
-    /// So many that he can use, and no energy: that is lost on whoever has all of it.
+    /// Expects at least `count` cards that a new player can use, and no energy, since that is lost
+    /// if the player's energy is full.
     void expectWelcome(const Deck& names, int count) const {
         const auto isEnergy = [this](const std::string& name) {
             const CardRecord record = game.cardTypes.getCardByName(name);
@@ -74,7 +75,8 @@ struct Promises : testing::Test {
     }
 
     TestGame game;
-    /// All that the map pays: of how many names how many are given, or may be chosen from.
+    /// All prizes of the map: the possible cards, and how many of them are given or offered for
+    /// choice.
     std::vector<PrizeChoice> prizes;
 };
 
@@ -82,7 +84,7 @@ TEST_F(Promises, PrizesSuitWhoeverIsThereFromTheStart) {
     for (const auto& [cards, count] : prizes) expectWelcome(cards, count);
 }
 
-/// Packs, quests and the outpost draw from them.
+/// Packs, quests and the outpost draw cards from these decks.
 TEST_F(Promises, EveryDeckHasSomethingForHim) {
     const Record file = Record::load(game.folders.data + "/cards/decks.json");
     for (const char* kind : {"decks", "rarityDecks"}) {
@@ -100,8 +102,8 @@ TEST_F(Promises, EveryCardOfTheAlbumCanBeWon) {
 
 // ---- what the shop claims to save
 
-/// Compares prices with those of the same things bought one by one. Cards and heroes count as many
-/// gems as data/shop/README.md says, at the price of the smallest bundle of gems.
+/// Compares prices with those of the same contents bought one by one. Cards and heroes are worth as
+/// many gems as data/shop/README.md says; the price of a gem is that of the smallest bundle.
 struct Savings : testing::Test {
     Savings() {
         int fewest = std::numeric_limits<int>::max();
@@ -141,7 +143,7 @@ struct Savings : testing::Test {
 
     void expectSaved(double claimed, const std::string& product, int gems) const {
         const double saved = 1 - game.data.priceOf(product) / (perGem * gems);
-        constexpr double HALF_A_PERCENT = 0.005;  // the shop names whole ones
+        constexpr double HALF_A_PERCENT = 0.005;  // the shop shows whole percents
         EXPECT_GE(saved + HALF_A_PERCENT, claimed) << product;
     }
 

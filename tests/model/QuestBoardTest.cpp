@@ -13,7 +13,7 @@ struct QuestBoard : testing::Test {
         keepOnly(tasks, "kill_gun_4");
         tasks.addDefaultTasks();
     }
-    /// By what the battle sends for it.
+    /// Sends the event that a battle sends for this quest.
     void finishSecondQuest() {
         ASSERT_EQ(game.tasks.slot(2)->data.name, "kill_gun_4");
         game.observer.dispatchEvent(KILL_GUN_4);

@@ -33,7 +33,7 @@ struct Quests : testing::Test {
         platform.providers.gamesService = &service;
         return platform;
     }
-    /// What has come to the quests of a new game.
+    /// Returns the quests that were added to those of a new game.
     Names unlocked() const {
         Names names = tasks.addedTasks();
         for (const TaskDefinition& quest : tasks.definitions.newGame) std::erase(names, quest.name);

@@ -36,7 +36,7 @@ TEST(Roster, GivesAFighterTheGradesOfItsLevelInTheOrderOfTheSkills) {
     EXPECT_EQ(spells[1].get<int>("reloading"), 30) << "a grade's own number counts";
 }
 
-/// The clips that a unit's states play; true for those with a blow or shot in them.
+/// Returns the clips that a unit's states play. The value is true if the unit attacks in that clip.
 std::map<std::string_view, bool> clipsOf(const UnitDefinition& unit) {
     std::map<std::string_view, bool> clips{{ANIM_STAY, false}, {ANIM_DEATH, false}};
     for (const std::string& state : unit.statesArray) {
@@ -52,7 +52,7 @@ std::map<std::string_view, bool> clipsOf(const UnitDefinition& unit) {
 TEST(Roster, EveryFigureHasTheClipsOfItsStatesAndStrikesBeforeTheyEnd) {
     TestGame game;
     for (const auto& [type, unit] : game.roster.all()) {
-        if (type == 6) continue;  // nobody fields this bird, and it shoots without a clip
+        if (type == 6) continue;  // this bird is never used, and shoots without a clip
         const auto& drawn = game.animations.getUnitData(unit.skin).clips;
         for (const auto& [clip, isAttack] : clipsOf(unit)) {
             SCOPED_TRACE(testing::Message() << type << " " << unit.skin << " " << clip);

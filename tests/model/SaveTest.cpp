@@ -47,13 +47,13 @@ TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
         left.data.isMusicOn = false;
         (left.*leave)();
 
-        TestGame game(testPlatform(documents.path));  // as if the other had been killed
+        TestGame game(testPlatform(documents.path));  // as if the first game had been killed
         game.saves.init();
         EXPECT_FALSE(game.data.isMusicOn);
     }
 }
 
-// No row saves: that is the game's own business.
+// No row saves, since the game must do so by itself.
 TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
     const std::pair<std::function<void(Game&)>, std::function<bool(const Game&)>> CASES[]{
         {[](Game& game) {
@@ -105,7 +105,8 @@ TEST(Save, TheClocksAloneWriteNothing) {
     EXPECT_EQ(game.saves.getDataToSave()["saveNumber"], before["saveNumber"]);
 }
 
-// Else it would count as damaged, and an older copy would take its place.
+// A save that isn't read as it was written would count as damaged, and an older copy would be
+// loaded.
 TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
     const std::string stored = shippedFolders().data + "/../tests/saves";
     for (const std::string& name : listFiles(stored, ".dat")) {
@@ -119,7 +120,7 @@ TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
             game.saves.init();
             EXPECT_EQ(game.data.gems(), gems.value_or(game.data.gems()));
             game.data.displayName = "Zo\u00eb \"\xff\n";
-            game.levels.addLevel("timeEvent1")->zone = 0;  // before he has reached any
+            game.levels.addLevel("timeEvent1")->zone = 0;  // before the player has reached any zone
             game.observer.dispatchEvent(ADD_GEM, 1);
             gems = game.data.gems();
         }
@@ -187,7 +188,8 @@ TEST(Save, SuspendAndExitWaitForWhatTheirListenersSave) {
     }
 }
 
-/// None of its values is that of a new game, and some fields are known to nobody.
+/// A save in which every value differs from that of a new game. Some fields are unknown to the
+/// game.
 Json playedRecord() {
     return Json::parse(R"({
         "gems": 7, "energy": 3, "gameMode": 2, "score": -1, "stars": 4, "crowns": 5, "sId": 6,
@@ -230,7 +232,7 @@ TEST(Save, OlderFormsAreReadAndWrittenAnew) {
     EXPECT_FALSE(written["levels"][0]["levels"][2].contains("guests"));
 }
 
-// Whatever a model adds to the record is tried here too.
+// This also tests everything that is added to the save in the future.
 TEST(Save, NoValueInAnyPlaceKeepsTheGameFromLoadingAndSaving) {
     TestGame game;
     game.saves.loadThisData(playedRecord());

@@ -1,4 +1,5 @@
-// The battles beside the road, by the calendar: players of all habits come back for two months.
+// Tests of the battles beside the road, day by day: players with different habits return for two
+// months.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
@@ -25,7 +26,7 @@ using testing::Pair;
 struct SideBattles : testing::Test {
     SideBattles() { restart(); }
 
-    /// The clock goes on as if the device had been asleep.
+    /// Restarts the game without changing the time.
     void restart() {
         const Seconds now = game ? game->calendar.now() : TEST_TIME;
         game.reset();
@@ -52,12 +53,12 @@ struct SideBattles : testing::Test {
 
 struct Habit {
     const char* name;
-    Seconds shortest, longest;  ///< from one visit to the next, as the device's clock tells it
-    int daysHeld;               ///< in a row at the end; -1: who knows
+    Seconds shortest, longest;  ///< time between two visits, by the device's clock
+    int daysHeld;               ///< days that the outpost is held in a row at the end; -1: unknown
 };
 
 struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
-    /// All that the player has won, and nothing else has changed it.
+    /// What the player owns. In these tests only prizes change it.
     struct Purse {
         std::size_t cards = 0;
         int gems = 0;
@@ -147,8 +148,8 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
     Purse arenaPrizes{};
 };
 
-/// Every visit expects that the prizes are those that were shown, come once, and that each wait
-/// ends.
+/// Each visit checks that the prizes are those that were shown and come only once, and that every
+/// wait ends.
 TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     Random habit(7);
     for (int visit = 0; visit < 60; ++visit) {
@@ -181,7 +182,7 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
          ++step)
         add(drawPrizes(*game, arena().win[step]), reached);
     EXPECT_EQ(arenaPrizes, reached);
-    // Whatever the clock did, all can be fought an honest day after he has looked at it.
+    // However the clock has jumped, every battle is open one real day after the next visit.
     visitOutpost(*game, outpost());
     islandWait(*game, island());
     game->calendar.advance(DAY);
@@ -301,7 +302,7 @@ TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
     EXPECT_EQ(record(event()).zone, 1);
     game->calendar.advance(settings.openTime);
     EXPECT_FALSE(visitEvent(*game, event()).isOpen);
-    winEvent(*game, event());  // he had come in time
+    winEvent(*game, event());  // the player entered the battle in time
     EXPECT_EQ(record(event()).level, 1);
 
     for (const char* level : {"level7", "island3"}) game->levels.addLevel(level)->progress = 1;
@@ -321,7 +322,7 @@ TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
 
 TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIsHarder) {
     record(event()).time = game->data.getTime() + HOUR;
-    record(event()).zone = 3;  // with 5 battles, on 10 fields so far
+    record(event()).zone = 3;  // it has 5 battles, on the 10 fields of the zones up to here
     const int usual = event().as<node::TimeEvent>().events.at(2).waves;
     std::set<std::string> fields;
     int money = 0;
@@ -375,7 +376,7 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
     }
 }
 
-/// They count the prizes that were paid, which needn't be those up to the best wave.
+/// Older saves count the prizes that were paid, which may differ from those up to the best wave.
 TEST_F(SideBattles, AnArenaOfAnOlderSavePaysNoPrizeTwiceAndKeepsThoseThatWait) {
     const NodeData& rock = arena();
     const int step = rock.as<node::Arena>().priceStep, prizes = static_cast<int>(rock.win.size());

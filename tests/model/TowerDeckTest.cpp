@@ -26,12 +26,12 @@ struct TowerDeck : testing::Test {
 };
 
 TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
-    game.cards.addTowerCard({"Knight"});  // merged since into one of level 2
+    game.cards.addTowerCard({"Knight"});  // the player has merged it into one of level 2
     own({"Knight", CardKind::Defender, 2});
-    game.cards.addTowerCard({"Ninja"});  // gone
+    game.cards.addTowerCard({"Ninja"});  // the player no longer has it
     own({"Healer"}, true);
     own({"Elf"}, true);
-    own({"Shaman"}, true);  // a new player has two places
+    own({"Shaman"}, true);  // a new player's deck has only two places
     rules.notUsedCards = {"Healer"};
 
     fitDeck(game, rules);

@@ -1,4 +1,5 @@
-// A tower from its first visit to its top, and the waits of its ladders and of the slow portal.
+// Tests of a tower from the first visit to the top, and of the waits for its ladders and for the
+// slow portal.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"

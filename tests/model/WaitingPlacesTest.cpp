@@ -1,4 +1,4 @@
-// Places of the map that pay after a wait: the mine and the chest in the sea.
+// Tests of the places on the map that pay after a wait: the mine and the chest in the sea.
 #include "model/cards/CardManager.h"
 #include "model/map/AdsChests.h"
 #include "model/map/LevelsManager.h"

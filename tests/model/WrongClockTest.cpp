@@ -1,4 +1,5 @@
-// A device whose clock is wrong for a start or two: after a flat battery, or a child's fingers.
+// Tests a device whose clock is wrong for some starts of the game, for example after a flat
+// battery.
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/Outposts.h"
@@ -13,14 +14,14 @@
 namespace ravel {
 namespace {
 
-/// What a player has with him on the map.
+/// What the player finds when he opens the map.
 struct Possessions {
     int passDays = 0, gemDays = 0;
     OutpostState outpost{};
     int day = 0;
     bool isGateOpen = false;
     int gateWins = 0;
-    std::size_t offers = 0;  ///< that still run
+    std::size_t offers = 0;  ///< offers that still run
 
     friend bool operator==(const Possessions&, const Possessions&) = default;
     friend void PrintTo(const Possessions& all, std::ostream* out) {
@@ -31,7 +32,7 @@ struct Possessions {
 };
 
 struct WrongClock : testing::Test {
-    /// The program begins, and the player looks at all that he has.
+    /// Restarts the game at that time of the device's clock, and returns what the player has.
     Possessions start(Seconds clock) {
         if (game) game->exit();
         game.reset();
@@ -104,7 +105,7 @@ TEST_F(WrongClock, LeavesWhatIsWonAndBoughtMeanwhile) {
         start(wrong);
         record(outpost()).day = 11;
         winOutpost(*game, outpost());
-        record(gate()).time = 0;  // it opens anew
+        record(gate()).time = 0;  // the gate opens again
         visitEvent(*game, gate());
         winEvent(*game, gate());
         game->passes.add(PASS_NORMAL, DAY + HOUR);
@@ -173,7 +174,7 @@ TEST_F(WrongClock, LeavesNoTraceAfterItWasAheadForAWhile) {
         game->passes.add(PASS_NORMAL);
         std::vector<std::string> course;
         for (int hour = 0; hour < 35 * 24; ++hour) {
-            if (hour == 0) record(gate()).time = 0;  // it opens anew
+            if (hour == 0) record(gate()).time = 0;  // the gate opens again
             const bool isOpen = visitEvent(*game, gate()).isOpen;
             const int battles = static_cast<int>(eventZone(*game, gate()).win.size());
             while (isOpen && record(gate()).level < battles) winEvent(*game, gate());
