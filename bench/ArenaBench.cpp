@@ -21,8 +21,8 @@ double megabytes() {
     return pages * 4096 / (1 << 20);
 }
 
-/// Enemies who fall at the first blow, whatever wave they come in, and a full row of towers: so the
-/// last quarter of the waves does what the first did, and what it costs more has piled up.
+/// All waves are equal, and every enemy falls at the first blow. So if the last quarter of the
+/// waves takes more time or memory than the first, something has accumulated.
 void arenaOf200Waves(benchmark::State& state) {
     Game game(benchPlatform());
     skills::registerAll(game);

@@ -28,7 +28,7 @@ Task waitAgainAndAgain(Duration time) {
     while (true) co_await time;
 }
 
-/// They wait for 1 to 60 frames, so about 800 of them wake in each step.
+/// The tasks wait for 1 to 60 frames, so about 800 of them go on in each step.
 void task(Game& game, int number) { game.scope.start(waitAgainAndAgain(frames(number % 60))); }
 
 BENCHMARK_CAPTURE(stepOf10000, timers, timer)->Unit(benchmark::kMillisecond);

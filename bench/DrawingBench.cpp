@@ -22,7 +22,7 @@ void moveAndDraw(benchmark::State& state, Fill fill) {
 
 Vec2 anywhere(Game& game) { return {game.random.offset(0, 1024), game.random.offset(0, 768)}; }
 
-/// Budget: 0.5 ms before the rasteriser.
+/// Budget: 0.5 ms, without the rasteriser.
 void pictureOf2000Sprites(benchmark::State& state) {
     moveAndDraw(state, [](Game& game) {
         for (int i = 0; i < 2000; ++i)
@@ -31,7 +31,7 @@ void pictureOf2000Sprites(benchmark::State& state) {
 }
 BENCHMARK(pictureOf2000Sprites)->Unit(benchmark::kMillisecond);
 
-/// Budget: 0.5 ms before the rasteriser.
+/// Budget: 0.5 ms, without the rasteriser.
 void pictureOf300Figures(benchmark::State& state) {
     moveAndDraw(state, [](Game& game) {
         for (int i = 0; i < 300; ++i)

@@ -17,7 +17,8 @@
 namespace ravel {
 namespace {
 
-/// More than anybody will have: every card at every level, twice, and every hero in full dress.
+/// Gives the player more than anybody can have: every card twice at every level, and every hero
+/// with all his equipment.
 void giveEverything(Game& game) {
     Json record;
     Json dress;
@@ -44,7 +45,7 @@ void giveEverything(Game& game) {
     game.saves.loadThisData(std::move(record));
 }
 
-/// Every place open and as full as it gets, and every quest on offer or over.
+/// Opens every place and fills its record as much as possible; offers or ends every quest.
 void playEverything(Game& game) {
     const Card card = game.cards.cards().front();
     for (const NodeData& place : game.levels.definitions.all()) {
@@ -76,7 +77,7 @@ void withALateGame(const std::function<void(LoadSave&)>& measure) {
     deleteFile(platform.folders.documents);
 }
 
-/// Budget: 2 ms of the game's thread, from the call to handing over the text.
+/// Budget: 2 ms of the game's thread, until another thread gets the text.
 void saveOfALateGame(benchmark::State& state) {
     withALateGame([&state](LoadSave& saves) {
         for ([[maybe_unused]] auto run : state) saves.save();
@@ -86,7 +87,7 @@ void saveOfALateGame(benchmark::State& state) {
 }
 BENCHMARK(saveOfALateGame)->Unit(benchmark::kMillisecond);
 
-/// Budget: 0.1 ms, which every frame spends on looking for changes.
+/// Budget: 0.1 ms, since every frame looks for changes.
 void watchOverALateGame(benchmark::State& state) {
     withALateGame([&state](LoadSave& saves) {
         saves.save();
