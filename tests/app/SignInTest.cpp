@@ -31,8 +31,8 @@ struct AlertPhone final : Phone {
     std::vector<std::string> shown;
 };
 
-struct Setup {
-    explicit Setup(bool isOffline = true) : game(platform(isOffline)) {
+struct SignInSetup {
+    explicit SignInSetup(bool isOffline = true) : game(platform(isOffline)) {
         device.facts.id = "this device";
         device.facts.isAndroid = true;
         game.saves.init();
@@ -73,7 +73,7 @@ struct Setup {
 };
 
 TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
-    Setup setup;
+    SignInSetup setup;
     setup.server.answer(
         START, {{"TIME", 2'000'000'000},
                 {"ID", "given"},
@@ -120,7 +120,7 @@ TEST(SignIn, NoBadReplyCostsThePlayerTheSaveOrPreventsTheStart) {
         {Json::array({1, 2}), false}};
     for (const auto& [reply, isReported] : cases) {
         SCOPED_TRACE(reply.dump().substr(0, 60));
-        Setup setup;
+        SignInSetup setup;
         setup.game.observer.dispatchEvent(ADD_GEM, 5);
         const int gems = setup.game.data.gems();
         setup.server.answer(START, reply);
@@ -137,7 +137,7 @@ TEST(SignIn, NoBadReplyCostsThePlayerTheSaveOrPreventsTheStart) {
 }
 
 TEST(SignIn, ALongSaveIsLoadedInPartsAndTheRestOfTheReplyIsIgnored) {
-    Setup setup;
+    SignInSetup setup;
     setup.server.storedSave = foreignSave();
     setup.server.longestPart = setup.server.storedSave.size() / 3 + 1;
     setup.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}, {"LOCK", "Not read"}});
@@ -148,7 +148,7 @@ TEST(SignIn, ALongSaveIsLoadedInPartsAndTheRestOfTheReplyIsIgnored) {
 }
 
 TEST(SignIn, ASaveThatNeverArrivesDoesNotPreventTheStart) {
-    Setup setup;
+    SignInSetup setup;
     setup.server.replies["LOAD_PART_DATA"].reset();
     setup.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}});
     setup.connect(35);
@@ -162,7 +162,7 @@ TEST(SignIn, AnUpdateOrALockPreventsTheStart) {
         {{{"UPDATE", "New"}, {"LOCK", "Shut"}}, {"=^_^=New", "store"}},
         {{{"LOCK", "Shut"}}, {"=O.o=Shut"}}};
     for (const auto& [reply, shown] : cases) {
-        Setup setup;
+        SignInSetup setup;
         setup.server.answer(START, reply);
         setup.connect(30);
         EXPECT_EQ(setup.phone.shown, shown);
@@ -187,7 +187,7 @@ TEST(SignIn, AnEarlierPaymentGoesToTheSaveThatTheSignInChooses) {
               {Status::Ok, {{"LOCK", "Shut"}}, false, false}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
-        Setup setup;
+        SignInSetup setup;
         setup.server.storedSave = save;
         setup.server.longestPart = save.size() + 1;
         setup.server.replies["auth"] = BackEndReply{test.auth};
@@ -218,7 +218,7 @@ TEST(SignIn, AFailedRequestIsRepeatedAndOnlyAnOnlineBuildWaitsForIt) {
         {true, START, SILENT, 1, 1, false},          {false, START, SILENT, 0, 2, true}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
-        Setup setup(test.isOffline);
+        SignInSetup setup(test.isOffline);
         setup.server.answer(START, {{"SAVE_DATA", foreignSave()}});
         const auto goodReply = setup.server.replies[test.question];
         setup.server.replies[test.question].reset();
@@ -236,7 +236,7 @@ TEST(SignIn, AFailedRequestIsRepeatedAndOnlyAnOnlineBuildWaitsForIt) {
 }
 
 TEST(SignIn, AnOnlineBuildShowsAMessageUntilTheNetworkIsBack) {
-    Setup setup(false);
+    SignInSetup setup(false);
     setup.network.state = FakeNetwork::State::Offline;
     setup.server.replies["auth"].reset();
     setup.connect(35);
