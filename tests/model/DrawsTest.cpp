@@ -96,7 +96,7 @@ const Way WAYS[] = {
      }},
 };
 
-TEST(Draws, GearIsFoundByWhoeverHasItsHeroAndByNobodyElse) {
+TEST(Draws, GearIsDrawnOnlyForPlayersWhoHaveItsHero) {
     TestGame game;
     const auto isForFenna = [&game](const std::string& name) {
         const CardDefinition* card = game.cardDefinitions.find(name);
@@ -117,7 +117,7 @@ TEST(Draws, GearIsFoundByWhoeverHasItsHeroAndByNobodyElse) {
     }
 }
 
-TEST(Draws, WhatOnlyOneHeroWearsAndNobodyForgesComesOnce) {
+TEST(Draws, AnItemForOneHeroThatCannotBeForgedIsDrawnOnce) {
     TestGame game;
     const Names& deck = game.cardTypes.getDeck("UNIQUE");
     EXPECT_TRUE(std::ranges::count(drawable(game, deck), "BaseballBat"));
@@ -126,17 +126,17 @@ TEST(Draws, WhatOnlyOneHeroWearsAndNobodyForgesComesOnce) {
     EXPECT_TRUE(std::ranges::count(drawable(game, deck), "PetCrow"));
 }
 
-TEST(Draws, RepeatOnlyWhenTheyMay) {
+TEST(Draws, RepeatACardOnlyIfThatIsAllowed) {
     TestGame game;
     const Names deck{"Elf", "G5", "Ufo"};
-    const Draw whole = getCardsByArray(game, deck, 3);
-    EXPECT_EQ(whole.names, deck);
-    EXPECT_FALSE(whole.isRandom);
+    const Draw allCards = getCardsByArray(game, deck, 3);
+    EXPECT_EQ(allCards.names, deck);
+    EXPECT_FALSE(allCards.isRandom);
     EXPECT_EQ(getCardsByArray(game, deck, 5).names.size(), 3);
     EXPECT_TRUE(getCardByArray(game, {}).names.empty());
-    const Draw left = getCardByArray(game, {"GirlBook", "Elf", "GirlHead"});
-    EXPECT_EQ(left.names, Names{"Elf"});
-    EXPECT_FALSE(left.isRandom) << "it can be shown";
+    const Draw onlyUseful = getCardByArray(game, {"GirlBook", "Elf", "GirlHead"});
+    EXPECT_EQ(onlyUseful.names, Names{"Elf"});
+    EXPECT_FALSE(onlyUseful.isRandom) << "the card is certain, so it can be shown";
     EXPECT_EQ(getCardByArray(game, {"GirlBook"}).names, Names{"GirlBook"}) << "better than nothing";
 
     std::set<Names> pairs;

@@ -48,7 +48,7 @@ std::string describe(const Wave& wave) {
 
 // These waves were calculated independently of this code. They must never change: players of one
 // tournament may have different versions of the game, and have to meet the same waves.
-TEST(FindBestUnits, MakesTheWorkedCases) {
+TEST(FindBestUnits, ProducesTheCalculatedWaves) {
     const struct {
         const char* what;
         Options options;
@@ -72,16 +72,16 @@ TEST(FindBestUnits, MakesTheWorkedCases) {
         EXPECT_EQ(describe(generate(c.options, c.seed).back()), c.lastWave) << c.what;
     }
 
-    std::uint64_t sum = 0;
+    std::uint64_t hash = 0;
     for (const Wave& wave : generate({.lines = 5, .waves = 200}, 2024)) {
-        for (const unsigned char letter : describe(wave)) sum = sum * 31 + letter;
+        for (const unsigned char letter : describe(wave)) hash = hash * 31 + letter;
     }
-    EXPECT_EQ(sum, 0x8c76db12180a50f1);
+    EXPECT_EQ(hash, 0x8c76db12180a50f1);
 }
 
 // With many roads, the first ones can use up more than the whole budget before the last one is
 // filled.
-TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
+TEST(FindBestUnits, SendsAtLeastOneUnitInEveryGroup) {
     for (const Wave& wave : generate({.lines = 40, .waves = 200}, 1)) {
         ASSERT_EQ(wave.size(), 40U);
         for (const WaveLine& line : wave) {
@@ -90,7 +90,7 @@ TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
     }
 }
 
-TEST(FindBestUnits, RemovesOnlyThePauseThatOpensALine) {
+TEST(FindBestUnits, RemovesOnlyThePauseAtTheStartOfALine) {
     const Wave wave{{{0, 9}, {90, 1}, {0, 4}, {1, 2}}, {{1, 3}, {0, 2}}, {{0, 0}}, {}};
     EXPECT_EQ(describe(removeStartPauses({wave}).front()), "1x90 -4 2x1 | 3x1 -2 | |");
 }

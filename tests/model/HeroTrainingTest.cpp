@@ -21,7 +21,7 @@ struct TrainedHero : TestGame {
     }
 };
 
-TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
+TEST(HeroTraining, ASkillNeedsPointsAndAHeroOfItsLevel) {
     const struct {
         int level;
         std::vector<int> learnt;
@@ -47,7 +47,7 @@ TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
     }
 }
 
-TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
+TEST(HeroTraining, ALevelCostsGemsForTheMissingStars) {
     TrainedHero game(9);
     game.heroes.giveHeroStars("Hero1", 3);
     const int missing = game.heroDefinitions.starsForLevel(10) - 3;
@@ -71,7 +71,7 @@ TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     EXPECT_EQ(game.heroSets.getSetOffers("Hero5")[0].name, "Knight");
 }
 
-TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {
+TEST(HeroTraining, SkillsSurviveARestartAndAResetFreesAllPoints) {
     const TempFolder documents;
     {
         TestGame game(testPlatform(documents.path));

@@ -49,7 +49,7 @@ protected:
     Folders folders{folder.path, folder.path, {}};
 };
 
-TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
+TEST_F(OwnLevels, AModeTakesEverythingFromItsBaseButItsOwnKeysAndTheScripts) {
     const BattleSetup mode =
         with(R"("mode": {"base": "vale", "startMoney": 300, "extra": 3})").planOf("mode");
     EXPECT_EQ(mode.balance.startMoney, 300);
@@ -62,7 +62,7 @@ TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
               (WaveTable{{{{41, 2}, {0, 3}, {42, 2}}, {{41, 3}}}, {{{41, 11}}, {}}}));
 }
 
-TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
+TEST_F(OwnLevels, AnEventTakesTheFieldAndScriptsOfALevelButNoRules) {
     const LevelDefinitions levels = with(R"("event": {"field": ""},
         "bare": {"field": "vale", "map": "FreeMap", "isDecorated": false})");
     const BattleSetup event = levels.eventPlan("event", "vale");
@@ -80,7 +80,7 @@ TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
     EXPECT_THROW(levels.planOf("event"), DataError);
 }
 
-TEST_F(OwnLevels, GeneratedWavesLastForARunAndThoseOfATournamentForEverybody) {
+TEST_F(OwnLevels, GeneratedWavesStayTheSameInARunAndInATournamentForAllPlayers) {
     const std::string arenas = R"(
         "a": {"base": "vale", "survivalLevelData": "plain", "waveCount": 12},
         "b": {"base": "vale", "survivalLevelData": "plain", "waveCount": 12, "startPauses": true})";
@@ -111,7 +111,7 @@ TEST_F(OwnLevels, OnlyOrdinaryEnemiesOfASurvivalLevelGrow) {
     EXPECT_EQ(rules.survivalHp(100, 1, TEAM_ENEMY, 5), 100);
 }
 
-TEST_F(OwnLevels, EachRuleRefusesItsTowers) {
+TEST_F(OwnLevels, EachRuleExcludesItsTowers) {
     for (const std::string rule : {R"("notUsedTowersTypes": ["WARRIOR"])",
                                    R"("notUsedCards": ["Ninja"])", R"("usedCards": ["Elf"])"}) {
         const LevelRules rules = with(R"("a": {"base": "vale", )" + rule + "}").planOf("a").rules;
@@ -120,7 +120,7 @@ TEST_F(OwnLevels, EachRuleRefusesItsTowers) {
     }
 }
 
-TEST_F(OwnLevels, AMistakeIsNamed) {
+TEST_F(OwnLevels, AMistakeIsReportedByItsName) {
     const std::pair<std::string, const char*> cases[] = {
         {R"("base": "vale", "notUseHeroes": true)", "notUseHeroes"},
         {R"("base": "dale")", "dale"},

@@ -56,7 +56,7 @@ void checkOffer(const Game& game, const Offer& offer) {
     EXPECT_FALSE(offer.cards.empty() && offer.heros.empty());
 }
 
-TEST(OfferTables, EveryOfferHoldsWhatItsWindowShows) {
+TEST(OfferTables, EveryOfferFitsItsWindow) {
     TestGame game;
     for (const TimedOffer& offer : game.timedOffers.offers()) {
         checkOffer(game, offer);
@@ -88,7 +88,7 @@ struct Visits {
 
 class OfferDays : public testing::TestWithParam<Visits> {};
 
-TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
+TEST_P(OfferDays, NoLineStopsOrSellsWhatThePlayerHas) {
     const TempFolder documents;
     Seconds now = 0;
     std::map<OfferLine, int> lastSeen;
@@ -140,7 +140,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 // ---- what comes next
 
-TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
+TEST(HeroOffers, BeginWithTheGuestAndThenDependOnWhatThePlayerBuys) {
     TestGame game;
     EXPECT_TRUE(game.timedOffers.check().empty());
     game.data.data["FIRST_OFFER_HERO"] = "Hero6";
@@ -176,7 +176,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     EXPECT_EQ(shown[0].offer->offerType, OfferType::SG);
 }
 
-TEST(HeroOffers, NobodyIsToldOfTheEndOfOneWhoseHeroHasJoinedMeanwhile) {
+TEST(HeroOffers, NoNotificationIsSentIfTheHeroHasJoinedMeanwhile) {
     TestGame game;
     game.levels.addLevel("level5")->progress = 3;
     game.timedOffers.finish(game.timedOffers.check().at(0).offer->item, false);
@@ -188,7 +188,7 @@ TEST(HeroOffers, NobodyIsToldOfTheEndOfOneWhoseHeroHasJoinedMeanwhile) {
     EXPECT_FALSE(game.notifications.notificationsData().contains("HSD"));
 }
 
-TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
+TEST(HeroOffers, AHeroWhomThePlayerGotOtherwiseIsNoLongerForSale) {
     TestGame game;
     game.levels.addLevel("level5")->progress = 3;
     const TimedOffer& offer = *game.timedOffers.check().at(0).offer;
@@ -202,7 +202,7 @@ TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
     EXPECT_NE(next[0].offer->owner, offer.owner);
 }
 
-TEST(HeroOffers, AnOfferThatNoVersionKnowsStopsNeitherLine) {
+TEST(HeroOffers, AnUnknownOfferInTheSaveStopsNeitherLine) {
     TestGame game;
     openBothLines(game);
     game.timedOffers.check();
@@ -214,7 +214,7 @@ TEST(HeroOffers, AnOfferThatNoVersionKnowsStopsNeitherLine) {
     EXPECT_EQ(game.timedOffers.check().size(), 2U);
 }
 
-TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
+TEST(HeroOffers, DependOnHowMuchThePlayerPays) {
     const struct {
         PayType payer;
         OfferType next;
@@ -240,10 +240,10 @@ TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
 
 // ---- sales from a server
 
-const char* const SOUND_SALE = R"({"name": "../../save", "item": "com.tavrune.starterkit1",
+const char* const VALID_SALE = R"({"name": "../../save", "item": "com.tavrune.starterkit1",
     "time": 1780318800, "text": "Hello", "cards": ["G100", "G100", "Ninja"]})";
 
-TEST(CloudSales, OnlyWhatIsSoundIsKept) {
+TEST(CloudSales, OnlyValidOnesAreKept) {
     TestGame game;
     const char* broken[] = {
         R"({})",
@@ -264,11 +264,11 @@ TEST(CloudSales, OnlyWhatIsSoundIsKept) {
         EXPECT_TRUE(game.cloudSales.checkSale().empty()) << text;
     }
     game.cloudSales.addThisSales(
-        Record::parse(std::string("[") + SOUND_SALE + "," + SOUND_SALE + "]"));
+        Record::parse(std::string("[") + VALID_SALE + "," + VALID_SALE + "]"));
     EXPECT_EQ(game.cloudSales.checkSale().size(), 1U);
 }
 
-TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
+TEST(CloudSales, AreSavedUnchangedAndReadFromOlderSaves) {
     const char* const SALES[]{
         R"({"name": "a", "id": 7, "item": "b", "time": 1780318800, "cards": ["Ninja"],
             "later": [1, 2.5, true, null, {"a": {}}]})",
@@ -290,10 +290,10 @@ TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
     EXPECT_TRUE(game.saves.saver.getData(game.saves.getDataToSave().dump()));
 }
 
-TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
+TEST(CloudSales, ASaleWithANewEndReplacesTheOldOneAndAPurchaseEndsIt) {
     TestGame game;
     const auto send = [&game](const std::string& text, Seconds time) {
-        const Record sale = Record::parse(SOUND_SALE);
+        const Record sale = Record::parse(VALID_SALE);
         game.cloudSales.addThisSales(sale.without("time")
                                          .with("time", static_cast<double>(time))
                                          .without("text")
@@ -317,7 +317,7 @@ TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
 
 // ---- sales that events begin
 
-TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
+TEST(EventSales, BeginOnceForTheirTargetPlayers) {
     TestGame game;
     const auto sale = [&game](std::string_view name) -> const EventSale& {
         return *std::ranges::find(game.eventSales.all(), name, &EventSale::name);

@@ -61,17 +61,16 @@ struct Promises : testing::Test {
 
     /// Expects at least `count` cards that a new player can use, and no energy, since that is lost
     /// if the player's energy is full.
-    void expectWelcome(const Deck& names, int count) const {
+    void expectUseful(const Deck& names, int count) const {
         const auto isEnergy = [this](const std::string& name) {
             const CardRecord record = game.cardTypes.getCardByName(name);
             const auto* thing = std::get_if<ThingCard>(&record);
             return thing && thing->name == Currency::THING_ENERGY;
         };
         EXPECT_TRUE(std::ranges::none_of(names, isEnergy)) << testing::PrintToString(names);
-        EXPECT_GE(std::ranges::count_if(
-                      names, [this](const std::string& name) { return isOfUse(game, name); }),
-                  count)
-            << testing::PrintToString(names);
+        const auto useful = std::ranges::count_if(
+            names, [this](const std::string& name) { return isOfUse(game, name); });
+        EXPECT_GE(useful, count) << testing::PrintToString(names);
     }
 
     TestGame game;
@@ -80,16 +79,16 @@ struct Promises : testing::Test {
     std::vector<PrizeChoice> prizes;
 };
 
-TEST_F(Promises, PrizesSuitWhoeverIsThereFromTheStart) {
-    for (const auto& [cards, count] : prizes) expectWelcome(cards, count);
+TEST_F(Promises, PrizesAreOfUseToANewPlayer) {
+    for (const auto& [cards, count] : prizes) expectUseful(cards, count);
 }
 
 /// Packs, quests and the outpost draw cards from these decks.
-TEST_F(Promises, EveryDeckHasSomethingForHim) {
+TEST_F(Promises, EveryDeckHasSomethingForANewPlayer) {
     const Record file = Record::load(game.folders.data + "/cards/decks.json");
     for (const char* kind : {"decks", "rarityDecks"}) {
         for (const auto& [deck, contents] : file[kind].members())
-            expectWelcome(game.cardTypes.getDeck(deck), 1);
+            expectUseful(game.cardTypes.getDeck(deck), 1);
     }
 }
 

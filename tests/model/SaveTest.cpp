@@ -19,13 +19,13 @@ int gemsAfterRestart(const TempFolder& documents) {
     return game.data.gems();
 }
 
-TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
+TEST(Save, TheNewestUndamagedCopyIsLoadedAndADamagedOneIsKept) {
     const TempFolder documents;
     {
         TestGame game(testPlatform(documents.path));
         game.saves.init();
         game.observer.dispatchEvent(ADD_GEM, 1);
-        const SaveScope bargain(game.saves);
+        const SaveScope purchase(game.saves);
         game.observer.dispatchEvent(ADD_GEM, 100);
         game.observer.dispatchEvent(ADD_GEM, -90);
     }
@@ -36,7 +36,7 @@ TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
     EXPECT_TRUE(fileExists(documents.path + "/ravelmoor.dat.bad"));
 }
 
-TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
+TEST(Save, LeavingSavesTheSettingsButNothingBeforeTheGameIsLoaded) {
     for (const auto leave : {&Game::suspend, &Game::exit}) {
         const TempFolder documents;
         TestGame left(testPlatform(documents.path));
@@ -54,7 +54,7 @@ TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
 }
 
 // No row saves, since the game must do so by itself.
-TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
+TEST(Save, EveryChangeIsSavedWithinASecond) {
     const std::pair<std::function<void(Game&)>, std::function<bool(const Game&)>> CASES[]{
         {[](Game& game) {
              game.cards.addNewCard({"HeadThugLife", CardKind::Item});
@@ -91,7 +91,7 @@ TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
     }
 }
 
-TEST(Save, TheClocksAloneWriteNothing) {
+TEST(Save, PassingTimeAloneSavesNothing) {
     const TempFolder documents;
     TestGame game(testPlatform(documents.path));
     game.saves.init();
@@ -107,7 +107,7 @@ TEST(Save, TheClocksAloneWriteNothing) {
 
 // A save that isn't read as it was written would count as damaged, and an older copy would be
 // loaded.
-TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
+TEST(Save, EverySaveIsReadAsItWasWritten) {
     const std::string stored = shippedFolders().data + "/../tests/saves";
     for (const std::string& name : listFiles(stored, ".dat")) {
         SCOPED_TRACE(name);
@@ -204,7 +204,7 @@ Json playedRecord() {
                          "displayName": "Ulf", "age": 9}}})");
 }
 
-TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
+TEST(Save, LoadedFieldsAreSavedAgainEvenUnknownOnes) {
     const TempFolder documents;
     TestGame(testPlatform(documents.path)).saves.loadThisData(playedRecord());
     TestGame game(testPlatform(documents.path));
@@ -216,7 +216,7 @@ TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
         EXPECT_EQ(member(written, place), value) << place;
 }
 
-TEST(Save, OlderFormsAreReadAndWrittenAnew) {
+TEST(Save, OlderFormatsAreReadAndConverted) {
     TestGame game;
     game.saves.loadThisData(Json::parse(R"({"HelpShowerArray": ["57", "help"], "levels": [
         {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5},
@@ -233,7 +233,7 @@ TEST(Save, OlderFormsAreReadAndWrittenAnew) {
 }
 
 // This also tests everything that is added to the save in the future.
-TEST(Save, NoValueInAnyPlaceKeepsTheGameFromLoadingAndSaving) {
+TEST(Save, NoWrongValuePreventsLoadingAndSaving) {
     TestGame game;
     game.saves.loadThisData(playedRecord());
     const Json whole = game.saves.getDataToSave();

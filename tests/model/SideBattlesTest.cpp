@@ -150,7 +150,7 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
 
 /// Each visit checks that the prizes are those that were shown and come only once, and that every
 /// wait ends.
-TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
+TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
     Random habit(7);
     for (int visit = 0; visit < 60; ++visit) {
         visitOutpostToday();
@@ -199,7 +199,7 @@ INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
 
 // ---- the outpost
 
-TEST_F(SideBattles, TheOutpostShowsABigDayBehindTheNextFive) {
+TEST_F(SideBattles, TheOutpostShowsFiveDaysAndThenTheNextBigOne) {
     std::map<int, int> milestones;
     for (const int day : {1, 3, 10, 36, 71}) {
         record(outpost()).day = day;
@@ -235,7 +235,7 @@ TEST_F(SideBattles, TheOutpostPaysFromTheDeckOfItsDayAndGemsWithHiddenCards) {
     }
 }
 
-TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
+TEST_F(SideBattles, ALostRunCanBeContinuedFromItsBestDayForGems) {
     const auto& settings = outpost().as<node::Outpost>();
     const Seconds end = settings.TIME_PAUSE + settings.TIME_24;
     EXPECT_EQ(continuePrice(*game, outpost()), 0);
@@ -243,7 +243,7 @@ TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
     winOutpost(*game, outpost());
     EXPECT_EQ(game->notifications.notificationsData().at("avanpost1").time,
               game->calendar.now() + end - HOUR)
-        << "an hour before it would fall";
+        << "an hour before the outpost would fall";
     game->calendar.advance(end);
     EXPECT_EQ(visitOutpost(*game, outpost()).state, OutpostState::FirstDay);
     EXPECT_EQ(record(outpost()).day, 1);
@@ -261,20 +261,20 @@ TEST_F(SideBattles, OnAnIslandEveryThirdWinInARowBringsAChest) {
         islandStreak(*game, island());
         if (!winIsland(*game, island()).chest.empty()) chests.push_back(win);
     }
-    EXPECT_THAT(chests, ElementsAre(3, 6, 10, 13)) << "behind the last one they count anew";
+    EXPECT_THAT(chests, ElementsAre(3, 6, 10, 13)) << "after the last chest the count begins again";
 }
 
-TEST_F(SideBattles, AnIslandsLastStageEndsWithItsMaster) {
+TEST_F(SideBattles, AnIslandsLastStageEndsWithItsBoss) {
     const auto& settings = island().as<node::Island>();
-    const auto hasMaster = [&] {
+    const auto hasBoss = [&] {
         prepareIsland(*game, island());
         return game->nextBattle->balance.enemys.back().front().back() ==
                WaveGroup{*settings.BOSS, 1};
     };
     record(island()).progress = 28;
-    EXPECT_FALSE(hasMaster());
+    EXPECT_FALSE(hasBoss());
     record(island()).progress = 29;
-    EXPECT_TRUE(hasMaster());
+    EXPECT_TRUE(hasBoss());
     EXPECT_EQ(game->nextBattle->balance.enemys.size(), 5);
     winIsland(*game, island());
     EXPECT_TRUE(isIslandWon(*game, island()));
@@ -296,7 +296,7 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
 
 // ---- the gate
 
-TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
+TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensToALaterZone) {
     const auto& settings = event().as<node::TimeEvent>();
     EXPECT_TRUE(visitEvent(*game, event()).isOpen);
     EXPECT_EQ(record(event()).zone, 1);
@@ -320,7 +320,7 @@ TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
     EXPECT_EQ(winEvent(*game, event()).stars, 0) << "there is no battle left";
 }
 
-TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIsHarder) {
+TEST_F(SideBattles, BehindTheGateNoFieldIsRepeatedBeforeAllWerePlayedAndEachBattleIsHarder) {
     record(event()).time = game->data.getTime() + HOUR;
     record(event()).zone = 3;  // it has 5 battles, on the 10 fields of the zones up to here
     const int usual = event().as<node::TimeEvent>().events.at(2).waves;
@@ -341,7 +341,7 @@ TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIs
     EXPECT_EQ(fields.size(), 5);
 }
 
-TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
+TEST_F(SideBattles, TheGateReplacesFieldsThatItDoesNotKnow) {
     visitEvent(*game, event());
     record(event()).zone = 99;
     record(event()).levels = {{1, "noSuchField"}, {77, "Ari1"}};
@@ -351,7 +351,7 @@ TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
 
 // ---- the arenas
 
-TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
+TEST_F(SideBattles, AnArenaPaysEachPrizeOnceAndKeepsTheBestResult) {
     NodeData rock = arena();
     rock.settings = node::Arena{.priceStep = 5, .leaderboard = rock.name};
     rock.win.assign(9, {Prize{"Ninja"}});

@@ -63,7 +63,7 @@ TEST_F(Slots, ADeletedGameStaysDeletedThoughItWasBeingPlayed) {
     EXPECT_THAT(gems(), ElementsAre(1000, START_GEMS_COUNT, 0));
 }
 
-TEST_F(Slots, AGameThatCannotBeSavedIsNotLeftAndItsLastSaveGoesWithItsSlot) {
+TEST_F(Slots, AGameThatCannotBeSavedIsNotClosedButItsSlotCanBeCleared) {
     // A folder of that name prevents the game from being saved, since no file can replace it.
     for (const char* file : {"/ravelmoor3.dat", "/support3.dat"}) {
         deleteFile(documents.path + file);

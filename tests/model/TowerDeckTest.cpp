@@ -25,7 +25,7 @@ struct TowerDeck : testing::Test {
     LevelRules rules;
 };
 
-TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
+TEST_F(TowerDeck, IsAdaptedToTheRulesOfTheNextBattle) {
     game.cards.addTowerCard({"Knight"});  // the player has merged it into one of level 2
     own({"Knight", CardKind::Defender, 2});
     game.cards.addTowerCard({"Ninja"});  // the player no longer has it
@@ -39,7 +39,7 @@ TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
                 ElementsAre(Card{"Knight", CardKind::Defender, 2}, Card{"Elf"}));
 }
 
-TEST_F(TowerDeck, WhatElseCouldComeStandsBesideItOnceAndAtItsBest) {
+TEST_F(TowerDeck, OtherAllowedTowersAreListedOnceAtTheirBestLevel) {
     own({"Knight"}, true);
     own({"Elf"});
     own({"Healer"});
