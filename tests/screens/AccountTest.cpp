@@ -57,7 +57,7 @@ struct InSettings {
         game.stage.key({Key::Name::Characters, true, characters});
         game.stage.key({Key::Name::Enter});
     }
-    /// A moment later.
+    /// Returns the save as it is stored two seconds later.
     Json stored() {
         game.run(2 * FRAMES_PER_SECOND);
         return game.saves.getSlotData(1).value_or(Json());

@@ -1,4 +1,4 @@
-// The card duel with every kind of server that there can be.
+// Tests the card duel with good, failing, silent and missing servers.
 #include "backstage/FakeServer.h"
 #include "model/cards/CardManager.h"
 #include "model/minigames/DuelDeck.h"

@@ -1,4 +1,4 @@
-// Where everybody stands who may come along to a battle.
+// Tests the screen on which the player chooses towers, heroes and guests for a battle.
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// Before an outpost's battle it has all that a deck can have at once: every place is open, a film
-/// brings coins, and two guests can come.
+/// The deck before an outpost's battle, which has everything that a deck can have: all slots are
+/// open, an ad gives coins, and two guests can be invited.
 struct Deck : testing::Test {
     Deck() {
         game.saves.init();
@@ -77,7 +77,7 @@ TEST_F(Deck, TheBackKeyLeadsToTheMapAsItsButtonDoes) {
     EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name}) << "but from a tournament nothing does";
 }
 
-/// He has left the deck and come back by the time the films end, and until then there is no other.
+/// The player has left and reopened the deck when the ad ends. Until then no other ad is available.
 TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
     const struct {
         const char* film;

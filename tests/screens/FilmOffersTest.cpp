@@ -1,5 +1,6 @@
-// Places that offer something for a film. Who finds none as he opens one is offered none there
-// until his next visit; a button that he has found is grey from one film to the next.
+// Tests of offers for which the player watches an ad. If no ad is available when a place is opened,
+// it offers none until the next visit. If there was one, its button is grey while no ad is
+// available.
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
@@ -26,7 +27,7 @@
 namespace ravel {
 namespace {
 
-/// Ends each film at once, and has the next one when the test says so.
+/// Ends each ad at once; the next one is only available after `load`.
 struct RareFilms final : AdNetwork {
     void load() {
         isThere = true;
@@ -49,7 +50,8 @@ struct FilmOffers : testing::Test {
         game.saves.init();
         game.data.isShowHelp = false;
     }
-    /// How many films have been shown after that tap, which may find nothing.
+    /// Taps on the object with that name, if there is one. Returns how many ads have been shown so
+    /// far.
     int shownAfterTapOn(std::string_view name) {
         if (const Ref<Node> film = game.stage.find(name)) game.tap(film->localToContent({}));
         game.run(Taps::REST + 1);
@@ -142,7 +144,7 @@ TEST_F(FilmOffers, AreGreyOnceAFilmIsLost) {
     const auto tapped = game.stage.addAt<AdButton>(SCREEN_CENTRE, game, Caption{}, "", nothing);
     const auto other = game.stage.addAt<AdButton>({}, game, Caption{}, "", nothing);
     game.run(Taps::REST + 1);
-    films.isThere = false;  // without a word
+    films.isThere = false;  // no event tells the buttons
     game.tap(SCREEN_CENTRE);
     EXPECT_TRUE(game.stage.find("yes")) << "he is told why";
     EXPECT_TRUE(tapped->isDisabled());
@@ -239,7 +241,7 @@ TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     with.scope.end();
 }
 
-/// He has been tapping since before, through a comic or a result.
+/// The player has been tapping since the comic or result before, and goes on.
 TEST_F(FilmOffers, TheChestOfTheSeaPlaysNoneForWhoeverTapsAsTheMapOpens) {
     game.levels.addLevel("adsChest1");
     films.load();

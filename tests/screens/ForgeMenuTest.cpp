@@ -16,7 +16,7 @@ namespace {
 
 const Card KNIGHT{"Knight"};
 
-/// In which two knights become one.
+/// Returns a forge that is making one knight out of two.
 NodeRecord& workingForge(TestGame& game) {
     game.data.isShowHelp = false;
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
@@ -113,7 +113,7 @@ struct ForgeLesson : testing::Test {
         game.run(60);
         game.drag(card, slot);
     }
-    /// The hand points there.
+    /// True if the lesson's hand points at the object with that name.
     bool isShown(const char* name) {
         game.run(60);
         const Ref<Node> hand = game.stage.find("hand");
@@ -126,7 +126,7 @@ struct ForgeLesson : testing::Test {
 };
 
 TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
-    // A slot is larger than a card, and takes what is dropped on its frame.
+    // A slot is larger than a card, and also takes cards that are dropped on its frame.
     const Vec2 frame = game.stage.find("left slot")->localToContent({}) + Vec2{62, 80};
     game.run(60);
     game.drag(game.stage.find("Knight")->localToContent({}), frame);
@@ -168,7 +168,7 @@ TEST_F(ForgeLesson, ShowsWhoeverFollowsTheHandWhichCardWasWrong) {
 }
 
 struct FirstCard : ForgeLesson {
-    /// As the lesson asks.
+    /// Forges the first card as the lesson asks.
     FirstCard() {
         for (const char* slot : {"left slot", "right slot"}) lay("Knight", slot);
         tapOn("forge");
@@ -190,7 +190,8 @@ TEST_F(FirstCard, LetsNobodyLeaveAndIsFreeOnlyThen) {
     game.stage.key({Key::Name::Back, false});
     EXPECT_FALSE(menu->isClosing());
 
-    // Only the end of the program can take him away: then it is a wait like any other.
+    // Only the end of the program can interrupt the lesson. Afterwards the wait costs gems as
+    // usual.
     menu->removeSelf();
     menu = game.stage.add<ForgeMenu>(game, forge);
     const int gems = game.data.gems();

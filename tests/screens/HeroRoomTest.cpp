@@ -6,8 +6,8 @@
 namespace ravel {
 namespace {
 
-/// He looks at the last heroes, whom a tablet shows only at the end of the row, and goes there
-/// again with the wheel.
+/// The player looks at the last heroes, which a tablet shows only at the end of the row. Later he
+/// scrolls there again with the wheel.
 TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     TestGame game;
     game.heroes.resetHeroCasts("Hero1");

@@ -1,4 +1,4 @@
-// Windows that lie over each other, and lessons while others open and close.
+// Tests of windows above each other, and of lessons while other windows open and close.
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"

@@ -28,7 +28,7 @@
 namespace ravel {
 namespace {
 
-/// The map itself is not needed: what stands on it is told over the event bus.
+/// These tests need no map, since the signs of offers are added and removed by events.
 struct OffersOnMap : testing::Test {
     OffersOnMap() {
         game.saves.init();
@@ -111,7 +111,8 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
     }
 }
 
-/// Until the first has turned over, no card's window is there.
+/// The show of cards has no window until the first card has turned over, but offers must wait all
+/// the same.
 TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     game.observer.dispatchEvent(MAP_SHOWED);
     const auto cards = game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{Card{"Knight"}});
@@ -122,7 +123,7 @@ TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
 }
 
 TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
-    game.data.data["IT_1_TEST"] = "TEST_B";  // not by chance
+    game.data.data["IT_1_TEST"] = "TEST_B";  // else the test group is random
     game.levels.addLevel("level3")->progress = 1;
     for (const bool isTaught : {true, false}) {
         const Token lesson = isTaught ? keepAttention(game) : Token();
@@ -148,7 +149,7 @@ TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
         while (game.heroes.getHeroLevel("Hero2") < level) game.heroes.giveHeroStars("Hero2", 1);
     };
     raiseTo(6);
-    game.heroes.rememberLevel("Hero3");  // the player has looked at him there
+    game.heroes.rememberLevel("Hero3");  // the player has looked at the hero there
     raiseTo(8);
     for (const auto& [hero, item] : {std::pair{"Hero3", "com.tavrune.hsg_hero3_1"},
                                      std::pair{"Hero4", "com.tavrune.hsg_hero4_1"}}) {
@@ -184,7 +185,7 @@ TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
         const TimedOffer& offer = *shown[0].offer;
         const int gems = game.data.gems();
         tapBuy(2);
-        game.observer.dispatchEvent(STORY_SHOWED);  // takes the window away meanwhile
+        game.observer.dispatchEvent(STORY_SHOWED);  // closes the window meanwhile
         game.run(30);
         EXPECT_EQ(game.data.gems(), gems);
         const Answer<Payment> answer = store.pay;
@@ -235,7 +236,7 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     tapBuy(1);
     store.pay(Payment::Waiting);
     game.run(30);
-    leave();  // the notice that it may take a while
+    leave();  // closes the notice that the payment may take a while
     leave();
     EXPECT_FALSE(isOfferOpen());
     EXPECT_TRUE(signs.contains("../../save1"));

@@ -1,4 +1,5 @@
-// Windows that pay something: impatient players tap twice, press the back key and leave early.
+// Tests of windows that pay something, with impatient players who tap twice, press the back key and
+// leave early.
 #include "engine/Device.h"
 #include "model/Costs.h"
 #include "model/map/LevelsManager.h"
@@ -125,7 +126,9 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     show();
     for (int i = 0; i < 3; ++i) {
         const Vec2 place = game.stage.find("film")->localToContent({});
-        for (int taps = 0; taps < 2; ++taps) game.tap(place);  // a new button is there by then
+        for (int taps = 0; taps < 2; ++taps)
+            game.tap(place);  // by the second tap a new button is
+                              // there
         game.run(20);
     }
     EXPECT_EQ(record.time, end - 3 * film);

@@ -133,7 +133,7 @@ TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {
     }
 }
 
-/// Each purchase changes what lies under the finger.
+/// Each purchase moves something else under the player's finger.
 TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
     const Card knight{"Knight"};
     for (int copy = 0; copy < 6; ++copy) game.cards.addNewCard(knight);
@@ -212,7 +212,7 @@ TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
     }
 }
 
-/// The shop opens above the room, and closes again.
+/// The player opens the shop above the room, buys cards, and closes it.
 TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
     for (const char* level : {"level3", "level6", "level8", "level10"})
         game.levels.addLevel(level)->progress = 3;
@@ -250,7 +250,7 @@ TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
     }
 }
 
-/// A payment may be found while he is about to take something out of its place.
+/// A late payment may arrive while the player is about to take a card out of its slot.
 TEST_F(Purchases, NoneBringsASecondOfTheCardThatAFingerHolds) {
     const Card held{"ArrowFall", CardKind::Magic}, bought{"Ufo", CardKind::Magic};
     game.cards.addNewCard(held);
@@ -266,7 +266,8 @@ TEST_F(Purchases, NoneBringsASecondOfTheCardThatAFingerHolds) {
     EXPECT_FALSE(room->find(held.name));
 }
 
-/// For lack of gems the shop opens under his finger, where things cost money.
+/// Without enough gems the shop opens under the player's finger, where the next tap could order
+/// something for money.
 TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
     openGemShop(game);
     game.run(60);
@@ -289,7 +290,7 @@ TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
     EXPECT_TRUE(store.pay) << "he has paused, and has read what it costs";
 }
 
-/// The player has closed and reopened the room when the film ends.
+/// The player has closed and reopened the room when the ad ends.
 TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
     game.tasks.addDefaultTasks();
     game.tasks.addTask("kill100Enemys");
@@ -350,7 +351,7 @@ TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
     expectClosed(orderOf(pack.item), [&] { return game.stage.add<PackInfo>(game, pack, [] {}); });
 }
 
-/// Something else is paid for while the player picks the ladder's highest prize.
+/// Another payment arrives while the player picks the ladder's highest prize.
 TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     NodeRecord& record = *game.levels.addLevel("kazanova1");
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");

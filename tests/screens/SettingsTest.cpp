@@ -77,14 +77,14 @@ TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
         WithPhone on;
         const auto menu = on.game.stage.add<RateMenu>(on.game);
         on.game.run(20);
-        on.game.tap(on.placeOf("rate 2"));  // too soon to be meant for it
+        on.game.tap(on.placeOf("rate 2"));  // too early to be meant for this window
         on.settle();
         on.game.tap(on.placeOf("rate 1") - Vec2{80, 0});
         on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("rate 1") - Vec2{80, 0});
         on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("b_later"));
         on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("b_later"));
         on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate 3"));
-        // Meant for the map beneath it.
+        // This drag is meant for the map below the window.
         on.game.drag(on.placeOf("rate 2") + Vec2{0, 90}, on.placeOf("rate 4"));
         EXPECT_FALSE(menu->isClosing());
 
@@ -103,7 +103,7 @@ TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
         const auto menu = on.game.stage.add<RateMenu>(on.game);
         for (int taps = 0; taps < 40; ++taps) {
             on.game.run(apart);
-            // With both thumbs, here and there.
+            // Both thumbs tap, at several points.
             on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, -78});
             ASSERT_FALSE(menu->isClosing()) << "tap " << taps << " of those " << apart << " apart";
         }

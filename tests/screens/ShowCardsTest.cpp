@@ -18,7 +18,7 @@ const CardInfoMenu* infoIn(const Group& group) {
     return nullptr;
 }
 
-/// Also while one turns over, and its window takes the place of the last one's.
+/// This must also be true while a card turns over and its window replaces the last one.
 TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
     TestGame game;
     const auto room = game.stage.add<ChangeMenu>(game);

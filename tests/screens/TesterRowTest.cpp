@@ -31,7 +31,7 @@ struct TestersPlaces : testing::Test {
             game.run(2);
         }
     }
-    /// A moment later.
+    /// Returns the place's record as it is stored two seconds later.
     NodeRecord stored(const std::string& place) {
         game.run(2 * FRAMES_PER_SECOND);
         TestGame later(platform());

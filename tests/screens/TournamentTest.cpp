@@ -44,7 +44,8 @@ struct Online : testing::Test {
         return menu;
     }
     void wait(int seconds) { game.run(seconds * FRAMES_PER_SECOND); }
-    /// What the table promises there, counted from 0.
+    /// Returns the gems that the table of prizes promises for a position in a league, both counted
+    /// from 0.
     int gemsFor(std::size_t league, std::size_t position) {
         const Prizes& prizes = place.as<node::Tournament>().win.at(league).at(position);
         int gems = 0;
@@ -93,7 +94,7 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
         EXPECT_TRUE(menu->isRemoved()) << "whatever the server says, the player can leave";
     }
     EXPECT_EQ(game.nextBattle->node, "tournament1");
-    EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // 7 of 4
+    EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // number 7 is the last of the 4 battles again
 }
 
 TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
@@ -154,7 +155,7 @@ TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
     EXPECT_TRUE(isTaught());
 }
 
-/// The server counts a gift as paid for, and so takes no free try for it.
+/// The server treats the gift as a paid try, so the player keeps his free one.
 TEST_F(Online, TheFirstTryAfterTheLessonIsAGiftAlsoForWhoeverEndsItOnStart) {
     for (const bool isEndedOnStart : {true, false}) {
         SCOPED_TRACE(isEndedOnStart);
@@ -191,7 +192,7 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     EXPECT_EQ(game.saves.getDataToSave().at("save").at("tournament").dump(), before);
     EXPECT_EQ(game.data.gems(), 50);
 
-    // The league is right, and all else is nonsense.
+    // Only the league is valid.
     server.answer("TOURNAMENT_CHECK", {{"LEAGUE", 2},
                                        {"RANK", -4},
                                        {"TIME", 1e300},
@@ -249,7 +250,7 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
         int league, position, gems;
     } cases[]{{0, 4, gemsFor(0, 4)},
               {0, 5, 0},
-              {24, 3, gemsFor(5, 3)}};  // beyond the table counts its last league
+              {24, 3, gemsFor(5, 3)}};  // a league beyond the table counts as its last one
     for (const auto& [league, position, gems] : cases) {
         const int before = game.data.gems();
         Json check = tournamentCheck();

@@ -41,7 +41,7 @@ struct WorldMap : testing::Test {
     explicit WorldMap(Platform platform = testPlatform()) : game(std::move(platform)) {}
 
     void open() {
-        // To a newcomer the map shows itself first, and takes no touches.
+        // For a new player the map first moves by itself, and takes no touches meanwhile.
         if (!levels.getLevelData("level2") && levels.getProgress("level1") == 0)
             levels.addLevel("level2")->isUnseen = false;
         openAsItIs();
@@ -57,7 +57,7 @@ struct WorldMap : testing::Test {
     }
     ~WorldMap() override { close(); }
     void win(const std::string& level, int stars) { winLevel(game, planLevel(game, level), stars); }
-    /// As a finger would: on the middle of what is seen of it, after the view has come to rest.
+    /// Moves the view to the place, and taps on it.
     void tap(const std::string& place) {
         const Ref<MapNode> node = map->getLevelByName(place);
         ASSERT_TRUE(node) << place;
@@ -128,7 +128,7 @@ TEST_F(WorldMap, ShowsAWinThatAnotherVersionHasLeftInTheSave) {
     EXPECT_EQ(game.data.gems(), gems) << "it was paid for after the battle";
 }
 
-/// By another language, another battle or the end of the program.
+/// The map may be left by changing the language, by a battle or by the end of the program.
 TEST_F(WorldMap, ShowsEachThingOnceHoweverOftenItIsLeft) {
     const auto& scene = levels.getLevelDataFile("spider2").OPEN_STORY;
     ASSERT_FALSE(scene.empty());
@@ -389,7 +389,7 @@ TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
     }
 }
 
-/// A missing one is an error in the log, which fails every test.
+/// A missing picture is an error in the log, which fails every test.
 TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
     open();
@@ -611,7 +611,7 @@ TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     EXPECT_EQ(taps, 1);
 }
 
-/// When the first one has gone the other moves up under the finger.
+/// When the first alert is removed, the other one moves under the finger.
 TEST_F(WorldMap, WhoeverTapsOnAnAlertOpensNoOtherUnseen) {
     open();
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "CHEST_MENU", .back = [this] {
@@ -654,14 +654,14 @@ TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
-/// A thumb has learnt where they are, whatever the player buys, and whenever he starts the game
-/// anew.
+/// The player remembers where the buttons are, so they must stay there whatever he buys, and also
+/// after a restart.
 TEST_F(WorldMap, ARoomThatOpensPutsItsButtonAtTheEndAndMovesNoOther) {
     CardsMenu::offerOnMap(game);
     HeroRoom::offerOnMap(game);
     game.data.isShowHelp = false;
     const Json newGame = game.saves.getDataToSave();
-    // The pass opens a forge before the road does, and may be over before the road has got there.
+    // The pass opens a forge before the road does, and may end before the road reaches that forge.
     for (const int passBoughtBefore : {1, 3, 4, 9}) {
         SCOPED_TRACE("pass bought before battle " + std::to_string(passBoughtBefore));
         ASSERT_TRUE(game.saves.loadThisData(newGame));
@@ -698,7 +698,7 @@ TEST_F(WorldMap, AHarderBattleTellsAFingerWhatOpensIt) {
     const auto menu = game.stage.add<StartLevelMenu>(game, levels.getLevelDataFile("level2"));
     game.run(20);
     const std::size_t windows = menu->children().size();
-    const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // one that is hidden
+    const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // this prize is hidden
     game.stage.touch(Touch::Phase::Began, 0, prize);
     game.run(3);
     game.stage.touch(Touch::Phase::Ended, 0, prize);
@@ -733,7 +733,7 @@ TEST_F(WorldMap, FogOpensAroundAPoint) {
     const auto fog = game.stage.add<Clouds>(game, PaintedMap::SIZE, std::span<Clouds::Clearing>());
     EXPECT_EQ(fog->count(), 34 * 15);
     EXPECT_EQ(fog->rimCount(), 0);
-    // The middle of a cloud: it goes, with its eight neighbours.
+    // This is the middle of a cloud, which is removed together with its eight neighbours.
     fog->removeCloudPos({{1575, 1125}, 220}, true);
     EXPECT_EQ(fog->count(), 34 * 15 - 9);
     EXPECT_EQ(fog->rimCount(), 12);
@@ -780,7 +780,7 @@ TEST_F(TestersMap, EndsEveryWaitAtATap) {
     NodeRecord& island = *levels.addLevel("pudgeIslend1");
     chest.time = ladder.time = game.data.getTime() + HOUR;
     island.progress = static_cast<int>(levels.getLevelDataFile(island.name).win.size());
-    island.time = 0;  // its last story was told
+    island.time = 0;  // the island's last story was told
     open();
     for (const std::string& place : {chest.name, ladder.name, island.name}) {
         tap(place);
