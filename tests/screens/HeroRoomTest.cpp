@@ -26,7 +26,7 @@ TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ROOM_FIRST"));
 }
 
-TEST(HeroRoom, ItsHeroesStayUnderTheFingerThatDragsThemFromTheOneWhoIsPointedAt) {
+TEST(HeroRoom, ItsHeroesFollowAFingerThatDragsThemAwayFromTheLessonsHand) {
     TestGame game;
     game.heroes.resetHeroCasts("Hero1");
     HeroRoom::open(game, "Hero1");

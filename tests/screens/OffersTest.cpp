@@ -74,7 +74,7 @@ struct OffersOnMap : testing::Test {
     const std::string first = "com.tavrune.hsg_hero2_1";
 };
 
-TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
+TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenStaysAsASign) {
     showMap();
     EXPECT_TRUE(isOfferOpen());
     EXPECT_TRUE(signs.empty());
@@ -122,17 +122,17 @@ TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     EXPECT_FALSE(cards->isRemoved());
 }
 
-TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
+TEST_F(OffersOnMap, TheOneThatRemovesAdsWaitsForTheEndOfALesson) {
     game.data.data["IT_1_TEST"] = "TEST_B";  // else the test group is random
     game.levels.addLevel("level3")->progress = 1;
-    for (const bool isTaught : {true, false}) {
-        const Token lesson = isTaught ? keepAttention(game) : Token();
+    for (const bool hasLesson : {true, false}) {
+        const Token lesson = hasLesson ? keepAttention(game) : Token();
         game.scope.start(offerNoAds(game));
-        EXPECT_NE(isWindowOpen(game), isTaught);
+        EXPECT_NE(isWindowOpen(game), hasLesson);
     }
 }
 
-TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {
+TEST_F(OffersOnMap, ACheapHeroIsPointedOutOnlyWithoutGemsAndEnergyIsNotShown) {
     OfferShow show = showOf(game, *game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3"), 0);
     for (const bool hasGems : {true, false}) {
         show.offer.cards = {"ArmorMageRed", "E10", hasGems ? "G10" : "S10"};
@@ -163,7 +163,7 @@ TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
     }
 }
 
-TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
+TEST_F(OffersOnMap, OneThatHasOpenedDoesNotOpenAgainEvenIfTheGameIsKilled) {
     showMap();
     ASSERT_TRUE(isOfferOpen());
     game.run(2 * FRAMES_PER_SECOND);
@@ -172,7 +172,7 @@ TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
     EXPECT_TRUE(later.timedOffers.isBlocked(*later.timedOffers.getSaleData(first)));
 }
 
-TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
+TEST_F(OffersOnMap, APaidOneIsGivenOnceHoweverLateAndTheLineGoesOn) {
     const Seconds rest = std::max(longest(game, "firstWait"), longest(game, "heroWait"));
     for (const bool isLastChance : {false, true}) {
         showMap();
@@ -205,7 +205,7 @@ TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
     }
 }
 
-TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
+TEST_F(OffersOnMap, ALastChanceEndsWhenItIsClosed) {
     showMap();
     leave();
     game.calendar.advance(longest(game, "length"));
@@ -218,7 +218,7 @@ TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
     EXPECT_FALSE(isOfferOpen());
 }
 
-TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFile) {
+TEST_F(OffersOnMap, AServersSaleIsSoldOnceHoweverLateAndCannotNameAFile) {
     CloudSale sale{{.item = "hat", .cards = {"G100", "Elf"}}, "../../save1", "7", "Hats"};
     sale.image = "http://127.0.0.1/hat.png";
     const std::filesystem::path path = imagePath(game, sale);
@@ -247,7 +247,7 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     EXPECT_FALSE(signs.contains("../../save1"));
 }
 
-TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
+TEST_F(OffersOnMap, AnEventBeginsASaleOnceAndOnlyWhileSalesAreOffered) {
     {
         Scope visit(game.scope);
         offerEventSales(game, visit);

@@ -23,7 +23,7 @@ struct PopUps : testing::Test {
     TestGame game{platformWith(films)};
 };
 
-TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
+TEST_F(PopUps, TheWheelPaysOnceAndReportsItWhenItHasClosed) {
     const int gems = game.data.gems();
     int won = 0;
     const auto wheel = game.stage.add<AdsWheel>(game, [&won](int prize) { won += prize; });
@@ -46,7 +46,7 @@ TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
     EXPECT_EQ(game.data.gems(), gems + won);
 }
 
-TEST_F(PopUps, AWheelThatIsTakenAwayHasPaid) {
+TEST_F(PopUps, AWheelThatIsRemovedEarlyHasPaid) {
     const int gems = game.data.gems();
     const auto wheel = game.stage.add<AdsWheel>(game);
     game.run(160);
@@ -55,7 +55,7 @@ TEST_F(PopUps, AWheelThatIsTakenAwayHasPaid) {
     EXPECT_GT(game.data.gems(), gems);
 }
 
-TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
+TEST_F(PopUps, SharingPaysOnceIfThePlayerReturnsToTheOpenWindow) {
     const int gems = game.data.gems();
     const auto early = game.stage.add<ShareMenu>(game);
     game.run(30);
@@ -74,7 +74,7 @@ TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
     EXPECT_EQ(game.data.gems(), gems + 100);
 }
 
-TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
+TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllOnceItsWaitIsOver) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     const NodeData& portal = game.levels.getLevelDataFile(record.name);
     game.observer.dispatchEvent(ADD_GEM, 100);
@@ -112,7 +112,7 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     EXPECT_EQ(answers, 4);
 }
 
-TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
+TEST_F(PopUps, ThreeFilmsInARowShortenAPortalsWaitAndTheLastOneOpensIt) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     NodeData portal = game.levels.getLevelDataFile(record.name);
     std::get<node::Lock>(portal.settings).time = DAY;

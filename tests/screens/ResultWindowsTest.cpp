@@ -54,7 +54,7 @@ TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
     }
 }
 
-TEST(ResultWindows, TheBackKeyLeadsOnOnceTheWayOnIsShown) {
+TEST(ResultWindows, TheBackKeyContinuesOnceTheButtonForThatIsShown) {
     TestGame game;
     int screens = 0;
     game.observer.addEventListener(game.scope, SHOW_MENU, [&](const ScreenId&) { ++screens; });
