@@ -10,15 +10,18 @@
 namespace ravel {
 
 void addFighters(GameEngine& battle, int pairs) {
+    constexpr int ORC = 41, ORC_WHO_SHOOTS = 44, KNIGHT = 100;
     constexpr int SHOOTERS[]{140, 150, 160, 180, 190};
     const Path road = battle.way.getWay(1);
     for (int i = 0; i < pairs; ++i) {
         const int point = 20 + i % 100;
         const Vec2 place = road.point(point) + Vec2{0, battle.random.offset(-20, 20)};
         const bool isShooting = i % 4 == 0;
-        GameUnit* orc = battle.createMan(
-            {.type = isShooting ? 44 : 41, .position = place, .way = road, .currentPoint = point});
-        GameUnit* soldier = battle.createMan({.type = isShooting ? SHOOTERS[i / 4 % 5] : 100,
+        GameUnit* orc = battle.createMan({.type = isShooting ? ORC_WHO_SHOOTS : ORC,
+                                          .position = place,
+                                          .way = road,
+                                          .currentPoint = point});
+        GameUnit* soldier = battle.createMan({.type = isShooting ? SHOOTERS[i / 4 % 5] : KNIGHT,
                                               .team = TEAM_PLAYER,
                                               .position = place + Vec2{40, 0}});
         orc->hp = orc->maxHp = soldier->hp = soldier->maxHp = 1e9;

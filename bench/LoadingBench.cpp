@@ -28,11 +28,12 @@ BattleSetup fullestSetup(Game& game) {
                              "Healer", "Shaman", "Panda"}) {
         setup.towerCards.push_back({line});
     }
-    WaveLine all;
+    WaveLine allWalkers;
     for (const auto& [type, unit] : game.roster.all()) {
-        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0) all.push_back({type, 3});
+        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0)
+            allWalkers.push_back({type, 3});
     }
-    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{all}}};
+    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{allWalkers}}};
     setup.rules.generateTime = 1;
     return setup;
 }

@@ -93,19 +93,21 @@ struct RainyMap : Scene {
 
 /// The counters show the shortest times, since other programs hardly affect those.
 void measure(benchmark::State& state, Scene& scene) {
-    double vertices = 1e9, upload = 1e9, rest = 1e9;
+    double shortestVertices = 1e9, shortestUpload = 1e9, shortestPicture = 1e9;
     // When a list is drawn into a single pixel, nearly all of the time is its upload to the
     // rasteriser.
     for (int i = 0; i < 30; ++i)
-        upload = std::min(upload, millisecondsOf([&] { scene.rasterise(1, 1); }));
+        shortestUpload = std::min(shortestUpload, millisecondsOf([&] { scene.rasterise(1, 1); }));
     for ([[maybe_unused]] auto run : state) {
         scene.game.frame();
-        vertices = std::min(vertices, millisecondsOf([&] { scene.makeVertices(); }));
-        rest = std::min(rest, millisecondsOf([&] { scene.rasterise(WIDTH, HEIGHT); }));
+        shortestVertices =
+            std::min(shortestVertices, millisecondsOf([&] { scene.makeVertices(); }));
+        shortestPicture =
+            std::min(shortestPicture, millisecondsOf([&] { scene.rasterise(WIDTH, HEIGHT); }));
     }
-    state.counters["verticesMs"] = vertices;
-    state.counters["uploadMs"] = upload;
-    state.counters["rasteriserMs"] = rest - upload;
+    state.counters["verticesMs"] = shortestVertices;
+    state.counters["uploadMs"] = shortestUpload;
+    state.counters["rasteriserMs"] = shortestPicture - shortestUpload;
     state.counters["quads"] = static_cast<double>(scene.list.vertices().size()) / 4;
     state.counters["calls"] = scene.renderer.callCount();
     state.counters["textureMB"] = static_cast<double>(scene.game.pictures.textureBytes() >> 20);
@@ -131,8 +133,9 @@ double slowestOf(const std::string& card) {
     for (int i = 0; i < 100; ++i)
         scene.battle.createMan({.type = 41, .position = way.point(20 + i % 30), .way = way});
     scene.begin();
-    (*scene.game.shared<BattleKinds>().magic.find(card))(scene.battle, data.numbers(data.maxLevel),
-                                                         data.isOneTap ? Vec2{} : way.point(35));
+    const auto& castMagic = *scene.game.shared<BattleKinds>().magic.find(card);
+    const Vec2 target = data.isOneTap ? Vec2{} : way.point(35);
+    castMagic(scene.battle, data.numbers(data.maxLevel), target);
     double slowest = 0;
     for (int frame = 0; frame < 300; ++frame) {
         scene.game.frame();

@@ -21,7 +21,7 @@ namespace {
 /// with all his equipment.
 void giveEverything(Game& game) {
     Json record;
-    Json dress;
+    Json equipment;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         record["knownCards"].push_back(name);
         for (int level = 1; level <= card->maxLevel; ++level) {
@@ -29,11 +29,11 @@ void giveEverything(Game& game) {
                 {{"c", writeCard({name, card->cardType, level})}, {"n", 2}});
         }
         if (card->cardType != CardKind::Item) continue;
-        dress[game.cardDefinitions.item(name).place] = writeCard({name, CardKind::Item, 1});
+        equipment[game.cardDefinitions.item(name).place] = writeCard({name, CardKind::Item, 1});
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         record["heroData"].push_back({{"name", hero}, {"level", 10}});
-        record["heroCards"].push_back({{"name", hero}, {"cards", dress}});
+        record["heroCards"].push_back({{"name", hero}, {"cards", equipment}});
     }
     for (int i = 1; i <= 150; ++i) {
         const std::string name = "level" + std::to_string(i);
@@ -61,7 +61,11 @@ void playEverything(Game& game) {
     }
     game.tasks.addDefaultTasks();
     for (const TaskDefinition& quest : game.tasks.definitions.autoUnlock) {
-        quest.isEnded ? game.tasks.removeTask(quest.name) : game.tasks.addTask(quest.name);
+        if (quest.isEnded) {
+            game.tasks.removeTask(quest.name);
+        } else {
+            game.tasks.addTask(quest.name);
+        }
     }
 }
 
