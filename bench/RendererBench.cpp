@@ -207,7 +207,7 @@ void textureGrows(benchmark::State& state) {
     const Bitmap pixels = Bitmap::filled(2046, 2046, 255);
     const Display display(WIDTH, HEIGHT, true);
     Textures& textures = display.textures();
-    std::vector<std::shared_ptr<const Textures::Place>> taken;
+    std::vector<std::shared_ptr<const Textures::Area>> taken;
     for ([[maybe_unused]] auto run : state) {
         taken.push_back(textures.reserve(pixels.width, pixels.height));
         textures.upload(*taken.back(), pixels.pixels.data());

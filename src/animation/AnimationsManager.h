@@ -1,5 +1,5 @@
-// Figures by skin name: their parts, variants, clips and tracks, as the forge wrote them (see
-// docs/assets.md). Each is read when first asked for and then shared; references stay valid.
+// Loads figures by the name of their skin: parts, variants, clips and tracks, in the format of
+// docs/assets.md. A figure is read when it is first needed, and then shared.
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@ namespace ravel {
 
 class Random;
 
-/// Which of a skin's variants are on. Empty is the plain look.
+/// For each variant of a skin, whether it is on. If empty, the figure has its plain look.
 using SkinVariants = std::vector<bool>;
 
 struct AnimationDefinition {
@@ -18,38 +18,42 @@ struct AnimationDefinition {
         std::string name;
         Sequence pictures;
     };
-    /// A part of a variant, in place of the plain one.
+    /// The pictures that a variant gives to one part, instead of the plain ones.
     struct Change {
         std::size_t part;
         Sequence pictures;
     };
-    /// Frames of the track, both included, from 1.
+    /// A range of frames in the track, both included, counted from 1.
     struct Range {
         int first, last;
     };
-    /// Where a part is in one frame.
+    /// The position and look of a part in one frame.
     struct Pose {
-        Affine transform;  ///< from the part's picture, in pixels, to the figure
+        Affine transform;  ///< from the pixels of the part's picture to the figure
         std::uint8_t part;
-        std::uint8_t picture;  ///< from 1; 0: it runs through them by itself
+        std::uint8_t picture;  ///< from 1; with 0 they are shown one after another
         std::uint8_t alpha;
     };
 
     std::string skin;
     std::string sheet;
     float scale = 1;
-    /// How far its feet go back in a frame of "run", at scale 1; 0 if no unit walks in it.
+    /// How far the feet move back in a frame of "run", at scale 1; 0 if no unit walks with this
+    /// figure.
     double pace = 0;
     std::vector<Part> parts;
     std::vector<std::vector<Change>> variants;
     std::map<std::string, std::vector<Range>, std::less<>> clips;
-    /// The place in `poses` at which each frame begins, and at last the end of them all.
+    /// The index in `poses` at which each frame begins. The last entry is the end of the last
+    /// frame.
     std::vector<std::uint32_t> starts;
     std::vector<Pose> poses;
 
-    /// The parts of a frame of the track, from back to front.
+    /// Returns the parts of a frame of the track, from back to front. `number` counts from 1.
     std::span<const Pose> frame(int number) const {
-        return std::span(poses).subspan(starts[number - 1], starts[number] - starts[number - 1]);
+        const std::uint32_t first = starts[number - 1];
+        const std::uint32_t end = starts[number];
+        return std::span(poses).subspan(first, end - first);
     }
 };
 
@@ -57,9 +61,11 @@ class AnimationsManager {
 public:
     AnimationsManager(Log& log, Pictures& pictures, std::string assetsFolder);
 
-    /// A skin that can't be read is logged and answered with a stand-in that has the usual clips.
+    /// The reference stays valid. If the skin can't be read, an error is logged, and the result is
+    /// a substitute with the usual clips.
     const AnimationDefinition& getUnitData(std::string_view skin);
-    /// Draws lots: each of n variants that change the same part is on with chance 1 / (n + 1).
+    /// Switches variants on or off at random. If n variants change the same part, each of them is
+    /// on with probability 1 / (n + 1).
     SkinVariants getSkinRandomArray(std::string_view skin, Random& random);
 
 private:

@@ -10,24 +10,28 @@ namespace ravel {
 class BoneSprite::Loan final : public Node {
 public:
     Loan(BoneSprite& figure, std::string_view part)
-        : figure_(figure), part_(part), following_(figure.stepped.connect([this] { follow(); })) {}
+        : figure_(figure),
+          part_(part),
+          following_(figure.stepped.connect([this] { moveToPart(); })) {}
 
-    void follow() {
+    void moveToPart() {
         const std::optional<Affine> part = figure_.getPart(part_);
-        if (part && parent()) setPosition(figure_.pointIn(*parent(), *part * Vec2{}));
+        if (!part || !parent()) return;
+        const Vec2 middle = *part * Vec2{};
+        setPosition(figure_.pointIn(*parent(), middle));
     }
 
     Rect localBounds() const override { return {}; }
 
 private:
-    // Through the figure, so that the part has its place and look of this very moment.
+    // Draws through the whole figure, so that the part has its current position and look.
     void draw(DrawList& list, const Paint& paint) const override {
         if (!figure_.parent()) return;
-        Paint outer = paint;
-        outer.transform =
+        Paint paintOfFigure = paint;
+        paintOfFigure.transform =
             paint.transform * contentTransform().inverse() * figure_.parent()->contentTransform();
         figure_.drawnBy_ = this;
-        figure_.render(list, outer);
+        figure_.render(list, paintOfFigure);
         figure_.drawnBy_ = nullptr;
     }
 
@@ -38,7 +42,7 @@ private:
         }
     }
 
-    BoneSprite& figure_;  // removes its loans when it goes
+    BoneSprite& figure_;  // this figure removes its loans before it is destroyed
     std::string part_;
     Handle following_;
 };
@@ -55,7 +59,7 @@ BoneSprite::BoneSprite(const AnimationDefinition& definition, const SkinVariants
     }
 }
 
-BoneSprite::~BoneSprite() { dismissAll(); }
+BoneSprite::~BoneSprite() { removeGuestsAndLoans(); }
 
 void BoneSprite::setSequence(std::string_view clip) {
     animation_ = clip;
@@ -103,18 +107,23 @@ void BoneSprite::setPartVisible(std::string_view name, bool isShown, int number)
     int found = 0;
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name != name) continue;
-        if (++found == number || number == 0) parts_[i].isShown = isShown;
+        ++found;
+        const bool isChosen = number == 0 || number == found;
+        if (isChosen) parts_[i].isShown = isShown;
     }
-    if (!isShown && !hiding_.isActive()) hiding_ = stepped.connect([this] { unhideAbsentParts(); });
+    if (!isShown && !unhiding_.isActive())
+        unhiding_ = stepped.connect([this] { unhideAbsentParts(); });
 }
 
 Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
-    Sequence before;
+    Sequence formerPictures;
     for (std::size_t i = 0; i < parts_.size(); ++i) {
-        if (definition_.parts[i].name == name) before = std::exchange(parts_[i].pictures, pictures);
+        if (definition_.parts[i].name != name) continue;
+        formerPictures = parts_[i].pictures;
+        parts_[i].pictures = pictures;
     }
     partChanged.emit(name);
-    return before;
+    return formerPictures;
 }
 
 void BoneSprite::unhideAbsentParts() {
@@ -123,56 +132,59 @@ void BoneSprite::unhideAbsentParts() {
     }
 }
 
-// Each guest sits in a group of its own, which it leaves as it would any other.
+// Each guest has a group of its own. A guest that has left its group has also left the figure.
 void BoneSprite::attach(std::string_view part, Ref<Node> guest, Seat seat) {
     if (isRemoved()) return guest->removeSelf();
-    std::erase_if(guests_, [](const Guest& old) { return old.holder->children().empty(); });
+    std::erase_if(guests_, [](const Guest& other) { return other.holder->children().empty(); });
     const auto holder = std::make_shared<Group>();
     guests_.push_back({std::string(part), seat, holder});
-    place(*holder, stage(), clock_);
+    putOnStage(*holder, stage(), clock_);
     holder->insert(std::move(guest));
 }
 
 Ref<Node> BoneSprite::lendPart(std::string_view name, Group& layer) {
-    std::erase_if(loans_, [](const Ref<Loan>& old) { return old->isRemoved(); });
+    std::erase_if(loans_, [](const Ref<Loan>& other) { return other->isRemoved(); });
     const Ref<Loan> loan = loans_.emplace_back(layer.add<Loan>(*this, name));
     if (isRemoved()) loan->removeSelf();
     if (loan->isRemoved()) return loan;
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name == name) parts_[i].loan = loan.get();
     }
-    loan->follow();
+    loan->moveToPart();
     return loan;
 }
 
 void BoneSprite::onPlaced(Stage* stage, Clock* clock) {
     Animation::onPlaced(stage, clock);
     clock_ = clock;
-    for (const Guest& guest : guests_) place(*guest.holder, stage, clock);
+    for (const Guest& guest : guests_) putOnStage(*guest.holder, stage, clock);
 }
 
 void BoneSprite::onRemove() {
-    dismissAll();
+    removeGuestsAndLoans();
     Animation::onRemove();
 }
 
-void BoneSprite::dismissAll() {
-    for (const Guest& guest : std::exchange(guests_, {})) guest.holder->removeSelf();
-    for (const Ref<Loan>& loan : std::exchange(loans_, {})) loan->removeSelf();
+void BoneSprite::removeGuestsAndLoans() {
+    const std::vector<Guest> guests = std::exchange(guests_, {});
+    for (const Guest& guest : guests) guest.holder->removeSelf();
+    const std::vector<Ref<Loan>> loans = std::exchange(loans_, {});
+    for (const Ref<Loan>& loan : loans) loan->removeSelf();
 }
 
 const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) const {
     const Sequence pictures = parts_[pose.part].pictures;
-    if (pose.picture == 0)
-        return pictures[static_cast<std::size_t>(framesPlayed()) % pictures.size()];
-    return pictures[std::min<std::size_t>(pose.picture, pictures.size()) - 1];
+    const bool runsByItself = pose.picture == 0;
+    if (runsByItself) return pictures[static_cast<std::size_t>(framesPlayed()) % pictures.size()];
+    const std::size_t number = std::min<std::size_t>(pose.picture, pictures.size());
+    return pictures[number - 1];
 }
 
-// Tracks count in pixels of the sheet, pictures in units.
+// Tracks are measured in the sheet's pixels, but pictures in units, so `density` converts them.
 Affine BoneSprite::transformOf(const AnimationDefinition::Pose& pose) const {
-    const float k = pictureOf(pose).density;
+    const float density = pictureOf(pose).density;
     const Affine& m = pose.transform;
-    return {m.a * k, m.b * k, m.c * k, m.d * k, m.tx, m.ty};
+    return {m.a * density, m.b * density, m.c * density, m.d * density, m.tx, m.ty};
 }
 
 Rect BoneSprite::localBounds() const {
@@ -188,15 +200,16 @@ void BoneSprite::draw(DrawList& list, const Paint& paint) const {
     const bool hasGuests = !guests_.empty();
     for (const auto& pose : poses()) {
         const Part& part = parts_[pose.part];
-        if (part.loan != drawnBy_) continue;
-        if (hasGuests) drawGuests(list, paint, pose, true);
+        const bool isDrawnElsewhere = part.loan != drawnBy_;
+        if (isDrawnElsewhere) continue;
+        if (hasGuests) drawGuests(list, paint, pose, Side::Behind);
         if (part.isShown && pose.alpha != 0) {
             const Ink ink = pose.alpha == 255
                                 ? opaque
                                 : Ink(paint, WHITE.withAlpha(static_cast<float>(pose.alpha) / 255));
-            list.picture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
+            list.addPicture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
         }
-        if (hasGuests) drawGuests(list, paint, pose, false);
+        if (hasGuests) drawGuests(list, paint, pose, Side::InFront);
     }
     for (const Guest& guest : guests_) {
         if (guest.part.empty() && !drawnBy_) guest.holder->render(list, paint);
@@ -204,21 +217,27 @@ void BoneSprite::draw(DrawList& list, const Paint& paint) const {
 }
 
 void BoneSprite::drawGuests(DrawList& list, const Paint& paint,
-                            const AnimationDefinition::Pose& pose, bool isBehind) const {
-    const auto nameOf = [this](const AnimationDefinition::Pose& of) -> const std::string& {
-        return definition_.parts[of.part].name;
+                            const AnimationDefinition::Pose& pose, Side side) const {
+    const auto partNameOf = [this](const AnimationDefinition::Pose& posed) -> const std::string& {
+        return definition_.parts[posed.part].name;
     };
     for (const Guest& guest : guests_) {
-        if (guest.seat.isBehind != isBehind || guest.part != nameOf(pose)) continue;
-        // Of several parts of one name it is with the one that `getPart` tells of.
-        if (&*std::ranges::find(poses(), guest.part, nameOf) != &pose) continue;
-        Paint seated = paint;
+        const Side sideOfGuest = guest.seat.isBehind ? Side::Behind : Side::InFront;
+        if (sideOfGuest != side || guest.part != partNameOf(pose)) continue;
+        // If several parts have this name, the guest belongs to the first, like the result of
+        // `getPart`.
+        const AnimationDefinition::Pose& firstOfName =
+            *std::ranges::find(poses(), guest.part, partNameOf);
+        if (&firstOfName != &pose) continue;
+
+        Paint paintOfGuest = paint;
         if (guest.seat.follows == Seat::Follows::Picture) {
-            seated.transform = paint.transform * transformOf(pose);
+            paintOfGuest.transform = paint.transform * transformOf(pose);
         } else if (guest.seat.follows == Seat::Follows::Place) {
-            seated.transform = paint.transform * Affine::of(pose.transform * Vec2{}, 0, {1, 1});
+            const Vec2 middle = pose.transform * Vec2{};
+            paintOfGuest.transform = paint.transform * Affine::of(middle, 0, {1, 1});
         }
-        guest.holder->render(list, seated);
+        guest.holder->render(list, paintOfGuest);
     }
 }
 

@@ -1,5 +1,6 @@
-// A cut-out figure: a unit, a building, a portrait. It is one object in the display tree and draws
-// its parts itself, from the shared track; its point is on the ground between its feet.
+// The animated figure of a unit, a building or a portrait, made of cut-out parts. It is a single
+// object in the display tree and draws its parts itself. Its position is the point on the ground
+// between its feet.
 #pragma once
 
 #include "animation/AnimationsManager.h"
@@ -7,12 +8,12 @@
 
 namespace ravel {
 
-/// How a guest goes with the part of a figure that it is attached to.
+/// How a guest follows the part of the figure to which it is attached.
 struct Seat {
     enum class Follows {
-        Place,    ///< upright, measured from the part's middle in the figure's units: a rider
-        Picture,  ///< turned and stretched with it, in the units of its picture: ice, an arrow
-        Depth,    ///< only drawn beside it, measured from the figure's point
+        Place,    ///< moves with the part but stays upright, in the figure's units: a rider
+        Picture,  ///< turned and stretched like the part, in its picture's units: ice, an arrow
+        Depth,    ///< drawn next to the part, but placed relative to the figure
     };
 
     Follows follows = Follows::Place;
@@ -21,55 +22,59 @@ struct Seat {
 
 class BoneSprite : public Animation {
 public:
-    /// `random` chooses among the ranges of a clip and must outlive the figure's playing.
+    /// `random` chooses among the ranges of a clip. It must exist for as long as the figure plays.
     BoneSprite(const AnimationDefinition& definition, const SkinVariants& variants, Random& random,
                Log& log);
     ~BoneSprite() override;
 
-    /// Sent when a new clip changes its pose between two steps.
+    /// Sent when a new clip has changed the pose at once, before the next step of the animation.
     Signal<> clipBegan;
-    /// The part of that name has other pictures.
+    /// Sent after `changePart`, with the name of the part.
     Signal<std::string_view> partChanged;
 
     const AnimationDefinition& definition() const { return definition_; }
 
-    /// Goes to the first frame of one of the clip's ranges, drawn by lot, which then repeats. So
-    /// ask for `numFrames` afterwards. A clip that the figure lacks is reported and changes
-    /// nothing.
+    /// Goes to the first frame of a clip and repeats the clip. If it has several ranges, one is
+    /// chosen at random, so read `numFrames` only afterwards. If the figure doesn't have the clip,
+    /// a warning is logged and nothing changes.
     void setSequence(std::string_view clip);
     bool hasClip(std::string_view clip) const { return definition_.clips.contains(clip); }
-    /// The clip last asked for.
+    /// The clip that was last set.
     const std::string& animation() const { return animation_; }
 
-    /// Plays the clip once and then goes on with `next`.
+    /// Plays the clip once, and then repeats `next`.
     void playOnce(std::string_view clip, std::string_view next = "stay");
-    /// Keeps this pose until the next clip, whatever `setFrame` asks for. Unlike in a pause, flags
-    /// and smoke go on.
+    /// Keeps the current pose until another clip is set; `setFrame` has no effect. Flags and smoke
+    /// go on, which they don't while the figure is paused.
     void stop();
 
-    /// From the picture of a part to the figure, if the present frame shows that part.
+    /// Returns the transform from a part's picture to the figure, if the current frame shows the
+    /// part.
     std::optional<Affine> getPart(std::string_view name) const;
     struct ShownPart {
         std::string_view name;
         const Picture* picture;
         Affine transform;  ///< from the picture to the figure
     };
-    /// What the present frame is made of, from back to front: to cover it, or to break it up.
+    /// The visible parts of the current frame, from back to front. Used to cover the figure or to
+    /// break it into pieces.
     std::vector<ShownPart> shownParts() const;
-    /// A hidden part is seen again once it has been out of a frame. Of several with that name,
-    /// `number` picks one, from 1; 0 means all.
+    /// A hidden part is shown again after a frame without it. If several parts have this name,
+    /// `number` chooses one, counted from 1; 0 means all.
     void setPartVisible(std::string_view name, bool isShown, int number = 0);
-    /// Draws other pictures in place of a part's; answers those that it had, if there is such a
+    /// Gives a part other pictures, and returns its former ones. They are empty if there is no such
     /// part.
     Sequence changePart(std::string_view name, Sequence pictures);
 
-    /// Draws `guest` between the parts, right beside this one and only while a frame has it, even
-    /// if the part is hidden; with an empty name in front of all. It shares the figure's clock,
-    /// look and end, and leaves by being removed or put into a group. It takes no touches and
-    /// doesn't know where it is on the screen: ask `getPart`.
+    /// Draws `guest` directly behind or in front of a part, and only in frames with this part, even
+    /// if it is hidden. If `part` is empty, the guest is in front of the whole figure. It has the
+    /// figure's clock and look, and is removed with the figure; it can also be removed or moved to
+    /// another group before. It gets no touches and doesn't know its position on the screen: use
+    /// `getPart` for that.
     void attach(std::string_view part, Ref<Node> guest, Seat seat = {});
-    /// Has a part and its guests drawn in another group, by an object whose y is the part's, so
-    /// that a giant's hand sorts among the units. Removing that object gives the part back.
+    /// Draws a part and its guests in another group, for example to sort a giant's hand among the
+    /// units. The object that is returned has the part's y. Removing it gives the part back to the
+    /// figure.
     Ref<Node> lendPart(std::string_view name, Group& layer);
 
     Rect localBounds() const override;
@@ -98,10 +103,11 @@ private:
     }
     const Picture& pictureOf(const AnimationDefinition::Pose& pose) const;
     Affine transformOf(const AnimationDefinition::Pose& pose) const;
+    enum class Side { Behind, InFront };
     void drawGuests(DrawList& list, const Paint& paint, const AnimationDefinition::Pose& pose,
-                    bool isBehind) const;
+                    Side side) const;
     void unhideAbsentParts();
-    void dismissAll();
+    void removeGuestsAndLoans();
 
     const AnimationDefinition& definition_;
     Random& random_;
@@ -110,11 +116,11 @@ private:
     std::string animation_;
     int startFrame_ = 1;
     Handle sequel_;
-    Handle hiding_;
+    Handle unhiding_;
     Clock* clock_ = nullptr;
     std::vector<Guest> guests_;
     std::vector<Ref<Loan>> loans_;
-    mutable const Loan* drawnBy_ = nullptr;  // whose parts `draw` is asked for; null: its own
+    mutable const Loan* drawnBy_ = nullptr;  // the loan that is being drawn, if any
 };
 
 }  // namespace ravel

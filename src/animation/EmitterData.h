@@ -1,4 +1,5 @@
-// What comes out of a part of a figure, as a plain value; data/heroes/README.md explains the keys.
+// Describes what comes out of a part of a figure, such as fire or smoke. data/heroes/README.md
+// explains the keys.
 #pragma once
 
 #include <optional>
@@ -23,12 +24,12 @@ enum class EmitterKind {
 
 struct EmitterData {
     EmitterKind name = EmitterKind::Emitter;
-    Vec2 offset{};  ///< from the part's middle
+    Vec2 offset{};  ///< from the middle of the part
     float scale = 1;
-    std::string type{};               ///< Animation: the effect
-    std::optional<float> rotation{};  ///< Animation: degrees off the part, with which it turns
-    int d = 1;                        ///< Animation: below 0 it is behind the part
-    int random = 0;                   ///< Smoke: how many of ten ticks go without a puff
+    std::string type{};               ///< Animation: the name of the effect
+    std::optional<float> rotation{};  ///< Animation: angle to the part, if it turns with it
+    int d = 1;                        ///< Animation: if negative, it is behind the part
+    int random = 0;  ///< Smoke: in how many of ten ticks there is no smoke, on average
 
     friend bool operator==(const EmitterData&, const EmitterData&) = default;
 };

@@ -1,6 +1,6 @@
-// Flames, sparks, smoke and steam that come out of a part of a figure, and the wind that they
-// drift in. An emitter is a guest of its figure: it works while that plays, and goes with it, or
-// when its part is exchanged.
+// Flames, sparks, smoke and steam that come out of a part of a figure, and the wind that moves
+// them. An emitter works only while its figure plays. It is removed with the figure, or when its
+// part gets other pictures.
 #pragma once
 
 #include "animation/EffectsEngine.h"
@@ -8,13 +8,13 @@
 
 namespace ravel {
 
-/// The game has one: `game.shared<Weather>()`.
+/// The wind. There is one for the whole game: `game.shared<Weather>()`.
 class Weather {
 public:
-    /// While `scope` lasts the wind turns every few seconds, in a pause too. Harmless a second
-    /// time.
+    /// Changes the wind every few seconds until `scope` ends, even during a pause. A second call
+    /// does nothing.
     void start(Scope& scope, Random& random);
-    /// From -1, to the left, to 1.
+    /// From -1 (to the left) to 1 (to the right).
     float wind() const { return wind_; }
 
 private:
@@ -24,25 +24,25 @@ private:
     Handle blowing_;
 };
 
-/// What emitters draw on; all of it must outlive them.
+/// What emitters need from the game or the battle. All of it must exist longer than they do.
 struct EmitterWorld {
     Scope& scope;
     Pictures& pictures;
     EffectsEngine& effects;
     Random& random;
     const Weather& weather;
-    Group& sparks;  ///< where those go that stay behind when the figure walks on
+    Group& sparks;  ///< for sparks, which stay behind when the figure walks on
 };
 
-/// Answers the group of what it shows; removing that ends the emitter.
+/// Returns the group that contains the particles. Removing it ends the emitter.
 Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
                          const EmitterData& data);
 
-/// The folder of figures and sheets that are drawn for windows, where they stand several times as
-/// large as on a field.
+/// The folder of the figures and sheets for windows, where figures are several times as large as in
+/// battles.
 inline constexpr std::string_view LARGE = "large/";
 
-/// Exchanges the parts, and attaches the emitters that come with them.
+/// Changes the parts' pictures, and attaches the emitters of the equipment.
 void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit);
 
 }  // namespace ravel

@@ -1,6 +1,5 @@
-// What a figure wears: pictures that are drawn in place of those of some of its parts. It is a
-// plain value, so two figures of one skin can be dressed differently; `wear` (Emitters.h) puts it
-// on.
+// What a figure wears: pictures that replace those of some of its parts. Two figures with the same
+// skin can have different outfits; `wear` (Emitters.h) puts them on.
 #pragma once
 
 #include <string>
@@ -11,14 +10,14 @@
 namespace ravel {
 
 struct WornPicture {
-    std::string part;     ///< of the figure: "Helmet"
-    std::string picture;  ///< of the sheet "items": "items/KnightHead/Helmet"
+    std::string part;     ///< a part of the figure: "Helmet"
+    std::string picture;  ///< on the sheet "items": "items/KnightHead/Helmet"
     std::vector<EmitterData> emitters{};
 
     friend bool operator==(const WornPicture&, const WornPicture&) = default;
 };
 
-/// Names no part twice. A figure passes over the parts that it doesn't have.
+/// Each part is named only once. Parts that the figure doesn't have are ignored.
 using Outfit = std::vector<WornPicture>;
 
 }  // namespace ravel

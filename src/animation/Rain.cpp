@@ -8,12 +8,12 @@ namespace {
 constexpr int SPLASH_COUNT = 100;
 constexpr float SPLASH_SCALE = 0.2F;
 
-/// How far a flake's size is from the common one: few are large.
-int sizeClassOf(int lot) {
-    if (lot <= 50) return -2;
-    if (lot <= 70) return -1;
-    if (lot <= 85) return 0;
-    return lot <= 95 ? 1 : 2;
+/// Returns how far a flake's size is from the usual size. Few flakes are large.
+int sizeClassOf(int percent) {
+    if (percent <= 50) return -2;
+    if (percent <= 70) return -1;
+    if (percent <= 85) return 0;
+    return percent <= 95 ? 1 : 2;
 }
 
 }  // namespace
@@ -24,12 +24,13 @@ Rain::Rain(Random& random, float screenWidth, const RainLook& look) : look_(look
     for (int i = 1; i <= look.count; ++i) {
         const float above = random.offset(1, static_cast<int>(GH) + 100);
         const Vec2 start{10 * static_cast<float>(i) - aside * screenWidth, -50 - above};
-        Drop drop{.start = start, .place = start, .speed = look.speed, .alpha = look.alpha};
+        Drop drop{.start = start, .position = start, .speed = look.speed, .alpha = look.alpha};
         if (look.isSnow) {
-            const auto size = static_cast<float>(sizeClassOf(random.integer(1, 100)));
-            drop.radius = look.radius + size;
-            drop.alpha += (size + 2) / 20;
-            drop.speed += size / 10;
+            const int percent = random.integer(1, 100);
+            const auto sizeClass = static_cast<float>(sizeClassOf(percent));
+            drop.radius = look.radius + sizeClass;
+            drop.alpha += (sizeClass + 2) / 20;
+            drop.speed += sizeClass / 10;
         }
         drops_.push_back(drop);
     }
@@ -37,60 +38,62 @@ Rain::Rain(Random& random, float screenWidth, const RainLook& look) : look_(look
 
 void Rain::step() {
     for (Drop& drop : drops_) {
-        const bool isDown = drop.place.y >= GH - look_.floor;
-        drop.place = isDown ? drop.start : drop.place + fall_ * drop.speed;
+        const bool hasLanded = drop.position.y >= GH - look_.floor;
+        drop.position = hasLanded ? drop.start : drop.position + fall_ * drop.speed;
     }
 }
 
 void Rain::draw(DrawList& list, const Paint& paint) const {
     const Vec2 across = Vec2{-fall_.y, fall_.x} * (look_.width / 2 / fall_.length());
-    const auto draw = [&](const std::array<Vec2, 4>& corners, const Ink& ink) {
+    const auto addQuad = [&](const std::array<Vec2, 4>& corners, const Ink& ink) {
         std::array<DrawList::Corner, 4> quad;
         for (std::size_t i = 0; i < 4; ++i) quad[i] = {paint.transform * corners[i], ink};
-        list.plain(quad, paint.clip);
+        list.addPlain(quad, paint.clip);
     };
     Paint light = paint;
     if (look_.isSnow) light.additive = 1;
     for (const Drop& drop : drops_) {
-        if (drop.place.y < -look_.length || drop.place.x < list.visible.left - look_.length ||
-            drop.place.x > list.visible.right + look_.length)
-            continue;
+        const bool isVisible = drop.position.y >= -look_.length &&
+                               drop.position.x >= list.visible.left - look_.length &&
+                               drop.position.x <= list.visible.right + look_.length;
+        if (!isVisible) continue;
         const Ink ink(light, Color::grey(look_.grey, drop.alpha));
         if (!look_.isSnow) {
-            const Vec2 end = drop.place + fall_;
-            draw({drop.place - across, drop.place + across, end + across, end - across}, ink);
+            const Vec2 end = drop.position + fall_;
+            addQuad({drop.position - across, drop.position + across, end + across, end - across},
+                    ink);
             continue;
         }
-        // A hexagon: at a flake's size nobody can tell it from a disc.
+        // Flakes are hexagons: at this size they look like discs.
         std::array<Vec2, 6> rim;
         for (std::size_t i = 0; i < rim.size(); ++i)
-            rim[i] = drop.place + direction(60 * static_cast<float>(i)) * drop.radius;
-        draw({rim[0], rim[1], rim[2], rim[3]}, ink);
-        draw({rim[3], rim[4], rim[5], rim[0]}, ink);
+            rim[i] = drop.position + direction(60 * static_cast<float>(i)) * drop.radius;
+        addQuad({rim[0], rim[1], rim[2], rim[3]}, ink);
+        addQuad({rim[3], rim[4], rim[5], rim[0]}, ink);
     }
 }
 
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look) {
-    // As far aside as the widest screen needs, since this one may grow.
+    // Wide enough for the widest screen, since the window may be enlarged.
     const auto drops = scope.own(front.add<Rain>(random, 2 * GW, look));
     scope.every(ticks(1), [drops] { drops->step(); });
 
     const bool isFollowingView = look.isFollowingView;
-    const auto anywhere = [&random, &screen, back, isFollowingView] {
+    const auto randomPosition = [&random, &screen, back, isFollowingView] {
         const float x = random.offset(1, static_cast<int>(screen.GWS)) + screen.left();
-        const Vec2 place{x, random.offset(1, static_cast<int>(GH))};
-        return isFollowingView ? back->contentToLocal(place) : place;
+        const Vec2 position{x, random.offset(1, static_cast<int>(GH))};
+        return isFollowingView ? back->contentToLocal(position) : position;
     };
     for (int i = 0; i < SPLASH_COUNT; ++i) {
         const auto splash = scope.own(
-            effects.createAnimation(*back, "effWOut", anywhere(), {.scale = SPLASH_SCALE}));
+            effects.createAnimation(*back, "effWOut", randomPosition(), {.scale = SPLASH_SCALE}));
         splash->setFrame(random.integer(1, splash->numFrames()));
         splash->finishedRun.connect(scope, [=, splash = splash.get()] {
-            splash->setPosition(anywhere());
+            splash->setPosition(randomPosition());
             if (!isFollowingView) return;
-            const float point = (back->contentToLocal({1, 0}) - back->contentToLocal({})).x;
-            splash->setScale(SPLASH_SCALE / point);
+            const Vec2 screenUnit = back->contentToLocal({1, 0}) - back->contentToLocal({});
+            splash->setScale(SPLASH_SCALE / screenUnit.x);
         });
     }
 }

@@ -1,4 +1,4 @@
-// Rain or snow over a scene.
+// Rain or snow in front of a scene.
 #pragma once
 
 #include "animation/EffectsEngine.h"
@@ -9,18 +9,18 @@ namespace ravel {
 
 struct RainLook {
     bool isSnow = false;
-    float angle = 110;  ///< of the fall, in degrees
+    float angle = 110;  ///< the direction of the fall, in degrees
     bool toRight = false;
     int count = 500;
     float speed = 1.2F;
-    float floor = 0;    ///< how far above the lower edge of the screen the drops end
-    float length = 45;  ///< of a drop; at speed 1 it falls as far in a tick
+    float floor = 0;    ///< how far above the bottom of the screen the drops end
+    float length = 45;  ///< of a drop; at speed 1 a drop falls by its length in each tick
     float width = 1;
-    float radius = 6;  ///< of a flake
+    float radius = 6;  ///< of a snowflake
     float alpha = 0.3F;
     float grey = 1;
-    /// Splashes only fall where the ground is seen, and grow as it is seen closer. Else they fall
-    /// all over it, and are a part of it.
+    /// If true, splashes appear only on the visible part of the ground, and grow when the player
+    /// zooms in. Otherwise they are spread over the whole ground, as a part of it.
     bool isFollowingView = false;
 
     static RainLook snow() {
@@ -28,12 +28,12 @@ struct RainLook {
     }
 };
 
-/// The drops, in screen units.
+/// The falling drops or flakes, in screen units.
 class Rain final : public Node {
 public:
     struct Drop {
         Vec2 start;
-        Vec2 place;
+        Vec2 position;
         float speed;
         float radius = 0;
         float alpha = 0;
@@ -56,8 +56,8 @@ private:
     std::vector<Drop> drops_;
 };
 
-/// Lets it rain in `front`, with splashes in `back`, which may be panned and zoomed. It falls on
-/// the ticks of the scope, so it stands in a battle's pause, and ends with it.
+/// Shows rain in `front` and splashes in `back`, which may be moved and zoomed. It follows the
+/// ticks of the scope, so it stops during a battle's pause, and it ends with the scope.
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look = {});
 

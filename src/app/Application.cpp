@@ -14,22 +14,25 @@
 namespace ravel {
 namespace {
 
-void check(Game& game, const Shortcut& shortcut) {
+void checkShortcut(Game& game, const Shortcut& shortcut) {
     if (!shortcut.level.empty() && !hasBattle(game, shortcut.level)) {
         throw DataError("There is no level " + shortcut.level);
     }
     const ScreenId id{shortcut.screen};
     const bool needsLevel = id == MENU_COMIX_GAME || id == MENU_GAME_COMIX || id == MENU_MAP_COMIX;
     const bool exists = id == MENU_MAP || game.shared<Screens>().find(id.name);
-    if (!shortcut.screen.empty() && (needsLevel || !exists)) {
+    const bool canBeFirst = exists && !needsLevel;
+    if (!shortcut.screen.empty() && !canBeFirst) {
         throw DataError("There is no screen " + shortcut.screen + " to begin with");
     }
 }
 
 void addLogOverlay(Game& game) {
-    game.stage.add<LogOverlay>(game)->reported.connect(
+    const auto overlay = game.stage.add<LogOverlay>(game);
+    overlay->reported.connect(
         game.scope, [&game](const std::string& subject, const std::string& body) {
-            game.phone.composeMail({game.settings.supportAddress, subject, body});
+            game.phone.composeMail(
+                {.to = game.settings.supportAddress, .subject = subject, .body = body});
         });
 }
 
@@ -45,7 +48,7 @@ Application::Application(Platform platform, Shortcut shortcut, void (*addMore)(G
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
     if (addMore) addMore(game);
-    check(game, shortcut_);
+    checkShortcut(game, shortcut_);
     if (game.flags.isTest) addLogOverlay(game);
     game.scope.start(startSequence(game, shortcut_));
 }

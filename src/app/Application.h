@@ -1,6 +1,6 @@
-// The whole game from the logo on, with all folders made known to each other. It needs no window:
-// its owner calls `game.frame()` thirty times a second, feeds the stage its touches, and may draw
-// it.
+// The complete game, beginning with the logo; here the parts of all folders are registered. It
+// works without a window: the owner calls `game.frame()` thirty times a second, passes touches to
+// the stage, and can draw it.
 #pragma once
 
 #include "app/MenuManager.h"
@@ -12,19 +12,19 @@ namespace ravel {
 class GameEngine;
 
 class Application {
-    // These outlive the game.
+    // Declared before the game, since the game uses them until it is destroyed.
     DesktopServices desktop_;
     Shortcut shortcut_;
 
 public:
-    /// `addMore` may make further screens known before the first one is looked for.
+    /// `addMore` can register more screens before the first screen is opened.
     explicit Application(Platform platform, Shortcut shortcut = {},
                          void (*addMore)(Game&) = nullptr);
 
     Game game;
     MenuManager menus;
 
-    /// The battle that is shown, if one is.
+    /// The battle on the screen; null if there is none.
     GameEngine* battle() const;
 };
 

@@ -27,7 +27,7 @@ namespace {
 
 constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
-/// Where there is nothing to tell, no function rather than one that shows nothing.
+/// Returns an empty function if the story is empty, and not one that shows nothing.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     if (story.empty()) return {};
     return [&battle, story](const Callback& done) {
@@ -35,7 +35,7 @@ BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     };
 }
 
-Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
+Task explainUpgradeIcon(GameEngine& battle, Ref<Node> icon) {
     const Token pause = battle.pauseGame();
     HelpElements help(battle.game, battle.scope, *battle.mcMenuContainer);
     help.showKnight();
@@ -49,38 +49,41 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
-    // Whoever fights on instead of reading it would meet it after some other victory.
+    // A comic that the player hasn't read after an earlier victory is left out now. Otherwise it
+    // would be shown after this battle.
     game.levels.comicAfter.clear();
     game.device.suspended.connect(scope, [this] {
         battle.settle();
-        pause();
+        pauseForAbsence();
     });
     game.device.exiting.connect(scope, [this] { battle.settle(); });
-    // The pause window opens even while a lesson or a story holds the battle, as by its button.
+    // Like the pause button, this also works while a lesson or a story has paused the battle.
     view->onBack([this] { battle.showPauseMenu(); });
-    // The battle ends before its layers go: a script whose scene is cut off would play on, and call
-    // the first wave.
+    // Ends the battle before its layers are removed. Otherwise a script whose scene is cut off
+    // would go on, and start the first wave.
     scope.onEnd([this] { battle.scope.end(); });
 }
 
 void BattleScreen::onCurtain(Curtain curtain) {
-    if (curtain == Curtain::Closing) hidden_ = battle.pauseGame();
+    if (curtain == Curtain::Closing) pauseBehindCurtain_ = battle.pauseGame();
     if (curtain != Curtain::Gone) return;
-    hidden_.reset();
-    if (std::exchange(hasTurnedAway_, false)) pause();
+    pauseBehindCurtain_.reset();
+    if (isPauseMenuDue_) pauseForAbsence();
 }
 
-void BattleScreen::pause() {
-    hasTurnedAway_ = hidden_ != nullptr;
-    if (hidden_) return;
-    // A scene may hold the battle, too, and let it go on without him.
+void BattleScreen::pauseForAbsence() {
+    const bool isBehindCurtain = pauseBehindCurtain_ != nullptr;
+    isPauseMenuDue_ = isBehindCurtain;
+    if (isBehindCurtain) return;
+    // If only a scene has paused the battle, it could end and let the battle continue without the
+    // player.
     const bool isScene = battle.cutScene().isShown() && !isWindowOpen(game);
     if (!battle.isPause() || isScene) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {
     BattleMusic music;
-    // First asked while `battle` is still being made.
+    // `battle` can't be used here, since its constructor calls this function.
     if (const NodeData* node = game.levels.definitions.find(game.nextBattle->node)) {
         music.start = node->START_MUSIC.value_or(music.start);
         music.game = node->GAME_MUSIC.value_or(music.game);
@@ -90,24 +93,24 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(const Token& pause) {
-    // Above the bars of a cut scene and above a duel, too: they take all touches, and stand still
-    // in a pause.
+    // The menu is on the stage, above cut scenes and duels. They take all touches, even during a
+    // pause.
     const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }
 
 void BattleScreen::addTesterTools(PauseMenu& menu) {
     snapshots_.showMenu(*menu.body, Vec2{50, 70} - SCREEN_CENTRE);
-    const auto win = [this, &menu](bool isYes) {
+    constexpr int DEADLY = 999'999'999;
+    const auto winAtOnce = [this, &menu](bool isYes) {
         if (!isYes || menu.isClosing()) return;
         battle.decide(true);
-        bigBumCommand(battle, {},
-                      [](GameUnit& enemy) { enemy.haveDemage({.damage = 999'999'999}); });
+        bigBumCommand(battle, {}, [](GameUnit& enemy) { enemy.haveDemage({.damage = DEADLY}); });
         flashScreen(battle, {.alpha = 0.3F, .fadeIn = 200, .hold = 400, .fadeOut = 500});
         menu.close();
     };
-    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, win] {
-        menu.add<YesNoMenu>(game, askDeveloper(game), win);
+    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, winAtOnce] {
+        menu.add<YesNoMenu>(game, askDeveloper(game), winAtOnce);
     });
 }
 
@@ -127,18 +130,23 @@ void BattleScreen::showWasted(const Callback& done) { ravel::showWasted(battle, 
 
 std::optional<BattleStory> BattleScreen::story() {
     const NodeData* node = game.levels.definitions.find(battle.setup.node);
-    const bool isMode = !node || node->level != battle.setup.level;
-    if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
-    return BattleStory{sceneOf(battle, node->STORY.pre), sceneOf(battle, node->STORY.after),
-                       node->name};
+    const bool isMainBattle = node && node->level == battle.setup.level;
+    if (!isMainBattle) return std::nullopt;
+    const bool hasStory = !node->STORY.pre.empty() || !node->STORY.after.empty();
+    if (!hasStory) return std::nullopt;
+    return BattleStory{.pre = sceneOf(battle, node->STORY.pre),
+                       .after = sceneOf(battle, node->STORY.after),
+                       .node = node->name};
 }
 
 void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); }
 
 void BattleScreen::showUpgradeHelp(Node& icon) {
-    // Nobody buys a tower during the fireworks, and they would stand still for it.
-    if (!battle.isEnding() && !game.data.isHelpShown(HELP_NEW_T_ICON))
-        battle.scope.start(explainShortcut(battle, icon.shared_from_this()));
+    const bool wasShown = game.data.isHelpShown(HELP_NEW_T_ICON);
+    // Towers aren't bought during the fireworks at the end, and the explanation would interrupt
+    // these.
+    if (battle.isEnding() || wasShown) return;
+    battle.scope.start(explainUpgradeIcon(battle, icon.shared_from_this()));
 }
 
 void BattleScreen::startOffers() { AdsGameHelper::start(battle); }

@@ -1,5 +1,5 @@
-// The screen MENU_COMIX_GAME: plays the game's `nextBattle`, and is its host, so it is where the
-// battle meets the windows and models that it must not know itself.
+// The screen MENU_COMIX_GAME, which plays the battle `Game::nextBattle`. It opens the windows and
+// uses the models that the battle asks for but doesn't know itself.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -12,18 +12,18 @@ namespace ravel {
 class PauseMenu;
 
 class BattleScreen final : public Screen, private BattleHost {
-    HelpShowIcon newEnemies_;  // `battle` asks for it while it is being made
+    HelpShowIcon newEnemies_;  // first, since the constructor of `battle` uses it
 
 public:
     BattleScreen(Game& game, Group& parent);
 
-    /// The battle stands while the curtain is in the way.
+    /// The battle is paused until the curtain has opened.
     void onCurtain(Curtain curtain) override;
 
     GameEngine battle;
 
 private:
-    void pause();
+    void pauseForAbsence();
     void addTesterTools(PauseMenu& menu);
     BattleMusic music() const override;
     void showPauseMenu(const Token& pause) override;
@@ -36,8 +36,8 @@ private:
     void startOffers() override;
 
     StateSaver snapshots_{battle};
-    Token hidden_;
-    bool hasTurnedAway_ = false;  // behind the curtain
+    Token pauseBehindCurtain_;
+    bool isPauseMenuDue_ = false;  // it opens when the curtain has opened
 };
 
 }  // namespace ravel

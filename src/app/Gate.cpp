@@ -15,7 +15,7 @@ constexpr int LOADING_TEXTS = 5;
 constexpr Vec2 PLATE{820, 116};
 constexpr float LINE_WIDTH = PLATE.x - 18;
 
-/// With a mirrored copy at its outer side, for screens that are wider than the picture.
+/// The door has a mirrored copy of its picture at the outer side, for wide screens.
 Ref<Group> addDoor(Group& parent, const Picture& picture, float side) {
     const auto door = parent.addAt<Group>(SCREEN_CENTRE);
     door->addAt<Image>({side * (picture.frame.width() - 2), 0}, picture)->xScale = -1;
@@ -26,15 +26,18 @@ Ref<Group> addDoor(Group& parent, const Picture& picture, float side) {
 }  // namespace
 
 Gate::Gate(Game& game)
-    : game_(game), scope_(game.scope), moving_(scope_), view_(scope_.own(game.stage.add<Group>())) {
+    : game_(game),
+      scope_(game.scope),
+      movement_(scope_),
+      view_(scope_.own(game.stage.add<Group>())) {
     view_->name = "gate";
 }
 
 Task Gate::close(Tips tips) {
-    moving_.clear();
+    movement_.clear();
     createDoors();
     toFront();
-    if (gap_ > 0) game_.sounds.tSound(moving_, "gate_close", 200);
+    if (gap_ > 0) game_.sounds.tSound(movement_, "gate_close", 200);
     co_await moveDoors(0, ms(500), Ease::inQuad);
     showNotice(tips);
     listen();
@@ -42,12 +45,13 @@ Task Gate::close(Tips tips) {
 }
 
 Task Gate::open(Callback onParting) {
-    moving_.clear();
-    game_.sounds.tSound(moving_, "gate_open", 200);
-    if (noConnection_) moving_.tween(noConnection_, FADE, {.alpha = 0});
-    co_await moving_.tween(notice_, FADE, {.alpha = 0});
-    // They creep at first; only now is there something to see between them.
-    moving_.after(ms(400), std::move(onParting));
+    movement_.clear();
+    game_.sounds.tSound(movement_, "gate_open", 200);
+    if (noConnection_) movement_.tween(noConnection_, FADE, {.alpha = 0});
+    co_await movement_.tween(notice_, FADE, {.alpha = 0});
+    // The doors open slowly at first. Only after this time can the player see something between
+    // them.
+    movement_.after(ms(400), std::move(onParting));
     co_await moveDoors(1, ms(1000), Ease::inCubic);
     view_->removeChildren();
 }
@@ -68,23 +72,25 @@ Handle Gate::moveDoors(float to, Duration time, Ease ease) {
         gap_ = std::lerp(from, to, share);
         placeDoors();
     };
-    return moving_.animate(time, move, {.ease = ease});
+    return movement_.animate(time, move, {.ease = ease});
 }
 
 void Gate::placeDoors() {
-    const float away = gap_ * (GW + game_.screen.INDENT + 250);
-    left_->x = GW / 2 - away;
-    right_->x = GW / 2 + away;
+    const float distance = gap_ * (GW + game_.screen.INDENT + 250);
+    left_->x = GW / 2 - distance;
+    right_->x = GW / 2 + distance;
 }
 
-// ---- what stands on them
+// ---- what the doors show
 
-std::string Gate::drawTip(Tips tips) {
+std::string Gate::takeRandomTip(Tips tips) {
     const bool isLong = tips == Tips::Long;
-    std::vector<std::string>& unseen = unseenTips_[isLong ? 1 : 0];
+    const int count = isLong ? LONG_TIPS : SHORT_TIPS;
+    const std::string ending = isLong ? "" : "_short";
+    std::vector<std::string>& unseen = unseenTips_[static_cast<std::size_t>(tips)];
     if (unseen.empty()) {
-        for (int number = 1; number <= (isLong ? LONG_TIPS : SHORT_TIPS); ++number) {
-            unseen.push_back("Gate" + std::to_string(number) + (isLong ? "" : "_short"));
+        for (int number = 1; number <= count; ++number) {
+            unseen.push_back("Gate" + std::to_string(number) + ending);
         }
         game_.random.shuffle(unseen);
     }
@@ -95,59 +101,61 @@ std::string Gate::drawTip(Tips tips) {
 
 void Gate::showNotice(Tips tips) {
     text_ = nullptr;
-    line_ = nullptr;
+    progressBar_ = nullptr;
     noConnection_ = nullptr;
-    progress_ = 0;
+    shownProgress_ = 0;
     notice_ = view_->addAt<Group>({GW / 2, 624});
     notice_->add<Panel>(game_.pictures.get("dark"), PLATE);
     notice_->addAt<Image>({-360, 0}, game_.pictures.get("info"), 0.8F);
-    changeText(drawTip(tips), 0);
-    moving_.tweenFrom(notice_, ms(300), {.alpha = 0});
+    changeText(takeRandomTip(tips), 0);
+    movement_.tweenFrom(notice_, ms(300), {.alpha = 0});
 }
 
 void Gate::changeText(const std::string& key, int delay) {
     if (const Ref<Text> old = text_) {
         old->stopTweens();
-        moving_.tween(old, FADE, {.alpha = 0}).then([old] { old->removeSelf(); });
+        movement_.tween(old, FADE, {.alpha = 0}).then([old] { old->removeSelf(); });
     }
     text_ = notice_->addAt<Text>({30, 0}, game_.texts.getText(key),
                                  game_.texts.light(24).wrapped(690).evened().fitted(690, 100));
     text_->name = "tip";
-    moving_.tweenFrom(text_, FADE, {.alpha = 0}, {.delay = delay});
+    movement_.tweenFrom(text_, FADE, {.alpha = 0}, {.delay = delay});
 }
 
 void Gate::updateProgress(float fraction) {
-    if (!line_) {
+    if (!progressBar_) {
         const auto bar = notice_->addAt<Group>({0, -82});
         bar->add<Panel>(game_.pictures.get("bar"), Vec2{PLATE.x, 0});
-        line_ = bar->add<Panel>(game_.pictures.get("bar-fill"), Vec2{});
-        line_->name = "progress";
+        progressBar_ = bar->add<Panel>(game_.pictures.get("bar-fill"), Vec2{});
+        progressBar_->name = "progress";
     }
-    const auto show = [this](float shown) {
-        progress_ = shown;
-        line_->size.x = std::max(18.F, LINE_WIDTH * shown);  // no narrower than its round ends
-        line_->x = (line_->size.x - LINE_WIDTH) / 2;
+    const auto show = [this](float progress) {
+        constexpr float ROUND_ENDS = 18;
+        shownProgress_ = progress;
+        progressBar_->size.x = std::max(ROUND_ENDS, LINE_WIDTH * progress);
+        progressBar_->x = (progressBar_->size.x - LINE_WIDTH) / 2;
     };
-    line_->stopTweens();
-    show(std::min(progress_, fraction));
-    moving_.animate(line_, ms(2000), [show, from = progress_, fraction](float share) {
+    progressBar_->stopTweens();
+    show(std::min(shownProgress_, fraction));
+    movement_.animate(progressBar_, ms(2000), [show, from = shownProgress_, fraction](float share) {
         show(std::lerp(from, fraction, share));
     });
 }
 
 void Gate::listen() {
     Observer& observer = game_.observer;
-    observer.addEventListener(moving_, UPLOAD_PROGRESS, [this](double fraction) {
+    observer.addEventListener(movement_, UPLOAD_PROGRESS, [this](double fraction) {
         updateProgress(static_cast<float>(std::clamp(fraction, 0.0, 1.0)));
     });
-    observer.addEventListener(moving_, UPDATE_LOADING_TEXT, [this](int number) {
+    observer.addEventListener(movement_, UPDATE_LOADING_TEXT, [this](int number) {
         changeText("Gate" + std::to_string(std::clamp(number, 1, LOADING_TEXTS)) + "_L", 300);
     });
-    observer.addEventListener(moving_, INTERNET_FAIL, [this] {
+    observer.addEventListener(movement_, INTERNET_FAIL, [this] {
         if (!noConnection_) noConnection_ = getConnectionMessage(game_, *view_);
     });
-    observer.addEventListener(moving_, INTERNET_OK, [this] {
-        hideConnectionMessage(scope_, std::exchange(noConnection_, nullptr));
+    observer.addEventListener(movement_, INTERNET_OK, [this] {
+        hideConnectionMessage(scope_, noConnection_);
+        noConnection_ = nullptr;
     });
 }
 

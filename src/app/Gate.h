@@ -1,6 +1,6 @@
-// The curtain between two screens: two doors that meet over all else. While they are shut they show
-// a tip, and whatever news of a download comes over the event bus. The screen switcher owns it and
-// runs its tasks, one at a time.
+// The curtain that hides a change of screens: two doors that close over everything else. While
+// closed, they show a tip, and the progress of a download. MenuManager owns the gate, and runs only
+// one of its tasks at a time.
 #pragma once
 
 #include "engine/Image.h"
@@ -15,12 +15,13 @@ public:
 
     explicit Gate(Game& game);
 
-    /// From wherever the doors are, until they have met and rested. No tip comes twice before all
-    /// of its kind have.
+    /// Closes the doors from their current position, and waits a moment. A tip is repeated only
+    /// after all others of its kind were shown.
     Task close(Tips tips);
-    /// Until the doors are out of sight.
+    /// Opens the doors until they are out of sight. Calls `onParting` when the player begins to see
+    /// the screen.
     Task open(Callback onParting);
-    /// Fades over to that text, while the doors are shut.
+    /// Replaces the text on the closed doors by another one.
     void changeText(const std::string& key, int delay);
     void toFront() { view_->toFront(); }
 
@@ -28,24 +29,24 @@ private:
     void createDoors();
     Handle moveDoors(float to, Duration time, Ease ease);
     void placeDoors();
-    std::string drawTip(Tips tips);
+    std::string takeRandomTip(Tips tips);
     void showNotice(Tips tips);
     void updateProgress(float fraction);
     void listen();
 
     Game& game_;
     Scope scope_;
-    /// What one closing or opening has started.
-    Scope moving_;
+    /// Everything that the current closing or opening has started.
+    Scope movement_;
     const Ref<Group> view_;
     Ref<Group> left_, right_;
-    float gap_ = 1;  // 0: they have met
+    float gap_ = 1;  // 0 if the doors are closed, 1 if they are open
     std::array<std::vector<std::string>, 2> unseenTips_;
 
     Ref<Group> notice_;
     Ref<Text> text_;
-    Ref<Panel> line_;
-    float progress_ = 0;
+    Ref<Panel> progressBar_;
+    float shownProgress_ = 0;
     Ref<Group> noConnection_;
 };
 

@@ -12,7 +12,7 @@ namespace ravel {
 LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
     addWideScene(game, *view, SCREEN_CENTRE, TITLE_SCENE);
 
-    // A plain shape, so that the first picture waits for no sheet.
+    // Drawn without a picture, so that the first frame doesn't wait for one to load.
     const auto line = view->addAt<Group>({GW / 2, GH - 26});
     line->name = "support line";
     const auto plate = line->add<Shape>(Vec2{}, INK_COLOR.withAlpha(0.75F), 18);
@@ -21,10 +21,10 @@ LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
     plate->size = {words->bounds().width() + 60, 36};
     line->onTap([&game] { game.phone.composeMail(loadingErrorMail(game)); });
 
-    keepAtEdge(game,
-               *view->addAt<Text>({game.screen.right() - game.screen.SAFE_X - 20, GH - 24},
-                                  versionText(), game.texts.light(20).aligned(Align::Right)),
-               Edge::Right);
+    const Vec2 corner{game.screen.right() - game.screen.SAFE_X - 20, GH - 24};
+    const auto version =
+        view->addAt<Text>(corner, versionText(), game.texts.light(20).aligned(Align::Right));
+    keepAtEdge(game, *version, Edge::Right);
 }
 
 void LogoScreen::onCurtain(Curtain) {

@@ -1,4 +1,5 @@
-// What is seen while the game starts, with a way to the support for those who never get further.
+// The screen during the start. It shows how to reach the support, for players whose game never gets
+// further.
 #pragma once
 
 #include "ui/Screen.h"

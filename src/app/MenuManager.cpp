@@ -19,22 +19,29 @@
 namespace ravel {
 namespace {
 
-ScreenId resolved(const Game& game, ScreenId id) {
-    if (id == MENU_GAME) return ComixMenu::isShow(game, true) ? MENU_GAME_COMIX : MENU_COMIX_GAME;
-    if (id == MENU_MAP) return ComixMenu::isShow(game, false) ? MENU_MAP_COMIX : MENU_COMIX_MAP;
+ScreenId withComicIfDue(const Game& game, ScreenId id) {
+    if (id == MENU_GAME) {
+        const bool hasComic = ComixMenu::isShow(game, /*isBeforeBattle=*/true);
+        return hasComic ? MENU_GAME_COMIX : MENU_COMIX_GAME;
+    }
+    if (id == MENU_MAP) {
+        const bool hasComic = ComixMenu::isShow(game, /*isBeforeBattle=*/false);
+        return hasComic ? MENU_MAP_COMIX : MENU_COMIX_MAP;
+    }
     return id;
 }
 
-Wait interstitial(Game& game) {
+Wait showInterstitial(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         game.ads.showInterstitial(waiting, done);
     });
 }
 
 void prepareForMap(Game& game) {
-    const SaveScope once(game.saves);
+    const SaveScope oneSave(game.saves);
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
-    if (game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME) == 0 && game.levels.holds("cloud")) {
+    const bool isCloudSaveDue = game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME) == 0;
+    if (isCloudSaveDue && game.levels.holds("cloud")) {
         game.saves.saveToServer([&game](bool isThere) {
             game.debuger.showText(isThere ? "The cloud has the save" : "The cloud save failed");
             if (isThere) game.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);
@@ -53,7 +60,7 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // After the first frame, which would else be late.
+    // Done after the first frame, so that this isn't delayed.
     scope_.after(frames(1), [&game] { keepSheets(game); });
 }
 
@@ -67,7 +74,7 @@ MenuManager::~MenuManager() {
 }
 
 void MenuManager::eventShowMenu(ScreenId wanted) {
-    const ScreenId id = resolved(game_, wanted);
+    const ScreenId id = withComicIfDue(game_, wanted);
     if (!game_.shared<Screens>().find(id.name)) {
         return game_.log.error("There is no screen " + std::string(id.name));
     }
@@ -76,30 +83,33 @@ void MenuManager::eventShowMenu(ScreenId wanted) {
 }
 
 Task MenuManager::switchTo(ScreenId id) {
-    // Nothing opens by itself behind the curtain: it would lie over the next screen.
-    const Token lock = game_.stage.lockTouches(), attention = keepAttention(game_);
-    // The curtain itself may still be on its way, right after the start.
+    // Nothing may open by itself behind the curtain, since it would then lie over the next screen.
+    const Token touchLock = game_.stage.lockTouches();
+    const Token attention = keepAttention(game_);
+    // Right after the start, the pictures of the curtain may still be loading.
     while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);
     const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
     co_await gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);
 
     removeScreen();
-    const bool isFirst = std::exchange(isFirstSwitch_, false);
-    if (isFirst && reportFirstStart(game_, "14_Gate_CLOSE"))
-        game_.analytics.send(DataSender::POLICY_GATE);
+    const bool isFirst = isFirstSwitch_;
+    isFirstSwitch_ = false;
+    const bool isFirstStart = isFirst && reportFirstStart(game_, "14_Gate_CLOSE");
+    if (isFirstStart) game_.analytics.send(DataSender::POLICY_GATE);
     if (content_ && isFirst) co_await content_->onStart();
-    const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds && game_.ads.isReady();
-    if (hasFilm) co_await interstitial(game_);
+    const bool hasAd = id == MENU_COMIX_MAP && game_.flags.isShowAds && game_.ads.isReady();
+    if (hasAd) co_await showInterstitial(game_);
     if (content_ && id == MENU_COMIX_MAP) co_await content_->onShowMap();
     if (!isFirst) co_await ms(300);
-    game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
-                           Debuger::Ink::Green);
+    const std::size_t megabytes = game_.pictures.textureBytes() >> 20;
+    game_.debuger.showText("TexMem: " + std::to_string(megabytes), Debuger::Ink::Green);
 
     changeScreen(id);
-    if (hasFilm) game_.screenScope.start(offerNoAds(game_));
+    if (hasAd) game_.screenScope.start(offerNoAds(game_));
 
-    // Drawing it now would hold up a frame until its pictures are there.
+    // The screen stays invisible until its pictures are loaded, since drawing it would delay a
+    // frame.
     layer_->isVisible = false;
     co_await ms(100);
     while (!game_.pictures.isReady()) co_await frames(0);
@@ -121,18 +131,19 @@ void MenuManager::changeScreen(ScreenId id) {
     gate_.toFront();
 }
 
-// A fault here must not leave the player before shut doors.
+// Errors are caught here, since the doors must open again in any case.
 void MenuManager::showMenu(ScreenId id) {
     game_.log.guard("timer", [this, id] {
         if (id == MENU_COMIX_MAP) prepareForMap(game_);
-        screen_ = (*game_.shared<Screens>().find(id.name))(game_, *layer_);
+        const auto& makeScreen = *game_.shared<Screens>().find(id.name);
+        screen_ = makeScreen(game_, *layer_);
     });
 }
 
 void MenuManager::tellOfFault() {
     const std::string text = game_.texts.getText("fail_screen", {game_.settings.supportAddress});
     game_.screenScope.own(game_.stage.add<InfoMenu>(game_, "", text, [this] {
-        // Where no screen is left, the map is the only way on.
+        // If there is no screen at all, the player can only go on to the map.
         if (!screen_) eventShowMenu(MENU_COMIX_MAP);
     }));
 }

@@ -1,7 +1,6 @@
-// Owns the screen that is shown and changes it behind the curtain whenever SHOW_MENU asks for
-// another. Of several requests during one change the last one counts. MENU_GAME and MENU_MAP lead
-// through a comic, if one is due; MENU_COMIX_GAME and MENU_COMIX_MAP go straight there.
-// In place of a screen that can't be built comes the map, and the player is told.
+// Owns the current screen, and changes it behind the curtain when the event SHOW_MENU asks for
+// another one. If there are several requests during a change, the last one counts. If a screen
+// can't be created, the map opens instead, and the player is told.
 #pragma once
 
 #include "app/Gate.h"
@@ -14,11 +13,12 @@ class ContentBundles;
 
 class MenuManager {
 public:
-    /// Shows `first` until it is asked for another screen.
+    /// Shows the screen that `first` creates, until another one is requested.
     MenuManager(Game& game, const std::function<std::unique_ptr<Screen>(Group& parent)>& first);
     ~MenuManager();
 
-    /// Reads the pictures of curtain and windows, which may come over any screen, and keeps them.
+    /// Loads the pictures of the curtain and of windows, and keeps them in memory, since every
+    /// screen may need them.
     static void keepSheets(Game& game);
 
     Screen* screen() const { return screen_.get(); }
@@ -37,7 +37,7 @@ private:
     Scope scope_;
     Ref<Group> layer_;
     Gate gate_;
-    std::unique_ptr<ContentBundles> content_;  // none in an offline build
+    std::unique_ptr<ContentBundles> content_;  // null in an offline build
     std::unique_ptr<Screen> screen_;
     Handle switching_;
     bool isFirstSwitch_ = true;

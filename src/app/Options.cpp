@@ -22,10 +22,10 @@ void readSize(Options& options, std::string_view size) {
         throw std::invalid_argument("a size is written as 1366x768");
     options.width = numberIn<int>(size.substr(0, cross));
     options.height = numberIn<int>(size.substr(cross + 1));
-    if (std::min(options.width, options.height) < 100 ||
-        std::max(options.width, options.height) > 8192) {
+    const int shorterSide = std::min(options.width, options.height);
+    const int longerSide = std::max(options.width, options.height);
+    if (shorterSide < 100 || longerSide > 8192)
         throw std::invalid_argument("each side must have 100 to 8192 pixels");
-    }
 }
 
 }  // namespace
@@ -45,18 +45,19 @@ Options Options::parse(std::span<const char* const> arguments) {
     Options options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string name = arguments[i];
-        const auto value = [&]() -> std::string {
-            if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
+        const auto takeValue = [&]() -> std::string {
+            ++i;
+            if (i == arguments.size()) throw std::invalid_argument(name + " needs a value");
             return arguments[i];
         };
         if (name == "--size") {
-            readSize(options, value());
+            readSize(options, takeValue());
         } else if (name == "--documents") {
-            options.documents = value();
+            options.documents = takeValue();
         } else if (name == "--seed") {
-            options.seed = numberIn<std::uint64_t>(value());
+            options.seed = numberIn<std::uint64_t>(takeValue());
         } else if (name == "--level") {
-            options.level = value();
+            options.level = takeValue();
         } else if (name == "--offscreen") {
             options.isOffscreen = true;
         } else if (name == "--test") {

@@ -15,6 +15,9 @@
 namespace ravel {
 namespace {
 
+constexpr int STATUS_FAILURE = 1;
+constexpr int STATUS_WRONG_USAGE = 2;
+
 void print(Log::Level level, const std::string& text) {
     if (level == Log::Level::Info) return;
     std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
@@ -37,15 +40,16 @@ std::unique_ptr<Audio> openAudio() {
 
 void runFrames(Display& display, Game& game) {
     using Time = std::chrono::steady_clock;
-    constexpr auto FRAME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);
+    constexpr auto FRAME_TIME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);
     Input input(display, game);
-    for (Time::time_point due = Time::now(); !display.isQuitting();) {
+    Time::time_point nextFrame = Time::now();
+    while (!display.isQuitting()) {
         input.poll();
         game.frame();
         display.show(game.stage);
-        // A late frame is not made up for: the game slows down rather than jumps.
-        due = std::max(due + FRAME, Time::now());
-        std::this_thread::sleep_until(due);
+        // After a late frame the game runs slower for a moment, but doesn't skip anything.
+        nextFrame = std::max(nextFrame + FRAME_TIME, Time::now());
+        std::this_thread::sleep_until(nextFrame);
     }
     game.exit();
 }
@@ -63,7 +67,7 @@ Platform platformOf(const Options& options, const Display& display) {
 
 void play(const Options& options, const std::string& screen, void (*addMore)(Game&),
           const Providers& providers) {
-    // First, so that a second copy ends before it has opened a window.
+    // Done first, so that a second copy of the game ends before it opens a window.
     const UserFolders user(foldersOf(options));
     Display display(options.width, options.height, options.isOffscreen);
     const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
@@ -79,14 +83,16 @@ void play(const Options& options, const std::string& screen, void (*addMore)(Gam
     platform.device = &display;
     platform.network = &internet;
     platform.providers = providers;
-    Application app(platform, {options.level, screen}, addMore);
+    Application app(platform, {.level = options.level, .screen = screen}, addMore);
     runFrames(display, app.game);
 }
 
 int runProgram(std::span<char* const> words, const std::string& usage,
                const std::function<int(std::span<char* const>)>& work) {
     const auto arguments = words.subspan(1);
-    if (std::ranges::find(arguments, std::string_view("--help")) != arguments.end()) {
+    const bool wantsHelp =
+        std::ranges::find(arguments, std::string_view("--help")) != arguments.end();
+    if (wantsHelp) {
         std::cout << usage;
         return EXIT_SUCCESS;
     }
@@ -94,10 +100,10 @@ int runProgram(std::span<char* const> words, const std::string& usage,
         return work(arguments);
     } catch (const std::invalid_argument& problem) {
         std::cerr << problem.what() << "\n\n" << usage;
-        return 2;
+        return STATUS_WRONG_USAGE;
     } catch (const std::exception& problem) {
         std::cerr << problem.what() << '\n';
-        return 1;
+        return STATUS_FAILURE;
     }
 }
 

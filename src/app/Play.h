@@ -1,4 +1,4 @@
-// The game in its window: what a program does once it has read its options.
+// Runs the game in its window, after a program has read its options.
 #pragma once
 
 #include "app/Options.h"
@@ -8,16 +8,18 @@ namespace ravel {
 
 class Display;
 
-/// What the machine gives a game that is shown on `display`, without sound, network and device.
+/// Returns the platform for a game that is shown on `display`, but without sound, network and
+/// device.
 Platform platformOf(const Options& options, const Display& display);
 
-/// Until the player leaves. `screen` and `addMore` are those of the Application.
+/// Plays until the player leaves the game. `screen` is the first screen, and `addMore` can register
+/// more of them.
 void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr,
           const Providers& providers = {});
 
-/// Runs a program, whose `work` gets the words that follow its name. `--help` tells how to call it.
-/// What goes wrong, it tells the user in a sentence, and how to call it if that is what was wrong.
-/// Answers its status, which is that of `work` if all went well.
+/// Runs a program and returns its exit status. `work` gets the words after the program's name. With
+/// `--help`, only `usage` is printed. Errors are printed for the user, together with `usage` if the
+/// options were wrong.
 int runProgram(std::span<char* const> words, const std::string& usage,
                const std::function<int(std::span<char* const>)>& work);
 

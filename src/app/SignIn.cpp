@@ -24,7 +24,7 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
-/// Nobody looks at a logo for longer. What comes later is left for the next start.
+/// Players don't wait longer at the logo. If the save comes later, it is loaded at the next start.
 constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
@@ -69,37 +69,41 @@ void SignIn::eventAuth(const BackEndReply& reply) {
         reportFirstStart(game_, "11_loginOk");
         watchBackEnd(game_);
         const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
-        return isInTime ? sendStartData() : goAhead();
+        if (isInTime) return sendStartData();
+        return startWithoutServer();
     }
     if (isAbsent(reply)) return startScreens();
     game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
-    retry([this] { connectCloud(); });
+    retryLater([this] { connectCloud(); });
     if (!game_.flags.isOffline) return;
-    // The player goes ahead, and no later answer may put another game under their hands.
+    // The player begins without the server's answer. A later one must not replace the game that is
+    // then being played.
     setup_.isStartInternetOk = false;
-    goAhead();
+    startWithoutServer();
 }
 
 void SignIn::eventCheckTimePass() {
     if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
     attempt_.clear();
-    if (++silences_ > 1) tellOfServer();  // the first may have been the network's
+    ++silences_;
+    if (silences_ > 1) tellOfServer();  // the first time it may have been the network's fault
     checkInternetWithMessage(game_, scope_, [this] {
         game_.backEnd.disconnect();
         connectCloud();
     });
 }
 
-// Not at once: a server that refuses would be asked many times a second.
-void SignIn::retry(Callback step) {
+// Waits before it tries again. Otherwise a server that refuses would be asked many times a second.
+void SignIn::retryLater(Callback step) {
     if (!game_.flags.isOffline) tellOfServer();
     scope_.after(CloudManager::CHECK_TIME,
                  [this, step = std::move(step)] { game_.cloud.checkInternet(scope_, step); });
 }
 
-/// An online build waits at the logo, and the player should know for what.
+/// Tells the player why an online build waits at the logo.
 void SignIn::tellOfServer() {
-    if (std::exchange(hasTold_, true)) return;
+    if (hasToldOfServer_) return;
+    hasToldOfServer_ = true;
     game_.phone.showAlert(scope_, {.title = {}, .text = game_.texts.getText("fail_server")});
 }
 
@@ -109,8 +113,8 @@ void SignIn::sendStartData() {
     const auto onReply = [this](const BackEndReply& reply) {
         if (!reply.isError()) return eventDataCallBack(reply);
         if (isAbsent(reply)) return startScreens();
-        if (game_.flags.isOffline) return goAhead();
-        retry([this] { sendStartData(); });
+        if (game_.flags.isOffline) return startWithoutServer();
+        retryLater([this] { sendStartData(); });
     };
     game_.backEnd.publishEvent(scope_, "START_GAME_EVENT2", startData(game_), onReply);
 }
@@ -120,31 +124,36 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
-    // With a save in parts the server sends nothing else.
+    // If the save comes in parts, the reply contains nothing else.
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
-        return loadSave(partsOf(*length, PART_SIZE));
+        const int partCount = partsOf(*length, PART_SIZE);
+        return loadSave(partCount);
     }
     takeGifts(reply);
     if (const auto version = reply.field<int>("S_ID"))
         game_.log.info("S_ID " + std::to_string(*version));
 
     if (const auto update = reply.field<std::string>("UPDATE")) {
-        game_.phone.showAlert(scope_, {"=^_^=", *update},
+        game_.phone.showAlert(scope_, {.title = "=^_^=", .text = *update},
                               [this](int) { game_.phone.showRating(); });
     } else if (const auto lock = reply.field<std::string>("LOCK")) {
-        game_.phone.showAlert(scope_, {"=O.o=", *lock});
+        game_.phone.showAlert(scope_, {.title = "=O.o=", .text = *lock});
     } else {
         startScreens();
     }
 }
 
-void SignIn::loadSave(int parts) {
+void SignIn::loadSave(int partCount) {
     const auto goOn = [this](const std::optional<std::string>& text) {
-        if (text) takeSave(*text);
-        text ? startScreens() : goAhead();
+        if (text) {
+            takeSave(*text);
+            startScreens();
+        } else {
+            startWithoutServer();
+        }
         attempt_.clear();
     };
-    loadAllData(game_, attempt_, parts, RETRY_PARTS, goOn);
+    loadAllData(game_, attempt_, partCount, RETRY_PARTS, goOn);
     attempt_.after(LOADING_TIME, [goOn] { goOn(std::nullopt); });
 }
 
@@ -157,7 +166,7 @@ void SignIn::takeId(const std::string& id) {
 }
 
 void SignIn::takeSave(std::string_view text) {
-    const SaveScope once(game_.saves);
+    const SaveScope oneSave(game_.saves);
     switch (restoreSave(game_, text)) {
         case Restoring::Done:
             game_.data.DEVICE_ID = game_.device.facts.id;
@@ -191,7 +200,7 @@ void SignIn::startScreens() {
     start();
 }
 
-void SignIn::goAhead() {
+void SignIn::startWithoutServer() {
     game_.shared<Orders>().isGameAwaited = true;
     startScreens();
 }

@@ -1,6 +1,6 @@
-// Signs in to the back end and exchanges the start data with it: the server's time, the player's
-// id, a stored game, gifts, or word that this version may not be played. For a start that has a
-// server; `startSequence` has none, and makes no SignIn. All its waiting ends with it.
+// Signs in to the server at the start, and gets the server's time, the player's id, a stored game
+// and gifts. The server can also refuse this version of the game. `startSequence` doesn't use this
+// class, since it is for a game without a server.
 #pragma once
 
 #include "model/Game.h"
@@ -13,8 +13,8 @@ struct BackEndReply;
 class SignIn {
 public:
     struct Setup {
-        bool isStartInternetOk = false;  ///< what the start heard of the network
-        /// Called once at most; never if the server locks the game or asks for an update.
+        bool isStartInternetOk = false;  ///< whether the start has reached the internet
+        /// Called only once, and never if the server locks the game or demands an update.
         Callback startScreens{};
     };
 
@@ -25,26 +25,26 @@ public:
 private:
     void eventAuth(const BackEndReply& reply);
     void eventCheckTimePass();
-    void retry(Callback step);
+    void retryLater(Callback step);
     void tellOfServer();
 
     void sendStartData();
     void eventDataCallBack(const BackEndReply& reply);
-    void loadSave(int parts);
+    void loadSave(int partCount);
     void takeId(const std::string& id);
     void takeSave(std::string_view text);
     void takeGifts(const BackEndReply& reply);
 
     void startScreens();
-    /// Without an answer. The next start asks again.
-    void goAhead();
+    /// Lets the player begin without the server's data. The next start asks for it again.
+    void startWithoutServer();
 
     Game& game_;
     Setup setup_;
     Scope scope_;
-    Scope attempt_;  // to sign in or to fetch a save, with its time limit
+    Scope attempt_;  // one attempt to sign in or to load a save, with its time limit
     int silences_ = 0;
-    bool hasTold_ = false;
+    bool hasToldOfServer_ = false;
 };
 
 }  // namespace ravel

@@ -26,10 +26,14 @@
 namespace ravel {
 namespace {
 
-// A full disk fails every save; the player is reminded of it, but left to play.
+constexpr Duration REMINDER_PAUSE = ms(5 * 60'000);
+
+// If the disk is full, every save fails. The player is only reminded from time to time, and can go
+// on playing.
 Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
                    LoadSave::Trouble trouble) {
-    if (!told->insert(trouble).second) co_return;
+    const bool isNew = told->insert(trouble).second;
+    if (!isNew) co_return;
     co_await until([&game] { return !game.data.isGame && isPlayerFree(game); });
     const std::string text =
         game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
@@ -37,7 +41,7 @@ Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told
     co_await Wait([&game, &alert](Scope& waiting, const Callback& done) {
         game.phone.showAlert(waiting, alert, [done](int) { done(); });
     });
-    co_await ms(5 * 60'000);
+    co_await REMINDER_PAUSE;
     told->erase(trouble);
 }
 
@@ -60,12 +64,12 @@ void loadGame(Game& game) {
     game.debuger.showText("SplitSetter new");
 }
 
-/// New players may look around twice before they are asked.
-bool isTimeToAsk(const GameData& data) {
+/// Players in the test group GDPR_3 aren't asked before their third start.
+bool isTimeToAskForConsent(const GameData& data) {
     return !data.isMarked("GDPR_TEST", "GDPR_3") || data.sessionNum == 2;
 }
 
-Wait consent(Game& game) {
+Wait askForConsent(Game& game) {
     return Wait([&game](Scope&, const Callback& done) {
         game.debuger.showText("Policy START");
         game.analytics.sendDesignEvent(DataSender::START_GAME, "4_GDPR_S");
@@ -81,7 +85,8 @@ Wait consent(Game& game) {
 }
 
 void countStart(Game& game) {
-    if (game.data.sessionNum < std::numeric_limits<int>::max()) ++game.data.sessionNum;
+    const bool isCountable = game.data.sessionNum < std::numeric_limits<int>::max();
+    if (isCountable) ++game.data.sessionNum;
     game.saves.save();
     reportFirstStart(game, "6_STRT");
     game.debuger.showText("doStart saved");
@@ -99,7 +104,7 @@ void startServices(Game& game) {
     device.exiting.connect(game.scope, [&device] { device.keepAwake(false); });
 }
 
-Wait networkAnswer(Game& game) {
+Wait checkNetwork(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         game.cloud.checkIsNetworkOn(waiting, [&game, done](bool isOn) {
             game.debuger.showText(std::string("enable cloud fn.isStartInternetOk =") +
@@ -112,7 +117,7 @@ Wait networkAnswer(Game& game) {
 void showFirstScreen(Game& game, const Shortcut& shortcut) {
     if (!shortcut.level.empty()) {
         startBattle(game, shortcut.level);
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);  // past its comic
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);  // without its comic
     } else if (!shortcut.screen.empty()) {
         game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
     } else if (game.levels.isDone(FIRST_LEVEL)) {
@@ -122,21 +127,23 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     }
 }
 
-// The larger steps have a frame each, so that none is long. The log has a line for each: that is
-// how support sees where a player's start has stopped.
+// Each large step has a frame of its own, so that no frame takes long. Each step also writes a line
+// to the log, which shows the support where a player's start has stopped.
 Task start(Game& game, const Shortcut& shortcut) {
-    // The stage itself hears only what no window or screen on it has taken.
+    // The stage gets the back key only if no window or screen has used it.
     game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
-    // A start that signs in leaves this to `SignIn`: the server may have another game to play.
+    // A start with a server leaves this to `SignIn`, since the server may replace the game.
     deliverLatePayments(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
-        if (game.data.isPolicyOk) {
-            game.debuger.showText("Policy OK");
-        } else if (isTimeToAsk(game.data)) {
-            co_await consent(game);
+        if (isTimeToAskForConsent(game.data)) {
+            if (game.data.isPolicyOk) {
+                game.debuger.showText("Policy OK");
+            } else {
+                co_await askForConsent(game);
+            }
         }
         countStart(game);
     }
@@ -145,7 +152,7 @@ Task start(Game& game, const Shortcut& shortcut) {
     if (!game.flags.isTestMode) {
         startServices(game);
         game.debuger.showText("doStart done");
-        co_await networkAnswer(game);
+        co_await checkNetwork(game);
     }
     game.debuger.showText("startStart");
     game.debuger.showText("START IT ");

@@ -1,30 +1,32 @@
-// The way from the logo to the first screen: loads the save, asks for consent when that is due,
-// starts the services and waits, a second at most, to hear whether there is a network. What it sets
-// up lasts as long as the game: the back key, and telling the player of trouble with the save.
+// Everything between the logo and the first screen: loads the save, asks for consent if necessary,
+// starts the services and checks the network for a second at most. For as long as the game runs, it
+// also handles the back key, and tells the player about problems with the save.
 #pragma once
 
 #include "model/Game.h"
 
 namespace ravel {
 
-/// For developers. Such a start is not counted, and asks for no consent.
+/// Lets developers begin with a certain battle or screen. Such a start isn't counted, and doesn't
+/// ask for consent.
 struct Shortcut {
-    std::string level{};   ///< straight into this battle
-    std::string screen{};  ///< or else to the screen of this name
+    std::string level{};   ///< the first battle
+    std::string screen{};  ///< the name of the first screen, if there is no level
 
     bool isEmpty() const { return level.empty() && screen.empty(); }
 };
 
-/// `shortcut` must last as long as the game's frames do. If it fails, the player is told that the
-/// game is not whole, and it ends.
+/// Starts the game. `shortcut` must exist until the first screen opens. If an error occurs, the
+/// player is told that files of the game are missing, and the game ends.
 Task startSequence(Game& game, const Shortcut& shortcut);
 
-/// Tells analytics how far a new player gets before the first picture. False, and nothing is told,
-/// if this is not the first start.
+/// Reports to analytics how far new players get before the first screen. Returns false and reports
+/// nothing if this isn't the first start.
 bool reportFirstStart(Game& game, std::string_view step);
 
-/// Once it is certain which game is played: from now on the player gets what the store finds to be
-/// paid for, and hears of it. If another game took the place of this one, that would be lost.
+/// From now on, the player gets products whose payment arrives late, and is told about them. Call
+/// this only when it is certain which game will be played: if another one replaced it, the products
+/// would be lost.
 void deliverLatePayments(Game& game);
 
 }  // namespace ravel

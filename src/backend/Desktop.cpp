@@ -23,31 +23,36 @@ std::unique_ptr<T, decltype(&SDL_free)> owned(T* fromSdl) {
     return {fromSdl, SDL_free};
 }
 
-/// Whoever starts the game without HOME still has the one of his account.
+/// If the variable HOME is missing, the user's account still says where the home is.
 std::string usersHome() {
     if (const char* home = std::getenv("HOME"); home && *home == '/') return home;
     passwd account{};
     passwd* found = nullptr;
-    std::array<char, 4096> text{};
-    ::getpwuid_r(::getuid(), &account, text.data(), text.size(), &found);
+    std::array<char, 4096> buffer{};
+    ::getpwuid_r(::getuid(), &account, buffer.data(), buffer.size(), &found);
     return found ? found->pw_dir : "";
 }
 
-/// `variable` may name another place than the one in his home. One that depends on where the game
-/// was started from counts for nothing, or he would find his save only there.
+/// `variable` may replace the default folder in the user's home. A relative path is ignored, since
+/// it would depend on where the game is started.
 std::string usersFolder(const char* variable, const std::string& atHome) {
     const char* chosen = std::getenv(variable);
-    return (chosen && *chosen == '/' ? chosen : usersHome() + atHome) + "/ravelmoor";
+    const bool isAbsolute = chosen && *chosen == '/';
+    const std::string parent = isAbsolute ? chosen : usersHome() + atHome;
+    return parent + "/ravelmoor";
 }
 
-/// Answers the descriptor that holds the lock. The system lifts it however the program ends, and
-/// where it can't lock at all the game is played without.
+/// Returns the file descriptor that holds the lock. The system releases the lock when the program
+/// ends, even after a crash. On systems that can't lock, the game runs without a lock.
 int lockFolder(const std::string& path) {
     std::error_code ignored;
     std::filesystem::create_directories(path, ignored);
-    // A browser that the game opens must not inherit it.
+    // O_CLOEXEC: a browser that the game opens must not inherit the lock.
     const int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    const bool isOpen = folder >= 0;
+    const bool isLockedByOther =
+        isOpen && ::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isLockedByOther) {
         ::close(folder);
         throw std::runtime_error("The game is already running with the saves in " + path + ".");
     }
@@ -60,15 +65,17 @@ std::string installationId(const std::string& documents) {
     std::random_device chance;
     std::string id;
     while (id.size() < ID_LENGTH) id += "0123456789abcdef"[chance() % 16];
-    return writeFile(path, id) ? "" : id;
+    const auto failure = writeFile(path, id);
+    return failure ? "" : id;
 }
 
 }  // namespace
 
 Folders installedFolders() {
-    const auto program = owned(SDL_GetBasePath());
-    const std::string place = program ? program.get() : "";
-    Folders folders{place + "assets", place + "data", {}};
+    const auto basePath = owned(SDL_GetBasePath());
+    const std::string programFolder = basePath ? basePath.get() : "";
+    Folders folders{
+        .assets = programFolder + "assets", .data = programFolder + "data", .documents = {}};
     if (!fileExists(folders.data + "/units"))
         throw std::runtime_error("The game's data is missing from " + folders.data + ".");
     if (!fileExists(folders.assets + "/sheets")) {
@@ -79,11 +86,14 @@ Folders installedFolders() {
 }
 
 UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
-    // Whoever names a folder wants the game to stay in it.
-    folders_.caches = folders_.documents.empty() ? usersFolder("XDG_CACHE_HOME", "/.cache")
-                                                 : folders_.documents + "/caches";
-    if (folders_.documents.empty())
+    const bool isFolderGiven = !folders_.documents.empty();
+    if (isFolderGiven) {
+        // If the user has named a folder, the game writes nothing outside it.
+        folders_.caches = folders_.documents + "/caches";
+    } else {
+        folders_.caches = usersFolder("XDG_CACHE_HOME", "/.cache");
         folders_.documents = usersFolder("XDG_DATA_HOME", "/.local/share");
+    }
     lock_ = lockFolder(folders_.documents);
 }
 
@@ -103,7 +113,7 @@ DeviceFacts desktopFacts(const std::string& documents) {
     DeviceFacts facts{.platformName = SDL_GetPlatform(), .id = installationId(documents)};
     if (utsname system{}; ::uname(&system) == 0) facts.platformVersion = system.release;
     const auto locale = owned(SDL_GetPreferredLocales());
-    // "C" and "POSIX" say that nothing was chosen.
+    // SDL returns "C" or "POSIX" if no language was chosen.
     if (locale && locale->language && SDL_islower(locale->language[0])) {
         facts.language = locale->language;
         facts.country = locale->country ? locale->country : "";

@@ -1,4 +1,4 @@
-// What a desktop says about itself, and where it lets a program keep files.
+// Information about a desktop computer, and the folders that a program may use on it.
 #pragma once
 
 #include "engine/Device.h"
@@ -6,23 +6,24 @@
 
 namespace ravel {
 
-/// The folders "assets" and "data" beside the program, wherever that lies. Throws a sentence for
-/// the player unless the game's files are there.
+/// Returns the folders "assets" and "data" that lie beside the program. If the game's files are
+/// missing there, it throws an error whose text is for the player.
 Folders installedFolders();
 
-/// The player's folders for one run. It keeps other copies of the game out of the documents, since
-/// each would save over the other's progress.
+/// The player's folders while the game runs. They are locked for other copies of the game, since
+/// each copy would overwrite the other's save.
 class UserFolders {
 public:
-    /// `given` has the game's own folders; without documents, those of the user's account are
-    /// taken. Throws a sentence for the player if another copy has them.
+    /// `given` contains the game's own folders. If it names no folder for documents, the one of the
+    /// user's account is used. Throws an error with a text for the player if another copy uses this
+    /// folder.
     explicit UserFolders(Folders given);
     UserFolders(const UserFolders&) = delete;
     UserFolders& operator=(const UserFolders&) = delete;
     ~UserFolders();
 
     const Folders& folders() const { return folders_; }
-    /// A sentence for the player if nothing can be saved.
+    /// Returns a text for the player if nothing can be saved.
     std::optional<std::string> trouble() const;
 
 private:
@@ -30,8 +31,8 @@ private:
     int lock_ = -1;
 };
 
-/// The id is made up at the first start and kept in `documents`; it tells nothing about the
-/// machine.
+/// The device's id is a random number from the first start, stored in `documents`. It contains
+/// nothing about the machine.
 DeviceFacts desktopFacts(const std::string& documents);
 
 }  // namespace ravel

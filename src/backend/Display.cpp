@@ -12,21 +12,24 @@
 #include "backend/Renderer.h"
 
 #if __has_feature(address_sanitizer)
-// Once the graphics driver is unloaded, all that it had kept for the run looks like a leak of ours.
+// The leak checker runs at the end. If the graphics driver were unloaded before, its memory would
+// look like a leak of the game.
 extern "C" int dlclose(void*) { return 0; }
 #endif
 
 namespace ravel {
 namespace {
 
-/// What is sold as 21:9 is up to 3840 x 1600. Fields are painted that far.
+/// Screens that are sold as 21:9 have up to 3840 x 1600 pixels. Battlefields are painted up to this
+/// width.
 constexpr float WIDEST = 2.4F;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
-/// By itself the C library soon keeps freed pages of pictures, for each thread that has read some.
+/// Returns the memory of freed pictures to the system. By itself, the C library would keep it for
+/// every thread that has loaded some.
 void giveLargeBlocksBack() {
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 1 << 18);
@@ -38,27 +41,32 @@ struct WindowSize {
     Uint32 flags = 0;
 };
 
-/// A window that is too large for the screen opens maximised, and fits once it is restored.
-WindowSize fitted(int width, int height) {
-    // Twice as high as a title bar, since that lies above a window that is in the middle.
+/// A window that is too large for the screen opens maximised. The size is for when the player
+/// restores it, and then fits.
+WindowSize fittedToScreen(int width, int height) {
+    // Twice the height of a title bar: the window is centred without the bar, which lies above it.
     constexpr int BORDERS = 16, TITLE_BAR = 64;
-    SDL_Rect room;  // without the desktop's panels
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
-    const int widest = room.w - BORDERS, highest = room.h - TITLE_BAR;
-    if (width <= widest && height <= highest) return {width, height};
-    return {std::min(width, widest), std::min(height, highest), SDL_WINDOW_MAXIMIZED};
+    SDL_Rect usable;  // without the desktop's panels
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return {width, height};
+    const int mostWidth = usable.w - BORDERS;
+    const int mostHeight = usable.h - TITLE_BAR;
+    const bool isFitting = width <= mostWidth && height <= mostHeight;
+    if (isFitting) return {width, height};
+    return {.width = std::min(width, mostWidth),
+            .height = std::min(height, mostHeight),
+            .flags = SDL_WINDOW_MAXIMIZED};
 }
 
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
 
 std::size_t hashOf(const std::vector<Vertex>& vertices) {
     static_assert(std::has_unique_object_representations_v<Ink> && sizeof(Vertex) == 20);
-    return std::hash<std::string_view>()(
-        {reinterpret_cast<const char*>(vertices.data()), vertices.size() * sizeof(Vertex)});
+    const auto* bytes = reinterpret_cast<const char*>(vertices.data());
+    return std::hash<std::string_view>()({bytes, vertices.size() * sizeof(Vertex)});
 }
 
-/// On Linux SDL leaves links to xdg-open, and reports success even where there is none.
-bool hasOpener() {
+/// On Linux, SDL opens links with xdg-open, but reports success even if that is missing.
+bool canOpenLinks() {
     if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
     const char* path = SDL_getenv("PATH");
     std::istringstream folders(path ? path : "/bin:/usr/bin");
@@ -76,17 +84,18 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // The click that brings the player back means what he has clicked on.
+    // A click that brings the window to the front also counts as a touch in the game.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
-    // Where SDL finds no display it takes "offscreen" by itself, and no window would ever come.
+    // If SDL finds no display, it chooses "offscreen" by itself. Then the player would never see a
+    // window.
     if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         throw std::runtime_error("There is no display; only --offscreen needs none.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const WindowSize size = isOffscreen ? WindowSize{width, height} : fitted(width, height);
+    const WindowSize size = isOffscreen ? WindowSize{width, height} : fittedToScreen(width, height);
     window_ = SDL_CreateWindow(
         "Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | size.flags);
@@ -94,7 +103,7 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (!context_) fail("The game needs OpenGL ES 3, which this machine does not offer");
     SDL_SetWindowMinimumSize(window_, std::min(width, 480), std::min(height, 320));
     measure();
-    IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // now, for the loading threads must not race to do it
+    IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // before any loading thread needs it
     renderer_ = std::make_unique<Renderer>();
     list_ = std::make_unique<DrawList>(*renderer_);
 }
@@ -116,12 +125,12 @@ void Display::measure() {
     SDL_GL_GetDrawableSize(window_, &width, &height);
     width_ = std::max(1, width);
     height_ = std::max(1, height);
-    forget();
+    requestRedraw();
 }
 
 ScreenGeometry Display::geometry() const {
-    return ScreenGeometry::of(std::min(width_, roundHalfUp(WIDEST * static_cast<float>(height_))),
-                              height_);
+    const int mostWidth = roundHalfUp(WIDEST * static_cast<float>(height_));
+    return ScreenGeometry::of(std::min(width_, mostWidth), height_);
 }
 
 float Display::pixelScale() const {
@@ -145,13 +154,14 @@ bool Display::isFullScreen() const {
 
 bool Display::isMaximised() const {
     if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) != 0) return true;
-    // Once it has come back from the taskbar SDL has forgotten that, but it fills the screen.
+    // After a maximised window was minimised and restored, SDL no longer reports it as maximised,
+    // but it still fills the screen.
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
     const Vec2 outer = windowSize_ + pointAt(left + right, top + bottom);
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return false;
-    return outer.x >= static_cast<float>(room.w) && outer.y >= static_cast<float>(room.h);
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) != 0) return false;
+    return outer.x >= static_cast<float>(usable.w) && outer.y >= static_cast<float>(usable.h);
 }
 
 void Display::setFullScreen(bool isFull) {
@@ -162,13 +172,17 @@ void Display::setFullScreen(bool isFull) {
 }
 
 bool Display::openURL(const std::string& url) {
-    return hasOpener() && SDL_OpenURL(url.c_str()) == 0;
+    return canOpenLinks() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 void Display::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Display::keepAwake(bool isAwake) {
-    isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (isAwake) {
+        SDL_DisableScreenSaver();
+    } else {
+        SDL_EnableScreenSaver();
+    }
 }
 
 void Display::fillList(const Stage& stage) {
@@ -186,10 +200,11 @@ void Display::draw(const Stage& stage) {
 bool Display::show(const Stage& stage) {
     if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) return false;
     fillList(stage);
-    std::optional<std::size_t> picture;
-    if (isIdle) picture = hashOf(list_->vertices());
-    if (picture && picture == shown_) return false;
-    shown_ = picture;
+    std::optional<std::size_t> hash;
+    if (isIdle) hash = hashOf(list_->vertices());
+    const bool isShownAlready = hash && hash == shownHash_;
+    if (isShownAlready) return false;
+    shownHash_ = hash;
     renderer_->draw(*list_, width_, height_);
     SDL_GL_SwapWindow(window_);
     return true;

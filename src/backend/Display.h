@@ -1,6 +1,6 @@
-// The game's window, or its stand-in off screen: shows a stage as large as it fits, with black bars
-// where the window is narrower than 4:3 or wider than 12:5. It must outlive the games that it
-// shows, whose pages lie in its textures. `Input` tells it of a new size and of the focus.
+// The game's window, or its substitute without a screen. It shows a stage as large as possible,
+// with black bars if the window is narrower than 4:3 or wider than 12:5. It must exist longer than
+// the games that it shows, since it holds their textures.
 #pragma once
 
 #include "engine/Device.h"
@@ -17,16 +17,16 @@ class Textures;
 
 class Display final : public Device {
 public:
-    /// Throws a sentence for the player if there can't be one.
+    /// Throws an error with a text for the player if no window can be opened.
     Display(int width, int height, bool isOffscreen);
     ~Display() override;
 
     Textures& textures() const;
     ScreenGeometry geometry() const;
-    /// In the units of the mouse; on a dense display it has more pixels than that.
+    /// In the units of mouse positions. A high-resolution display has more pixels than that.
     Vec2 windowSize() const { return windowSize_; }
     Vec2 toScreen(Vec2 inWindow) const;
-    /// Asks the window for its size.
+    /// Updates the size after a change of the window.
     void measure();
 
     void setIcon(const std::string& path);
@@ -36,13 +36,13 @@ public:
     bool openURL(const std::string& url) override;
     void copyText(const std::string& text) override;
 
-    /// Nobody plays: what the window shows already is not drawn again.
+    /// If true, nobody is playing, and a picture that the window shows already isn't drawn again.
     bool isIdle = false;
-    /// The window has lost what it showed.
-    void forget() { shown_.reset(); }
-    /// Answers whether there was anything to draw.
+    /// Call this when the window has lost its contents.
+    void requestRedraw() { shownHash_.reset(); }
+    /// Returns false if there was nothing new to draw.
     bool show(const Stage& stage);
-    /// Draws the stage, and answers what is to be seen then.
+    /// Draws the stage and returns the picture.
     Bitmap capture(const Stage& stage);
 
 private:
@@ -51,15 +51,15 @@ private:
     void draw(const Stage& stage);
     float pixelScale() const;
 
-    int width_ = 1;  // pixels
+    int width_ = 1;  // in pixels
     int height_ = 1;
     Vec2 windowSize_;
     SDL_Window* window_ = nullptr;
-    bool wasMaximised_ = false;  // before it filled the screen
+    bool wasMaximised_ = false;  // before it became a full-screen window
     void* context_ = nullptr;
     std::unique_ptr<Renderer> renderer_;
     std::unique_ptr<DrawList> list_;
-    std::optional<std::size_t> shown_;  // the hash of an idle window's picture
+    std::optional<std::size_t> shownHash_;  // the hash of the picture that an idle window shows
 };
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Hands a game what has happened to its window: fingers, mouse, wheel and keys, a new size, the
-// loss of the focus, the wish to quit.
+// Tells the game what has happened to its window: touches, mouse, wheel and keys, a new size, the
+// loss of the focus, a request to quit.
 #pragma once
 
 #include "engine/Touch.h"
@@ -18,16 +18,16 @@ class Input {
 public:
     Input(Display& display, Game& game) : display_(display), game_(game) {}
 
-    /// All that has come since the last call.
+    /// Handles all events since the last call.
     void poll();
 
 private:
     void handle(const SDL_Event& event);
-    void finger(Touch::Phase phase, const SDL_Event& event);
-    void mouse(Touch::Phase phase, int x, int y);
-    void key(const SDL_KeyboardEvent& event);
-    void turn(const SDL_DisplayEvent& event);
-    void window(const SDL_WindowEvent& event);
+    void handleFinger(Touch::Phase phase, const SDL_Event& event);
+    void handleMouse(Touch::Phase phase, int x, int y);
+    void handleKey(const SDL_KeyboardEvent& event);
+    void handleRotation(const SDL_DisplayEvent& event);
+    void handleWindow(const SDL_WindowEvent& event);
 
     Display& display_;
     Game& game_;

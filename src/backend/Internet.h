@@ -1,5 +1,5 @@
-// The network through libcurl: HTTP and HTTPS only, certificates checked. It must outlive the
-// games that use it.
+// Network access with libcurl, only by HTTP and HTTPS with checked certificates. This object must
+// exist longer than the games that use it.
 #pragma once
 
 #include "engine/Network.h"

@@ -1,7 +1,6 @@
-// The renderer's memory for pages. They lie in the layers of one texture array, so that a batch is
-// one call. It is made once, with room for any battle: a larger one would need its memory beside
-// that of the old one, and fresh memory is slow, so another thread asks for it. What finds no room
-// goes to an annex, a texture of its own that costs a few more calls, until `tidy`.
+// The renderer's texture memory, where the pages of pictures are stored. They are layers of one
+// texture array, so that one call can draw many pictures. Pages for which it has no room go to
+// annexes, which are separate textures and cost additional calls until `tidy` is called.
 #pragma once
 
 #include "backend/SecondContext.h"
@@ -9,41 +8,47 @@
 
 namespace ravel {
 
+/// The texture array is created once, with room for any battle. Enlarging it would need memory for
+/// the old and the new one at the same time. Another thread creates it, since the system is slow to
+/// provide the memory.
 class Layers {
 public:
-    using Place = Textures::Place;
+    using Area = Textures::Area;
 
-    /// Of the shared texture, 16 MB each. That is enough for any battle, as the test BattleMemory
-    /// makes sure.
+    /// The layers of the texture array, with 16 MB each. The test BattleMemory checks that they are
+    /// enough for every battle.
     static constexpr int ARRAY_LAYERS = 13;
 
     ~Layers();
 
-    // These are what `Textures` promises.
-    std::shared_ptr<const Place> reserve(int width, int height);
-    void upload(const Place& place, const std::uint8_t* pixels);
+    // The class `Textures` describes these functions.
+    std::shared_ptr<const Area> reserve(int width, int height);
+    void upload(const Area& area, const std::uint8_t* pixels);
     void tidy() { isTidyingDue_ = true; }
     bool prepare();
     std::size_t bytes() const;
 
     bool hasAnnexes() const { return !annexes_.empty(); }
-    /// The GL texture that holds the layer. An annex has one layer, and GL takes whatever number a
-    /// vertex gives for that one.
+    /// Returns the GL texture that contains the layer. An annex has only one layer, which GL uses
+    /// for any layer number of a vertex.
     unsigned textureOf(int layer) const;
 
 private:
     struct Slot {
-        std::weak_ptr<Place> place;
+        std::weak_ptr<Area> area;
         bool hasPixels = false;
     };
 
-    std::vector<Place> places();
-    Place findRoom(int width, int height);
-    /// Binds the layer's texture, after making it if need be; answers its number in there.
+    std::vector<Area> areas();
+    Area findRoom(int width, int height);
+    /// Binds the texture that contains the layer, and creates it if necessary. Returns the layer's
+    /// number in that texture.
     int bind(int layer);
     void requestTexture(int layers);
     void takeRequested();
     void emptyAnnexes();
+    /// Copies a page to its new area. A Framebuffer must be bound.
+    void copyFromAnnex(const Area& from, const Area& to);
 
     unsigned array_ = 0;
     std::vector<unsigned> annexes_;

@@ -6,9 +6,10 @@
 namespace ravel {
 namespace {
 
-/// 25 ms, longer than the deepest wave: a gain that moved within a wave would distort it.
+/// In samples: 25 ms. That is longer than the wave of the deepest sound, which would be distorted
+/// if the volume changed within a wave.
 constexpr int HOLD = 1100;
-/// What each sample leaves of the remembered peak: half of it in about 150 ms.
+/// The remembered peak is multiplied by this for each sample, which halves it in about 150 ms.
 constexpr float RELEASE = 0.9999F;
 
 }  // namespace
@@ -25,8 +26,9 @@ void Limiter::process(std::span<float> samples) {
             peak_ = level;
             holdLeft_ = HOLD;
         }
-        samples[i] *= CEILING / peak_;
-        samples[i + 1] *= CEILING / peak_;
+        const float gain = CEILING / peak_;
+        samples[i] *= gain;
+        samples[i + 1] *= gain;
     }
 }
 

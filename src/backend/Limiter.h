@@ -1,5 +1,5 @@
-// Turns the finished mix down where it would clip, at once, and slowly up again. What is quiet
-// enough passes untouched. It belongs to the mixer's thread.
+// Prevents the finished mix from clipping: lowers the volume at once where it is too loud, and then
+// slowly raises it again. Quiet sound isn't changed. Only the mixer's thread uses this object.
 #pragma once
 
 #include <span>
@@ -10,7 +10,8 @@ class Limiter {
 public:
     static constexpr float CEILING = 0.97F;
 
-    /// Left and right by turns; both get the same gain, so that nothing wanders sideways.
+    /// `samples` are left and right in turn. Both get the same volume, so that sounds don't seem to
+    /// move sideways.
     void process(std::span<float> samples);
 
 private:

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int SLOTS = 72;
 constexpr int BUFFER_FRAMES = 1024;
-/// More than two minutes of sound, which is more than one battle has.
+/// Enough for more than two minutes of sound, which is more than a battle uses.
 constexpr std::size_t MAX_CHUNK_BYTES = 48 << 20;
 
 int levelOf(float volume) {
@@ -25,7 +25,8 @@ std::span<float> samplesIn(Uint8* bytes, int count) {
 }  // namespace
 
 Mixer::Mixer() : slots_(SLOTS, NONE) {
-    // No changes are allowed: SDL converts for a card that wants something else.
+    // The last argument 0 allows no other format: SDL converts the sound if the sound card needs
+    // one.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
         Mix_OpenAudioDevice(MusicStream::RATE, AUDIO_F32SYS, 2, BUFFER_FRAMES, nullptr, 0) != 0) {
         throw std::runtime_error(std::string("The game has no sound: ") + SDL_GetError());
@@ -45,7 +46,7 @@ Mixer::~Mixer() {
     Mix_HookMusic(nullptr, nullptr);
     Mix_HaltChannel(-1);
     Mix_SetPostMix(nullptr, nullptr);
-    forgetSilentChunks();
+    freeSilentChunks();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -55,18 +56,19 @@ void Mixer::reportUnreadable(const std::string& path) {
 }
 
 Mix_Chunk* Mixer::load(const std::string& path) {
-    if (const auto kept = chunks_.find(path); kept != chunks_.end()) return kept->second;
+    if (const auto cached = chunks_.find(path); cached != chunks_.end()) return cached->second;
     Mix_Chunk* chunk = unreadable_.contains(path) ? nullptr : Mix_LoadWAV(path.c_str());
     if (!chunk) {
         reportUnreadable(path);
         return nullptr;
     }
-    if (chunkBytes_ > MAX_CHUNK_BYTES) forgetSilentChunks();
+    if (chunkBytes_ > MAX_CHUNK_BYTES) freeSilentChunks();
     chunkBytes_ += chunk->alen;
-    return chunks_[path] = chunk;
+    chunks_[path] = chunk;
+    return chunk;
 }
 
-void Mixer::forgetSilentChunks() {
+void Mixer::freeSilentChunks() {
     std::set<const Mix_Chunk*> sounding;
     for (int slot = 0; slot < SLOTS; ++slot) {
         if (Mix_Playing(slot) != 0) sounding.insert(Mix_GetChunk(slot));
@@ -81,11 +83,16 @@ void Mixer::forgetSilentChunks() {
 
 Audio::Channel Mixer::play(const std::string& path, float volume, bool isLoop) {
     Mix_Chunk* chunk = load(path);
-    const int slot = Mix_GroupAvailable(-1);
+    constexpr int ANY_GROUP = -1;
+    const int slot = Mix_GroupAvailable(ANY_GROUP);
     if (!chunk || slot < 0) return NONE;
     Mix_Volume(slot, levelOf(volume));
-    if (Mix_PlayChannel(slot, chunk, isLoop ? -1 : 0) < 0) return NONE;
-    return slots_[slot] = ++lastChannel_;
+    constexpr int FOR_EVER = -1;
+    const int repetitions = isLoop ? FOR_EVER : 0;
+    if (Mix_PlayChannel(slot, chunk, repetitions) < 0) return NONE;
+    ++lastChannel_;
+    slots_[slot] = lastChannel_;
+    return lastChannel_;
 }
 
 Audio::Channel Mixer::playMusic(const std::string& path, float volume) {
@@ -95,7 +102,8 @@ Audio::Channel Mixer::playMusic(const std::string& path, float volume) {
         return NONE;
     }
     const std::scoped_lock lock(streamsLock_);
-    streams_[++lastChannel_] = std::move(stream);
+    ++lastChannel_;
+    streams_[lastChannel_] = std::move(stream);
     return lastChannel_;
 }
 
@@ -106,7 +114,8 @@ void Mixer::mixMusic(std::span<float> samples) {
 
 int Mixer::slotOf(Channel channel) const {
     const auto slot = static_cast<int>(std::ranges::find(slots_, channel) - slots_.begin());
-    return channel != NONE && slot < SLOTS && Mix_Playing(slot) != 0 ? slot : -1;
+    const bool isPlaying = channel != NONE && slot < SLOTS && Mix_Playing(slot) != 0;
+    return isPlaying ? slot : -1;
 }
 
 void Mixer::setVolume(Channel channel, float volume) {
@@ -116,7 +125,9 @@ void Mixer::setVolume(Channel channel, float volume) {
 }
 
 void Mixer::setPaused(Channel channel, bool isPaused) {
-    if (const int slot = slotOf(channel); slot >= 0) isPaused ? Mix_Pause(slot) : Mix_Resume(slot);
+    const int slot = slotOf(channel);
+    if (slot >= 0 && isPaused) Mix_Pause(slot);
+    if (slot >= 0 && !isPaused) Mix_Resume(slot);
     const std::scoped_lock lock(streamsLock_);
     if (streams_.contains(channel)) streams_[channel]->isPaused = isPaused;
 }
@@ -127,7 +138,7 @@ void Mixer::stop(Channel channel) {
     streams_.erase(channel);
 }
 
-// Only this thread changes which streams there are, so it may look without the lock.
+// Only this thread adds or removes streams, so it can look for one without the lock.
 bool Mixer::isActive(Channel channel) const {
     return streams_.contains(channel) || slotOf(channel) >= 0;
 }

@@ -1,5 +1,6 @@
-// Sound through SDL2_mixer. Effects are decoded when first played and kept while there is room;
-// music is streamed. All is mixed in floats, so that nothing clips before the limiter has seen it.
+// Plays sound with SDL2_mixer. Effects are decoded when they are first played, and kept while there
+// is room; music is streamed. Everything is mixed as floats, so that nothing clips before the
+// limiter.
 #pragma once
 
 #include <map>
@@ -17,7 +18,7 @@ namespace ravel {
 
 class Mixer final : public Audio {
 public:
-    /// Throws a sentence for the player if there is no sound card.
+    /// Throws an error with a text for the player if there is no sound card.
     Mixer();
     ~Mixer() override;
 
@@ -30,9 +31,9 @@ public:
 
 private:
     Mix_Chunk* load(const std::string& path);
-    void forgetSilentChunks();
+    void freeSilentChunks();
     void reportUnreadable(const std::string& path);
-    /// The mixer's own number for it; -1 once it has ended.
+    /// Returns SDL2_mixer's number for the channel; -1 if the channel has ended.
     int slotOf(Channel channel) const;
     void mixMusic(std::span<float> samples);
 
@@ -42,7 +43,8 @@ private:
     std::vector<Channel> slots_;
     Channel lastChannel_ = NONE;
 
-    // Never held while SDL2_mixer is called, whose thread takes the two locks the other way round.
+    // Must not be locked while SDL2_mixer is called: its thread takes its own lock first and then
+    // this one, so both threads could wait for each other.
     std::mutex streamsLock_;
     std::map<Channel, std::unique_ptr<MusicStream>> streams_;
     Limiter limiter_;

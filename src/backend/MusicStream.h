@@ -1,5 +1,5 @@
-// An Ogg Vorbis file, decoded piece by piece, round and round. SDL2_mixer streams only one file at
-// a time, and a change of music needs two: one fading out, one fading in.
+// Plays an Ogg Vorbis file again and again, and decodes it piece by piece. SDL2_mixer can stream
+// only one file at a time, but a change of music needs two: one fades out while the other fades in.
 #pragma once
 
 #include <memory>
@@ -14,11 +14,12 @@ class MusicStream {
 public:
     static constexpr int RATE = 44100;
 
-    /// Null if it can't be read or has another rate.
+    /// Returns null if the file can't be read or has another sample rate.
     static std::unique_ptr<MusicStream> open(const std::string& path, float volume);
     ~MusicStream();
 
-    /// Adds its next samples, left and right by turns, gliding to `volume` over their length.
+    /// Adds the next part of the music to `samples`, which are left and right in turn. Meanwhile
+    /// the volume changes smoothly to `volume`.
     void mixInto(std::span<float> samples);
 
     float volume = 0;

@@ -10,8 +10,8 @@
 namespace ravel {
 namespace {
 
-// `more` holds the layer, saturation, brightness and gain of an Ink, and `look` the first three of
-// them as the fragment shaders use them.
+// `more` contains the layer, saturation, brightness and gain of an Ink. `look` contains the first
+// three, converted for the fragment shaders.
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
 layout(location = 0) in vec2 place;
@@ -63,7 +63,7 @@ void describe(GLuint attribute, int count, GLenum type, bool isNormalized, std::
     glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex), inBuffer(offset));
 }
 
-/// For a second at most, since a driver may be lost.
+/// Waits for a second at most, since the driver may have failed.
 void waitFor(GLsync work) {
     if (!work) return;
     glClientWaitSync(work, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
@@ -89,7 +89,7 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
     glGenBuffers(1, &indices_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
-    describe(0, 2, GL_FLOAT, false, offsetof(Vertex, place));
+    describe(0, 2, GL_FLOAT, false, offsetof(Vertex, position));
     describe(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, u));
     describe(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, ink.color));
     describe(3, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, ink.layer));
@@ -97,7 +97,7 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
 }
 
 Renderer::~Renderer() {
-    glDeleteSync(static_cast<GLsync>(formerPicture_));
+    glDeleteSync(static_cast<GLsync>(lastFrameFence_));
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
     for (const Program& program : {flat_, plain_, withEffects_}) glDeleteProgram(program.id);
@@ -114,10 +114,10 @@ Bitmap Renderer::decode(const std::string& path) const {
     const auto* first = static_cast<const std::uint8_t*>(image->pixels);
     Bitmap bitmap{image->w, image->h, {first, first + std::ptrdiff_t{4} * image->w * image->h}};
     if (path.ends_with(".jpg")) return bitmap;
-    for (std::size_t i = 0; i < bitmap.pixels.size(); ++i) {
-        if (i % 4 != 3)
-            bitmap.pixels[i] =
-                static_cast<std::uint8_t>(bitmap.pixels[i] * bitmap.pixels[i | 3] / 255);
+    for (std::size_t pixel = 0; pixel < bitmap.pixels.size(); pixel += 4) {
+        const int alpha = bitmap.pixels[pixel + 3];
+        for (std::size_t i = pixel; i < pixel + 3; ++i)
+            bitmap.pixels[i] = static_cast<std::uint8_t>(bitmap.pixels[i] * alpha / 255);
     }
     return bitmap;
 }
@@ -133,18 +133,26 @@ void Renderer::provideIndices(std::size_t quads) {
 }
 
 void Renderer::drawQuads(const DrawList& list, std::size_t first, std::size_t end) {
+    constexpr std::size_t INDICES_A_QUAD = 6;
     const auto textureAt = [&](std::size_t quad) {
         return layers_.textureOf(list.vertices()[4 * quad].ink.layer);
     };
     while (first < end) {
-        std::size_t next = layers_.hasAnnexes() ? first + 1 : end;
-        while (next < end && textureAt(next) == textureAt(first)) ++next;
-        glBindTexture(GL_TEXTURE_2D_ARRAY, textureAt(first));
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(6 * (next - first)), GL_UNSIGNED_INT,
-                       inBuffer(6 * first * sizeof(GLuint)));
+        const unsigned texture = textureAt(first);
+        std::size_t endOfTexture = layers_.hasAnnexes() ? first + 1 : end;
+        while (endOfTexture < end && textureAt(endOfTexture) == texture) ++endOfTexture;
+        glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+        const std::size_t indexCount = INDICES_A_QUAD * (endOfTexture - first);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT,
+                       inBuffer(INDICES_A_QUAD * first * sizeof(GLuint)));
         ++callCount_;
-        first = next;
+        first = endOfTexture;
     }
+}
+
+const Renderer::Program& Renderer::programFor(const DrawList::Batch& batch) const {
+    if (batch.isFlat) return flat_;
+    return batch.hasEffects ? withEffects_ : plain_;
 }
 
 void Renderer::drawBatches(const DrawList& list) {
@@ -158,38 +166,42 @@ void Renderer::drawBatches(const DrawList& list) {
 
     const Vec2 scale{2 / list.visible.width(), -2 / list.visible.height()};
     const Vec2 centre = list.visible.centre();
-    std::size_t done = 0;
+    std::size_t quadsDone = 0;
     for (const DrawList::Batch& batch : list.batches()) {
-        const Program& program = batch.isFlat ? flat_ : batch.hasEffects ? withEffects_ : plain_;
+        const Program& program = programFor(batch);
         glUseProgram(program.id);
         glUniform4f(program.view, scale.x, scale.y, -centre.x * scale.x, -centre.y * scale.y);
-        batch.isOpaque ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-        drawQuads(list, done, done + batch.quads);
-        done += batch.quads;
+        if (batch.isOpaque) {
+            glDisable(GL_BLEND);
+        } else {
+            glEnable(GL_BLEND);
+        }
+        drawQuads(list, quadsDone, quadsDone + batch.quads);
+        quadsDone += batch.quads;
     }
 }
 
 void Renderer::draw(const DrawList& list, int width, int height) {
-    const int wide = std::min(width, roundHalfUp(list.visible.width() * list.pixelScale));
-    const int high = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
-    glViewport((width - wide) / 2, (height - high) / 2, wide, high);
-    // A driver that is slower than the game would pile up pictures, and keep memory for each.
-    waitFor(static_cast<GLsync>(formerPicture_));
+    const int usedWidth = std::min(width, roundHalfUp(list.visible.width() * list.pixelScale));
+    const int usedHeight = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
+    glViewport((width - usedWidth) / 2, (height - usedHeight) / 2, usedWidth, usedHeight);
+    // If the driver is slower than the game, frames would pile up and use more and more memory.
+    waitFor(static_cast<GLsync>(lastFrameFence_));
     drawBatches(list);
-    formerPicture_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    lastFrameFence_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 Bitmap Renderer::photograph(const DrawList& list, int width, int height) {
-    GLuint film = 0;
-    glGenRenderbuffers(1, &film);
-    glBindRenderbuffer(GL_RENDERBUFFER, film);
+    GLuint renderbuffer = 0;
+    glGenRenderbuffers(1, &renderbuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, renderbuffer);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
     const Framebuffer target;
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, film);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, renderbuffer);
     glViewport(0, 0, width, height);
     drawBatches(list);
     Bitmap photo = read(width, height);
-    glDeleteRenderbuffers(1, &film);
+    glDeleteRenderbuffers(1, &renderbuffer);
     return photo;
 }
 
@@ -197,9 +209,10 @@ Bitmap Renderer::read(int width, int height) {
     const std::ptrdiff_t row = std::ptrdiff_t{4} * width;
     Bitmap bitmap{width, height, std::vector<std::uint8_t>(row * height)};
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
-    const auto first = bitmap.pixels.begin();
-    for (int y = 0; y < height / 2; ++y) {  // GL counts rows from below
-        std::swap_ranges(first + y * row, first + (y + 1) * row, first + (height - 1 - y) * row);
+    const auto top = bitmap.pixels.begin();
+    for (int y = 0; y < height / 2; ++y) {  // GL begins with the bottom row
+        const int mirroredY = height - 1 - y;
+        std::swap_ranges(top + y * row, top + (y + 1) * row, top + mirroredY * row);
     }
     return bitmap;
 }

@@ -1,5 +1,5 @@
-// Draws a DrawList with OpenGL ES 3, each batch with the cheapest program that serves it. It needs
-// a current GL context for as long as it lives.
+// Draws a DrawList with OpenGL ES 3, and uses the cheapest shader for each batch. A GL context must
+// be current while this object exists.
 #pragma once
 
 #include "backend/Layers.h"
@@ -24,11 +24,11 @@ public:
     Bitmap decode(const std::string& path) const override;
     Bitmap photograph(const DrawList& list, int width, int height) override;
 
-    /// Shows what is visible of the list as large as it fits into `width` by `height` pixels.
+    /// Draws the visible part of the list as large as possible within `width` by `height` pixels.
     void draw(const DrawList& list, int width, int height);
-    /// The draw calls that this took.
+    /// The number of draw calls in the last `draw`.
     int callCount() const { return callCount_; }
-    /// What was drawn last.
+    /// Returns the picture that was drawn last.
     static Bitmap read(int width, int height);
 
 private:
@@ -39,6 +39,7 @@ private:
 
     static Program link(const char* body);
     void drawQuads(const DrawList& list, std::size_t first, std::size_t end);
+    const Program& programFor(const DrawList::Batch& batch) const;
     void drawBatches(const DrawList& list);
     void provideIndices(std::size_t quads);
 
@@ -46,7 +47,7 @@ private:
     unsigned vertices_ = 0, indices_ = 0;
     std::size_t indexedQuads_ = 0;
     int callCount_ = 0;
-    void* formerPicture_ = nullptr;  // a GLsync
+    void* lastFrameFence_ = nullptr;  // a GLsync
     Layers layers_;
 };
 

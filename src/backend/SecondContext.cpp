@@ -7,12 +7,12 @@ namespace ravel {
 
 SecondContext::SecondContext() {
     SDL_Window* const firstWindow = SDL_GL_GetCurrentWindow();
-    void* const first = SDL_GL_GetCurrentContext();
+    void* const firstContext = SDL_GL_GetCurrentContext();
     SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
     window_ = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
     if (window_) context_ = SDL_GL_CreateContext(window_);
     SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
-    SDL_GL_MakeCurrent(firstWindow, first);
+    SDL_GL_MakeCurrent(firstWindow, firstContext);
 }
 
 SecondContext::~SecondContext() {
@@ -25,10 +25,10 @@ std::future<unsigned> SecondContext::start(std::function<unsigned()> job) {
         unsigned result = 0;
         if (context_ && SDL_GL_MakeCurrent(window_, context_) == 0) {
             result = job();
-            glFinish();  // only then may the first context use it
+            glFinish();  // the first context may use the result only after this
             SDL_GL_MakeCurrent(window_, nullptr);
         }
-        SDL_TLSCleanup();  // SDL does that only for threads of its own
+        SDL_TLSCleanup();  // SDL does this by itself only for threads that it has created
         return result;
     });
 }

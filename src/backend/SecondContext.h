@@ -1,5 +1,5 @@
-// A second GL context that shares its textures with the current one, so that another thread can do
-// what would hold up a frame.
+// A second GL context that shares its textures with the current one. Another thread uses it for
+// work that would delay a frame.
 #pragma once
 
 #include <functional>
@@ -16,12 +16,13 @@ public:
     SecondContext& operator=(const SecondContext&) = delete;
     ~SecondContext();
 
-    /// One job at a time, and its future must go before this object does. Where the driver has no
-    /// second context, the job is not done and the result is 0.
+    /// Runs `job` on another thread. Only one job may run at a time, and it must end before this
+    /// object is destroyed. If the driver has no second context, the job doesn't run, and the
+    /// result is 0.
     std::future<unsigned> start(std::function<unsigned()> job);
 
 private:
-    SDL_Window* window_ = nullptr;  // never shown; not every driver does without one
+    SDL_Window* window_ = nullptr;  // never visible, but some drivers need a window
     void* context_ = nullptr;
 };
 

@@ -1,12 +1,12 @@
-// The screens that only developers see.
+// The screens for developers.
 #pragma once
 
 namespace ravel {
 
 class Game;
 
-/// Makes the gallery and the theatre known to a game, and a level script for their battles: with
-/// "Tank" among its `Elements` a tank comes with every wave.
+/// Adds the gallery and the theatre to the game, and a level script for their battles: with "Tank"
+/// among a battle's `Elements`, a tank comes with every wave.
 void addDeveloperScreens(Game& game);
 
 }  // namespace ravel

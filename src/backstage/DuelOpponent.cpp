@@ -21,7 +21,7 @@ const char* idOf(DuelSide side) { return IDS[static_cast<std::size_t>(side)]; }
 
 BackEndReply ok(const Json& data) { return {BackEndReply::Status::Ok, Record::parse(data.dump())}; }
 
-/// As long as the game; the screens only borrow it.
+/// Keeps the opponent as long as the game exists, since the screens only store a pointer to it.
 struct PracticeSeat {
     std::unique_ptr<DuelOpponent> opponent;
 };
@@ -128,20 +128,22 @@ void DuelOpponent::makeStep(DuelSide side, int card, DuelCell cell) {
 
 void DuelOpponent::answerMove() {
     const Hand& hand = hands_[1];
-    int most = -1, best = 0;
-    DuelCell goal;
+    int mostTaken = -1, bestCard = 0;
+    DuelCell bestCell;
     for (int card = 0; card < std::ssize(hand.cards); ++card) {
         for (int place = 0; place < DuelRules::CELLS; ++place) {
             const DuelCell cell{place % DuelRules::WIDTH, place / DuelRules::WIDTH};
             if (hand.isUsed[card] || !board_.isFree(cell)) continue;
-            DuelRules tried = board_;
+            DuelRules boardAfter = board_;
             const auto values = game_.duelDeck.valuesOf(hand.cards[card]);
-            const int taken =
-                static_cast<int>(tried.makeStep(DuelSide::Opponent, values, cell).size());
-            if (taken > most) most = taken, best = card, goal = cell;
+            const auto taken = boardAfter.makeStep(DuelSide::Opponent, values, cell);
+            if (std::ssize(taken) <= mostTaken) continue;
+            mostTaken = static_cast<int>(taken.size());
+            bestCard = card;
+            bestCell = cell;
         }
     }
-    makeStep(DuelSide::Opponent, best, goal);
+    makeStep(DuelSide::Opponent, bestCard, bestCell);
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Somebody to play cards with: a server that knows nothing but the duel. It finds a match at once,
-// keeps to the rules, and lays its own cards where they take the most.
+// An opponent for the card duel. It replaces the server for the duel only: it starts a match at
+// once, keeps to the rules, and always takes as many cards as it can.
 #pragma once
 
 #include "model/minigames/DuelRules.h"
@@ -13,7 +13,7 @@ class DuelOpponent final : public BackEndClient {
 public:
     explicit DuelOpponent(Game& game) : game_(game) {}
 
-    /// From now on, duels of this game are played against one.
+    /// Makes an opponent for all further duels of this game.
     static void install(Game& game);
 
 private:

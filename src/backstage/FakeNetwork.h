@@ -1,4 +1,4 @@
-// A network that can be reached, or not, or that leaves the question open. Nothing can be fetched.
+// A network for tests that is online, offline or never answers. It can't fetch any data.
 #pragma once
 
 #include "engine/Network.h"
@@ -8,7 +8,7 @@ namespace ravel {
 struct FakeNetwork final : Network {
     enum class State {
         Offline,
-        Silent,  ///< attempts that begin now never end
+        Silent,  ///< new attempts to connect never end
         Online,
     };
 

@@ -1,5 +1,5 @@
-// A server that follows a script, for the developers' program and the tests. It answers what was
-// put into it; a tournament, rankings and the rest of a good day are there for the asking.
+// A server with scripted answers, for the developers' program and the tests. `setGoodDay` gives it
+// answers to everything that a player can ask for.
 #pragma once
 
 #include <algorithm>
@@ -18,27 +18,28 @@ struct FakeServer : BackEndClient {
     int count(const std::string& key) const {
         return static_cast<int>(std::ranges::count(asked, key));
     }
-    /// Answers the first call of that key that was left open. A real server may answer twice, so
-    /// this may be called again.
+    /// Answers the first call with that key that wasn't answered. Can be called several times,
+    /// since a real server may answer twice.
     void answerLate(const std::string& key, const Json& data) {
         const OnReply answer = waiting[key].at(0);
         answer({Status::Ok, Record::parse(data.dump())});
     }
 
-    /// By message key, "auth", "account" or a file's code. An empty entry is never answered.
+    /// The answers by message key, "auth", "account" or a file's code. Calls with an empty answer
+    /// stay open.
     std::map<std::string, std::optional<BackEndReply>> replies{{"auth", BackEndReply{Status::Ok}}};
-    /// What has no entry is answered with this.
+    /// The status of answers to all other keys.
     Status otherwise = Status::Failed;
-    /// Handed out in parts, if they are no longer than `longestPart`.
+    /// The save that the server sends, in parts of at most `longestPart` bytes.
     std::string storedSave;
     std::size_t longestPart = 0;
-    /// The parts of a save that has come in; one longer than `longestPart` fails.
+    /// The parts of the save that the game has sent. Parts longer than `longestPart` are refused.
     std::vector<std::string> uploaded;
 
     std::vector<std::string> asked;
     std::map<std::string, std::vector<OnReply>> waiting;
     Record lastFields;
-    std::vector<std::string> sentNames;  ///< by which the player wants to be shown
+    std::vector<std::string> sentNames;  ///< the names that the player has chosen
     int disconnections = 0;
 
 private:
@@ -76,9 +77,9 @@ private:
     }
 };
 
-// ---- what a tournament's server says on a good day
+// ---- a tournament on a server that works
 
-/// The state of a player in the second league. Without a `place` he has not tried yet.
+/// The state of a player in a tournament. Without `place`, he hasn't tried yet.
 inline Json tournamentCheck(std::optional<int> place = {}) {
     Json check{{"LEAGUE", 5},
                {"TIME", 8070},
@@ -95,7 +96,7 @@ inline Json tournamentCheck(std::optional<int> place = {}) {
     return check;
 }
 
-/// Twelve players, of whom `me` is at that place; none of them if it is 0.
+/// A list of twelve players with `me` at `place`; if that is 0, without `me`.
 inline Json tournamentRanking(const std::string& me, int place) {
     static constexpr std::array NAMES{"Marla", "Otto",  "Wim", "Ida",   "Jonne", "Pippa",
                                       "Brom",  "Tilly", "Gus", "Hedda", "Arlo",  "Nan"};
@@ -118,7 +119,7 @@ inline Json tournamentRanking(const std::string& me, int place) {
     return ranking;
 }
 
-/// All that a player may ask for.
+/// Adds answers to everything that a player can ask for.
 inline void setGoodDay(FakeServer& server) {
     server.otherwise = BackEndReply::Status::Absent;
     server.answer("account", {{"displayName", "Soup Knight"}, {"userId", "me"}});

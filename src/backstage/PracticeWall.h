@@ -1,5 +1,5 @@
-// An offer wall to practise with: a second after each request its answer comes, and every other
-// time the player has earned something.
+// An offer wall for tests. It answers each request after a second, and pays coins at every second
+// `collect`.
 #pragma once
 
 #include "model/Game.h"
@@ -25,7 +25,8 @@ public:
     }
     void collect() override {
         scope_.after(ms(1000), [this] {
-            if (++transactions_ % 2 == 0) {
+            ++transactions_;
+            if (transactions_ % 2 == 0) {
                 earned.emit(10,
                             std::to_string(game_.data.getTime()) + std::to_string(transactions_));
             }

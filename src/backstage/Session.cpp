@@ -41,8 +41,8 @@ void Session::expect(bool isSo, const std::string& what) const {
     if (!isSo) throw std::runtime_error("Expected: " + what);
 }
 
-// Loading takes no game time here, so everything runs the same on every machine, with or without
-// pictures.
+// Waits for pictures without letting game time pass, so that everything runs the same on every
+// machine.
 void Session::step() {
     game().frame();
     game().pictures.waitUntilReady();
@@ -72,12 +72,13 @@ void Session::tap(const std::string& name) { tap(placeOf(name)); }
 
 Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
-    Vec2 place{-1000, -1000};
+    Vec2 place{-1000, -1000};  // off the screen
     waitFor(name + " comes to rest", [&] {
         const bool isSeen = node->opacity() > 0.3F && !node->isNew();
-        if (!isSeen && !node->isRemoved()) return false;  // he may have come too late
-        const Vec2 now = node->localToContent({});
-        return std::exchange(place, now) == now && game().screen.visible().contains(now);
+        if (!isSeen && !node->isRemoved()) return false;  // a removed object never rests
+        const Vec2 before = place;
+        place = node->localToContent({});
+        return place == before && game().screen.visible().contains(place);
     });
     return place;
 }

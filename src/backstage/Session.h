@@ -1,6 +1,6 @@
-// The real program in the hands of somebody who sees what is on the screen and only touches it: the
-// tour's script, or the player of a whole journey. It runs as fast as the machine can, and fails on
-// any error in the log.
+// Runs the real program for a player who only looks at the screen and touches it: a tour's script,
+// or `Player`. Time passes as fast as the machine allows. Any error in the log makes the session
+// fail.
 #pragma once
 
 #include "app/Application.h"
@@ -13,55 +13,57 @@ class Network;
 
 class Session {
 public:
-    /// `platform` names the documents folder, which restarts share.
+    /// `platform` names the folder for saves, which stays the same after a restart.
     explicit Session(Platform platform);
     virtual ~Session();
 
-    /// Ends the program, if it runs, and starts it anew. The calendar goes on from where it was.
+    /// Ends the program if it runs, and starts it again. The calendar continues.
     void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
-    /// Those of the next `restart()`; the program that runs keeps its own.
+    /// The flags for the next `restart()`; the running program keeps its own.
     BuildFlags& flags() { return platform_.flags; }
-    /// A server that follows a script, at first that of a good day.
+    /// A server with scripted answers; at first it answers everything.
     FakeServer& server() const { return *server_; }
-    /// From the next `restart()` on the program is connected to it.
+    /// Connects the program to `server()` from the next `restart()` on.
     void useServer();
-    /// From the next `restart()` on the program finds itself online, though nothing can be fetched.
+    /// Makes the program think that it is online from the next `restart()` on. It still can't fetch
+    /// anything.
     void goOnline();
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
 
     void wait(Duration time);
-    /// Fails if `condition` doesn't come true within the limit.
+    /// Waits until `condition` returns true; throws if that takes longer than `limit`.
     void waitFor(const std::string& what, const std::function<bool()>& condition,
                  Duration limit = ms(10'000));
-    /// Until an object of that name is shown and the curtain is open.
+    /// Waits until an object of that name is shown and the curtain is open, and returns the object.
     Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
-    /// Throws unless that `isSo`, and for any error in the log.
+    /// Throws if `isSo` is false, or if the log has an error.
     void expect(bool isSo, const std::string& what) const;
-    /// Throws if it has an error.
+    /// Throws if the log has an error.
     void checkLog() const;
 
-    /// Waits until the object of that name has come to rest and takes touches, and answers where
-    /// its middle is.
+    /// Waits until the object of that name rests on the screen and takes touches. Returns its
+    /// position.
     Vec2 placeOf(const std::string& name);
-    /// Taps it there.
+    /// Waits in the same way, then taps the object.
     void tap(const std::string& name);
-    /// As well as a thumb can.
+    /// Taps like a thumb: not quite at that point, and not quite still.
     virtual void tap(Vec2 onScreen);
-    /// The finger rests before it is lifted, if need be, so that nothing glides on.
+    /// Drags from one point to the other. With `rest`, the finger stays there before it is lifted,
+    /// so that a scroller doesn't glide on.
     virtual void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
     void pressBack();
 
 protected:
     const Platform& platform() const { return platform_; }
-    /// One frame.
+    /// Runs one frame.
     virtual void step();
     void tapWith(Random& thumb, Vec2 onScreen);
-    /// An error in the log that is no fault of the program.
+    /// True if the session should ignore this error in the log.
     virtual bool isExcused(const std::string& /*error*/) const { return false; }
 
 private:
-    std::vector<std::string> errors_;  // the program adds to them until it is gone
+    std::vector<std::string> errors_;  // first, since the program adds to it until it ends
     Platform platform_;
     Random thumb_;
     std::unique_ptr<FakeServer> server_;

@@ -6,15 +6,15 @@
 
 namespace ravel {
 
-Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt) {
+Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& matches) {
     const auto& children = group.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         const Ref<Node>& node = *child;
         if (!node->isVisible || node->alpha <= 0) continue;
         if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
-            if (const Ref<Node> found = findTopmost(*inner, isIt)) return found;
+            if (const Ref<Node> found = findTopmost(*inner, matches)) return found;
         }
-        if (isIt(*node)) return node;
+        if (matches(*node)) return node;
     }
     return nullptr;
 }

@@ -1,4 +1,4 @@
-// What can be seen on a screen, for players who look before they touch.
+// Finds what a player can see on the screen.
 #pragma once
 
 #include <functional>
@@ -9,19 +9,20 @@ namespace ravel {
 
 class CardTray;
 
-/// The topmost of those that can be seen, however deep; null if there is none.
-Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt);
+/// The topmost visible node in the group, or in groups inside it, for which `matches` returns true;
+/// null if there is none.
+Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& matches);
 
-/// Goes through all that can be seen, topmost first.
+/// Calls `visit` for each visible node, the topmost first.
 void forEachShown(const Group& group, const std::function<void(Node&)>& visit);
 
-/// The strips of cards that can be seen, with their slots; the topmost comes last.
+/// All visible card trays, the topmost last.
 std::vector<Ref<CardTray>> traysIn(const Group& group);
 
-/// The middles of all in it that takes a touch and is no backdrop.
+/// The middles of all visible nodes that take touches, except backdrops.
 std::vector<Vec2> choicesIn(const Group& group);
 
-/// A lesson, a scene or a window that waits for the player.
+/// True for a window, a lesson or a scene that waits for the player.
 bool asksForAnswer(const Node& node);
 
 }  // namespace ravel

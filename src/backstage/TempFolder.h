@@ -1,4 +1,4 @@
-// An empty folder that goes when this does.
+// Makes an empty folder, and deletes it when this object is destroyed.
 #pragma once
 
 #include <cstdlib>

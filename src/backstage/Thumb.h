@@ -1,38 +1,40 @@
-// How all who play by themselves touch the screen. A thumb is no pointer: it comes down beside what
-// it aims at, stays for a moment, and rolls before it is lifted.
+// Imitates the touches of a real thumb. It touches the screen slightly beside its aim, stays for a
+// moment, and rolls before it is lifted.
 #pragma once
 
 #include "engine/Random.h"
 
 namespace ravel {
 
-/// One tap of it, frame by frame.
+/// One tap of a thumb, frame by frame.
 class ThumbTap {
 public:
     ThumbTap(Vec2 aim, Random& dice)
         : start_(aim + slip(dice)),
-          end_(start_ + away(dice, 2, 8)),
+          end_(start_ + randomOffset(dice, 2, 8)),
           frames_(dice.integer(2, 10)),
-          rolls_(dice.integer(1, frames_)) {}
+          rollFrame_(dice.integer(1, frames_)) {}
 
-    /// How far beside it comes down.
-    static Vec2 slip(Random& dice) { return away(dice, 0, 12); }
+    /// Random distance between the aim and the touch.
+    static Vec2 slip(Random& dice) { return randomOffset(dice, 0, 12); }
 
-    /// From the one in which it comes down to the one in which it is lifted.
+    /// Number of frames from touch-down until the thumb is lifted.
     int frames() const { return frames_; }
-    /// So many of them after it has come down. It rolls nearly all of its way at once.
+    /// The thumb's position when `frame` frames have passed since touch-down. It rolls most of its
+    /// way within one frame.
     Vec2 at(int frame) const {
-        return frame < rolls_ ? start_ : frame < frames_ ? lerp(start_, end_, 0.8F) : end_;
+        if (frame < rollFrame_) return start_;
+        return frame < frames_ ? lerp(start_, end_, 0.8F) : end_;
     }
 
 private:
-    static Vec2 away(Random& dice, int nearest, int farthest) {
-        const Vec2 way = direction(dice.offset(0, 359));
-        return way * dice.offset(nearest, farthest);
+    static Vec2 randomOffset(Random& dice, int nearest, int farthest) {
+        const Vec2 unit = direction(dice.offset(0, 359));
+        return unit * dice.offset(nearest, farthest);
     }
 
     Vec2 start_, end_;
-    int frames_, rolls_;
+    int frames_, rollFrame_;
 };
 
 }  // namespace ravel

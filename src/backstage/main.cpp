@@ -29,7 +29,7 @@ and those of the game:
 
 struct Request {
     std::string tour, chapter, screen, language = "en";
-    bool isList = false;
+    bool listsChapters = false;
     bool hasServer = false;
     std::vector<const char*> forGame{};
 
@@ -42,7 +42,7 @@ struct Request {
                                  : name == "--language" ? &language
                                                         : nullptr;
             if (name == "--chapters") {
-                isList = true;
+                listsChapters = true;
             } else if (name == "--server") {
                 hasServer = true;
             } else if (!value) {
@@ -79,8 +79,8 @@ void play(const TourChapter& chapter, const Request& request, const Options& opt
     std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
 }
 
-/// The game gives each large block back at once. Here nobody needs the memory, and fresh blocks
-/// would take half of the time.
+/// Keeps large blocks of memory for the next use. By default they are returned to the system at
+/// once, and getting new ones would take half of the tour's time.
 void keepLargeBlocks() {
 #ifdef M_MMAP_THRESHOLD
     constexpr int MOST = 1 << 25;
@@ -90,7 +90,7 @@ void keepLargeBlocks() {
 }
 
 void playTour(const Request& request, const Options& options) {
-    // SDL would turn Ctrl-C into an event, and a tour reads none.
+    // Lets Ctrl-C end the program. SDL would turn it into an event, which the tour doesn't read.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     const auto& chapters = TourChapter::all();
     if (!request.chapter.empty() && !chapters.contains(request.chapter))
@@ -106,7 +106,7 @@ void playTour(const Request& request, const Options& options) {
 int run(std::span<char* const> arguments) {
     const Request request(arguments);
     const Options options = Options::parse(request.forGame);
-    if (request.isList) {
+    if (request.listsChapters) {
         listChapters();
     } else if (!request.tour.empty()) {
         playTour(request, options);

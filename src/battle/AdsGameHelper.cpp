@@ -17,8 +17,8 @@ namespace ravel {
 namespace {
 
 constexpr float RADIUS = 44;
-/// What the sign keeps from the upper edge of the screen.
-constexpr float ABOVE = 80;
+/// Minimum distance of the sign from the upper edge of the screen.
+constexpr float TOP_MARGIN = 80;
 constexpr int TOWER_OFFER_TIME = 900;
 
 Task appear(Scope& scope, Ref<Node> sign) {
@@ -32,7 +32,7 @@ Task vanish(GameEngine& battle, Ref<Node> sign) {
     sign->removeSelf();
 }
 
-/// A reinforcement leaves the field after `time` ticks, unless he has fallen before.
+/// Removes a fighter from the field after `time` ticks, unless he is dead by then.
 Task serve(GameUnit& man, int time) {
     co_await ticks(time);
     if (man.isDead) co_return;
@@ -72,7 +72,8 @@ GameUnit* AdsGameHelper::nearestToEscape() const {
 
 void AdsGameHelper::testDanger() {
     const GameUnit* enemy = nearestToEscape();
-    if (!enemy || enemy->pointsLeft() >= rules_.pointsLeft) {
+    const bool isInDanger = enemy && enemy->pointsLeft() < rules_.pointsLeft;
+    if (!isInDanger) {
         hideHelp();
     } else if (model_) {
         model_->setPosition(getIconPoint(*enemy));
@@ -86,7 +87,7 @@ Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
     const Vec2 exit = enemy.pointToGo->point(enemy.pointToGo->size());
     const ScreenGeometry& screen = battle_.game.screen;
     const Affine toScreen = battle_.touches().zoom.widest();
-    return toScreen.inverse() * pulledIn(screen, toScreen * exit, screen.INDENT_MIN, ABOVE);
+    return toScreen.inverse() * pulledIn(screen, toScreen * exit, screen.INDENT_MIN, TOP_MARGIN);
 }
 
 // ---- the sign
@@ -107,18 +108,20 @@ void AdsGameHelper::showHelp(Vec2 place) {
 void AdsGameHelper::hideHelp() {
     if (!model_) return;
     pulsing_.clear();
-    const Ref<Group> sign = std::exchange(model_, nullptr);
+    const Ref<Group> sign = model_;
+    model_ = nullptr;
     sign->name.clear();
     sign->stopTweens();
     battle_.scope.start(vanish(battle_, sign));
 }
 
 void AdsGameHelper::eventIconTaped() {
-    if (!model_) return;  // it is vanishing
+    if (!model_) return;  // the sign is disappearing
     executeMagic();
     hideHelp();
     watching_.clear();
-    if (++count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
+    ++count_;
+    if (count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
 }
 
 void AdsGameHelper::executeMagic() {
@@ -150,20 +153,22 @@ Task AdsGameHelper::towerAdsLoop() {
     }
 }
 
-/// One of the highest of those whose next level is allowed, and too dear.
+/// Returns one of the towers with the highest level whose next upgrade is allowed but too expensive
+/// for the player.
 Tower* AdsGameHelper::getTower() const {
-    std::vector<Tower*> towers;
+    std::vector<Tower*> highest;
     for (const auto& tower : battle_.towerArray()) {
         if (!tower->card() || tower->menu().isMenuShowed()) continue;
         const TowerCard& card = *tower->card();
-        const bool isAllowed = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
-        if (!isAllowed || tower->isCanPay(card, card.currentLevel)) continue;
-        if (!towers.empty() && towers.front()->card()->currentLevel > card.currentLevel) continue;
-        if (!towers.empty() && towers.front()->card()->currentLevel < card.currentLevel)
-            towers.clear();
-        towers.push_back(tower.get());
+        const int level = card.currentLevel;
+        const bool isAllowed = level <= std::min(card.maxLevel, card.levelCount());
+        if (!isAllowed || tower->isCanPay(card, level)) continue;
+        const int highestLevel = highest.empty() ? level : highest.front()->card()->currentLevel;
+        if (level < highestLevel) continue;
+        if (level > highestLevel) highest.clear();
+        highest.push_back(tower.get());
     }
-    return towers.empty() ? nullptr : battle_.looks.pick(towers);
+    return highest.empty() ? nullptr : battle_.looks.pick(highest);
 }
 
 }  // namespace ravel

@@ -1,6 +1,5 @@
-// Help that the player is offered in a battle. When an enemy is about to escape, a sign stands over
-// his way out; a tap on it sends a few fighters there for half a minute. The battle's scope owns
-// it.
+// Offers help during a battle: when an enemy is about to escape, a sign appears at his exit. If the
+// player taps it, some fighters come there for half a minute. Owned by the battle's scope.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -17,12 +16,12 @@ struct BattleHelp;
 
 class AdsGameHelper {
 public:
-    /// Watches from now on.
+    /// Starts watching the battle.
     static void start(GameEngine& battle);
     explicit AdsGameHelper(GameEngine& battle);
 
-    /// Every now and then a film pays for raising a tower that the player can't pay. No battle
-    /// offers this yet.
+    /// From time to time, offers an ad that pays for a tower's upgrade which the player can't
+    /// afford. Not used by any battle yet.
     Task towerAdsLoop();
 
 private:
@@ -32,7 +31,7 @@ private:
     void showHelp(Vec2 place);
     void hideHelp();
     void eventIconTaped();
-    /// Sends soldiers to the exit.
+    /// Sends fighters to the exit.
     void executeMagic();
     Tower* getTower() const;
 

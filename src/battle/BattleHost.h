@@ -1,5 +1,6 @@
-// What a battle wants from the screens around it. The application hands one in; this class itself
-// is the host of a battle that nobody watches.
+// The interface through which a battle uses the screens around it. The application passes an
+// implementation to each battle. This base class does nothing and is enough for a battle without
+// display.
 #pragma once
 
 #include <optional>
@@ -14,22 +15,22 @@ class Node;
 
 struct BattleResult {
     bool isWon = false;
-    int monstersTotal = 0;  ///< lives at the start
+    int monstersTotal = 0;  ///< number of lives at the start
     int lives = 0;
 };
 
 struct BattleMusic {
     std::string start = "orcs_forest_prebattle_final.mp3";
     std::string game = "orcs_forest_battle_final.mp3";
-    std::string last;  ///< for the last wave; empty: no change
+    std::string last;  ///< for the last wave; if empty, the music doesn't change
 };
 
-/// What is told before a battle and after it is won; either may be missing.
+/// The dialogues before a battle and after it is won. Both are optional.
 struct BattleStory {
     using Scene = std::function<void(Callback done)>;
 
     Scene pre{}, after{};
-    std::string node{};  ///< a node's story is told once; without a node, every time
+    std::string node{};  ///< if set, the dialogues are shown only once for this place of the map
 };
 
 class BattleHost {
@@ -37,28 +38,29 @@ public:
     virtual ~BattleHost() = default;
 
     virtual BattleMusic music() const { return {}; }
-    /// The battle stands until `pause` is dropped.
+    /// The battle is paused as long as `pause` exists.
     virtual void showPauseMenu(const Token& /*pause*/) {}
-    /// Called once, before the battle's last scene: saves all that the battle brings, and returns
-    /// what opens the result. That is called when the level is unloaded; the battle's layers and
-    /// clock are still there.
+    /// Called once when the battle is decided, before its last scene. Saves everything that the
+    /// battle has changed. Returns a function that opens the result; it is called after the level
+    /// was unloaded, when the battle's layers and clock still exist.
     virtual Callback settleResult(const BattleResult& /*result*/) {
         return [] {};
     }
-    /// The player lacks gems; the battle stands until `closed` is called.
+    /// Called when the player has too few gems. The battle is paused until `closed` is called.
     virtual void showGemShop(const Callback& closed) { closed(); }
 
-    // What only adds to the show. Answers may come late, or never if the battle is left.
+    // The rest is optional. These functions may answer late, or never if the player leaves the
+    // battle.
 
-    /// None for the harder modes of a node.
+    /// Returns nothing for the harder modes of a place.
     virtual std::optional<BattleStory> story() { return std::nullopt; }
-    /// Enemies of that type are about to come, perhaps not for the first time.
+    /// Called before enemies of this type appear, even if the player knows them already.
     virtual void showUnitHelp(int /*type*/) {}
-    /// May explain the icon that buys several tower levels at once.
+    /// May explain the icon with which the player buys several levels of a tower at once.
     virtual void showUpgradeHelp(Node& /*icon*/) {}
-    /// From now on the player may be offered help for watching a film.
+    /// From now on, the player may be offered help for watching an ad.
     virtual void startOffers() {}
-    /// Makes fun of a defeat, before its result is shown.
+    /// Makes fun of a defeat before the result is shown.
     virtual void showWasted(const Callback& done) { done(); }
 };
 

@@ -1,6 +1,7 @@
-// What data names and upper folders build: spells, status effects, magic cards and level scripts.
-// They add their makers to `game.shared<BattleKinds>()` in their `registerAll`. A name without a
-// maker is a warning, and the battle goes on without it.
+// Registries of skills, status effects, magic cards and level scripts, which upper folders create
+// and data refers to by name. The function `registerAll` of an upper folder fills them through
+// `game.shared<BattleKinds>()`. If a name is missing, the game logs a warning, and the battle
+// continues without it.
 #pragma once
 
 #include <map>
@@ -21,28 +22,28 @@ class Scope;
 class Spell;
 struct CastData;
 
-/// What a spell, a status effect, a card or a script puts on the field beside its own unit. It is
-/// read behind the curtain; a picture that is first asked for in a fight comes some frames late.
+/// What a skill, status effect, card or script adds to the field. It is loaded before the battle is
+/// shown. Otherwise its pictures would appear some frames late.
 struct Brings {
     std::vector<std::string> figures{};
     std::vector<std::string> sheets{};
-    std::vector<int> units{};          ///< with all that they bring in turn
+    std::vector<int> units{};          ///< including everything that these units add
     std::vector<std::string> files{};  ///< large pictures
 };
 
 struct BattleKinds {
-    /// The entry comes filled up with the spell's own numbers for its level. A maker reads every
-    /// key of it but "name", "stars" and "level", and keeps what it needs.
+    /// `entry` also contains the skill's default values for its level. The function must read all
+    /// keys except "name", "stars" and "level".
     Registry<std::unique_ptr<Spell>(GameUnit& man, const Record& entry)> spells;
     Registry<std::unique_ptr<Cast>(GameUnit& man, const CastData& data)> casts;
-    /// Casts the magic card of that name, with its numbers for the card's level. Cards that are
-    /// cast by one tap are given no place of their own.
+    /// Casts a magic card; `numbers` are its values for the card's level. Cards that are cast with
+    /// one tap get no real `place`.
     Registry<void(GameEngine& battle, const Record& numbers, Vec2 place)> magic;
-    /// A level's script starts its tasks and listeners in a scope that ends when the level is
-    /// unloaded.
+    /// Starts the tasks and listeners of a level's script. They must use `scope`, which ends when
+    /// the level is unloaded.
     Registry<void(GameEngine& battle, Scope& scope)> elements;
-    /// By the name of the spell, status effect, card or script; most bring nothing. The unit that a
-    /// spell's entry names as its `type` comes by itself.
+    /// The keys are names of skills, status effects, cards and scripts; most of them have no entry.
+    /// The unit with the key `type` in a skill's data is loaded automatically.
     std::map<std::string, Brings, std::less<>> brings;
 };
 

@@ -10,23 +10,22 @@
 namespace ravel {
 
 float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size) {
-    constexpr Vec2 EXIT{100, 130};  // with its flags
-    constexpr Vec2 AIR{16, 16};
-    size = size + AIR;
+    constexpr Vec2 EXIT{100, 130};  // including the flags
+    constexpr Vec2 MARGIN{16, 16};
+    const Vec2 sizeWithMargin = size + MARGIN;
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
         taken.push_back(icon->bounds());
     for (const Vec2 exit : exitsOf(battle)) taken.push_back(Rect::around(exit, EXIT));
     for (const auto& tower : battle.towerArray()) taken.push_back(tower->tapBox());
-    // On the screen while all of the field is in view: how closely the player looks at it just now
-    // doesn't matter.
+    // Screen coordinates when the whole field is visible. The current zoom doesn't matter.
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
-    const Rect wanted = Rect::around(place, size);
+    const Rect wanted = Rect::around(place, sizeWithMargin);
     const std::vector<Rect> others = battle.room.takenFrom(sign, wanted);
     taken.insert(taken.end(), others.begin(), others.end());
-    const Rect edge = Rect::around({place.x, GH / 2}, {size.x, GH});
-    return freePlace(wanted, edge, taken).y;
+    const Rect column = Rect::around({place.x, GH / 2}, {sizeWithMargin.x, GH});
+    return freePlace(wanted, column, taken).y;
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Room at the left edge of a battle's screen, where things wait until the player taps them: a page
-// that he has found, an enemy whom he has never met.
+// Positions at the left edge of a battle's screen, for signs that wait until the player taps them:
+// story pages and new enemies.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -9,9 +9,9 @@ namespace ravel {
 class GameEngine;
 class Node;
 
-/// The height nearest to `place` at which something of that size hides no icon that calls a wave,
-/// no exit, no tower and no place for one, nothing that stays on the screen. The sign has taken
-/// room there itself.
+/// Returns the height nearest to `place` at which a sign of this size covers no wave icon, exit,
+/// tower or tower's spot, and nothing that stays on the screen. `sign` must already be registered
+/// in `battle.room`.
 float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 size);
 
 }  // namespace ravel

@@ -11,13 +11,13 @@
 namespace ravel {
 namespace {
 
-/// Nearer to each other, a companion and its owner can't be told apart by a finger.
-constexpr float TOGETHER = THUMB;
+/// If a companion and its owner are closer together, a finger can't distinguish them.
+constexpr float CLOSE_TOGETHER = THUMB;
 
-/// The unit itself, if it is no companion.
+/// Returns the unit itself if it isn't a companion.
 GameUnit* ownerOf(GameUnit& unit) { return unit.friendParent ? unit.friendParent : &unit; }
 
-/// From its feet to its hat, without the blade that it holds out to one side.
+/// The area from the feet to the top of the head, without a weapon that sticks out at the side.
 Rect bodyOf(const GameUnit& unit) {
     const Vec2 feet = unit.position();
     const float halfWidth = unit.data.unitWidth * 0.75F;
@@ -52,8 +52,8 @@ Tower* FieldTouches::getClickTower(Vec2 onField) const {
         }
         return nullptr;
     };
-    // An upgrade marker looks like a button. It hangs above the tower that it is about, and may lie
-    // before another one.
+    // Upgrade markers come first, since they look like buttons. A marker is above its own tower and
+    // may cover another one.
     Tower* marked = find([](const Tower& tower) { return tower.menu().markerBox(); });
     return marked ? marked : find([](const Tower& tower) { return tower.tapBox(); });
 }
@@ -64,7 +64,8 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
         return dist2(onField, unit->hartPoint());
     };
     for (GameUnit* unit : battle_.manArray()) {
-        if (unit->isDead || (unit->team == TEAM_PLAYER) != isFriend) continue;
+        const bool isOnThatSide = (unit->team == TEAM_PLAYER) == isFriend;
+        if (unit->isDead || !isOnThatSide) continue;
         const Vec2 size = Vec2{unit->data.unitWidth, unit->data.unitHeight} * 2.4F;
         if (!isInCube(onField, unit->hartPoint(), size)) continue;
         if (!nearest || distance(unit) < distance(nearest)) nearest = unit;
@@ -75,20 +76,23 @@ GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
 GameUnit* FieldTouches::ownUnitNear(Vec2 onField) const {
     GameUnit* unit = getUnitInCube(onField, true);
     if (!unit) return nullptr;
-    const GameUnit* enemy = taken_.isEmpty() ? nullptr : getUnitInCube(onField);
-    if (enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint()))
-        return nullptr;
-    return unit;
+    const bool isHeroSelected = !tapTakers_.isEmpty();
+    const GameUnit* enemy = isHeroSelected ? getUnitInCube(onField) : nullptr;
+    const bool isEnemyNearer =
+        enemy && dist2(onField, enemy->hartPoint()) < dist2(onField, unit->hartPoint());
+    return isEnemyNearer ? nullptr : unit;
 }
 
 GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
     GameUnit* unit = ownUnitNear(onField);
     if (!unit) return nullptr;
     GameUnit* owner = ownerOf(*unit);
-    if (taken_.isEmpty()) return owner;
+    const bool isHeroSelected = !tapTakers_.isEmpty();
+    if (!isHeroSelected) return owner;
     if (unit->isHero) return unit;
-    // Else a hero could be sent neither beside his soldiers nor to the units that he has summoned.
-    const bool isWithOwner = dist2(unit->position(), owner->position()) < TOGETHER * TOGETHER;
+    // Otherwise, the player couldn't send a hero to a place near his soldiers or summoned units.
+    const bool isWithOwner =
+        dist2(unit->position(), owner->position()) < CLOSE_TOGETHER * CLOSE_TOGETHER;
     return isWithOwner && bodyOf(*unit).contains(onField) ? owner : nullptr;
 }
 
@@ -113,10 +117,12 @@ void FieldTouches::eventUnitClick(const Touch& touch) {
         wasRingOpen_ = tower && tower->menu().isOpen();
         pressed.emit();
         GameUnit* unit = ownUnitAt(touch.point);
-        if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
+        const bool isOnBuiltTower = tower && !tower->isStartTower();
+        if (unit || isOnBuiltTower) return startOrder(touch, unit);
     }
-    if (!taken_.isEmpty()) return taken_.emit(touch);
-    if (touch.isEnded() && tower && tower == pressedTower_) openRing(*tower);
+    if (!tapTakers_.isEmpty()) return tapTakers_.emit(touch);
+    const bool isTowerTapped = touch.isEnded() && tower && tower == pressedTower_;
+    if (isTowerTapped) openRing(*tower);
 }
 
 void FieldTouches::openRing(Tower& tower) {
@@ -140,15 +146,15 @@ void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
 void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit) {
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
-    // Where a unit stands before a tower, only the tower can be tapped.
-    GameUnit* beneath = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
-    const bool isOnUnit = beneath && ownerOf(*beneath) == unit;
-    const bool isFree = !commanded && !unit->isBot;
+    // If a unit stands in front of a tower, a tap always means the tower.
+    GameUnit* touchedUnit = touch.isEnded() && !pressedTower_ ? ownUnitNear(touch.point) : nullptr;
+    const bool isOnUnit = touchedUnit && ownerOf(*touchedUnit) == unit;
+    const bool hasNoTowerOrRoad = !commanded && !unit->isBot;
 
     Touch order = touch;
     if (isOnTower || isOnUnit) order.phase = Touch::Phase::Cancelled;
     if (commanded) commanded->rally().follow(order);
-    if (isFree) unitDragged.emit(*unit, order);
+    if (hasNoTowerOrRoad) unitDragged.emit(*unit, order);
 
     if (isOnTower) {
         unselected.emit();

@@ -1,6 +1,6 @@
-// What a finger on the battlefield means. On bare ground it pans and zooms; a tap on a spot opens
-// that tower's menu; a drag from a tower or from one of the player's units gives an order. The
-// battle owns it. All touches that it passes on are in the field's units, not the screen's.
+// Handles touches on the battlefield: dragging the ground pans and zooms, a tap on a tower's spot
+// opens its menu, and a drag from a tower or one of the player's units gives an order. Owned by the
+// battle. All touches that it passes on have field coordinates.
 #pragma once
 
 #include "battle/OrderMarker.h"
@@ -19,55 +19,59 @@ public:
     PinchZoom zoom;
     OrderMarker marker;
 
-    /// A finger has come down on the field, for whatever purpose: what is open should close.
+    /// Sent when a finger touches the field for any purpose. Open menus should close then.
     Signal<> pressed;
-    /// No hero stays selected: a tower is given orders, or the battle pauses or ends.
+    /// Tells heroes to end their selection: a tower gets orders, or the battle is paused or over.
     Signal<> unselected;
 
-    // The player's units that have neither a tower nor a road: heroes and what they summon. A touch
-    // on a companion counts as one on its owner; while a hero is selected, only if the two are
-    // close together.
+    // The next two signals are for units without tower and road: heroes and the units that they
+    // summon. A touch on a companion counts for its owner. While a hero is selected, this is only
+    // so if the two are close together.
 
-    /// Every phase of a finger that came down on one. Only a release that is meant as an order
-    /// comes as ended; any other, such as a tap, as cancelled.
+    /// Sent for each phase of a touch that began on a unit. The last phase is `Ended` only if the
+    /// player gives an order; in all other cases, such as a tap, it is `Cancelled`.
     Signal<GameUnit&, const Touch&> unitDragged;
-    /// Also on a unit that walks a road. Comes after the end of the drag.
+    /// Sent after the last `unitDragged`, and also for units that follow a road.
     Signal<GameUnit&, const Touch&> unitTapped;
 
-    /// Until the scope ends, a finger on the field neither pans nor presses anything: `listener`
-    /// gets all its phases, also over buttons. Of several such listeners only the newest is called.
+    /// Until the scope ends, `listener` gets all phases of each touch on the field, even over
+    /// buttons; the field doesn't react to them. If there are several such listeners, only the
+    /// newest one is called.
     void takeOrders(Scope& scope, Listener listener);
     /// Until the scope ends, `listener` gets the touches that would otherwise open a menu or do
-    /// nothing. The field still pans and zooms: a drag that has moved it ends as cancelled. What
-    /// comes down on one of the player's units or on a tower is meant for those.
-    void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
+    /// nothing. The field can still be panned; a touch that has moved it ends as cancelled. Touches
+    /// that begin on a tower or on one of the player's units aren't passed on.
+    void takeTaps(Scope& scope, Listener listener) {
+        tapTakers_.connect(scope, std::move(listener));
+    }
 
-    /// For a tap on its spot: opens that tower's ring, unless it was open as the finger came down.
+    /// Called for a tap on the tower's spot. Opens the tower's menu, unless it was open when the
+    /// touch began.
     void openRing(Tower& tower);
 
-    /// A point of the screen on the field.
+    /// Converts a point from screen to field coordinates.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;
-    /// Whose spot or upgrade marker is there.
+    /// Returns the tower whose spot or upgrade marker is at this point.
     Tower* getClickTower(Vec2 onField) const;
-    /// The living unit under the point whose heart is nearest to it: of the player's, or of all
-    /// others.
+    /// Returns the living unit at this point; if there are several, the one whose heart is nearest.
+    /// `isFriend` searches the player's units, otherwise all others.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
-    /// Which of the player's units the finger means. While a hero is selected that is none if the
-    /// finger lies only beside a body, or if an enemy is nearer.
+    /// Returns the player's unit that is touched. While a hero is selected, the touch must hit the
+    /// unit's body, and no enemy may be nearer.
     GameUnit* ownUnitAt(Vec2 onField) const;
 
 private:
-    /// The same with room for a thumb: for a finger that is lifted where it came down.
+    /// The same with a larger area, for a finger that is lifted where it came down.
     GameUnit* ownUnitNear(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
     void startOrder(const Touch& press, GameUnit* unit);
     void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);
 
     GameEngine& battle_;
-    Signal<const Touch&> taken_;
+    Signal<const Touch&> tapTakers_;
     Tower* pressedTower_ = nullptr;
-    bool wasRingOpen_ = false;  // of that tower, before the finger closed it
+    bool wasRingOpen_ = false;  // before this touch closed the menu of that tower
 };
 
 }  // namespace ravel

@@ -27,11 +27,11 @@ namespace ravel {
 namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
-constexpr int FRAMES_A_SLOW_TICK = 5;
+constexpr int FRAMES_PER_SLOW_TICK = 5;
 constexpr double WASTED_CHANCE = 0.2;
 
-// Steps rockets or rising texts, the newest first, and removes those that are over or have thrown.
-// One that is added meanwhile takes its first step in the next tick.
+// Updates rockets or rising texts, the newest first, and removes those that are over or have thrown
+// an error. New ones that are added meanwhile start with the next tick.
 template <class T>
 void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
@@ -121,7 +121,10 @@ void GameEngine::report(std::string_view event, Facts more) const {
 void GameEngine::eventEnterFrame() {
     if (isPause()) return;
     showClock.step();
-    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
+    if (speed_ == Speed::Slow) {
+        ++idleFrames_;
+        if (idleFrames_ < FRAMES_PER_SLOW_TICK) return;
+    }
     idleFrames_ = 0;
     const bool isTwice = speed_ == Speed::Double;
     tick();
@@ -130,7 +133,7 @@ void GameEngine::eventEnterFrame() {
     testGameOwer();
 }
 
-// The order of a tick.
+// The order of these steps affects the fight.
 void GameEngine::tick() {
     if (!scope.isEnded()) {
         if ((clock.now() + 1) % REGENERATION_PERIOD == 0) heelMyArmy();
@@ -147,17 +150,18 @@ void GameEngine::tick() {
     game.observer.dispatchEvent(ENTER_FRAME);
 }
 
-// The player's units recover, ten times as fast while no enemy is on the field. Others are told
-// when the last one has gone, and when the next one comes.
+// Heals the player's units, ten times as fast while there is no enemy on the field. Also sends
+// events when the last enemy is gone and when the next one appears.
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
+    const int factor = isEnemy ? 1 : 10;
     for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) {
         GameUnit& unit = *manArray_[i];
-        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * (isEnemy ? 1 : 10), false);
+        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * factor, false);
     }
-    if (std::exchange(isEnemyWasHere_, isEnemy) != isEnemy) {
-        game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
-    }
+    const bool hasChanged = isEnemy != isEnemyWasHere_;
+    isEnemyWasHere_ = isEnemy;
+    if (hasChanged) game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
 }
 
 void GameEngine::eventPause(bool isPaused) {
@@ -174,7 +178,7 @@ void GameEngine::setSpeed(Speed speed) {
 void GameEngine::showPauseMenu() {
     if (isEnding()) return;
     smallHelps_->clearIt();
-    // A finger that is down on the field would go on panning and ordering beneath the menu.
+    // Otherwise, a finger on the field would continue to pan or give orders behind the menu.
     game.stage.cancelTouches();
     host.showPauseMenu(pauseGame());
 }
@@ -201,7 +205,8 @@ void GameEngine::createRocket(RocketShot shot) {
 }
 
 Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
-    return scope.own(hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what))->model);
+    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what));
+    return scope.own(text->model);
 }
 
 bool GameEngine::isEnemyHere() const {
@@ -239,10 +244,12 @@ void GameEngine::setMoney(int amount) {
 
 void GameEngine::eventEnemyPass(const GameUnit& unit) {
     addMoney(unit.coinsCount);
-    const int left = std::exchange(lives_, std::max(0, lives_ - unit.lifeCount));
-    if (left > 0 && lives_ == 0) {
-        hasBossPassed_ =
-            game.roster.isBoss(unit.data.type) && 2 * unit.lifeCount > setup.balance.monstersTotal;
+    const int livesBefore = lives_;
+    lives_ = std::max(0, lives_ - unit.lifeCount);
+    const bool isLastLifeLost = livesBefore > 0 && lives_ == 0;
+    if (isLastLifeLost) {
+        const bool takesMostLives = 2 * unit.lifeCount > setup.balance.monstersTotal;
+        hasBossPassed_ = game.roster.isBoss(unit.data.type) && takesMostLives;
     }
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
@@ -265,7 +272,8 @@ void GameEngine::decide(bool isWin) {
 }
 
 void GameEngine::testGameOwer() {
-    if (!isGameOwer_ || std::exchange(isEndBegun_, true)) return;
+    if (!isGameOwer_ || isEndBegun_) return;
+    isEndBegun_ = true;
     setSpeed(Speed::Normal);
     game.observer.dispatchEvent(GAME_ENDED, {*this, isGoodEnd_});
     game.sounds.stopLoopSounds();
@@ -274,12 +282,15 @@ void GameEngine::testGameOwer() {
 
 void GameEngine::settle() {
     if (!isEnding() || isSettled()) return;
-    settled_ = {isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    settled_ = BattleResult{.isWon = isGoodEnd_ && lives_ > 0,
+                            .monstersTotal = setup.balance.monstersTotal,
+                            .lives = lives_};
     showSettled_ = host.settleResult(*settled_);
 }
 
 Task GameEngine::endSequence() {
-    co_await ticks(10);
+    constexpr int UNTIL_SETTLED = 10, CELEBRATION = 120;
+    co_await ticks(UNTIL_SETTLED);
     while (outcome_.isHeld()) co_await ticks(0);
     settle();
     if (settled_->isWon) won.emit();
@@ -293,11 +304,16 @@ Task GameEngine::endSequence() {
         showFireWorks(*this);
         makeHappy(*this);
         game.observer.dispatchEvent(WIN_EVENT);
-        co_await ticks(120);
+        co_await ticks(CELEBRATION);
         showResult();
     } else {
         const Callback lose = life_.guard([this] { showResult(); });
-        random.chance(WASTED_CHANCE) ? host.showWasted(lose) : lose();
+        const bool isMocked = random.chance(WASTED_CHANCE);
+        if (isMocked) {
+            host.showWasted(lose);
+        } else {
+            lose();
+        }
         game.observer.dispatchEvent(LOSE_EVENT);
     }
 }
@@ -311,13 +327,14 @@ void GameEngine::showResult() {
     showSettled_();
 }
 
-// The scope ends first, so that no script or timer hears of the units' going.
+// The scope ends first, so that no script or timer reacts to the removal of the units.
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
-    // A drone, for instance, may have started one since the end, and can't stop it any more.
+    // A drone, for example, may have started a looped sound after the end and can't stop it any
+    // more.
     game.sounds.stopLoopSounds();
-    // The bars of a scene that was cut short would swallow the touches on the result, too.
+    // If a scene was interrupted, its bars would also block touches on the result.
     cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();

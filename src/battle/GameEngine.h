@@ -1,8 +1,6 @@
-// One battle: its layers, its clock, its units and towers, its coins and lives, and its end.
-// Its screen owns it; it turns the game's frames into ticks until it is destroyed. It draws only on
-// its own chance, so the same setup and the same orders give the same battle, watched or not. That
-// holds for screens of one shape: guests, bosses and magic may come in from the screen's edge,
-// which on a wider one is farther away.
+// A battle: display layers, clock, units, towers, coins, lives, and its end. Owned by its screen.
+// The same setup and the same orders always give the same battle on screens of the same shape,
+// because it uses only its own random numbers; on wider screens, some units come from farther away.
 #pragma once
 
 #include "battle/BattleHost.h"
@@ -32,21 +30,21 @@ struct Remains;
 struct RisingText;
 struct RocketShot;
 
-/// The squared distance as the eye sees it on the slanted field, where up and down count a third
-/// more. Only for towers and fingers; units measure with the plain `dist2`.
+/// Squared distance on the field as the player sees it: the field is tilted, so vertical distances
+/// count a third more. Only used for towers and touches; units use `dist2`.
 constexpr float fieldDist2(Vec2 a, Vec2 b) { return dist2({a.x, a.y * 1.33F}, {b.x, b.y * 1.33F}); }
 
-/// How a unit comes onto the field.
+/// How and where a unit is created.
 struct Spawn {
     int type = 0;
     int team = TEAM_ENEMY;
     Vec2 position{};
-    /// The road that it walks by itself, from `currentPoint` on; without one it stays where it is
-    /// put.
+    /// The road that the unit follows, starting at `currentPoint`. Without a road, it stays at
+    /// `position`.
     std::optional<Path> way{};
     int currentPoint = 1;
-    bool isTurnedByLot = false;  ///< else it faces the road's next point, or left without a road
-    std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
+    bool isTurnedByLot = false;  ///< random direction; otherwise along its road, or left
+    std::optional<SkinVariants> skinRandomArray{};  ///< default: chosen at random
     bool isCopy = false;
 };
 
@@ -54,7 +52,7 @@ enum class Speed { Slow, Normal, Double };
 
 class GameEngine {
     std::unique_ptr<BattleSetup> setup_;
-    Shared shared_;  // outlives the units
+    Shared shared_;  // must exist longer than the units
 
 public:
     GameEngine(Game& game, Group& parent, BattleSetup setup, BattleHost& host);
@@ -63,20 +61,21 @@ public:
     Game& game;
     const BattleSetup& setup = *setup_;
     BattleHost& host;
-    /// For whatever decides the fight.
+    /// For everything that affects the fight.
     Random random;
-    /// For what only shows in it, so that one more drop of blood changes nothing.
+    /// For everything that is only visible, so that additional effects don't change the fight.
     Random looks;
     Clock clock;
-    /// Counts the frames in which the battle doesn't stand, however fast it runs: for scenes that
-    /// must stay smooth in slow motion. `Scope scene(battle.scope, battle.showClock)` counts on it.
+    /// Counts the frames in which the battle isn't paused, at any speed. For scenes that must stay
+    /// smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.
     Clock showClock;
-    /// Owns what units, skills and effects start, since much of it outlives them. It ends when the
-    /// level is unloaded, which is before the result is shown.
+    /// Owns everything that units, skills and effects start, because much of it continues after
+    /// their end. Ends when the level is unloaded, before the result is shown.
     Scope scope;
     EffectsEngine effects;
-    /// The battle's one object of a type that this folder can't know, made when first asked for:
-    /// what several units of a skill have in common.
+    /// Returns the battle's single object of type T, which is created with the first call. For
+    /// types that this folder doesn't know, such as data that several units with the same skill
+    /// share.
     template <class T>
     T& shared() {
         return shared_.get<T>();
@@ -84,16 +83,17 @@ public:
     const Way way;
     PathFinder pathFinder;
 
-    // The field, which pans and zooms, from back to front. What moves in it moves on the battle's
-    // clock.
+    // The field, which can be panned and zoomed, and its layers from back to front. Their
+    // animations use the battle's clock.
     Ref<Group> subBackModel;
-    Ref<Group> mcBackContainer;     ///< the ground and what lies on it
-    Ref<Group> mcUnitsContainer;    ///< what stands on it, sorted by y
-    Ref<Group> mcEffectsContainer;  ///< effects, and the layers that take orders
+    Ref<Group> mcBackContainer;     ///< the ground and objects that lie on it
+    Ref<Group> mcUnitsContainer;    ///< units and other standing objects, sorted by y
+    Ref<Group> mcEffectsContainer;  ///< effects, and the layers that get touches for orders
     Ref<Group> mcMaskContainer;
-    Ref<Group> mcFireBallsLevel;   ///< what flies
-    Ref<Group> mcTowersContainer;  ///< wave icons
-    // Fixed to the screen and moving on display frames, so they live on over a paused battle.
+    Ref<Group> mcFireBallsLevel;   ///< projectiles
+    Ref<Group> mcTowersContainer;  ///< icons of the next wave
+    // These layers don't move with the field. Their animations use the clock of the display, so
+    // they continue while the battle is paused.
     Ref<Group> mcMenuContainer;
     Ref<Group> mcTopMenuLevel;
     ScreenRoom room;
@@ -104,45 +104,46 @@ public:
     HeroManager& heroes() const { return *heroes_; }
     MagicManager& magic() const { return *magic_; }
     CutScene& cutScene() const { return *cutScene_; }
-    /// The bubbles that explain controls.
+    /// Speech bubbles that explain controls.
     SmallHelpManager& smallHelps() const { return *smallHelps_; }
 
-    /// Tells the analytics, with the level, the wave and the battle's seconds.
+    /// Sends an event to the analytics, together with the level, the wave and the time.
     void report(std::string_view event, Facts more = {}) const;
 
     // ---- time
 
-    /// One tick, at once. Frames bring them by themselves; tests and benchmarks may be quicker.
+    /// Runs one tick at once. Normally called for each frame; tests and benchmarks call it
+    /// directly.
     void tick();
     int tickCount() const { return clock.now(); }
     Speed speed() const { return speed_; }
     void setSpeed(Speed speed);
 
-    /// The battle stands still until the last of these tokens is dropped.
+    /// The battle is paused until all of these tokens are gone.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
-    /// Does nothing once the battle `isEnding`.
+    /// Does nothing if `isEnding`.
     void showPauseMenu();
 
     // ---- units and towers
 
-    /// The unit lives as long as the battle does, dead or not. Null for a type below 1.
+    /// The object exists until the end of the battle, even if the unit dies. Returns null if the
+    /// type is below 1 or unknown.
     GameUnit* createMan(const Spawn& spawn);
-    /// From now on the hero of that name is this one, whatever the player has made of his own. It
-    /// is for guests, and ends with the battle.
+    /// Replaces the player's hero of the same name for this battle, for example by a guest.
     void lendHero(HeroSetup hero);
-    /// In the order of their creation. Those that have died in this tick are still in it; new ones
-    /// may be appended by almost any call, so walk it by index or ask `findUnits`.
+    /// All living units, in the order of their creation, and those that died in this tick. Almost
+    /// any call can add units, so use an index to iterate, or `findUnits`.
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
-    /// One for each spot, built or not.
+    /// One tower for each spot, even if nothing is built there.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
-    /// The one figure that all units share which have long been dead.
+    /// The figure that is shared by all units that have been dead for a while.
     std::shared_ptr<Remains> remains;
-    /// Whoever fights for another side just now doesn't count.
+    /// Enemies that fight for another side at the moment don't count.
     bool isEnemyHere() const;
 
     void createRocket(RocketShot shot);
-    /// Answers its group, which may be scaled.
+    /// Returns the group of the text, which can be scaled.
     Ref<Group> createHpOut(Vec2 place, const RisingText& what);
 
     // ---- sounds and effects
@@ -150,41 +151,45 @@ public:
     void playSound(std::string_view id) const;
     void playMeeleSound();
     void stopMeeleSound();
-    /// Plays once above the units and removes itself.
+    /// Plays an effect once above the units, then removes it.
     Ref<Sprite> createEffect(std::string_view name, Vec2 place, Placing how = {});
 
     // ---- coins and lives
 
     int money() const { return money_; }
-    /// Gains are scaled by the game mode; a negative amount spends, down to 0.
+    /// Gains are multiplied by a factor of the game mode. Negative amounts are subtracted, but the
+    /// result is never below 0.
     void addMoney(int amount);
     void setMoney(int amount);
     int lives() const { return lives_; }
-    /// The last lives went with one giant, who takes most of them alone.
+    /// True if the last lives were lost to a single boss who takes more than half of all lives.
     bool hasBossPassed() const { return hasBossPassed_; }
     Signal<> moneyChanged;
 
-    // ---- the end: decided, settled 10 ticks later, then told
+    // ---- the end: decided, final 10 ticks later, then shown
 
-    /// No more enemies come, and the end begins after this frame's ticks. Until it is settled a
-    /// later call may turn it, and so does an enemy who takes the last life.
+    /// Ends the arrival of enemies and starts the end of the battle after this frame. Until the
+    /// result is final, it can still change: by another call, or if an enemy takes the last life.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
-    /// For what can still turn the outcome, a duel for instance: nothing is settled until the last
-    /// token is dropped.
+    /// For events that can still change the result, such as a duel. The result isn't final until
+    /// all of these tokens are gone.
     [[nodiscard]] Token holdOutcome() { return outcome_.take(); }
-    /// The battle is decided and nothing holds its outcome: from now on the player can neither
-    /// pause and leave, which would cost him a win, nor buy help, which would come too late.
+    /// True if the battle is decided and nothing holds its result. The player can't pause any more,
+    /// because leaving now would cost him a win. He can't buy help either, because it would come
+    /// too late.
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
-    /// The outcome is certain, and all that it brings is saved; the rest is only told.
+    /// True if the result is final and saved. After that, it is only shown.
     bool isSettled() const { return settled_.has_value(); }
-    /// Settles a battle that `isEnding` at once, as it stands: the program may not come back.
+    /// Makes the result of a battle that `isEnding` final at once. Called when the program may be
+    /// closed.
     void settle();
-    /// It is settled, and won: scenes about a win begin now.
+    /// Sent when the battle is won and the result is final. Scenes about the win start now.
     Signal<> won;
-    /// For what must be shown before the end sequence, which waits until the last token is dropped.
+    /// For scenes that must be shown before the end sequence, which waits until all of these tokens
+    /// are gone.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// Empty until the result is shown, which is later than `isSettled`.
+    /// Empty until the result is shown, which happens later than `isSettled`.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -198,7 +203,7 @@ private:
     void showResult();
     void unLoadLevel();
 
-    Scope life_;  // as long as the battle itself: it carries the end, when `scope` is over
+    Scope life_;  // exists as long as the battle; runs its end after `scope` has ended
     Hold pause_;
     Hold outcome_;
     Hold end_;

@@ -32,18 +32,19 @@ void startElements(GameEngine& battle) {
 
 struct Exit {
     Vec2 place;
-    float angle = 0;  ///< of the line from flag to flag
+    float angle = 0;  ///< angle of the line between the two flags
 };
 
 Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
     if (!mark.towards) return {mark.place, mark.rotation.value_or(0)};
-    const float angle = angleOf(mark.place - *mark.towards) - 90;
-    const float out = openIndent(battle.game.screen);
-    return {mark.place + direction(angle - 90) * out, mark.rotation.value_or(angle)};
+    const float acrossRoad = angleOf(mark.place - *mark.towards) - 90;
+    const Vec2 outwards = direction(acrossRoad - 90);
+    const Vec2 place = mark.place + outwards * openIndent(battle.game.screen);
+    return {place, mark.rotation.value_or(acrossRoad)};
 }
 
-/// The exit shines until the first wave comes. The forge checks that it is seen: see its
-/// fields/screens.py.
+/// Marks an exit with a light until the first wave starts. tools/forge checks that exits are
+/// visible; see its fields/screens.py.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     const auto [place, angle] = exitOf(battle, mark);
@@ -84,10 +85,11 @@ std::vector<Vec2> heroStartPlaces(const GameEngine& battle) {
     const Path road = battle.way.getWay(1);
     const Vec2 anchor = road.point(road.size() * 3 / 4);
     const auto count = static_cast<float>(battle.setup.selectedHeros.size());
+    const float radius = 50 * count / 3;
     std::vector<Vec2> places(battle.setup.selectedHeros.size());
     float angle = 45;
     for (Vec2& place : places) {
-        place = anchor + direction(angle) * (50 * count / 3);
+        place = anchor + direction(angle) * radius;
         angle += 360 / count;
     }
     return places;
@@ -103,7 +105,8 @@ std::vector<Vec2> exitsOf(const GameEngine& battle) {
 Task tellStory(GameEngine& battle, BattleStory story) {
     Game& game = battle.game;
     const std::string key = story.node + "_STORY";
-    if (!story.node.empty() && game.data.isHelpShown(key)) co_return;
+    const bool isToldOnce = !story.node.empty();
+    if (isToldOnce && game.data.isHelpShown(key)) co_return;
     if (story.pre) {
         co_await ms(1000);
         co_await played(story.pre);
@@ -114,7 +117,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
         const Token held = battle.holdEnd();
         co_await played(story.after);
     }
-    if (!story.node.empty()) game.data.setHelpShown(key);
+    if (isToldOnce) game.data.setHelpShown(key);
     game.observer.dispatchEvent(START_STORY_ENDED);
 }
 

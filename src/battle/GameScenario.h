@@ -1,5 +1,5 @@
-// What a level adds to the plain battle: where its heroes start, its scripts, the marks at its
-// exits and its story. All of it lives in the battle's scope.
+// Starts what a level adds to the battle: heroes, scripts, marks at the exits, and dialogues. All
+// of it is owned by the battle's scope.
 #pragma once
 
 #include <vector>
@@ -12,18 +12,18 @@ namespace ravel {
 
 class GameEngine;
 
-/// Once, when the field, the towers and the waves are there.
+/// Called once, after the field, the towers and the waves were created.
 void startLevel(GameEngine& battle);
 
-/// A place for each of the setup's selected heroes; none if the level begins without them.
+/// Returns a position for each selected hero, or nothing if the level starts without heroes.
 std::vector<Vec2> heroStartPlaces(const GameEngine& battle);
 
-/// Where the marks at the exits stand on this screen.
+/// Returns the positions of the exits' marks on this screen.
 std::vector<Vec2> exitsOf(const GameEngine& battle);
 
-/// Tells `pre` a second after the start and `after` at a win, whose end it holds back meanwhile.
-/// START_STORY_ENDED follows each of them, and comes at once if there is no `pre`. It never comes
-/// if the story was told in an earlier battle.
+/// Shows the dialogue `pre` one second after the start, and `after` when the battle is won; the
+/// battle's end waits for it. START_STORY_ENDED is sent after each dialogue, or at once if there is
+/// no `pre`. It isn't sent if the story was shown in an earlier battle.
 Task tellStory(GameEngine& battle, BattleStory story);
 
 }  // namespace ravel

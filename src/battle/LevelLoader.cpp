@@ -11,9 +11,9 @@
 namespace ravel {
 namespace {
 
-/// Of the field's pictures, in pixels per unit.
+/// Resolution of the field's pictures in pixels per unit.
 constexpr float DENSITY = 2048 / (GW + 2 * X_INDENT);
-/// How far those beside the field reach over it.
+/// How far the pictures for the sides cover the field's picture.
 constexpr float OVERLAP = 60 / DENSITY;
 
 void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
@@ -24,33 +24,34 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->setFrame(battle.looks.integer(1, figure->numFrames()));
 }
 
-/// How far the groves beside a field reach into it, with their shadow.
-constexpr float GROVES = 57;
+/// How far the groves at the sides and their shadows reach into the field.
+constexpr float GROVES_WIDTH = 57;
 
-/// Whether the screen shows more than the field's picture.
+/// Returns true if the screen is wider than the field's picture.
 bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
 
-/// What wide screens show beside the field's picture. The groves there are painted over the units
-/// once more, so that nobody pops up or vanishes in view.
+/// Adds the picture that wide screens show beside the field. Its groves are also drawn in front of
+/// the units, so that units appear and disappear behind them.
 void addSide(GameEngine& battle, const std::string& file, float side) {
     const Picture& picture = battle.game.pictures.file(file, DENSITY);
     battle.game.pictures.preload(picture);
-    const float out = X_INDENT - OVERLAP + picture.frame.width() / 2;
-    const Vec2 middle = SCREEN_CENTRE + Vec2{side * (GW / 2 + out), 0};
+    const float fromDesignArea = X_INDENT - OVERLAP + picture.frame.width() / 2;
+    const Vec2 middle = SCREEN_CENTRE + Vec2{side * (GW / 2 + fromDesignArea), 0};
     battle.mcBackContainer->addAt<Image>(middle, picture);
     for (std::vector<Vec2> outline : battle.setup.field.groves) {
-        if (side * (outline.front().x - SCREEN_CENTRE.x) < 0) continue;
+        const bool isOnOtherSide = side * (outline.front().x - SCREEN_CENTRE.x) < 0;
+        if (isOnOtherSide) continue;
         for (Vec2& corner : outline) corner = corner - middle;
         battle.mcMaskContainer->addAt<Polygon>(middle, std::move(outline), picture);
     }
 }
 
-/// Has the pictures read of all that a battle will show.
+/// Preloads the pictures of everything that can appear in a battle.
 class Preloading {
 public:
     explicit Preloading(GameEngine& battle) : battle_(battle) {}
 
-    void all() {
+    void preloadAll() {
         Game& game = battle_.game;
         const BattleSetup& setup = battle_.setup;
         for (const char* sheet :
@@ -59,56 +60,58 @@ public:
             game.pictures.preload(sheet);
         }
         if (!setup.rules.Elements.empty()) game.pictures.preload("effects-stories");
-        for (const std::string& script : setup.rules.Elements) whatComesWith(script);
+        for (const std::string& script : setup.rules.Elements) preloadFor(script);
         for (const Card& card : setup.towerCards) {
             const auto& units = game.cardDefinitions.defender(card.name).unitsArray;
             battle_.effects.preload(game.roster.getData(units[0]).towerSkin);
-            for (const int type : units) unit(type);
+            for (const int type : units) preloadUnit(type);
         }
-        for (const auto& [category, gains] : setup.gradeGains) whatComesWith(gains);
-        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.itemGains);
-        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
-        for (const Card& card : setup.magicCards) whatComesWith(card.name);
+        for (const auto& [category, gains] : setup.gradeGains) preloadFor(gains);
+        for (const HeroSetup& hero : setup.heroes) preloadFor(hero.itemGains);
+        for (const HeroSetup& hero : setup.heroes) preloadFor(hero.skills);
+        for (const Card& card : setup.magicCards) preloadFor(card.name);
         for (const Wave& wave : setup.balance.enemys) {
             for (const WaveLine& line : wave) {
-                for (const WaveGroup group : line) unit(group.type);
+                for (const WaveGroup group : line) preloadUnit(group.type);
             }
         }
     }
 
 private:
-    void unit(int type) {
-        if (!battle_.game.roster.has(type) || !known_.insert(type).second) return;
+    void preloadUnit(int type) {
+        if (!battle_.game.roster.has(type)) return;
+        const bool isNew = preloadedUnits_.insert(type).second;
+        if (!isNew) return;
         const UnitDefinition& data = battle_.game.roster.getData(type);
         battle_.effects.preload(data.skin);
-        whatComesWith(data.spells);
+        preloadFor(data.spells);
     }
 
-    void whatComesWith(const Gains& gains) {
-        whatComesWith(gains.spells);
-        for (const int pet : gains.pets) unit(pet);
+    void preloadFor(const Gains& gains) {
+        preloadFor(gains.spells);
+        for (const int pet : gains.pets) preloadUnit(pet);
     }
 
-    void whatComesWith(std::span<const Record> spells) {
+    void preloadFor(std::span<const Record> spells) {
         for (const Record& spell : spells) {
-            whatComesWith(spell.get<std::string>("name"));
-            if (const auto summoned = spell.maybe<int>("type")) unit(*summoned);
+            preloadFor(spell.get<std::string>("name"));
+            if (const auto summoned = spell.maybe<int>("type")) preloadUnit(*summoned);
         }
     }
 
-    void whatComesWith(std::string_view name) {
+    void preloadFor(std::string_view name) {
         const auto& brings = battle_.game.shared<BattleKinds>().brings;
         const auto found = brings.find(name);
         if (found == brings.end()) return;
         for (const std::string& skin : found->second.figures) battle_.effects.preload(skin);
         for (const std::string& sheet : found->second.sheets) battle_.game.pictures.preload(sheet);
-        for (const int type : found->second.units) unit(type);
+        for (const int type : found->second.units) preloadUnit(type);
         Pictures& pictures = battle_.game.pictures;
         for (const std::string& file : found->second.files) pictures.preload(pictures.file(file));
     }
 
     GameEngine& battle_;
-    std::set<int> known_;
+    std::set<int> preloadedUnits_;
 };
 
 }  // namespace
@@ -132,7 +135,7 @@ BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup) {
 }
 
 float openIndent(const ScreenGeometry& screen) {
-    return screen.INDENT_MIN - (isBeyondField(screen) ? GROVES : 0);
+    return screen.INDENT_MIN - (isBeyondField(screen) ? GROVES_WIDTH : 0);
 }
 
 void loadLevel(GameEngine& battle) {
@@ -147,13 +150,14 @@ void loadLevel(GameEngine& battle) {
         }
     }
     for (const Field::Decoration& decoration : field.decorations) addDecoration(battle, decoration);
-    Preloading(battle).all();
+    Preloading(battle).preloadAll();
 }
 
 void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row) {
     int delay = 0;
     for (const Field::Decoration& entry : row) {
-        battle.scope.after(ticks(delay += 2), [&battle, entry] {
+        delay += 2;
+        battle.scope.after(ticks(delay), [&battle, entry] {
             const auto loop = battle.effects.createAnimation(*battle.mcBackContainer,
                                                              "backs/" + entry.skin, entry.place);
             loop->xScale = entry.scale.x;

@@ -1,5 +1,5 @@
-// Puts up what a field shows before anybody is on it, the ground and its decorations, and has the
-// pictures of all who will come read in the background.
+// Builds the ground and decorations of a field, and preloads in the background the pictures of
+// everything that can appear.
 #pragma once
 
 #include "model/levels/BattleSetup.h"
@@ -10,17 +10,17 @@ class Game;
 class GameEngine;
 struct ScreenGeometry;
 
-/// Returns the setup with a pause for every enemy of its waves whose type doesn't exist, and logs
-/// these types.
+/// Returns the setup without enemies whose type doesn't exist; a pause replaces each of them. The
+/// missing types are logged.
 BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup);
 
 void loadLevel(GameEngine& battle);
 
-/// How far beside the design area the field is seen, clear of the groves that edge it on a wide
-/// screen.
+/// Returns the visible width of the field on each side of the design area. On wide screens, the
+/// groves at the edges don't count.
 float openIndent(const ScreenGeometry& screen);
 
-/// For scripts: loops of "backs/" that appear on the ground one after another, two ticks apart.
+/// Used by scripts. Adds looped animations from "backs/" to the ground, one every two ticks.
 void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row);
 
 }  // namespace ravel

@@ -25,7 +25,8 @@ void OrderMarker::showFight(GameUnit& enemy) {
     addEffect(*enemy.model, "TowerEffectFight", heartOf(enemy));
 }
 
-// The same mark is only moved: made anew at every step of the finger, it would never play.
+// If the mark is the same as before, it is only moved. A new one for each movement of the finger
+// would never get beyond its first frame.
 void OrderMarker::addEffect(Group& parent, const std::string& name, Vec2 place) {
     if (!sprite_ || sprite_->parent() != &parent || sprite_->name != name) {
         removeEffect();

@@ -1,5 +1,5 @@
-// What shows, under a finger that is giving an order, what its release would do. A battle has one,
-// shared by towers, heroes and units, so a new mark replaces the one before.
+// Shows at the player's finger which order a release would give. All towers, heroes and units of a
+// battle share this object, so a new mark replaces the last one.
 #pragma once
 
 #include <string>
@@ -15,15 +15,15 @@ class OrderMarker {
 public:
     explicit OrderMarker(GameEngine& battle);
 
-    /// "Go here", at a place of the field.
+    /// The mark for "go here".
     void showMove(Vec2 place);
-    /// "Not possible".
+    /// The mark for "not possible".
     void showCross(Vec2 place);
-    /// "Attack"; it goes along with the enemy.
+    /// The mark for "attack". It moves with the enemy.
     void showFight(GameUnit& enemy);
     void removeEffect();
 
-    // What answers the release. These play once.
+    // Short effects after the finger was lifted.
     void confirmMove(Vec2 place);
     void confirmFight(GameUnit& enemy);
     void refuse(Vec2 place);

@@ -42,8 +42,8 @@ Cell PathFinder::clamped(Cell cell) const {
 std::optional<Cell> PathFinder::findPoint(Cell cell, int maxSteps) const {
     cell = clamped(cell);
     if (isFree(cell)) return cell;
-    // Ring by ring: all cells that lie `away` steps off, sideways and up or down together, and of
-    // each of them its four neighbours.
+    // Searches in growing rings: the cells that are `away` steps from `cell`, without diagonal
+    // steps, and the four neighbours of each.
     for (int away = 0; away < std::min(maxSteps - 2, width_ + height_); ++away) {
         for (int y = std::max(1, cell.y - away); y <= std::min(height_, cell.y + away); ++y) {
             const int side = away - std::abs(y - cell.y);
@@ -70,7 +70,7 @@ std::vector<Cell> PathFinder::findWay(Cell start, Cell target) {
     if (ground_[from] == BLOCKED || ground_[to] == BLOCKED) return {};
     if (from == to) return {cellAt(to)};
 
-    // In the order in which a walker prefers them: straight steps look better than slanted ones.
+    // Straight steps come first, since paths look better with them than with diagonal ones.
     const int row = width_ + 2;
     const std::array neighbours{row, 1, -1, -row, -row - 1, -row + 1, row - 1, row + 1};
     steps_ = ground_;
@@ -88,9 +88,11 @@ std::vector<Cell> PathFinder::findWay(Cell start, Cell target) {
 
     std::vector<Cell> way;
     way.reserve(steps_[from]);
-    for (int here = from; here != to; way.push_back(cellAt(here))) {
-        here += *std::ranges::find_if(
-            neighbours, [&](int step) { return steps_[here + step] == steps_[here] - 1; });
+    int here = from;
+    while (here != to) {
+        const auto isCloser = [&](int step) { return steps_[here + step] == steps_[here] - 1; };
+        here += *std::ranges::find_if(neighbours, isCloser);
+        way.push_back(cellAt(here));
     }
     return way;
 }

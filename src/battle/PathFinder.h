@@ -1,5 +1,5 @@
-// Where those can walk who keep to no road: a grid of cells 20 units wide over the whole painted
-// field.
+// Finds paths for units that leave the roads. The whole painted field is a grid of cells, each 20
+// units wide.
 #pragma once
 
 #include <cstdint>
@@ -11,33 +11,35 @@
 
 namespace ravel {
 
-/// Column and row, from 1.
+/// Column and row, counted from 1.
 struct Cell {
     int x = 1, y = 1;
     friend bool operator==(Cell, Cell) = default;
 };
 
 Cell getMapPoint(Vec2 place);
-/// The middle of a cell.
+/// Returns the centre of a cell.
 Vec2 getLevelPoint(Cell cell);
 
 class PathFinder {
 public:
-    /// As `maxSteps`: a goal that is blocked moves by three cells at most.
+    /// A value for `maxSteps`: a blocked goal is moved by three cells at most.
     static constexpr int NEARBY = 5;
 
-    /// Rows with '.' where one can walk; none: everywhere.
+    /// `grid` has a string for each row; '.' is a free cell. If it is empty, all cells are free.
     explicit PathFinder(const std::vector<std::string>& grid);
 
-    /// The nearest free cell, no more than `maxSteps` - 2 steps away.
+    /// Returns the nearest free cell, at most `maxSteps` - 2 steps away.
     std::optional<Cell> findPoint(Cell cell, int maxSteps = 1000) const;
     std::optional<Vec2> getEmptyPoint(Vec2 place, int maxSteps = NEARBY) const;
-    /// The cells after `start` up to `target`, in eight directions; none if there is no way.
+    /// Returns the cells of the path from `start` (excluded) to `target` (included), in eight
+    /// directions. Empty if there is no path.
     std::vector<Cell> findWay(Cell start, Cell target);
 
 private:
     Cell clamped(Cell cell) const;
-    /// Cells are stored with a blocked rim, so that neighbours need no test for the edge.
+    /// The stored grid has a border of blocked cells, so that neighbours can be read without range
+    /// checks.
     int indexOf(Cell cell) const { return cell.y * (width_ + 2) + cell.x; }
     Cell cellAt(int index) const { return {index % (width_ + 2), index / (width_ + 2)}; }
     bool isFree(Cell cell) const { return ground_[indexOf(cell)] == UNSEEN; }
@@ -46,8 +48,8 @@ private:
 
     int width_;
     int height_;
-    std::vector<std::uint8_t> ground_;  // which cells are free and which blocked
-    std::vector<std::uint8_t> steps_;   // to the target, during a search; begins as the ground
+    std::vector<std::uint8_t> ground_;  // free and blocked cells
+    std::vector<std::uint8_t> steps_;   // distances to the target, during a search
     std::vector<int> queue_;
 };
 

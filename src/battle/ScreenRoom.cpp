@@ -15,10 +15,12 @@ std::vector<Rect> ScreenRoom::takenFrom(const Node& node, const Rect& wanted) co
     std::vector<Rect> boxes;
     for (auto other = taken_.begin(); other != taken_.end(); ++other) {
         const Ref<Node> shown = other->node.lock();
-        if (!shown || shown->isRemoved() || other == own || other->use > own->use) continue;
+        const bool isShown = shown && !shown->isRemoved();
+        if (!isShown || other == own || other->use > own->use) continue;
         Rect box = shown->contentTransform() * other->box.value_or(shown->localBounds());
         if (other->use == Use::Words) {
-            if (other < own) continue;
+            const bool isOlder = other < own;
+            if (isOlder) continue;
             if (!box.intersected(wanted).isEmpty()) box.bottom = std::max(box.bottom, GH);
         }
         boxes.push_back(box);
@@ -38,28 +40,31 @@ std::vector<Rect> ScreenRoom::faces() const {
 
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares) {
-    // Boxes that only touch may overlap by a rounding error.
-    const auto hidden = [&](Vec2 place) {
+    // Rounded down, since boxes that only touch can overlap by a rounding error.
+    const auto hiddenAreas = [&](Vec2 place) {
         const Rect box = Rect::around(place, wanted.size());
         return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));
     };
     const Vec2 first = wanted.centre();
-    if (hidden(first) == std::pair(0.F, 0.F)) return first;
+    const bool isFree = hiddenAreas(first) == std::pair(0.F, 0.F);
+    if (isFree) return first;
     const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
-    std::vector<float> columns{first.x}, rows{first.y};
+    std::vector<float> xCandidates{first.x}, yCandidates{first.y};
     for (const std::vector<Rect>* boxes : {&taken, &spares}) {
         for (const Rect& box : *boxes) {
-            columns.insert(columns.end(), {box.left - half.x, box.right + half.x});
-            rows.insert(rows.end(), {box.top - half.y, box.bottom + half.y});
+            xCandidates.insert(xCandidates.end(), {box.left - half.x, box.right + half.x});
+            yCandidates.insert(yCandidates.end(), {box.top - half.y, box.bottom + half.y});
         }
     }
-    std::vector<Vec2> places;
-    for (const float x : columns) {
-        for (const float y : rows)
-            places.push_back(Vec2{x, y} + Rect::around({x, y}, wanted.size()).shiftInto(room));
+    std::vector<Vec2> candidates;
+    for (const float x : xCandidates) {
+        for (const float y : yCandidates)
+            candidates.push_back(Vec2{x, y} + Rect::around({x, y}, wanted.size()).shiftInto(room));
     }
-    return *std::ranges::min_element(
-        places, {}, [&](Vec2 place) { return std::pair(hidden(place), dist2(place, first)); });
+    const auto cost = [&](Vec2 place) {
+        return std::pair(hiddenAreas(place), dist2(place, first));
+    };
+    return *std::ranges::min_element(candidates, {}, cost);
 }
 
 }  // namespace ravel

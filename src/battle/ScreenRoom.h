@@ -1,5 +1,5 @@
-// The room on a battle's screen. Whatever is shown over the field registers what it takes, so that
-// words and signs that come to stand there find a place beside it. The battle owns it.
+// The free space in front of a battle's field. Everything that is shown there registers its area,
+// so that speech bubbles and signs can avoid it. Owned by the battle.
 #pragma once
 
 #include "engine/Node.h"
@@ -8,19 +8,19 @@ namespace ravel {
 
 class ScreenRoom {
 public:
-    /// Each keeps clear of its like and of those before it.
+    /// Objects avoid those with the same or an earlier value.
     enum class Use {
-        Staying,  ///< buttons, portraits, cards, signs that wait
-        Passing,  ///< a tower's ring, a face that words must not hide
-        Words,    ///< but of others only for what is said later, and never end up below that
-        Face,     ///< of somebody who speaks: words spare it, if they can
+        Staying,  ///< buttons, portraits, cards, signs that wait for a tap
+        Passing,  ///< tower menus, and faces that bubbles must not cover
+        Words,    ///< speech bubbles; they avoid only newer ones and stay above them
+        Face,     ///< faces of speakers, which bubbles avoid if possible
     };
 
-    /// Until the node is removed. `box`, in its own units: where it comes to rest, if it still
-    /// moves.
+    /// Registers the node's area until the node is removed. `box` is the area in the node's own
+    /// coordinates; if the node is still moving, pass its final area.
     void take(const Ref<Node>& node, Use use, std::optional<Rect> box = {});
-    /// What a node that has taken some must keep clear of, if it would like to stand at `wanted`.
-    /// All of this is on the screen.
+    /// Returns the areas that `node` must avoid if it is to be placed at `wanted`. The node must be
+    /// registered. All areas have screen coordinates.
     std::vector<Rect> takenFrom(const Node& node, const Rect& wanted) const;
     std::vector<Rect> faces() const;
 
@@ -33,9 +33,9 @@ private:
     std::vector<Taken> taken_;
 };
 
-/// The middle of the place nearest to `wanted` where a box of that size hides least of what is
-/// taken and, if there are several, least of what it `spares`. All places are in `room`, as
-/// `wanted` is.
+/// Returns the centre of the place where a box of this size covers least of `taken`. Of several
+/// such places, it returns the one that covers least of `spares` and then the nearest one. All of
+/// them are in `room`, as `wanted` must be.
 Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
                const std::vector<Rect>& spares = {});
 

@@ -30,7 +30,8 @@ Json stateOf(const Tower& tower) {
     return {{"moveToPoint", {{"x", point.x}, {"y", point.y}}}, {"cardsArray", cards}};
 }
 
-// Only name and levels are taken from the file: the rest may have been retuned since.
+// Reads only the name and levels from the file. The other values may have changed in a newer
+// version of the game.
 void restore(Tower& tower, const Json& state) {
     const Json::array_t& cards = entries(state, "cardsArray");
     if (cards.empty()) return;
@@ -111,7 +112,8 @@ void StateSaver::setNextBattle(std::optional<int> resumedWave) {
 }
 
 void StateSaver::loadSave(int wave) {
-    if (std::ranges::count(getSaveNumbers(), wave) == 0) return;
+    const bool hasSnapshot = std::ranges::count(getSaveNumbers(), wave) > 0;
+    if (!hasSnapshot) return;
     setNextBattle(wave);
     battle_.game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
@@ -126,7 +128,8 @@ void StateSaver::showMenu(Group& parent, Vec2 place) {
         button->name = "snapshot " + std::to_string(wave);
         button->getModel().add<Shape>(30.F, BLACK);
         button->getModel().add<Text>(std::to_string(wave), game.texts.light(20));
-        next = next.y - place.y < 8 * STEP ? next + Vec2{0, STEP} : Vec2{next.x + STEP, place.y};
+        const bool isColumnFull = next.y - place.y >= 8 * STEP;
+        next = isColumnFull ? Vec2{next.x + STEP, place.y} : next + Vec2{0, STEP};
     }
 }
 

@@ -1,6 +1,6 @@
-// Notes coins and towers at the start of each wave, so that a tester can take a battle up again
-// there. "State.dat" keeps the latest snapshot of every level and wave. The battle's screen owns
-// it.
+// For testers: saves coins and towers at the start of each wave, so that a battle can be continued
+// from there. The file "State.dat" has the latest snapshot for each wave of each level. Owned by
+// the battle's screen.
 #pragma once
 
 #include <future>
@@ -12,15 +12,15 @@ namespace ravel {
 
 class StateSaver {
 public:
-    /// A battle whose setup `isResumed` gets its towers and coins at once.
+    /// If the battle's setup `isResumed`, its towers and coins are restored at once.
     explicit StateSaver(GameEngine& battle);
     ~StateSaver();
 
-    /// The waves of this level that have a snapshot, rising.
+    /// Returns the waves of this level that have a snapshot, in ascending order.
     std::vector<int> getSaveNumbers() const;
-    /// Asks for this battle anew, from that wave on; nothing without a snapshot.
+    /// Restarts this battle from the given wave. Does nothing if there is no snapshot.
     void loadSave(int wave);
-    /// A button for each snapshot, in columns from `place` on.
+    /// Adds a button for each snapshot, in columns that start at `place`.
     void showMenu(Group& parent, Vec2 place);
 
 private:
@@ -32,9 +32,10 @@ private:
 
     GameEngine& battle_;
     Scope scope_;
-    std::string path_;  // empty: nothing is kept
+    std::string path_;  // if empty, nothing is saved
     std::unique_ptr<nlohmann::json> states_;
-    /// So that no wave waits for the disk. Reads `states_`, which stays as it is meanwhile.
+    /// Writes the file in the background, so that no wave has to wait for the disk. `states_` must
+    /// not change meanwhile.
     std::future<std::optional<std::string>> writing_;
 };
 

@@ -14,11 +14,11 @@
 namespace ravel {
 namespace {
 
-/// What calling the wave early would have brought, on average.
+/// The average bonus for starting a wave early, which the player would have got for each line.
 constexpr int SKIPPED_LINE_BONUS = 15;
-constexpr float BOOSTED_DISTANCE = 150;
+constexpr float BOOST_DISTANCE = 150;
 
-/// The unit type of a slot, 0 for a pause; nothing once the line has run out.
+/// Returns the unit type at a position of the line, or 0 for a pause. Empty if the line is over.
 std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     for (const WaveGroup group : line) {
         if (slot < group.count) return group.type;
@@ -27,7 +27,8 @@ std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     return std::nullopt;
 }
 
-/// Where a road's coins rise: at the side of the screen, if it begins there or farther out.
+/// Returns the position for a road's bonus coins. If the road begins outside the screen or near its
+/// side, the coins appear at the side.
 Vec2 bonusPlace(const ScreenGeometry& screen, Vec2 entry) {
     constexpr float INSIDE = 50;
     if (entry.x < INSIDE) entry.x = screen.left() + INSIDE;
@@ -75,7 +76,7 @@ void Waves::paySkippedWaves() {
     int lines = 0;
     for (const Wave& wave : std::span(table_).first(currentWave_ - 1)) {
         for (const WaveLine& line : usedLines(wave, battle_.way)) {
-            lines += line.empty() ? 0 : 1;
+            if (!line.empty()) ++lines;
             for (const WaveGroup group : recalculateArray(line))
                 coins += battle_.game.roster.getData(group.type).coinsCount * group.count;
         }
@@ -85,12 +86,15 @@ void Waves::paySkippedWaves() {
 }
 
 void Waves::generateMans() {
-    if (currentWave_ > waveCount()) {
+    const bool haveAllWavesCome = currentWave_ > waveCount();
+    if (haveAllWavesCome) {
         if (!battle_.isEnemyHere() && !awaited_.isHeld()) battle_.decide(true);
     } else if (isWaveGoTime_) {
-        if (++generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
+        ++generateTimer_;
+        if (generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
     } else if (!lock_.isHeld()) {
-        if (currentWave_ != battle_.setup.startWave) --waveTimer;
+        const bool isFirstWave = currentWave_ == battle_.setup.startWave;
+        if (!isFirstWave) --waveTimer;
         const double left = static_cast<double>(waveTimer) / REST;
         icons_->showProgress(left);
         battle_.timeController().showProgress(left);
@@ -101,14 +105,16 @@ void Waves::generateMans() {
 void Waves::spawnSlot() {
     generateTimer_ = 0;
     const auto wave = usedLines(table_[currentWave_ - 1], battle_.way);
-    bool isAnyLeft = false;
+    bool isWaveOver = true;
     for (int line = 1; line <= std::ssize(wave); ++line) {
         const std::optional<int> type = enemyByNumber(wave[line - 1], enemysCount_);
-        isAnyLeft = isAnyLeft || type;
-        if (type > 0) spawn(*type, line);
+        if (!type) continue;
+        isWaveOver = false;
+        const bool isPause = *type <= 0;
+        if (!isPause) spawn(*type, line);
     }
     ++enemysCount_;
-    if (!isAnyLeft) endWave();
+    if (isWaveOver) endWave();
 }
 
 void Waves::spawn(int type, int line) {
@@ -117,18 +123,19 @@ void Waves::spawn(int type, int line) {
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
-    // Fast enemies who begin out of sight run the first stretch faster still.
+    // Fast enemies that start outside the visible field run even faster at first.
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
     if (isOutOfSight && unit.speed > 0 && !isSlow(battle_.game)) {
-        unit.addCast("OrcSpeedBoost",
-                     {.time = static_cast<int>(BOOSTED_DISTANCE / unit.speed), .proc = 1});
+        const int time = static_cast<int>(BOOST_DISTANCE / unit.speed);
+        unit.addCast("OrcSpeedBoost", {.time = time, .proc = 1});
     }
     battle_.game.observer.dispatchEvent(ENEMY_CREATED, unit);
 }
 
 void Waves::endWave() {
     enemysCount_ = 0;
-    if (++currentWave_ <= waveCount()) {
+    ++currentWave_;
+    if (currentWave_ <= waveCount()) {
         isWaveGoTime_ = false;
         if (battle_.setup.rules.isSurvival) {
             icons_->checkHelp(table_[currentWave_ - 1]);
@@ -147,8 +154,11 @@ void Waves::showNextWave() {
 }
 
 void Waves::eventLock(bool isLocked) {
-    // When the level is unloaded its scripts drop their tokens; the icons must not come back then.
-    if (battle_.isGameOwer() || isWaveGoTime_ || currentWave_ > waveCount()) return;
+    // When the level is unloaded, its scripts release their tokens. The icons must not appear again
+    // then.
+    const bool isWaveWaiting =
+        !battle_.isGameOwer() && !isWaveGoTime_ && currentWave_ <= waveCount();
+    if (!isWaveWaiting) return;
     if (!isLocked) return showNextWave();
     icons_->remove();
     battle_.timeController().lockAttack();
@@ -157,7 +167,8 @@ void Waves::eventLock(bool isLocked) {
 void Waves::startNextWave() {
     if (isWaveGoTime_ || lock_.isHeld() || battle_.isGameOwer()) return;
     const bool isSurvival = battle_.setup.rules.isSurvival;
-    if (!isSurvival && currentWave_ != battle_.setup.startWave) addBonusMonets();
+    const bool isFirstWave = currentWave_ == battle_.setup.startWave;
+    if (!isSurvival && !isFirstWave) addBonusMonets();
     isWaveGoTime_ = true;
     generateTimer_ = 0;
     waveTimer = REST;
@@ -167,7 +178,8 @@ void Waves::startNextWave() {
 
     SoundManager& sounds = battle_.game.sounds;
     const BattleMusic music = battle_.host.music();
-    if (currentWave_ == waveCount() && !isSurvival) {
+    const bool isLastWave = currentWave_ == waveCount();
+    if (isLastWave && !isSurvival) {
         if (!music.last.empty()) sounds.playMusic(music.last);
         sounds.playSound("sndLastWave");
     }
@@ -177,11 +189,14 @@ void Waves::startNextWave() {
 }
 
 void Waves::addBonusMonets() {
-    const int bonus = waveTimer / 60;
+    constexpr int TICKS_PER_COIN = 60;
+    const int bonus = waveTimer / TICKS_PER_COIN;
     const auto wave = usedLines(table_[currentWave_ - 1], battle_.way);
     int total = 0;
     for (int line = 1; line <= std::ssize(wave); ++line) {
-        if (bonus <= 0 || wave[line - 1].empty() || wave[line - 1][0].type <= 0) continue;
+        const WaveLine& enemys = wave[line - 1];
+        const bool startsWithEnemy = !enemys.empty() && enemys[0].type > 0;
+        if (bonus <= 0 || !startsWithEnemy) continue;
         total += bonus;
         battle_.addMoney(bonus);
         showBonus(bonus, bonusPlace(battle_.game.screen, battle_.way.getWay(line).point(1)));

@@ -1,5 +1,5 @@
-// Lets a battle's enemies out, wave by wave and slot by slot, and counts down the rest between two
-// waves. The battle owns it. The first wave waits to be called.
+// Creates the enemies of a battle, wave after wave, and counts the time between two waves. The
+// first wave waits until the player starts it. Owned by the battle.
 #pragma once
 
 #include <memory>
@@ -16,12 +16,13 @@ class Game;
 class GameEngine;
 class Way;
 
-/// The lines of a wave that the field has roads for.
+/// Returns the lines of a wave for which the field has roads.
 std::span<const WaveLine> usedLines(const Wave& wave, const Way& way);
-/// Each type of a line once, with its whole count, in the order of their coming; without pauses.
+/// Returns each unit type of a line once, with its total number, in the order in which the types
+/// appear. Pauses are left out.
 WaveLine recalculateArray(const WaveLine& line);
-/// Whether enemies walk as slowly as in every new game, so that scenes wait longer for them. Only a
-/// few old saves have fast ones.
+/// True if enemies walk slowly, as in every new game; scenes then wait longer for them. Only a few
+/// old saves have fast enemies.
 bool isSlow(const Game& game);
 
 class Waves {
@@ -32,22 +33,23 @@ public:
     explicit Waves(GameEngine& battle);
     ~Waves();
 
-    /// The wave that is coming out, or waits to; from 1.
+    /// The current wave, or the next one if it hasn't started yet. Counted from 1.
     int currentWave() const { return currentWave_; }
     int waveCount() const { return static_cast<int>(table_.size()); }
     bool isWaveGoTime() const { return isWaveGoTime_; }
-    /// Ticks left of the rest.
+    /// Remaining ticks until the next wave.
     int waveTimer = REST;
 
-    /// Calls the waiting wave, and pays for the time saved. Does nothing while one is coming out.
+    /// Starts the waiting wave, and pays coins for the remaining time. Does nothing while a wave is
+    /// running.
     void startNextWave();
-    /// While a token is held no further wave comes, and the player sees no way to call one.
+    /// While a token exists, no further wave starts, and the player can't see the buttons for it.
     [[nodiscard]] Token lock() { return lock_.take(); }
-    /// While a token is held an empty field is no win yet: a boss is still to come, or a scene to
-    /// end the battle. Whatever else decides it does so at once. The script that holds it must see
-    /// to it that he comes.
+    /// While a token exists, the battle isn't won when the field is empty, because a boss will
+    /// appear or a scene will end the battle. The script that holds the token must make sure that
+    /// this happens. Other reasons still end the battle at once.
     [[nodiscard]] Token awaitBoss() { return awaited_.take(); }
-    /// Once a tick.
+    /// Called once a tick.
     void generateMans();
     EnemysShowIcon& icons() const { return *icons_; }
 

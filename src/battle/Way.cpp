@@ -11,16 +11,17 @@ int Path::nearest(Vec2 place) const {
 }
 
 int Path::resume(Vec2 place, int from) const {
-    constexpr float CROSSING = 30;  // how much farther away than the nearest the right place may be
+    // A passage can be the right one even if it is this much farther away than the nearest point.
+    constexpr float EXTRA_DISTANCE = 30;
     const auto distance = [&](int number) { return (point(number) - place).length(); };
     int best = nearest(place);
-    const float most = distance(best) + CROSSING;
+    const float limit = distance(best) + EXTRA_DISTANCE;
     for (int number = 1; number <= size(); ++number) {
         const float here = distance(number);
-        const bool isPassing = (number == 1 || here < distance(number - 1)) &&
-                               (number == size() || here <= distance(number + 1));
-        if (isPassing && here < most && std::abs(number - from) < std::abs(best - from))
-            best = number;
+        const bool isNearerThanNeighbours = (number == 1 || here < distance(number - 1)) &&
+                                            (number == size() || here <= distance(number + 1));
+        const bool isBetter = std::abs(number - from) < std::abs(best - from);
+        if (isNearerThanNeighbours && here < limit && isBetter) best = number;
     }
     return best;
 }
@@ -30,9 +31,12 @@ Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
     const auto isOutside = [](Vec2 point) { return point.x < 0 || point.x > GW; };
     const auto outOfSight = [beyond](Vec2 point) { return point.x < 0 ? -beyond : GW + beyond; };
     for (Road& road : roads_) {
-        if (isOutside(road[0])) road[0].x = road[1].x = outOfSight(road[0]);
+        if (isOutside(road[0])) {
+            road[1].x = outOfSight(road[0]);
+            road[0].x = road[1].x;
+        }
         if (isOutside(road.back())) road.back().x = outOfSight(road.back());
-        // Walkers resume two points ahead; these keep them from skipping the exit itself.
+        // A unit continues two points ahead. The additional points keep it from skipping the exit.
         road.insert(road.end(), 3, Vec2(road.back()));
     }
 }
@@ -45,7 +49,8 @@ std::vector<Vec2> Way::getAllLevelWayPoints() const {
 
 bool Way::isOnRoad(Vec2 place) const {
     constexpr float HALF_WIDTH = 35;
-    // Every second point is looked at, so the nearest may lie 10 further along.
+    // Only every second point is checked, so the nearest one may be 10 units farther along the
+    // road.
     constexpr float REACH2 = HALF_WIDTH * HALF_WIDTH + 10 * 10;
     const std::vector<Vec2> points = getAllLevelWayPoints();
     for (std::size_t i = 0; i < points.size(); i += 2) {
@@ -55,13 +60,14 @@ bool Way::isOnRoad(Vec2 place) const {
 }
 
 Way::Nearest Way::getClosedWay(Vec2 place, std::optional<int> line) const {
+    constexpr float FARTHEST = 800;
     Nearest best{getWay(line.value_or(1)), 1};
-    float least = 800 * 800;
+    float leastDist2 = FARTHEST * FARTHEST;
     for (int number = line.value_or(1); number <= line.value_or(getLinesCount()); ++number) {
         const Path path = getWay(number);
         for (int i = 1; i <= path.size(); i += 10) {
-            if (dist2(path.point(i), place) >= least) continue;
-            least = dist2(path.point(i), place);
+            if (dist2(path.point(i), place) >= leastDist2) continue;
+            leastDist2 = dist2(path.point(i), place);
             best = {path, i};
         }
     }

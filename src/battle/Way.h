@@ -1,25 +1,26 @@
-// A battle's roads as its units walk them: their ends lie just out of sight, whatever the screen.
+// The roads of a battle. Their ends are moved just outside the visible field, depending on the
+// screen.
 #pragma once
 
 #include "model/levels/Field.h"
 
 namespace ravel {
 
-/// A view of one road; it lives as long as its battle. Points and lines count from 1, as in the
-/// data.
+/// One of the battle's roads; exists as long as the battle. Points and lines are counted from 1, as
+/// in the data.
 class Path {
 public:
     Path(const Road& points, int line) : points_(&points), line_(line) {}
 
     int line() const { return line_; }
     int size() const { return static_cast<int>(points_->size()); }
-    /// A number beyond either end gives that end.
+    /// If `number` is too small or too large, returns the first or last point.
     Vec2 point(int number) const { return (*points_)[std::clamp(number, 1, size()) - 1]; }
-    /// The number of the point nearest to `place`.
+    /// Returns the number of the point nearest to `place`.
     int nearest(Vec2 place) const;
-    /// For one who has left the road at point `from` and comes back to it at `place`: where a road
-    /// crosses itself this is the passage that is nearer to `from` along the road. The other one
-    /// could send him round the same loop again and again.
+    /// Returns the point where a unit continues that left the road at point `from` and returns at
+    /// `place`. If the road crosses itself there, this is the part nearer to `from` along the road;
+    /// otherwise the unit could walk the same loop forever.
     int resume(Vec2 place, int from) const;
 
 private:
@@ -29,22 +30,22 @@ private:
 
 class Way {
 public:
-    /// `indent`: how much of the field is seen on either side of the design area.
+    /// `indent`: visible width of the field on each side of the design area.
     Way(std::vector<Road> roads, float indent);
 
     int getLinesCount() const { return static_cast<int>(roads_.size()); }
     Path getWay(int line) const { return {roads_.at(line - 1), line}; }
-    /// Road after road.
+    /// All points of all roads, one road after another.
     std::vector<Vec2> getAllLevelWayPoints() const;
-    /// Nothing in the game asks this yet.
+    /// Not used by the game yet.
     bool isOnRoad(Vec2 place) const;
 
     struct Nearest {
         Path way;
         int i;
     };
-    /// Looks at every tenth point of every road, or of that line only. Far from all, the first
-    /// road.
+    /// Searches every tenth point of all roads, or of one line. If all are far away, returns the
+    /// first road.
     Nearest getClosedWay(Vec2 place, std::optional<int> line = std::nullopt) const;
 
 private:

@@ -32,13 +32,14 @@ void Animation::restart(int numFrames) {
 
 void Animation::advance() {
     partOfFrame_ += timeScale;
-    const auto whole = static_cast<int>(partOfFrame_);
-    if (whole == 0) return;
-    partOfFrame_ -= static_cast<float>(whole);
-    framesPlayed_ += whole;
-    const bool hasFinished = frame_ + whole > numFrames_ - (isLooping ? 0 : 1);
+    const auto wholeFrames = static_cast<int>(partOfFrame_);
+    if (wholeFrames == 0) return;
+    partOfFrame_ -= static_cast<float>(wholeFrames);
+    framesPlayed_ += wholeFrames;
+    const int next = frame_ + wholeFrames;
+    const bool hasFinished = isLooping ? next > numFrames_ : next >= numFrames_;
     const bool comesToRest = hasFinished && !isLooping;
-    setFrame(comesToRest ? numFrames_ : frame_ + whole);
+    setFrame(comesToRest ? numFrames_ : next);
     if (comesToRest) pause();
     if (isRemovedAtEnd && isAtEnd()) {
         const Ref<Node> self = shared_from_this();
@@ -46,7 +47,7 @@ void Animation::advance() {
     }
     if (stepped.isEmpty() && finishedRun.isEmpty()) return;
     hasSteppedToEnd_ = isAtEnd();
-    const Ref<Node> self = shared_from_this();  // a listener may remove it
+    const Ref<Node> self = shared_from_this();  // a listener may remove this animation
     stepped.emit();
     if (hasFinished) finishedRun.emit();
 }
@@ -57,12 +58,12 @@ void Animation::onPlaced(Stage* stage, Clock* clock) {
     leaveClock();
     if (!clock) return;
     drivenBy_ = clock;
-    placeOnClock_ = clock->animations_.size();
+    indexOnClock_ = clock->animations_.size();
     clock->animations_.push_back(this);
 }
 
 void Animation::leaveClock() {
-    if (drivenBy_) drivenBy_->animations_[placeOnClock_] = nullptr;
+    if (drivenBy_) drivenBy_->animations_[indexOnClock_] = nullptr;
     drivenBy_ = nullptr;
 }
 
@@ -72,7 +73,8 @@ Wait clipEnd(Ref<Animation> animation) {
         animation->stepped.connect(waiting, [watched = animation.get(), done] {
             if (watched->hasSteppedToEnd_) done();
         });
-        // Not at once: the removal may be part of the very tear-down that ends the waiting task.
+        // Checked in the next tick, because the removal may be part of a clean-up that also cancels
+        // the waiting task.
         waiting.every(ticks(1), [animation, done] {
             if (animation->isRemoved()) done();
         });

@@ -1,5 +1,5 @@
-// What runs through numbered frames, one per step of the clock that its group carries: a sprite, a
-// figure. So it stands still in a battle's pause and hurries at double speed without being told.
+// A display object that steps through numbered frames on the clock of its group: a sprite or a
+// figure. In a battle it therefore stops during a pause and runs faster at double speed.
 #pragma once
 
 #include "engine/Node.h"
@@ -11,39 +11,39 @@ class Animation : public Node {
 public:
     ~Animation() override { leaveClock(); }
 
-    /// Frames per step.
+    /// Frames per step of the clock.
     float timeScale = 1;
-    /// It removes itself at the step that brings it to its end. `stepped`, `finishedRun` and
-    /// `atEnd` then never tell of that end, only `onRemoved` and `clipEnd` do.
+    /// Removes the animation as soon as it reaches its end. Only `onRemoved` and `clipEnd` then
+    /// report this end; `stepped`, `finishedRun` and `atEnd` don't.
     bool isRemovedAtEnd = false;
-    /// After every step that has brought a new frame.
+    /// Sent after each step in which the frame has changed.
     Signal<> stepped;
-    /// If not, it pauses on its last frame.
+    /// If false, the animation pauses on its last frame.
     bool isLooping = true;
-    /// It has gone round, or has come to rest on its last frame.
+    /// Sent when a looping animation starts over, or another one stops on its last frame.
     Signal<> finishedRun;
 
-    /// From 1 to `numFrames`, and round again.
+    /// From 1 to `numFrames`.
     int frame() const { return frame_; }
     int numFrames() const { return numFrames_; }
-    /// Beyond either end it goes round: 0 is the last frame.
+    /// Wraps around: 0 is the last frame.
     void setFrame(int frame);
-    /// Shows the share of a progress bar: 0 is the first frame, 1 the last.
+    /// For progress bars: 0 shows the first frame, 1 the last.
     void setProgress(double share);
-    /// From the last frame but one on, or earlier if a step skips frames; looping or not.
+    /// True on the last two frames, or earlier if a step skips frames.
     bool isAtEnd() const;
 
     bool isPlaying() const { return isPlaying_; }
     void play() { isPlaying_ = true; }
     void pause() { isPlaying_ = false; }
 
-    /// Calls back once, at the next step at which it is at its end.
+    /// Calls back once, in the next step that reaches the end.
     Handle atEnd(Callback callback);
 
 protected:
-    /// Begins a run of `numFrames` frames.
+    /// Starts again at frame 1, now with `numFrames` frames.
     void restart(int numFrames);
-    /// Counted over all its runs. Parts whose pictures change by themselves go by this.
+    /// Total of all runs. Parts with moving pictures of their own choose the picture by it.
     int framesPlayed() const { return framesPlayed_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;
@@ -63,14 +63,14 @@ private:
     int framesPlayed_ = 0;
     float partOfFrame_ = 0;
     bool isPlaying_ = false;
-    // Settled before `stepped` is sent: a listener may start the next clip, and those after it
-    // still have to hear of this end.
+    // Set before `stepped` is sent. A listener may start another clip, and the listeners after it
+    // must still learn that this one has ended.
     bool hasSteppedToEnd_ = false;
     Clock* drivenBy_ = nullptr;
-    std::size_t placeOnClock_ = 0;
+    std::size_t indexOnClock_ = 0;
 };
 
-/// Until the next step that brings the animation to its end, or until it is removed.
+/// Waits until the next step in which the animation reaches its end, or until it is removed.
 Wait clipEnd(Ref<Animation> animation);
 
 }  // namespace ravel

@@ -3,7 +3,7 @@
 namespace ravel {
 
 Handle Audio::onEnd(Scope& scope, Channel channel, Callback callback) const {
-    // Asked once a frame rather than told, so that nothing crosses over from the mixer's thread.
+    // Polled once a frame, so that the mixer's thread never calls into the game.
     const auto watch = std::make_shared<Handle>();
     return *watch = scope.every(frames(1), [=, this] {
         if (isActive(channel)) return;

@@ -1,5 +1,5 @@
-// The mixer as the game sees it. This class itself is the one of a machine without sound: nothing
-// ever starts.
+// Interface of the sound mixer. This base class is used on machines without sound: it never plays
+// anything.
 #pragma once
 
 #include <string>
@@ -10,7 +10,8 @@ namespace ravel {
 
 class Audio {
 public:
-    /// One playing of a file; numbers are not used again, and one that has ended is ignored.
+    /// Identifies one playback of a file. Numbers aren't reused, and calls with the number of a
+    /// finished playback are ignored.
     using Channel = int;
     static constexpr Channel NONE = 0;
 
@@ -19,19 +20,19 @@ public:
     virtual Channel play(const std::string& /*path*/, float /*volume*/, bool /*isLoop*/) {
         return NONE;
     }
-    /// Streams the file round and round, beside whatever else is playing.
+    /// Plays the file in an endless loop, in parallel to all other sounds.
     virtual Channel playMusic(const std::string& /*path*/, float /*volume*/) { return NONE; }
 
     virtual void setVolume(Channel /*channel*/, float /*volume*/) {}
     virtual void setPaused(Channel /*channel*/, bool /*isPaused*/) {}
     virtual void stop(Channel /*channel*/) {}
-    /// Playing or paused.
+    /// True while playing or paused.
     virtual bool isActive(Channel /*channel*/) const { return false; }
 
-    /// Calls back in the frame after it has ended or was stopped.
+    /// Calls back in the frame after the playback has ended or was stopped.
     Handle onEnd(Scope& scope, Channel channel, Callback callback) const;
 
-    /// A file is missing or broken; told once for each.
+    /// Sent once for each file that is missing or broken.
     Signal<const std::string&> unreadable;
 };
 

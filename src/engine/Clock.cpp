@@ -36,8 +36,8 @@ void Clock::stepTimers() {
         });
         if (!hasReturned) timer.cancel();
     }
-    // Finished timers are destroyed only once the list is sound again, since what they have
-    // captured may start new ones as it goes.
+    // Finished timers are destroyed only when the list is valid again, because destroying what they
+    // have captured may start new timers.
     std::vector<std::shared_ptr<Timer>> finished;
     finished.reserve(timers_.size() - timerCount());
     std::size_t kept = 0;
@@ -59,7 +59,7 @@ void Clock::stepAnimations() {
     std::size_t kept = 0;
     for (Animation* animation : animations_) {
         if (!animation) continue;
-        animation->placeOnClock_ = kept;
+        animation->indexOnClock_ = kept;
         animations_[kept++] = animation;
     }
     animations_.resize(kept);

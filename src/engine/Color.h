@@ -1,4 +1,4 @@
-// A colour with components from 0 to 1, not multiplied by its alpha.
+// A colour with components from 0 to 1. The alpha isn't multiplied into them.
 #pragma once
 
 #include <cstdint>

@@ -1,12 +1,12 @@
-// Texts from outside may nest their values without end. Reading, copying and writing those recurse,
-// so that depth is paid for with stack, and with time that grows faster than the text.
+// Protects against JSON from outside that is nested too deeply. Such values are read, copied and
+// written recursively, which could overflow the stack.
 #pragma once
 
 #include <string_view>
 
 namespace ravel {
 
-/// Whether a JSON text nests deeper than anything that the game reads.
+/// True if the JSON is nested deeper than any file of the game.
 inline bool isTooDeep(std::string_view json) {
     constexpr int MAX_DEPTH = 64;
     int depth = 0;

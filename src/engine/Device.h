@@ -1,6 +1,6 @@
-// The machine that the game runs on: what it says about itself, what happens to it, and what can be
-// asked of its window. This class itself is a machine without a window, which only remembers what
-// it was asked. Its news is sent by the `Game`, on the game thread.
+// The machine that the game runs on: facts about it, its events, and what the game can ask of its
+// window. This base class is a machine without a window, which only stores the values it is given.
+// The `Game` sends the events, on the game thread.
 #pragma once
 
 #include <string>
@@ -13,16 +13,16 @@ struct DeviceFacts {
     std::string platformName = "Linux";
     std::string platformVersion{};
     std::string environment = "device";  ///< or "simulator"
-    std::string language = "en";         ///< ISO 639, in small letters
-    std::string country{};               ///< ISO 3166, in capitals; empty if unknown
-    std::string id{};                    ///< of this installation; empty if there is none
-    bool isWin = true;  ///< a desktop: the game has window buttons and a full screen
+    std::string language = "en";         ///< ISO 639, in lower case
+    std::string country{};               ///< ISO 3166, in upper case; empty if unknown
+    std::string id{};                    ///< of this installation; empty if unknown
+    bool isWin = true;  ///< a desktop: there are window buttons and a full-screen mode
     bool isAndroid = false;
-    bool isSimulator = false;  ///< a phone's, on its developer's desk
+    bool isSimulator = false;  ///< a phone simulator on a developer's machine
     bool isTablet = true;      ///< anything larger than a phone
 };
 
-/// Which way a phone is held: its right or its left side is up.
+/// Which side of the phone is up.
 enum class Landscape { Right, Left };
 
 class Device {
@@ -31,28 +31,28 @@ public:
 
     DeviceFacts facts;
 
-    /// The window has another size; `game.screen` is already the new one. See ui/Edges.h.
+    /// The window's size has changed. `game.screen` is updated before this is sent. See ui/Edges.h.
     Signal<> resized;
-    /// The player has flipped it over.
+    /// The player has turned the phone upside down.
     Signal<Landscape> turned;
-    /// The player has turned away from the game, and back to it. They come by turns.
+    /// The game has gone to the background, and come back from it. The two always alternate.
     Signal<> suspended;
     Signal<> resumed;
-    /// The last thing that a game hears.
+    /// The last event: the program ends.
     Signal<> exiting;
 
     virtual bool isFullScreen() const { return isFullScreen_; }
     virtual void setFullScreen(bool isFull) { isFullScreen_ = isFull; }
-    /// Whether the display is kept from dimming while the player touches nothing.
+    /// While true, the display doesn't dim when the player isn't touching it.
     virtual void keepAwake(bool /*isAwake*/) {}
 
-    /// Hands an address to the program that the system has for it; false if there is none. The game
-    /// goes through its Phone, which checks the address.
+    /// Opens an address in the system's program for it; false if there is none. The game calls this
+    /// through its Phone, which checks the address.
     virtual bool openURL(const std::string& /*url*/) { return true; }
-    /// Onto the clipboard.
+    /// Copies the text to the clipboard.
     virtual void copyText(const std::string& /*text*/) {}
 
-    /// Ends the program after this frame.
+    /// Ends the program after the current frame.
     void quit() { isQuitting_ = true; }
     bool isQuitting() const { return isQuitting_; }
 

@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// From this area on a quad is worth a call of its own.
+/// Quads of at least this area are worth a draw call of their own.
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {
@@ -15,33 +15,34 @@ std::uint16_t toTexel(float pixel) {
     return static_cast<std::uint16_t>(std::min(pixel * 32, 65535.F));
 }
 
-Vertex between(const Vertex& from, const Vertex& to, float share) {
+Vertex blend(const Vertex& from, const Vertex& to, float share) {
     const auto mix = [share]<class T>(T a, T b) {
         return static_cast<T>(std::lround(a + static_cast<float>(b - a) * share));
     };
-    Vertex vertex{lerp(from.place, to.place, share), mix(from.u, to.u), mix(from.v, to.v),
+    Vertex vertex{lerp(from.position, to.position, share), mix(from.u, to.u), mix(from.v, to.v),
                   from.ink};
     for (std::size_t i = 0; i < 4; ++i)
         vertex.ink.color[i] = mix(from.ink.color[i], to.ink.color[i]);
     return vertex;
 }
 
-/// A convex polygon; each of the four cuts adds a corner at most, rounding perhaps another.
+/// A convex polygon that is clipped. Each of the four cuts adds at most one corner, and rounding
+/// errors may add another.
 struct Outline {
     std::array<Vertex, 16> corners;
     std::size_t count = 0;
 
-    /// Keeps the side on which `depth` is not negative.
+    /// Cuts off the part of the polygon in which `depth` is negative.
     template <class Depth>
     Outline cut(Depth depth) const {
         Outline kept;
         for (std::size_t i = 0; i < count && kept.count + 2 <= corners.size(); ++i) {
             const Vertex& from = corners[i];
             const Vertex& to = corners[(i + 1) % count];
-            const float a = depth(from.place);
-            const float b = depth(to.place);
+            const float a = depth(from.position);
+            const float b = depth(to.position);
             if (a >= 0) kept.corners[kept.count++] = from;
-            if ((a < 0) != (b < 0)) kept.corners[kept.count++] = between(from, to, a / (a - b));
+            if ((a < 0) != (b < 0)) kept.corners[kept.count++] = blend(from, to, a / (a - b));
         }
         return kept;
     }
@@ -50,17 +51,17 @@ struct Outline {
 bool isLarge(Vec2 across, Vec2 down) { return std::abs(cross(across, down)) >= LARGE; }
 
 bool covers(const std::array<Vertex, 4>& corners, const Rect& box) {
-    const Vec2 a = corners[0].place;
-    const Vec2 c = corners[2].place;
+    const Vec2 a = corners[0].position;
+    const Vec2 c = corners[2].position;
     const auto isUpright = [&](Vec2 b, Vec2 d) {
         return b == Vec2{c.x, a.y} && d == Vec2{a.x, c.y};
     };
-    return (isUpright(corners[1].place, corners[3].place) ||
-            isUpright(corners[3].place, corners[1].place)) &&
+    return (isUpright(corners[1].position, corners[3].position) ||
+            isUpright(corners[3].position, corners[1].position)) &&
            Rect::around(a, {}).united(Rect::around(c, {})).contains(box);
 }
 
-/// The renderer greys what a picture shows; the colour of a shape or a text is greyed here.
+/// The renderer desaturates pictures; colours of shapes and texts are desaturated here.
 Color saturated(Color color, float saturation) {
     const float grey = 0.299F * color.r + 0.587F * color.g + 0.114F * color.b;
     const auto mix = [&](float part) { return grey + (part - grey) * saturation; };
@@ -93,14 +94,15 @@ void DrawList::clear() {
     batches_.clear();
 }
 
-inline Textures::Place DrawList::placeOf(Page& page) {
-    if (!isRehearsal) return page.place(textures_);
+inline Textures::Area DrawList::areaOf(Page& page) {
+    if (!isRehearsal) return page.loadInto(textures_);
     page.prefetch();
     return {};
 }
 
-void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip) {
-    const Textures::Place at = placeOf(*picture.page);
+void DrawList::addPicture(const Picture& picture, const Affine& transform, Ink ink,
+                          const Rect* clip) {
+    const Textures::Area at = areaOf(*picture.page);
     ink.layer = static_cast<std::uint8_t>(at.layer);
     const std::uint16_t left = toTexel(picture.source.left + static_cast<float>(at.x));
     const std::uint16_t right = toTexel(picture.source.right + static_cast<float>(at.x));
@@ -121,32 +123,33 @@ void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink,
     add(corners, clip, {});
 }
 
-Vertex DrawList::textured(Page& page, Vec2 pixel, Vec2 place, Ink ink) {
-    const Textures::Place at = placeOf(page);
+Vertex DrawList::textured(Page& page, Vec2 pixel, Vec2 position, Ink ink) {
+    const Textures::Area at = areaOf(page);
     ink.layer = static_cast<std::uint8_t>(at.layer);
-    return {place, toTexel(pixel.x + static_cast<float>(at.x)),
+    return {position, toTexel(pixel.x + static_cast<float>(at.x)),
             toTexel(pixel.y + static_cast<float>(at.y)), ink};
 }
 
-void DrawList::plain(const std::array<Corner, 4>& corners, const Rect* clip) {
+void DrawList::addPlain(const std::array<Corner, 4>& corners, const Rect* clip) {
     std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < 4; ++i) {
-        vertices[i] = untextured(corners[i].place, corners[i].ink);
+        vertices[i] = untextured(corners[i].position, corners[i].ink);
     }
-    if (!isLarge(corners[1].place - corners[0].place, corners[3].place - corners[0].place)) {
+    if (!isLarge(corners[1].position - corners[0].position,
+                 corners[3].position - corners[0].position)) {
         return add(vertices, clip, {});
     }
     const bool isOpaque = std::ranges::all_of(corners, &Ink::isOpaque, &Corner::ink);
     addLarge(vertices, clip, {.isOpaque = isOpaque, .isFlat = true});
 }
 
-void DrawList::quad(const std::array<Vertex, 4>& corners, const Rect* clip) {
+void DrawList::addQuad(const std::array<Vertex, 4>& corners, const Rect* clip) {
     add(corners, clip, {});
 }
 
 void DrawList::addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
-    // A quad that covers the middle of every pixel hides all that was drawn so far: a curtain, say,
-    // or a blurred field.
+    // A quad that covers the centre of every pixel hides everything drawn before it, for example a
+    // curtain or a blurred field.
     const Rect middlesOfPixels = visible.grown(-0.51F / pixelScale);
     if (kind.isOpaque && !clip && covers(corners, middlesOfPixels)) clear();
     add(corners, clip, batches_.size() + 2 <= MOST_BATCHES ? kind : Batch{});
@@ -155,9 +158,9 @@ void DrawList::addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, 
 void DrawList::add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
     if (clip) {
         Rect box;
-        for (const Vertex& corner : corners) box = box.united(Rect::around(corner.place, {}));
+        for (const Vertex& corner : corners) box = box.united(Rect::around(corner.position, {}));
         if (box.intersected(*clip).isEmpty()) return;
-        if (!clip->contains(box)) return clipped(corners, *clip, kind);
+        if (!clip->contains(box)) return addClipped(corners, *clip, kind);
     }
     if (batches_.empty() || batches_.back().isOpaque != kind.isOpaque ||
         batches_.back().isFlat != kind.isFlat) {
@@ -169,7 +172,7 @@ void DrawList::add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch
     vertices_.insert(vertices_.end(), corners.begin(), corners.end());
 }
 
-void DrawList::clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind) {
+void DrawList::addClipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind) {
     const Outline whole{{corners[0], corners[1], corners[2], corners[3]}, 4};
     const Outline rest = whole.cut([&](Vec2 p) { return p.x - clip.left; })
                              .cut([&](Vec2 p) { return clip.right - p.x; })

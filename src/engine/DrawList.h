@@ -1,6 +1,6 @@
-// One picture of the screen as quads. Every quad carries its own look and the layer of its page,
-// and clipping is done here, so the renderer could draw the whole list in one call. It takes a
-// few, because the handful of quads that fill the screen are worth a cheaper way of their own.
+// The quads of one frame, in drawing order. Each vertex carries its own colour, effects and texture
+// layer, and clipping is done here, so the renderer can draw the list in a few calls. It needs more
+// than one only because quads that fill the screen have a faster shader.
 #pragma once
 
 #include <array>
@@ -11,38 +11,39 @@
 
 namespace ravel {
 
-/// What an object inherits from the groups around it.
+/// The transformation, colour and effects that an object inherits from its groups.
 struct Paint {
-    Affine transform;  ///< to the screen
+    Affine transform;  ///< from the object to the screen
     Color color;
     float saturation = 1;
     float brightness = 0;
     float exposure = 0;
     float additive = 0;
-    const Rect* clip = nullptr;  ///< on the screen
+    const Rect* clip = nullptr;  ///< in screen units; null if nothing is clipped
 
     void addSepia(float share);
 };
 
-/// A paint as vertices carry it.
+/// The colour and effects of a Paint, in the compact form that vertices need.
 struct Ink {
     explicit Ink(const Paint& paint, Color color = WHITE);
     Ink() = default;
 
-    /// Multiplied by its alpha. With an alpha lowered after that it adds light instead of covering.
+    /// Multiplied by the alpha. If the alpha byte is then lowered, the quad adds light instead of
+    /// covering what is behind it.
     std::array<std::uint8_t, 4> color{};
     std::uint8_t layer = 0;
-    std::uint8_t saturation = 0;  ///< 64 is 1
-    std::uint8_t brightness = 0;  ///< 128 is 0
-    std::uint8_t gain = 0;        ///< 32 is 1
+    std::uint8_t saturation = 0;  ///< 64 means 1
+    std::uint8_t brightness = 0;  ///< 128 means 0
+    std::uint8_t gain = 0;        ///< 32 means 1
 
     bool isOpaque() const { return color[3] == 255; }
     bool hasEffects() const { return saturation != 64 || brightness != 128; }
 };
 
 struct Vertex {
-    Vec2 place;
-    std::uint16_t u = 0, v = 0;  ///< 32nds of a pixel of the layer
+    Vec2 position;
+    std::uint16_t u = 0, v = 0;  ///< in 32nds of a pixel of the texture layer
     Ink ink;
 };
 
@@ -50,57 +51,58 @@ class DrawList {
 public:
     static constexpr std::size_t MOST_BATCHES = 12;
 
-    /// Quads that follow each other and are drawn in one call.
+    /// Consecutive quads that are drawn in one call.
     struct Batch {
         std::size_t quads = 0;
-        bool isOpaque = false;    ///< nothing shines through any of them
-        bool isFlat = false;      ///< none shows a picture
-        bool hasEffects = false;  ///< some are greyed or brightened
+        bool isOpaque = false;    ///< all quads cover what is behind them completely
+        bool isFlat = false;      ///< no quad shows a picture
+        bool hasEffects = false;  ///< some quads are desaturated or brightened
     };
 
     explicit DrawList(Textures& textures);
 
-    /// The part of the screen that is shown.
+    /// The visible part of the screen, in units.
     Rect visible{0, 0, GW, GH};
-    /// Pixels of the display per unit of the screen.
+    /// Display pixels per screen unit.
     float pixelScale = 1;
-    /// It will not be shown: pages that are missing are sent for, not waited for.
+    /// True if the list is only built to find out which pages will be needed. Missing pages are
+    /// then loaded in the background.
     bool isRehearsal = false;
 
-    /// How long a pixel of the display is in the units of an object.
+    /// Size of a display pixel in the object's own units.
     float pixelIn(const Paint& paint) const {
         return 1 / std::max(0.01F, paint.transform.meanScale() * pixelScale);
     }
     Textures& textures() const { return textures_; }
 
-    /// Four per quad, round its edge.
+    /// Four per quad, in order around its edge.
     const std::vector<Vertex>& vertices() const { return vertices_; }
     const std::vector<Batch>& batches() const { return batches_; }
     void clear();
 
-    void picture(const Picture& picture, const Paint& paint) {
-        this->picture(picture, paint.transform, Ink(paint), paint.clip);
+    void addPicture(const Picture& picture, const Paint& paint) {
+        addPicture(picture, paint.transform, Ink(paint), paint.clip);
     }
-    void picture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip);
+    void addPicture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip);
 
-    /// A corner of a plain quad, on the screen.
+    /// A corner of a quad without a picture, in screen units.
     struct Corner {
-        Vec2 place;
+        Vec2 position;
         Ink ink;
     };
-    /// A triangle names one corner twice.
-    void plain(const std::array<Corner, 4>& corners, const Rect* clip);
-    /// Any four vertices; their layer and texture coordinates come from `textured`.
-    void quad(const std::array<Vertex, 4>& corners, const Rect* clip);
-    /// A vertex that shows `pixel` of the page at `place` of the screen.
-    Vertex textured(Page& page, Vec2 pixel, Vec2 place, Ink ink);
-    Vertex untextured(Vec2 place, Ink ink) { return textured(white_, {2, 2}, place, ink); }
+    /// For a triangle, pass one corner twice.
+    void addPlain(const std::array<Corner, 4>& corners, const Rect* clip);
+    /// For quads of any shape. Create the vertices with `textured` or `untextured`.
+    void addQuad(const std::array<Vertex, 4>& corners, const Rect* clip);
+    /// A vertex that shows `pixel` of the page at `position` on the screen.
+    Vertex textured(Page& page, Vec2 pixel, Vec2 position, Ink ink);
+    Vertex untextured(Vec2 position, Ink ink) { return textured(white_, {2, 2}, position, ink); }
 
 private:
-    Textures::Place placeOf(Page& page);
+    Textures::Area areaOf(Page& page);
     void addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
     void add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
-    void clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);
+    void addClipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);
 
     Textures& textures_;
     std::vector<Vertex> vertices_;

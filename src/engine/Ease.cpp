@@ -39,11 +39,13 @@ float ease(Ease curve, float time) {
     if (time <= 0) return 0;
     if (time >= 1) return 1;
     if (curve == Ease::linear) return time;
-    const int number = static_cast<int>(curve) - 1;
-    const auto family = static_cast<Family>(number / 3);
-    if (number % 3 == 0) return easeIn(family, time);
-    if (number % 3 == 1) return 1 - easeIn(family, 1 - time);
-    // Each half covers half the distance; the standard curve overshoots more to make up for it.
+    const int indexAfterLinear = static_cast<int>(curve) - 1;
+    const auto family = static_cast<Family>(indexAfterLinear / 3);
+    const int variant = indexAfterLinear % 3;  // in, out, inOut
+    if (variant == 0) return easeIn(family, time);
+    if (variant == 1) return 1 - easeIn(family, 1 - time);
+    // The standard inOut curve has a larger overshoot, because each half covers only half of the
+    // distance.
     const float overshoot = 1.525F * OVERSHOOT;
     return time < 0.5F ? easeIn(family, 2 * time, overshoot) / 2
                        : 1 - easeIn(family, 2 - 2 * time, overshoot) / 2;

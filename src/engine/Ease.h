@@ -1,5 +1,5 @@
-// The curves of motion. Each takes the share of the time that has passed to the share of the way
-// that is done; all begin at 0 and end at 1.
+// Easing curves for tweens. Each maps the elapsed share of the time to the share of the distance;
+// all begin at 0 and end at 1.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ enum class Ease {
 
 float ease(Ease curve, float time);
 
-/// As data writes them, in the order of `Ease`.
+/// The names used in data files, in the order of `Ease`.
 std::span<const std::string_view> easeNames();
 std::optional<Ease> easeByName(std::string_view name);
 

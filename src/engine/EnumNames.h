@@ -1,4 +1,5 @@
-// How data and saves name the values of an enum: a list of names, in the order of the enum.
+// Converts names from data files and saves to enum values. The list of names has the order of the
+// enum.
 #pragma once
 
 #include <algorithm>

@@ -21,14 +21,14 @@ bool writeAll(int file, std::string_view content) {
     return ::fsync(file) == 0;
 }
 
-/// Until then a power cut may take back what has been renamed in it.
+/// Without this, a power cut may undo the renaming of a file in the folder.
 bool syncFolder(const fs::path& folder) {
     const int file = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
     const int reason = ::fsync(file) == 0 ? 0 : errno;
     ::close(file);
     errno = reason;
-    return reason == 0 || reason == EINVAL;  // some file systems have no such thing
+    return reason == 0 || reason == EINVAL;  // some file systems don't support this
 }
 
 }  // namespace
@@ -43,18 +43,18 @@ std::optional<std::string> readFile(const std::string& path) {
     return content;
 }
 
-std::optional<std::string> writeFile(const std::string& path, std::string_view content) {
-    std::error_code ignored;  // a folder that can't be made shows when the file is opened
+Failure writeFile(const std::string& path, std::string_view content) {
+    std::error_code ignored;  // if the folder can't be created, opening the file fails below
     const fs::path folder = fs::path(path).parent_path();
     fs::create_directories(folder, ignored);
 
     const std::string draft = path + std::string(DRAFT);
     const int file = ::open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    const bool isDone = file >= 0 && writeAll(file, content) &&
-                        ::rename(draft.c_str(), path.c_str()) == 0 && syncFolder(folder);
+    const bool hasWorked = file >= 0 && writeAll(file, content) &&
+                           ::rename(draft.c_str(), path.c_str()) == 0 && syncFolder(folder);
     const int reason = errno;
     if (file >= 0) ::close(file);
-    if (isDone) return std::nullopt;
+    if (hasWorked) return std::nullopt;
     ::unlink(draft.c_str());
     return std::generic_category().message(reason);
 }

@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-constexpr int PAGE_SIZE = 1022;  // two lie side by side in a layer
+constexpr int PAGE_SIZE = 1022;  // two fit side by side into a texture layer
 constexpr int RIM = 1;
 constexpr int SHAPING_SIZE = 4096;
 
@@ -73,7 +73,7 @@ Font::Line Font::shape(std::string_view text) const {
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), 0, -1);
     hb_buffer_set_direction(buffer,
-                            HB_DIRECTION_LTR);  // also for a player's name in another script
+                            HB_DIRECTION_LTR);  // also for player names in a right-to-left script
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(shaper_, buffer, nullptr, 0);
 

@@ -1,5 +1,5 @@
-// Typefaces by file name. They measure without a renderer; glyphs and their outlines are drawn into
-// shared pages when first shown, so a text that changes every tick uploads nothing.
+// Fonts by file name. Texts can be measured without a renderer. Each glyph is drawn into a shared
+// page when it is first shown, so later texts can reuse it.
 #pragma once
 
 #include <unordered_map>
@@ -16,28 +16,29 @@ class Fonts;
 
 class Font {
 public:
-    /// A glyph of a line; lengths are shares of the font's size.
+    /// A glyph of a line. Lengths are relative to the font size.
     struct Glyph {
-        unsigned index;  ///< 0: the font lacks it
+        unsigned index;  ///< 0 if the font has no such glyph
         float x;
-        std::size_t byte;  ///< where its characters begin in the text
+        std::size_t byte;  ///< index of its first byte in the text
     };
     struct Line {
         std::vector<Glyph> glyphs;
         float width = 0;
     };
 
-    /// If the file is no font, that is logged, and another of the folder stands in.
+    /// If the file isn't a font, this is logged, and another font of the folder is used.
     Font(Fonts& fonts, const std::string& path);
     ~Font();
 
-    /// One line of UTF-8, kerned.
+    /// Lays out one line of UTF-8 text, with kerning.
     Line shape(std::string_view text) const;
-    /// How far the base line lies below the middle of a line.
+    /// Distance from the middle of a line down to its baseline, relative to the font size.
     float baseLine() const { return baseLine_; }
 
-    /// In white, and sharp at a size of `pixels`. `outline`, by which it is swollen, and the size
-    /// of the picture are shares of the font's size. It lasts until the next `Fonts::update`.
+    /// The glyph in white, drawn for a font size of `pixels`. `outline` is the width that is added
+    /// around the glyph; like the picture's size, it is relative to the font size. The picture is
+    /// valid until the next `Fonts::update`.
     const Picture& picture(unsigned glyph, int pixels, float outline);
 
 private:
@@ -47,7 +48,7 @@ private:
 
     Fonts& fonts_;
     std::string file_;
-    FT_FaceRec_* face_ = nullptr;  // null if no file is a font: it then measures roughly
+    FT_FaceRec_* face_ = nullptr;  // null if no font could be read; texts are then measured roughly
     hb_font_t* shaper_ = nullptr;
     float baseLine_ = 0.35F;
     std::unordered_map<std::uint64_t, Picture> pictures_;
@@ -58,18 +59,19 @@ public:
     Fonts(Log& log, std::string assetsFolder);
     ~Fonts();
 
-    /// "Title.ttf". It lives as long as this does.
+    /// For example "Title.ttf". The reference is valid as long as this object.
     Font& get(const std::string& file);
 
-    /// Between two pictures: when the glyphs have come to fill more than `MOST_PAGES`, they are
-    /// dropped, and those still needed are drawn anew.
+    /// Call this between two frames. If the glyphs fill more than `MOST_PAGES`, all are dropped and
+    /// drawn again when needed.
     void update();
     static constexpr std::size_t MOST_PAGES = 4;
     std::size_t pageCount() const { return pages_.size(); }
 
 private:
     friend class Font;
-    /// Finds room for a glyph: sets the page and the source of the answer.
+    /// Copies a glyph to a page with free space. The returned picture has only its page and source
+    /// set.
     Picture store(const Bitmap& bitmap);
 
     Log& log_;

@@ -1,5 +1,5 @@
-// Points, boxes and transformations of the plane. x grows to the right, y downwards, and angles
-// are degrees, clockwise.
+// Points, rectangles and transformations in the plane. x grows to the right and y downwards; angles
+// are in degrees, clockwise.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,8 @@ inline constexpr float PI = 3.14159265358979F;
 constexpr float toRadians(float degrees) { return degrees * (PI / 180); }
 constexpr float toDegrees(float radians) { return radians * (180 / PI); }
 
-/// To the nearest whole number, halves upward: how the game rounds coins, blows and healing.
+/// Rounds to the nearest integer, and halves up. The game rounds coins, damage and healing this
+/// way.
 inline int roundHalfUp(double value) { return static_cast<int>(std::floor(value + 0.5)); }
 
 struct Vec2 {
@@ -29,25 +30,26 @@ struct Vec2 {
     float length() const { return std::sqrt(x * x + y * y); }
 };
 
-/// The plain distance, squared.
+/// The squared distance.
 constexpr float dist2(Vec2 a, Vec2 b) {
     const Vec2 d = a - b;
     return d.x * d.x + d.y * d.y;
 }
 
-/// The area that the two span; positive if `b` lies clockwise from `a`.
+/// Signed area of the parallelogram of both vectors; positive if `b` is clockwise from `a`.
 constexpr float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
 constexpr Vec2 lerp(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }
 
-/// The vector of length 1 that points right at 0 degrees and down at 90.
+/// The unit vector for an angle: 0 points right, 90 down.
 inline Vec2 direction(float degrees) {
     return {std::cos(toRadians(degrees)), std::sin(toRadians(degrees))};
 }
 
 inline float angleOf(Vec2 vector) { return toDegrees(std::atan2(vector.y, vector.x)); }
 
-/// A box. The default one is empty: it holds no point and adds nothing to another.
+/// A rectangle. The default one is empty: it contains no point, and uniting it with another changes
+/// nothing.
 struct Rect {
     float left = 0;
     float top = 0;
@@ -88,18 +90,18 @@ struct Rect {
             .length();
     }
 
-    /// The shortest move that brings this box inside `room`.
+    /// The shortest move that puts this rectangle inside `room`.
     constexpr Vec2 shiftInto(const Rect& room) const {
         return {std::max(0.F, room.left - left) + std::min(0.F, room.right - right),
                 std::max(0.F, room.top - top) + std::min(0.F, room.bottom - bottom)};
     }
 };
 
-/// Takes (x, y) to (a x + c y + tx, b x + d y + ty).
+/// Maps (x, y) to (a x + c y + tx, b x + d y + ty).
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
-    /// Scales, then turns, then moves.
+    /// Scales first, then rotates, then moves.
     static Affine of(Vec2 place, float degrees, Vec2 scale) {
         if (degrees == 0) return {scale.x, 0, 0, scale.y, place.x, place.y};
         const Vec2 turn = direction(degrees);
@@ -114,7 +116,7 @@ struct Affine {
         return {a * m.a + c * m.b, b * m.a + d * m.b,        a * m.c + c * m.d,
                 b * m.c + d * m.d, a * m.tx + c * m.ty + tx, b * m.tx + d * m.ty + ty};
     }
-    /// The smallest upright box around the transformed one.
+    /// The bounding box of the transformed rectangle.
     constexpr Rect operator*(const Rect& r) const {
         Rect box;
         if (r.isEmpty()) return box;
@@ -129,7 +131,7 @@ struct Affine {
     constexpr float determinant() const { return a * d - b * c; }
     float meanScale() const { return std::sqrt(std::abs(determinant())); }
 
-    /// What is scaled to nothing has no inverse; all points then go to the origin.
+    /// If there is no inverse, because the scale is 0, all points are mapped to the origin.
     constexpr Affine inverse() const {
         const float k = determinant() == 0 ? 0 : 1 / determinant();
         return {d * k, -b * k, -c * k, a * k, (c * ty - d * tx) * k, (b * tx - a * ty) * k};

@@ -8,7 +8,8 @@ void Activity::cancel() { end(true); }
 void Activity::finish() { end(false); }
 
 void Activity::end(bool isCancelled) {
-    if (std::exchange(isOver_, true)) return;
+    if (isOver_) return;
+    isOver_ = true;
     const std::vector<Follower> followers = std::move(followers_);
     onOver();
     for (const Follower& follower : followers) {

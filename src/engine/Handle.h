@@ -1,5 +1,5 @@
-// Something that goes on for a while (a timer, tween, listener or task), and the handle by which
-// the code that started it can stop it. Handles own nothing, and one whose activity is over does
+// An Activity is anything that runs for a while: a timer, tween, listener or task. Whoever starts
+// one gets a Handle to stop it. Handles don't keep the activity alive; after its end they do
 // nothing.
 #pragma once
 
@@ -11,14 +11,14 @@ namespace ravel {
 
 using Callback = std::function<void()>;
 
-/// For the engine's own use; game code sees handles.
+/// For the engine itself. Game code uses handles.
 class Activity {
 public:
     virtual ~Activity() = default;
 
     bool isOver() const { return isOver_; }
     void cancel();
-    /// Ends it as it was meant to end, and calls the callbacks of `then`.
+    /// Ends the activity normally and calls the callbacks given to `then`.
     void finish();
     void then(Callback callback) { followers_.push_back({std::move(callback), false}); }
     void ifCancelled(Callback callback) { followers_.push_back({std::move(callback), true}); }
@@ -45,13 +45,15 @@ public:
 
     bool isActive() const;
     void cancel() const;
-    /// Calls `callback` when the activity has run to its end; not if it is cancelled or over.
+    /// Calls `callback` when the activity ends normally. Does nothing if it is cancelled or has
+    /// already ended.
     Handle then(Callback callback) const;
-    /// Calls `callback` when the activity is cancelled; not if it has run to its end or is over.
-    /// The rest of its scope may be gone a moment later: to go on with something, wait a tick.
+    /// Calls `callback` when the activity is cancelled. Does nothing if it ends normally or has
+    /// already ended. Other members of the same scope may be cancelled right afterwards, so start
+    /// follow-up actions a tick later.
     Handle ifCancelled(Callback callback) const;
 
-    /// Of the same activity, be it over or gone.
+    /// True if both refer to the same activity, even after its end.
     friend bool operator==(const Handle& one, const Handle& other) {
         return !one.activity_.owner_before(other.activity_) &&
                !other.activity_.owner_before(one.activity_);

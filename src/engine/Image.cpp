@@ -7,7 +7,8 @@
 namespace ravel {
 namespace {
 
-/// One axis of a stretched picture: four cuts, where they are shown and where they lie on the page.
+/// How a stretched picture is divided along one axis: the positions of four cuts on the screen, and
+/// on the texture page.
 struct Cuts {
     std::array<float, 4> shown;
     std::array<float, 4> source;
@@ -20,12 +21,12 @@ struct Span {
 Span across(const Rect& box) { return {box.left, box.right}; }
 Span down(const Rect& box) { return {box.top, box.bottom}; }
 
-/// `along` gives the ends of a box on that axis.
+/// `along` returns the two ends of a rectangle on this axis.
 Cuts cut(const Picture& whole, Span (*along)(const Rect&), float length) {
-    const Span frame = along(whole.frame);    // its size, with the clear margin
-    const Span shown = along(whole.shown);    // what of that has pixels,
-    const Span source = along(whole.source);  // and where they lie on the page
-    const Span fixed = along(whole.slices);   // the edges that aren't stretched
+    const Span frame = along(whole.frame);    // full size, including the transparent margin
+    const Span shown = along(whole.shown);    // the part that has pixels
+    const Span source = along(whole.source);  // position of these pixels on the page
+    const Span fixed = along(whole.slices);   // widths of the two edges that aren't stretched
     const float half = length / 2;
     const float squeeze = std::min(1.F, length / std::max(1.F, fixed.from + fixed.to));
     const Span middle{std::clamp(frame.from + fixed.from, shown.from, shown.to),
@@ -44,7 +45,7 @@ void Image::setSize(Vec2 size) {
     yScale = size.y / picture_->frame.height();
 }
 
-void Image::draw(DrawList& list, const Paint& paint) const { list.picture(*picture_, paint); }
+void Image::draw(DrawList& list, const Paint& paint) const { list.addPicture(*picture_, paint); }
 
 Rect Panel::localBounds() const {
     const Vec2 own = picture().frame.size();
@@ -64,9 +65,9 @@ void Panel::draw(DrawList& list, const Paint& paint) const {
     };
     for (std::size_t row = 0; row < 3; ++row) {
         for (std::size_t column = 0; column < 3; ++column) {
-            list.quad({corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
-                       corner(column, row + 1)},
-                      paint.clip);
+            list.addQuad({corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
+                          corner(column, row + 1)},
+                         paint.clip);
         }
     }
 }
@@ -87,7 +88,7 @@ void Sprite::setSequence(const std::string& name) {
 }
 
 void Sprite::show(int first, int last) {
-    // Where the pictures are missing, a single one stands in for them.
+    // If the pictures are missing, there is only one placeholder.
     const auto index = [&](int number) {
         return std::clamp(number, 1, static_cast<int>(frames_.size())) - 1;
     };
@@ -96,6 +97,6 @@ void Sprite::show(int first, int last) {
     restart(std::abs(index(last) - first_) + 1);
 }
 
-void Sprite::draw(DrawList& list, const Paint& paint) const { list.picture(picture(), paint); }
+void Sprite::draw(DrawList& list, const Paint& paint) const { list.addPicture(picture(), paint); }
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// Display objects that show pictures: a still one, a stretched one, a moving one.
+// Display objects for pictures: still, stretched and animated ones.
 #pragma once
 
 #include "engine/Animation.h"
@@ -14,7 +14,7 @@ public:
 
     const Picture& picture() const { return *picture_; }
     void setPicture(const Picture& picture) { picture_ = &picture; }
-    /// Scales it to that size.
+    /// Scales the image to this size.
     void setSize(Vec2 size);
 
     Rect localBounds() const override { return picture_->frame; }
@@ -26,10 +26,10 @@ private:
     const Picture* picture_;
 };
 
-/// A picture at any size, around its middle, whose corners keep theirs: windows, plates, buttons.
+/// Stretches a picture to any size without distorting its corners, for windows, plates and buttons.
 class Panel : public Image {
 public:
-    /// A side of 0 stays as the picture has it.
+    /// A width or height of 0 keeps that of the picture.
     Panel(const Picture& picture, Vec2 size) : Image(picture), size(size) {}
 
     Vec2 size;
@@ -40,18 +40,18 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// Runs through a sequence of pictures, round and round, once it is told to play.
+/// Plays a sequence of pictures in a loop. It doesn't start by itself.
 class Sprite : public Animation {
 public:
     explicit Sprite(Sequence frames) { setSequence(frames); }
 
-    /// All of these pictures, from the first.
+    /// Uses all of these pictures, beginning with the first.
     void setSequence(Sequence frames);
-    /// Names a stretch of its pictures, counted from 1; with `last` before `first` it runs
-    /// backwards.
+    /// Gives a name to a range of the pictures, counted from 1. If `last` is before `first`, the
+    /// range plays backwards.
     void addSequence(std::string name, int first, int last);
-    /// Goes to the beginning of that stretch, which `frame` and `numFrames` then count. Throws if
-    /// there is none of that name.
+    /// Switches to the range with this name; `frame` and `numFrames` then count only its pictures.
+    /// Throws if there is no such range.
     void setSequence(const std::string& name);
 
     const Picture& picture() const { return frames_[first_ + (frame() - 1) * direction_]; }

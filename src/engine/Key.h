@@ -1,4 +1,4 @@
-// A key that goes down or comes up, or characters that were typed; and a turn of the mouse wheel.
+// Keyboard and mouse wheel events.
 #pragma once
 
 #include <string>
@@ -8,19 +8,19 @@
 namespace ravel {
 
 struct Key {
-    /// Back is a phone's back key, and Esc.
+    /// `Back` is the back key of a phone, or Esc.
     enum class Name { Back, Enter, Backspace, Characters };
 
     Name name = Name::Back;
-    /// Backspace comes down again and again while it is held, other keys once. Characters never
-    /// come up.
+    /// While Backspace is held, it is sent repeatedly, always as down. Other keys are sent once.
+    /// `Characters` has no event for the release.
     bool isDown = true;
     std::string characters{};  ///< UTF-8
 };
 
 struct Wheel {
-    Vec2 point;         ///< of the pointer, on the screen
-    float notches = 0;  ///< positive away from the player
+    Vec2 point;         ///< position of the pointer on the screen
+    float notches = 0;  ///< positive if turned away from the player
 };
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// A value that several effects may change at once: a base, and on it layers, newest on top. Each
-// layer has an owner (any address, usually `this`) and can be taken away in any order.
+// A value that several effects can change at the same time. It has a base and layers on top of it,
+// applied from the oldest to the newest. Each layer has an owner (any address, usually `this`) and
+// can be removed at any time.
 #pragma once
 
 #include <functional>
@@ -16,28 +17,28 @@ public:
     const T& get() const { return value_; }
     operator const T&() const { return value_; }  // NOLINT(google-explicit-constructor)
 
-    /// The value without any layer: the definition's, with what cards and levels add for good.
+    /// The value without layers: the unit's definition plus permanent changes by cards and levels.
     const T& base() const { return base_; }
     void setBase(T base) {
         base_ = std::move(base);
         settle();
     }
 
-    /// Adds an amount to whatever lies beneath. An owner's earlier layer is replaced in its place.
+    /// Adds `amount` to the value below this layer. If the owner already has a layer, it is
+    /// replaced and keeps its position.
     void add(const void* owner, T amount)
         requires std::is_arithmetic_v<T>
     {
         put({owner, amount, true});
     }
-    /// Covers whatever lies beneath.
+    /// Replaces the value below this layer.
     void set(const void* owner, T value) { put({owner, std::move(value), false}); }
 
     void remove(const void* owner) {
         if (std::erase_if(layers_, [&](const Layer& l) { return l.owner == owner; })) settle();
     }
 
-    /// For the owner of the value, if it has to act on changes: called whenever it may have
-    /// changed.
+    /// For the class that contains this value: calls `watcher` whenever the value may have changed.
     void watch(std::function<void()> watcher) { watcher_ = std::move(watcher); }
 
 private:

@@ -95,10 +95,14 @@ std::size_t LineBreaker::lastBreakOfLine(std::size_t first, std::size_t from, fl
 
 std::vector<LineBreaker::Line> LineBreaker::lines(float width) const {
     std::vector<Line> lines;
-    for (std::size_t i = 0, from = 0; i < breaks_.size(); from = breaks_[i++].next) {
-        i = lastBreakOfLine(i, from, width);
-        const Break& place = breaks_[i];
-        lines.push_back({from, place.end, widthOf(from, place.end), place.gap == Gap::InWord});
+    std::size_t lineStart = 0;
+    std::size_t firstBreak = 0;
+    while (firstBreak < breaks_.size()) {
+        const std::size_t last = lastBreakOfLine(firstBreak, lineStart, width);
+        const auto [lineEnd, nextStart, gap] = breaks_[last];
+        lines.push_back({lineStart, lineEnd, widthOf(lineStart, lineEnd), gap == Gap::InWord});
+        lineStart = nextStart;
+        firstBreak = last + 1;
     }
     return lines;
 }
@@ -108,25 +112,30 @@ std::vector<LineBreaker::Line> LineBreaker::evenLines(float width) const {
     std::erase_if(byClauses.breaks_,
                   [](const Break& place) { return place.gap < Gap::AfterClause; });
     const std::vector<Line> clauses = byClauses.lines(width);
-    const bool doClausesFit =
+    const bool canEndAtClauses =
         clauses.size() == lines(width).size() &&
         std::ranges::all_of(clauses, [width](const Line& line) { return line.width <= width; });
-    return (doClausesFit ? byClauses : *this).narrowest(width);
+    return canEndAtClauses ? byClauses.narrowest(width) : narrowest(width);
 }
 
 std::vector<LineBreaker::Line> LineBreaker::narrowest(float width) const {
     // No word is cut just to make lines even.
-    float tooNarrow = 0;
-    std::size_t from = 0;
-    for (const Break& place : breaks_) {
-        if (place.gap == Gap::InWord) continue;
-        tooNarrow = std::clamp(widthOf(from, place.end), tooNarrow, width);
-        from = place.next;
+    float widestWord = 0;
+    std::size_t wordStart = 0;
+    for (const Break& possible : breaks_) {
+        if (possible.gap == Gap::InWord) continue;
+        widestWord = std::clamp(widthOf(wordStart, possible.end), widestWord, width);
+        wordStart = possible.next;
     }
+    float tooNarrow = widestWord;
     const std::size_t count = lines(width).size();
     for (int halving = 0; halving < 10; ++halving) {
         const float middle = (tooNarrow + width) / 2;
-        (lines(middle).size() > count ? tooNarrow : width) = middle;
+        if (lines(middle).size() > count) {
+            tooNarrow = middle;
+        } else {
+            width = middle;
+        }
     }
     return lines(width);
 }

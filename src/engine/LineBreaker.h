@@ -1,5 +1,5 @@
-// Where the lines of a text end. Only the plain blank parts words; Chinese and Japanese, which have
-// none, follow the rules in docs/assets.md. A text with kana in it is taken for Japanese.
+// Splits a text into lines. Words are separated only by normal spaces; Chinese and Japanese have
+// none and follow the rules in docs/assets.md. A text that contains kana is treated as Japanese.
 #pragma once
 
 #include <string_view>
@@ -9,29 +9,29 @@ namespace ravel {
 
 class LineBreaker {
 public:
-    /// Bytes of the text, without the blanks at which it was broken.
+    /// A range of bytes of the text, without the spaces at which the text was split.
     struct Line {
         std::size_t from, to;
         float width;
         bool endsInsideWord;
     };
 
-    /// `starts` tells for each byte of the UTF-8 text, and for its end, how far right it would
-    /// begin if all stood in one line.
+    /// `starts` holds, for each byte of the UTF-8 text and for its end, the x position it would
+    /// have if the whole text were a single line.
     LineBreaker(std::string_view text, std::vector<float> starts);
 
-    /// With a width of 0, only where the text breaks them. A word of letters is never cut, so a
-    /// line may be too wide.
+    /// If `width` is 0, lines end only at line breaks in the text. Words of letters are never
+    /// split, so a line can be wider than `width`.
     std::vector<Line> lines(float width) const;
-    /// As many as `lines` gives, but as narrow as that number allows. Chinese and Japanese lines
-    /// end at punctuation if that takes no further line.
+    /// Returns as many lines as `lines`, but all as narrow as possible. Chinese and Japanese lines
+    /// end at punctuation marks if this needs no additional line.
     std::vector<Line> evenLines(float width) const;
 
 private:
-    /// From the worst place for a line to end to the best.
+    /// How good a position is for a line break, from worst to best.
     enum class Gap { None, InWord, BetweenWords, AfterClause, Forced };
 
-    /// A place where a line may end, and where the next one then begins.
+    /// A possible line break: where the line would end, and where the next one would begin.
     struct Break {
         std::size_t end, next;
         Gap gap;

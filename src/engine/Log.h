@@ -1,6 +1,6 @@
-// Where the game says what went wrong. Each game has one, used from the game thread only.
-// An error is a fault of ours and fails tests and the tour; a warning is something known to be
-// missing, for which there is a stand-in.
+// The game's log. Each game has one, and only the game thread uses it. An error is a bug: it makes
+// tests and the tour fail. A warning reports something that is known to be missing and has a
+// replacement.
 #pragma once
 
 #include <exception>
@@ -16,23 +16,23 @@ class Log {
 public:
     enum class Level { Info, Warning, Error };
 
-    /// Receives the lines: for the console, a test, the debug overlay.
+    /// Receives each line, for example for the console, a test or the log overlay.
     using Sink = std::function<void(Level, const std::string&)>;
     void addSink(Sink sink) { sinks_.push_back(std::move(sink)); }
 
     void info(const std::string& text) { write(Level::Info, text); }
-    /// Says each text once, however often it is asked to.
+    /// Logs each text only once.
     void warning(const std::string& text);
     void error(const std::string& text);
 
     int errorCount() const { return errorCount_; }
 
-    /// Told of every exception that `guard` caught.
+    /// Called for each exception that `guard` has caught.
     std::function<void(const std::string&)> onCaught;
 
-    /// Runs `work` so that the game goes on if it throws. `door` names where the call came in:
-    /// "frame", "touch", "timer" or "service". Within such a call, guard once more only work whose
-    /// failure must not keep the rest from running.
+    /// Runs `work` and logs an exception instead of letting it end the game. `door` says where the
+    /// call came from: "frame", "touch", "timer" or "service". Within such a call, use it only for
+    /// steps whose failure must not prevent the following ones.
     template <class Work>
     void guard(std::string_view door, Work&& work) {
         try {

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Looks after a transfer once a frame, so there are no threads and nothing to lock.
+/// Checks a transfer once a frame, so the game needs no thread or lock for it.
 class Watch final : public Clock::Timer {
 public:
     Watch(Log& log, std::unique_ptr<Network::Transfer> transfer,
@@ -31,7 +31,8 @@ private:
     void onOver() override { transfer_.reset(); }
 
     void report(Network::Progress progress) {
-        if (!onProgress_ || std::exchange(reported_, progress) == progress) return;
+        if (!onProgress_ || reported_ == progress) return;
+        reported_ = progress;
         log_.guard("service", [&] { onProgress_(progress); });
     }
 

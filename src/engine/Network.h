@@ -1,6 +1,6 @@
-// The internet as the game sees it. Nothing here waits: the answer comes once, in a later frame, on
-// the game thread, and not at all if the scope has ended or the handle was cancelled, which also
-// breaks off the transfer. This class itself is the one of a machine that is offline.
+// Interface for HTTP requests and connection tests. Calls never block. The answer arrives once, in
+// a later frame, on the game thread. If the scope ends or the handle is cancelled first, the
+// transfer is aborted and no answer arrives. This base class is used on machines without a network.
 #pragma once
 
 #include <cstdint>
@@ -14,27 +14,28 @@ class Network {
 public:
     struct Progress {
         std::int64_t received = 0;
-        std::int64_t expected = 0;  ///< bytes; 0 if the server has not said
+        std::int64_t expected = 0;  ///< in bytes; 0 if the server hasn't sent the size
 
         bool operator==(const Progress&) const = default;
     };
 
     struct Request {
         std::string url;  ///< http or https
-        /// Where the body goes, whole or not at all; empty: into the response.
+        /// Path for the response body, which is written only when complete. If empty, the body is
+        /// stored in the response.
         std::string file{};
-        /// The most bytes that a file may have; more than that is a failure.
+        /// Maximum size of the file in bytes. Larger downloads fail.
         std::int64_t largest = 1LL << 30;
-        /// For how long the server may send nothing.
+        /// The request fails if the server sends nothing for this long.
         int timeoutMs = 30'000;
-        /// At most once a frame, when more has come.
+        /// Called at most once a frame, if more data has arrived.
         std::function<void(Progress)> onProgress{};
     };
 
     struct Response {
-        int status = 0;  ///< of HTTP; 0 if no server has answered
+        int status = 0;  ///< HTTP status; 0 if no server has answered
         std::string body{};
-        std::string error{};  ///< why it failed, also for a status that is no success
+        std::string error{};  ///< why the request failed, also for HTTP error codes
 
         bool isOk() const { return error.empty(); }
     };
@@ -42,15 +43,15 @@ public:
     virtual ~Network() = default;
 
     Handle get(Scope& scope, Request request, std::function<void(const Response&)> onAnswer);
-    /// Whether a TCP connection can be made in that time.
+    /// Tests whether a TCP connection can be made within `timeoutMs`.
     Handle probe(Scope& scope, const std::string& host, int port, int timeoutMs,
                  std::function<void(bool isReachable)> onAnswer);
 
-    /// What a kind of network makes of a request. Destroying it breaks the transfer off.
+    /// A running request. Destroying it aborts the transfer.
     class Transfer {
     public:
         virtual ~Transfer() = default;
-        /// Does what can be done without waiting; has a response when it is over.
+        /// Continues the transfer without blocking. Returns the response once it is complete.
         virtual std::optional<Response> advance() = 0;
         virtual Progress progress() const { return {}; }
     };

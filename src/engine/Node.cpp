@@ -156,7 +156,7 @@ Handle Node::onBack(Callback callback) {
     });
 }
 
-bool Node::hear(const Key& key) {
+bool Node::handleKey(const Key& key) {
     bool isHandled = false;
     if (listeners_) listeners_->keyed.emit(key, isHandled);
     return isHandled;
@@ -209,8 +209,9 @@ void Node::render(DrawList& list, const Paint& outer) const {
 }
 
 void Node::onPlaced(Stage* stage, Clock*) {
-    if (std::exchange(stage_, stage) != stage && stage && guard_ != Guard::None)
-        stage->watch(*this);
+    const bool hasNewStage = stage && stage_ != stage;
+    stage_ = stage;
+    if (hasNewStage && guard_ != Guard::None) stage->watch(*this);
 }
 
 Group::~Group() { removeChildren(); }
@@ -297,12 +298,12 @@ bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {
     return isHit;
 }
 
-bool Group::hear(const Key& key) {
+bool Group::handleKey(const Key& key) {
     const std::vector<Ref<Node>> fromTheBack = children_;  // a listener may remove some of them
     for (auto child = fromTheBack.rbegin(); child != fromTheBack.rend(); ++child) {
-        if ((*child)->isVisible && (*child)->hear(key)) return true;
+        if ((*child)->isVisible && (*child)->handleKey(key)) return true;
     }
-    return Node::hear(key);
+    return Node::handleKey(key);
 }
 
 void Group::draw(DrawList& list, const Paint& paint) const {

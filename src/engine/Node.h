@@ -1,5 +1,6 @@
-// The display tree. A group owns its children; other code may hold a Ref, which stays valid after
-// the object was removed. Place, size and look are plain fields, inherited from the parent.
+// The display tree. A group owns its children. Other code may hold a Ref, which stays valid after
+// the object was removed. Position, size and appearance are plain fields; children inherit the
+// effects of their parents.
 #pragma once
 
 #include <string>
@@ -17,22 +18,23 @@ struct Key;
 struct Paint;
 struct Wheel;
 
-/// Which touches an object refuses, because the player can't have meant it.
+/// Protects the player from pressing something by accident. Tells which touches an object ignores.
 enum class Guard {
-    /// None: it hears at once, even while its window comes.
+    /// Ignores none, even while the window is still opening.
     None,
-    /// Those that began before it had been in view there for a third of a second. For what can't be
-    /// taken back.
+    /// Ignores touches that begin before the object has been visible there for a third of a second.
+    /// For actions that can't be undone.
     Seen,
-    /// Those, and all further taps of a player who has just pressed something there, until he
-    /// pauses. If he was tapping there already before it came, he has to go on for a second and a
-    /// half. For whatever costs gems, energy, money or a film.
+    /// Like `Seen`. In addition, after a press in the same place all further taps are ignored until
+    /// the player pauses; and if the player was already tapping there when the object appeared,
+    /// taps are ignored for another second and a half. For everything that costs gems, energy,
+    /// money or an ad.
     Price,
 };
 
 class Node : public std::enable_shared_from_this<Node> {
 public:
-    /// Answers true to take the phase; false lets it fall through to what lies beneath.
+    /// Returns true to take this phase of the touch. Otherwise the object below gets it.
     using TouchListener = std::function<bool(const Touch&)>;
 
     Node();
@@ -41,52 +43,55 @@ public:
     virtual ~Node();
 
     float x = 0, y = 0;
-    float xScale = 1, yScale = 1;  ///< negative mirrors
+    float xScale = 1, yScale = 1;  ///< negative values mirror the object
     float rotation = 0;
-    Vec2 pivot;       ///< the point of it that stands at x, y, and about which it turns and grows
-    float alpha = 1;  ///< at 0 it is neither drawn nor touched
+    /// The point of the object that is placed at x, y; also the centre of rotation and scaling.
+    Vec2 pivot;
+    float alpha = 1;  ///< at 0 the object is neither drawn nor touched
     bool isVisible = true;
 
     Color tint;
     float saturation = 1;  ///< 0 is grey
     float brightness = 0;  ///< added to the colours, from -1 to 1
-    float exposure = 0;    ///< each step doubles the light
-    float sepia = 0;       ///< 1 is brown like an old photograph
-    float additive = 0;    ///< 1 adds its light to what is behind instead of covering it
+    float exposure = 0;    ///< each step of 1 doubles the light
+    float sepia = 0;       ///< 1 is brown, like an old photograph
+    float additive = 0;    ///< at 1 the object adds light instead of covering what is behind it
 
-    /// `Group::find` looks for this name, in the game as in the tour and the tests.
+    /// `Group::find` searches for this name, in the game, the tour and the tests.
     std::string name;
-    /// For errors: `"buy" at (512, 300)`. Without a name, the nearest group that has one is told.
+    /// Text for error messages: `"buy" at (512, 300)`. An object without a name uses that of the
+    /// nearest group that has one.
     std::string describe() const;
 
     Vec2 position() const { return {x, y}; }
     void setPosition(Vec2 place) { x = place.x, y = place.y; }
     void setScale(float scale) { xScale = yScale = scale; }
-    /// Sets the pivot by shares of the size it has now: {0, 0} is its upper left corner.
+    /// Sets the pivot relative to the object's current size: {0, 0} is the upper left corner.
     void setAnchor(Vec2 share);
 
     // ---- in the tree
 
     Group* parent() const { return parent_; }
-    /// The stage that it is on, if it is on one.
+    /// Null while the object isn't on a stage.
     Stage* stage() const { return stage_; }
     bool isRemoved() const { return presence_.isOver(); }
-    /// For good, with all that is in it, and with their listeners. Harmless a second time.
+    /// Removes the object with all its children and listeners. It can't be inserted again. A second
+    /// call does nothing.
     void removeSelf();
-    /// Called once, when it or a group around it is removed.
+    /// Calls back once, when this object or one of its groups is removed.
     void onRemoved(Callback callback);
 
     void toFront();
     void toBack();
-    /// Goes into the group of `other`, right behind it; its fields stay as they are.
+    /// Moves the object into the group of `other`, directly behind it. Its fields don't change.
     void putBehind(const Node& other);
-    /// Becomes the top child of `group` and stays as it is on the screen.
+    /// Makes the object the top child of `group`, without changing how it looks on the screen.
     void moveTo(Group& group);
 
     void stopTweens() { ++tweenGeneration_; }
     unsigned tweenGeneration() const { return tweenGeneration_; }
 
-    // ---- measuring; "content" is the screen
+    // ---- measuring; "content" coordinates are those of the screen
 
     Affine transform() const {
         const Affine own = Affine::of(position(), rotation, {xScale, yScale});
@@ -95,83 +100,89 @@ public:
     Affine contentTransform() const;
     Vec2 localToContent(Vec2 point) const { return contentTransform() * point; }
     Vec2 contentToLocal(Vec2 point) const { return contentTransform().inverse() * point; }
-    /// A point of this object as `other` sees it.
+    /// Converts a point of this object to the coordinates of `other`.
     Vec2 pointIn(const Node& other, Vec2 point = {}) const {
         return other.contentToLocal(localToContent(point));
     }
 
-    /// In its own units, in those of its parent, on the screen. Valid before the first drawing.
+    /// The bounding box in the object's own units, in those of its parent, and on the screen. Valid
+    /// even before the object is drawn.
     virtual Rect localBounds() const = 0;
     Rect bounds() const { return transform() * localBounds(); }
     Rect contentBounds() const { return contentTransform() * localBounds(); }
 
-    /// How much of it shows, with all groups around it; 0 where one is hidden or on no stage.
+    /// The alpha of the object multiplied by that of all its groups; 0 if one of them is hidden or
+    /// the object isn't on a stage.
     float opacity() const;
 
-    // ---- touch; Stage tells which objects are offered one
+    // ---- touch; Stage explains which objects get a touch
 
-    /// A control also gets touches that begin beside it, within `THUMB`, if no other control is
-    /// nearer.
+    /// True for buttons and the like. A control also gets touches that begin just outside it,
+    /// within `THUMB`, if no other control is nearer.
     bool isControl = false;
-    /// How far a finger may slide from where it came down, and still press it.
+    /// How far a finger may move between the beginning and the end of a press.
     float slip = TAP_DISTANCE;
-    /// Whether this phase ends a touch that has slid no further than that.
+    /// True if this phase ends a touch that has moved no further than `slip`.
     bool isPress(const Touch& touch) const {
         return touch.isEnded() && dist2(touch.point, touch.start) < slip * slip;
     }
 
     Handle onTouch(TouchListener listener);
-    /// Makes it a control that takes every phase, and calls back when a tap that began on it ends
-    /// on it.
+    /// Makes the object a control that takes all touches, and calls back when a tap has begun and
+    /// ended on it.
     Handle onTap(Callback callback);
-    /// The same however far the finger has slid on it: for controls on a field or in a ring, or for
-    /// a row as wide as its window.
+    /// Like `onTap`, but the finger may move any distance on the object. For controls on a field or
+    /// in a ring, and for rows as wide as their window.
     Handle onRelease(Callback callback);
-    /// Takes every phase and does nothing with it, and stops the mouse wheel.
+    /// Takes all touches and the mouse wheel, and ignores them.
     Handle swallowTouches();
-    /// Takes the mouse wheel, unless something covers it that swallows touches and is no part of
-    /// it. Buttons let the wheel through to what they lie on.
+    /// Calls back when the mouse wheel is turned over the object. An object in front of it that
+    /// swallows touches also blocks the wheel, unless it is a child of this object. Buttons don't.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
-    /// To be called again when the object comes to mean something else, such as another price: it
-    /// then counts as new.
+    /// Call this again if the object's meaning changes, for example its price. The object then
+    /// counts as newly visible.
     void guard(Guard guard);
     Guard guarding() const { return guard_; }
-    /// Whether its guard would refuse a touch that begins now.
+    /// True if the guard would ignore a touch that begins now.
     bool isNew() const;
 
-    // ---- keys; the topmost object that listens gets them first
+    // ---- keys; the topmost listening object gets them first
 
-    /// Answers true for a key that it has handled; what lies beneath then doesn't hear it.
+    /// The listener returns true if it has handled the key. Objects below then don't get it.
     Handle onKey(std::function<bool(const Key&)> listener);
     /// Handles the back key, and calls back when it is released.
     Handle onBack(Callback callback);
 
-    // ---- for kinds of objects
+    // ---- for subclasses
 
-    /// Draws it under the paint of its parent.
+    /// Draws the object with the inherited `outer` effects.
     void render(DrawList& list, const Paint& outer) const;
-    /// An object that listens to touches, and lies at or near the point that was asked for.
+    /// An object with touch listeners at or near a given point.
     struct Hit {
         Ref<Node> node;
-        float missedBy = 0;  ///< how far the point lies beside a control; 0: on it
+        float missedBy = 0;  ///< distance from the point to the control; 0 if the point is on it
     };
-    /// Whether the point, in its own units, is on it; adds the objects that listen, topmost first.
+    /// Returns true if `point`, in the object's own units, is on the object. Adds the objects with
+    /// listeners to `listening`, topmost first.
     virtual bool hitTest(Vec2 point, std::vector<Hit>& listening);
-    /// Whether it, or something in it, has handled the key.
-    virtual bool hear(const Key& key);
+    /// Returns true if this object or one of its children has handled the key.
+    virtual bool handleKey(const Key& key);
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
-    /// Whether the corners of its box don't count as a part of it. A group with a round touch area
-    /// is round, too.
+    /// True if the corners of the bounding box don't belong to the object. A group is round if one
+    /// of its children is.
     virtual bool isRound() const { return false; }
-    /// It has come onto a stage, moved to a group with another clock, or left (both are null).
+    /// Called when the object comes onto a stage, moves to a group with another clock, or leaves
+    /// the stage (then both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
-    /// Makes `child` count as a part of this object though it is in no group; for figures.
-    static void place(Node& child, Stage* stage, Clock* clock) { child.onPlaced(stage, clock); }
+    /// For figures: lets `child` use this stage and clock although it isn't in a group.
+    static void putOnStage(Node& child, Stage* stage, Clock* clock) {
+        child.onPlaced(stage, clock);
+    }
 
 private:
     friend class Group;
@@ -205,7 +216,8 @@ private:
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
     Guard guard_ = Guard::None;
-    int unseen_ = 0;  ///< the last frame in which a guarded object was elsewhere, or out of view
+    int lastUnseenFrame_ =
+        0;  ///< the last frame in which a guarded object was elsewhere, or out of view
     Presence presence_{*this};
 };
 
@@ -247,7 +259,7 @@ public:
 
     Rect localBounds() const override;
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
-    bool hear(const Key& key) override;
+    bool handleKey(const Key& key) override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;

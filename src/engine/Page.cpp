@@ -64,7 +64,7 @@ void Page::prefetch() {
 
 void Page::beginReading(const Textures& textures) {
     if (!loading_ || loading_->bitmap.valid()) return;
-    // Where the system has no thread to spare, the page is read when it is taken.
+    // If the system can't start a thread, the file is read when the page is needed.
     loading_->bitmap = std::async(std::launch::async | std::launch::deferred, read,
                                   std::cref(textures), path_, width_, height_);
 }
@@ -77,7 +77,7 @@ bool Page::hasArrived() const {
 void Page::unloadIfUnused() {
     if (isUsed_ || path_.empty()) return;
     loading_.reset();
-    place_.reset();
+    area_.reset();
     isUpToDate_ = false;
 }
 
@@ -98,24 +98,25 @@ Bitmap Page::takeFromFile(Textures& textures) {
         isOpaque_ = path_.ends_with(".jpg");
         return bitmap;
     } catch (const std::exception& problem) {
-        if (Log* log = std::exchange(log_, nullptr)) {
-            log->error("The picture " + path_ + " is left out: " + problem.what());
-        }
+        if (!hasLoggedFailure_)
+            log_->error("The picture " + path_ + " is left out: " + problem.what());
+        hasLoggedFailure_ = true;
         isOpaque_ = false;
         return Bitmap::filled(width_, height_, 128);
     }
 }
 
 void Page::reserve(Textures& textures) {
-    if (!place_) place_ = textures.reserve(width_, height_);
+    if (!area_) area_ = textures.reserve(width_, height_);
 }
 
 void Page::upload(Textures& textures) {
     reserve(textures);
     isUpToDate_ = true;
-    if (!path_.empty()) return textures.upload(*place_, takeFromFile(textures).pixels.data());
+    if (!path_.empty()) return textures.upload(*area_, takeFromFile(textures).pixels.data());
 
-    const Rect box = std::exchange(changed_, {});
+    const Rect box = changed_;
+    changed_ = {};
     const auto x = static_cast<int>(box.left);
     const auto y = static_cast<int>(box.top);
     Bitmap part = Bitmap::filled(static_cast<int>(box.width()), static_cast<int>(box.height()), 0);
@@ -123,7 +124,7 @@ void Page::upload(Textures& textures) {
         std::copy_n(written_.pixels.begin() + offsetIn(written_, x, y + line), 4 * part.width,
                     part.pixels.begin() + offsetIn(part, 0, line));
     }
-    textures.upload({place_->layer, place_->x + x, place_->y + y, part.width, part.height},
+    textures.upload({area_->layer, area_->x + x, area_->y + y, part.width, part.height},
                     part.pixels.data());
 }
 

@@ -1,6 +1,6 @@
-// A rectangle of pixels that pictures are cut from, and its way into the one texture that the
-// renderer draws with. A page is loaded when it is first drawn, or earlier on a thread of its own;
-// a game without a renderer never loads one.
+// A page is a rectangle of pixels that contains many pictures. The renderer draws everything from a
+// single texture, into which pages are loaded when they are first drawn, or earlier in the
+// background. Without a renderer, no page is ever loaded.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ namespace ravel {
 class DrawList;
 class Log;
 
-/// Red, green, blue and alpha, row by row from the top, colours multiplied by alpha.
+/// RGBA pixels, row by row from the top. The colours are multiplied by the alpha.
 struct Bitmap {
     static Bitmap filled(int width, int height, std::uint8_t value) {
         return {width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height, value)};
@@ -27,72 +27,75 @@ struct Bitmap {
     std::vector<std::uint8_t> pixels;
 };
 
-/// The renderer's side: layers of 2048 x 2048 pixels in which pages find room. The base class
-/// takes all and keeps nothing.
+/// The renderer's texture memory: layers of 2048 x 2048 pixels that are filled with pages. This
+/// base class accepts all calls and stores nothing.
 class Textures {
 public:
     static constexpr int LAYER_SIZE = 2048;
 
-    struct Place {
+    struct Area {
         int layer = 0, x = 0, y = 0, width = 0, height = 0;
     };
 
     virtual ~Textures() = default;
 
-    /// The room is taken for as long as the answer is held. Only `prepare` moves it.
-    virtual std::shared_ptr<const Place> reserve(int width, int height) {
-        return std::make_shared<Place>(Place{.width = width, .height = height});
+    /// Reserves space for as long as the returned pointer is held. Only `prepare` may move the
+    /// area.
+    virtual std::shared_ptr<const Area> reserve(int width, int height) {
+        return std::make_shared<Area>(Area{.width = width, .height = height});
     }
-    /// `pixels` holds exactly the rectangle `place`. It takes long if that was not prepared.
-    virtual void upload(const Place& /*place*/, const std::uint8_t* /*pixels*/) {}
-    /// Between two pictures: has the memory for all that is reserved made in the background, and
-    /// answers whether it is there.
+    /// `pixels` must have the size of `area`. Slow if the memory wasn't prepared.
+    virtual void upload(const Area& /*area*/, const std::uint8_t* /*pixels*/) {}
+    /// Call this between two frames. Allocates memory for all reserved areas in the background, and
+    /// returns true once it is available.
     virtual bool prepare() { return true; }
-    /// Lets `prepare` pack all pages anew, into no more memory than they need.
+    /// Lets the next `prepare` rearrange all pages, so that they need as little memory as possible.
     virtual void tidy() {}
-    /// Reads a JPEG or PNG file, on any thread. Throws if it can't.
+    /// Reads a JPEG or PNG file. Can be called from any thread. Throws if it fails.
     virtual Bitmap decode(const std::string& /*path*/) const { return {}; }
-    /// Draws the list on black into a bitmap of that size.
+    /// Draws the list into a bitmap of this size, with a black background.
     virtual Bitmap photograph(const DrawList& /*list*/, int /*width*/, int /*height*/) {
         return {};
     }
-    /// What the layers take, used or not.
+    /// Memory of all layers, whether they are used or not.
     virtual std::size_t bytes() const { return 0; }
 };
 
 class Page {
 public:
-    /// From a file: packed pixels (.zst), JPEG or PNG. If that fails, it is logged and shown grey.
+    /// Creates a page from a file: compressed pixels (.zst), JPEG or PNG. If the file can't be
+    /// read, this is logged and the page is grey.
     Page(Log& log, std::string path, int width, int height);
-    /// From pixels, which `write` may change.
+    /// Creates a page from pixels, which `write` can change.
     explicit Page(Bitmap pixels, bool isOpaque = false);
     ~Page();
 
     int width() const { return width_; }
     int height() const { return height_; }
-    /// Known once it is loaded.
+    /// Correct only after loading.
     bool isOpaque() const { return isOpaque_; }
 
-    /// Where it lies, after loading it if need be.
-    const Textures::Place& place(Textures& textures) {
+    /// Returns the page's area in the texture. Loads the page first if necessary.
+    const Textures::Area& loadInto(Textures& textures) {
         isUsed_ = true;
         if (!isUpToDate_) upload(textures);
-        return *place_;
+        return *area_;
     }
 
-    // In advance: `prefetch` asks for the file, `beginReading` reads it in the background, and once
-    // it `hasArrived`, `place` hands its pixels over.
+    // To load a page in advance, `prefetch` requests it, `beginReading` reads its file in the
+    // background, and `loadInto` uploads the pixels once `hasArrived` is true.
 
     void prefetch();
-    /// From `prefetch` until `place` has the pixels.
+    /// True from `prefetch` until `loadInto` has uploaded the pixels.
     bool isAwaited() const { return loading_ != nullptr; }
     void beginReading(const Textures& textures);
     bool hasArrived() const;
     void reserve(Textures& textures);
 
-    /// It counts as unused until it is drawn or prefetched again.
+    /// Marks the page as unused until it is drawn or prefetched again.
     void markUnused() { isUsed_ = false; }
-    /// Gives its room back, unless it has no file to come from again.
+    /// Frees the texture memory of an unused page. Pages without a file stay, because they couldn't
+    /// be loaded again.
     void unloadIfUnused();
 
     void write(int x, int y, const Bitmap& bitmap);
@@ -102,14 +105,15 @@ private:
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 
-    Log* log_ = nullptr;  // until it has complained
+    Log* log_ = nullptr;  // null if the page has no file
+    bool hasLoggedFailure_ = false;
     std::string path_;
     int width_;
     int height_;
     std::unique_ptr<Loading> loading_;
     Bitmap written_;
     Rect changed_;
-    std::shared_ptr<const Textures::Place> place_;
+    std::shared_ptr<const Textures::Area> area_;
     bool isUpToDate_ = false;
     bool isUsed_ = false;
     bool isOpaque_ = false;

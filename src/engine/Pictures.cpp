@@ -12,11 +12,11 @@
 namespace ravel {
 namespace {
 
-/// To go on handing pages to the driver for longer would make the frame late.
+/// Uploading pages for longer than this would delay the frame.
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
-/// Pages that are being read or wait for the driver. All of a battle's at once would take as much
-/// memory again as its textures.
-constexpr int MOST_ON_THE_WAY = 4;
+/// Maximum number of pages that are being read or wait for their upload. Loading all pages of a
+/// battle at once would need as much additional memory as its textures.
+constexpr int MOST_LOADING = 4;
 
 Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
     const auto numbers = record.as<std::vector<float>>();
@@ -39,7 +39,7 @@ Picture readFrame(const Record& record, std::span<Page* const> pages, float dens
             .density = density};
 }
 
-/// The size that a PNG or JPEG file gives in its head.
+/// The size from the header of a PNG or JPEG file.
 std::optional<Vec2> sizeOfImage(std::string_view file) {
     const auto number = [&](std::size_t at) {
         return static_cast<std::uint8_t>(file[at]) << 8 | static_cast<std::uint8_t>(file[at + 1]);
@@ -70,7 +70,7 @@ bool decodes(const Textures& textures, const std::string& path, int width, int h
     }
 }
 
-/// Without the folder and the ending that sheets and code may write or leave out.
+/// The name without the optional prefix and suffix.
 std::string_view bareName(std::string_view name) {
     if (name.starts_with("images/")) name.remove_prefix(7);
     if (name.ends_with(".png")) name.remove_suffix(4);
@@ -79,7 +79,8 @@ std::string_view bareName(std::string_view name) {
 
 }  // namespace
 
-// Half a pixel inwards, or its edges would take colour from its neighbours in the texture.
+// The source is half a pixel smaller on each side, because the edges would otherwise be blended
+// with neighbouring pictures.
 Picture Picture::whole(Page& page, const Rect& box) {
     const Rect all{0, 0, static_cast<float>(page.width()), static_cast<float>(page.height())};
     return {.page = &page, .source = all.grown(-0.5F), .shown = box, .frame = box};
@@ -101,7 +102,8 @@ Pictures::Pictures(Log& log, std::string assetsFolder)
     : log_(log),
       folder_(std::move(assetsFolder)),
       unread_(listFiles(folder_ + "/sheets", ".json")) {
-    // Figures name their sheets; what is asked for by name alone mostly lies on these.
+    // Figures name their sheets. Most pictures that are requested without a sheet are on these, so
+    // they are searched first.
     for (const std::string_view likely :
          {"effects-", "effects-enemies", "effects-player", "effects-battle", "effects-common",
           "icons", "interface"}) {
@@ -248,7 +250,7 @@ void Pictures::update() {
     for (const auto& page : pages_) {
         if (page->isAwaited()) loading.push_back(page.get());
     }
-    // The large ones choose their room first, and the small ones fill the gaps.
+    // Space is reserved for the large pages first; the small ones then fill the gaps.
     std::ranges::stable_sort(loading, std::greater(),
                              [](const Page* page) { return page->width() * page->height(); });
     if (textures_->prepare()) {
@@ -257,12 +259,12 @@ void Pictures::update() {
     if (textures_->prepare()) {
         const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
         for (Page* page : loading) {
-            if (page->hasArrived()) page->place(*textures_);
+            if (page->hasArrived()) page->loadInto(*textures_);
             if (std::chrono::steady_clock::now() >= end) break;
         }
         std::erase_if(loading, [](const Page* page) { return !page->isAwaited(); });
     }
-    for (Page* page : loading | std::views::take(MOST_ON_THE_WAY)) page->beginReading(*textures_);
+    for (Page* page : loading | std::views::take(MOST_LOADING)) page->beginReading(*textures_);
     isReady_ = loading.empty();
 }
 

@@ -1,6 +1,6 @@
-// All pictures of the game by name. Their descriptions are read when first asked for and then
-// stay, so references to them never dangle; only the pixels come and go. What is missing is
-// logged once and answered with a stand-in.
+// All pictures of the game by name. The descriptions of pictures are loaded once and then stay in
+// memory, so references to them are always valid; only pixels are unloaded. A missing picture is
+// logged once and replaced by a placeholder.
 #pragma once
 
 #include <functional>
@@ -16,22 +16,23 @@ namespace ravel {
 
 class Node;
 
-/// A rectangle of a page. Sizes are units, measured from the point that the game places.
+/// A rectangle of a page. Sizes are in units, relative to the point that is placed at the object's
+/// position.
 struct Picture {
-    /// All of a page, shown in `box`.
+    /// The whole page, displayed in `box`.
     static Picture whole(Page& page, const Rect& box);
-    /// The pixel of the page that is shown at that point, or the nearest.
+    /// The pixel of the page that is displayed at `point`, or the nearest one.
     Vec2 pixelAt(Vec2 point) const;
 
     Page* page = nullptr;
-    Rect source;  ///< on the page, in pixels
-    Rect shown;   ///< where those pixels go
-    Rect frame;   ///< what counts as its size, with the clear margin that was trimmed off
-    Rect slices{0, 0, 0, 0};  ///< how much at each edge keeps its size when it is stretched
+    Rect source;              ///< position on the page, in pixels
+    Rect shown;               ///< where these pixels are displayed
+    Rect frame;               ///< the full size, including the transparent margin that was cut off
+    Rect slices{0, 0, 0, 0};  ///< widths of the edges that aren't stretched
     float density = 1;        ///< pixels per unit
 };
 
-/// The frames of an animation, or one alone; never empty.
+/// The frames of an animation, or a single picture. Never empty.
 using Sequence = std::span<const Picture>;
 
 class Pictures {
@@ -39,36 +40,38 @@ public:
     Pictures(Log& log, std::string assetsFolder);
     ~Pictures();
 
-    /// By its name on a sheet. "images/" before and ".png" after a name may be left out or not.
+    /// Finds a picture by its name on a sheet. The prefix "images/" and the suffix ".png" are
+    /// optional.
     const Picture& get(std::string_view name) { return sequence(name).front(); }
     Sequence sequence(std::string_view name);
-    /// Looks on that sheet first, and on all others only if the name isn't there.
+    /// Searches this sheet first, and all others only if it has no such picture.
     Sequence sequence(const std::string& sheet, std::string_view name);
     bool has(std::string_view name) { return search(name) != nullptr; }
 
-    /// A large picture with a file of its own, such as "fields/level1.jpg", around its middle.
+    /// A large picture with a file of its own, such as "fields/level1.jpg". Its centre is placed at
+    /// the object's position.
     const Picture& file(const std::string& path, float density = 1.5F);
-    /// The same for a file that may be missing or be anything at all, such as a download with its
-    /// absolute path. Null, and nothing in the log, if it can't be shown.
+    /// Like `file`, for files that may be missing or invalid, such as downloads with an absolute
+    /// path. Returns null if the file can't be displayed, and logs nothing.
     const Picture* tryFile(const std::string& path, float density = 1.5F);
 
-    /// Without a renderer there are no textures, and nothing is ever loaded.
+    /// Without a renderer there are no textures, and pixels are never loaded.
     void setTextures(Textures* textures) { textures_ = textures; }
-    /// Has the pixels read in the background, so that their first drawing does not stall.
+    /// Loads the pixels in the background, so that drawing them for the first time causes no delay.
     void preload(const std::string& sheet);
     void preload(const Picture& picture);
-    /// Preloads it, and no change of scene frees it.
+    /// Preloads the sheet and keeps it in memory when the scene changes.
     void keep(const std::string& sheet);
-    /// For a change of scene. Runs `change`, then preloads what `stage` would draw and frees the
-    /// pixels of all else, except for what `change` has preloaded.
+    /// Call this to change the scene. Runs `change`, preloads everything that `stage` now shows,
+    /// and frees all other pixels except those that `change` has preloaded.
     void changeScene(const Node& stage, const std::function<void()>& change);
-    /// Once a frame: hands over what has arrived.
+    /// Call this once a frame: uploads the pages that have been read.
     void update();
-    /// Whether all that was preloaded can be drawn at once.
+    /// True if everything that was preloaded can be drawn without delay.
     bool isReady() const { return isReady_; }
-    /// For code that shows no frames meanwhile.
+    /// Blocks until everything is loaded. For code that displays no frames meanwhile.
     void waitUntilReady();
-    /// The memory that the renderer holds for all pixels, those of glyphs too.
+    /// The renderer's memory for all pixels, including those of texts.
     std::size_t textureBytes() const { return textures_ ? textures_->bytes() : 0; }
 
 private:

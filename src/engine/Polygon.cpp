@@ -68,9 +68,9 @@ void drawLine(DrawList& list, const Paint& paint, std::span<const Vec2> points, 
     };
     for (std::size_t i = 0; i < points.size() - (isClosed ? 0 : 1); ++i) {
         for (std::size_t edge = 0; edge < 3; ++edge) {
-            list.plain({corner(i, edge), corner(i + 1, edge), corner(i + 1, edge + 1),
-                        corner(i, edge + 1)},
-                       paint.clip);
+            list.addPlain({corner(i, edge), corner(i + 1, edge), corner(i + 1, edge + 1),
+                           corner(i, edge + 1)},
+                          paint.clip);
         }
     }
 }
@@ -104,7 +104,7 @@ void Polygon::draw(DrawList& list, const Paint& paint) const {
                    : list.untextured(place, ink);
     };
     for (std::size_t i = 0; i < triangles_.size(); i += 3) {
-        list.quad({vertex(i), vertex(i + 1), vertex(i + 2), vertex(i + 2)}, paint.clip);
+        list.addQuad({vertex(i), vertex(i + 1), vertex(i + 2), vertex(i + 2)}, paint.clip);
     }
     drawLine(list, paint, corners_, stroke, strokeWidth, true);
 }

@@ -1,4 +1,4 @@
-// Display objects made of points: a line through them, and the area within them.
+// Display objects made of points: lines and polygons.
 #pragma once
 
 #include "engine/Node.h"
@@ -21,16 +21,18 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// It may have dents, but its edges must not cross. Only a stroke makes them smooth.
+/// The polygon may be concave, but its edges must not cross. The edges are smooth only if there is
+/// a stroke.
 class Polygon : public Node {
 public:
     Polygon(std::vector<Vec2> corners, Color fill);
-    /// That part of the picture, where an Image at the same place would show it: a comic's panel.
+    /// Shows the part of the picture inside the polygon, at the position where an Image would show
+    /// it. Used for comic panels.
     Polygon(std::vector<Vec2> corners, const Picture& picture);
 
     Color fill;
     Color stroke = BLACK;
-    float strokeWidth = 0;  ///< half of it lies outside
+    float strokeWidth = 0;  ///< half of the stroke lies outside the polygon
 
     Rect localBounds() const override;
 
@@ -39,7 +41,7 @@ protected:
 
 private:
     std::vector<Vec2> corners_;
-    std::vector<Vec2> triangles_;  // three points each
+    std::vector<Vec2> triangles_;  // three points per triangle
     const Picture* picture_ = nullptr;
 };
 

@@ -1,5 +1,5 @@
-// The standard library's headers that most files use. The build reads them once and puts them
-// before every file; see precompiled_header in CMakeLists.txt. A file still names what it uses.
+// The standard headers that most files use. The build precompiles them and includes them in every
+// file (see precompiled_header in CMakeLists.txt). Every file still includes what it uses.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Chance that is the same on every machine for the same seed. A battle has a generator of its
-// own; everything else shares the game's.
+// Random numbers that are the same on every machine for the same seed. Each battle has its own
+// generator; the rest of the game shares one.
 #pragma once
 
 #include <cstdint>
@@ -9,8 +9,8 @@
 
 namespace ravel {
 
-/// Never draw twice in one expression: the order in which arguments are worked out is up to the
-/// compiler.
+/// Never call it twice in one expression, because the compiler may evaluate the arguments in any
+/// order.
 class Random {
 public:
     explicit Random(std::uint64_t seed) : state_(seed) {}
@@ -22,29 +22,29 @@ public:
         return mixed ^ mixed >> 31;
     }
 
-    /// From `low` to `high`, both included; `low` if there is nothing between them.
+    /// From `low` to `high`, including both. Returns `low` if `high` isn't greater.
     int integer(int low, int high) {
         if (high <= low) return low;
         const auto count = static_cast<std::uint64_t>(std::int64_t{high} - low + 1);
         return static_cast<int>(low + static_cast<std::int64_t>((next() >> 32) * count >> 32));
     }
 
-    /// A whole number, as a coordinate.
+    /// A random integer as a float, for coordinates.
     float offset(int low, int high) { return static_cast<float>(integer(low, high)); }
 
-    /// A way of whole steps, up to `reach` to either side and as far up or down.
+    /// A random offset in whole units, up to `reach` in each direction.
     Vec2 scatter(int reach) {
         const float x = offset(-reach, reach);
         return {x, offset(-reach, reach)};
     }
 
-    /// From 0 up to, but without, 1.
+    /// At least 0, less than 1.
     double real() { return static_cast<double>(next() >> 11) * 0x1p-53; }
 
     bool chance(double share) { return real() < share; }
     int sign() { return integer(0, 1) * 2 - 1; }
 
-    /// One of the entries of a list that is not empty.
+    /// A random element of a list that isn't empty.
     template <class List>
     decltype(auto) pick(List& list) {
         return list[integer(0, static_cast<int>(list.size()) - 1)];

@@ -15,7 +15,7 @@ constexpr double LARGEST_INT = 2e9;
 Record::Record() : Record(std::make_shared<Json>(Json::object()), "record") {}
 
 Record::Record(std::shared_ptr<const Json> value, std::string place)
-    : value_(std::move(value)), place_(std::move(place)) {}
+    : value_(std::move(value)), location_(std::move(place)) {}
 
 Record Record::load(const std::string& path) {
     const std::optional<std::string> text = readFile(path);
@@ -51,10 +51,10 @@ Record Record::operator[](std::string_view key) const {
 std::optional<Record> Record::find(std::string_view key) const {
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
         if (name != key) continue;
-        if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {
-            asked_.push_back(&value);
+        if (std::find(askedFor_.begin(), askedFor_.end(), &value) == askedFor_.end()) {
+            askedFor_.push_back(&value);
         }
-        return part(value, place_ + " > " + name);
+        return part(value, location_ + " > " + name);
     }
     return std::nullopt;
 }
@@ -73,7 +73,7 @@ std::vector<Record> Record::items() const {
     std::vector<Record> items;
     items.reserve(value_->size());
     for (const Json& item : *value_) {
-        items.push_back(part(item, place_ + " > " + std::to_string(items.size() + 1)));
+        items.push_back(part(item, location_ + " > " + std::to_string(items.size() + 1)));
     }
     return items;
 }
@@ -81,7 +81,7 @@ std::vector<Record> Record::items() const {
 std::vector<std::pair<std::string, Record>> Record::members() const {
     std::vector<std::pair<std::string, Record>> members;
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
-        members.emplace_back(name, part(value, place_ + " > " + name));
+        members.emplace_back(name, part(value, location_ + " > " + name));
     }
     return members;
 }
@@ -93,25 +93,25 @@ bool Record::isNumber() const { return value_->is_number(); }
 Record Record::over(const Record& base) const {
     auto merged = std::make_shared<Json>(base.object());
     merged->update(object());
-    return {std::move(merged), place_};
+    return {std::move(merged), location_};
 }
 
 Record Record::with(std::string_view key, double number) const {
     auto changed = std::make_shared<Json>(object());
     (*changed)[std::string(key)] = number;
-    return {std::move(changed), place_};
+    return {std::move(changed), location_};
 }
 
 Record Record::with(std::string_view key, const std::string& text) const {
     auto changed = std::make_shared<Json>(object());
     (*changed)[std::string(key)] = text;
-    return {std::move(changed), place_};
+    return {std::move(changed), location_};
 }
 
 Record Record::without(std::string_view key) const {
     auto changed = std::make_shared<Json>(object());
     changed->erase(std::string(key));
-    return {std::move(changed), place_};
+    return {std::move(changed), location_};
 }
 
 Record Record::atLevel(int level, Beyond beyond) const {
@@ -121,26 +121,26 @@ Record Record::atLevel(int level, Beyond beyond) const {
         if (level < 1 || level > std::ssize(*value_)) {
             fail("it has no number for level " + std::to_string(level));
         }
-        return part((*value_)[static_cast<std::size_t>(level - 1)], place_);
+        return part((*value_)[static_cast<std::size_t>(level - 1)], location_);
     }
-    if (!value_->is_object()) return part(*value_, place_);
+    if (!value_->is_object()) return part(*value_, location_);
     auto picked = std::make_shared<Json>(Json::object());
     for (const auto& [key, value] : members())
         (*picked)[key] = *value.atLevel(level, beyond).value_;
-    return {std::move(picked), place_};
+    return {std::move(picked), location_};
 }
 
 void Record::ignore(std::string_view key) const { static_cast<void>(find(key)); }
 
 void Record::done() const {
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
-        if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {
+        if (std::find(askedFor_.begin(), askedFor_.end(), &value) == askedFor_.end()) {
             fail("the key \"" + name + "\" is unknown");
         }
     }
 }
 
-void Record::fail(const std::string& reason) const { throw DataError(place_ + ": " + reason); }
+void Record::fail(const std::string& reason) const { throw DataError(location_ + ": " + reason); }
 
 void Record::read(bool& value) const {
     if (!value_->is_boolean()) fail("true or false is expected");
@@ -174,7 +174,7 @@ void Record::read(Vec2& value) const {
     value = {pair[0].get<float>(), pair[1].get<float>()};
 }
 
-// Sheets hold tens of thousands of these, so they don't get a Record each.
+// Converted without creating a Record for each number, because sheets contain tens of thousands.
 void Record::read(std::vector<int>& values) const {
     if (!isList()) fail("a list is expected");
     for (const Json& item : *value_) {

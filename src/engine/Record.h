@@ -1,6 +1,6 @@
-// A value out of a shipped JSON file, read strictly: a missing key, a wrong type or a key that was
-// never asked for is a DataError that names file and place. Records are cheap to copy and keep
-// their file's content alive. (Saves are read leniently instead, see services/saves/SaveValue.h.)
+// A value from one of the game's JSON files, read strictly: a missing key, a wrong type or an
+// unknown key throws a DataError with the file and the position. Records are cheap to copy and keep
+// the file's content alive. (Saves are read leniently, see services/saves/SaveValue.h.)
 #pragma once
 
 #include <memory>
@@ -21,13 +21,14 @@ struct DataError : std::runtime_error {
 
 class Record {
 public:
-    /// An object without keys.
+    /// An empty object.
     Record();
     static Record load(const std::string& path);
-    /// For records made in code and tests; `name` is what errors call it.
+    /// For records from code and tests. Error messages contain `name`.
     static Record parse(std::string_view text, std::string name = "record");
 
-    /// As bool, int, float, double, std::string, Vec2 (from [x, y]), Record, or a vector of any.
+    /// Converts the value to bool, int, float, double, std::string, Vec2 (from [x, y]), Record, or
+    /// a vector of these.
     template <class T>
     T as() const {
         T value{};
@@ -53,33 +54,33 @@ public:
         return found ? std::optional<T>(found->as<T>()) : std::nullopt;
     }
 
-    /// Which of `names` the key's text is, counted from 0; 0 without the key.
+    /// The index of the key's value in `names`; 0 if the key is missing.
     int choice(std::string_view key, std::initializer_list<std::string_view> names) const;
 
-    /// The entries of a list.
+    /// The elements of a list.
     std::vector<Record> items() const;
-    /// The keys and values of an object, in the order of the file.
+    /// The members of an object, in the order of the file.
     std::vector<std::pair<std::string, Record>> members() const;
 
     bool isList() const;
     bool isText() const;
     bool isNumber() const;
 
-    /// This object, with the keys of `base` that it has not.
+    /// Returns this object plus all keys of `base` that it doesn't have.
     Record over(const Record& base) const;
-    /// This object with one key set.
+    /// Returns a copy of this object with one key set.
     Record with(std::string_view key, double number) const;
     Record with(std::string_view key, const std::string& text) const;
     Record without(std::string_view key) const;
-    /// What a list of numbers says of a level that it has no entry for.
+    /// What `atLevel` does if a list has no value for the level: throw, or use the nearest one.
     enum class Beyond { Fails, Nearest };
-    /// This value with every list of numbers in it, at any depth, replaced by its entry for that
-    /// level, counted from 1.
+    /// Returns a copy in which each list of numbers, at any depth, is replaced by its value for
+    /// `level`, counted from 1.
     Record atLevel(int level, Beyond beyond = Beyond::Fails) const;
 
-    /// Accepts a key that says nothing to this reader.
+    /// Accepts a key without reading it, so that `done` doesn't throw because of it.
     void ignore(std::string_view key) const;
-    /// Ends the reading of an object: throws if it has a key that this record was not asked for.
+    /// Call this after reading an object: throws if it has a key that was never requested.
     void done() const;
     [[noreturn]] void fail(const std::string& reason) const;
 
@@ -104,8 +105,8 @@ private:
     }
 
     std::shared_ptr<const Json> value_;
-    std::string place_;
-    mutable std::vector<const Json*> asked_;
+    std::string location_;
+    mutable std::vector<const Json*> askedFor_;
 };
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// Makers by name: how a lower folder builds what an upper one knows, and how data names code.
-// Upper folders fill them in their `registerAll`.
+// Factory functions by name. Lower folders use them to create objects that only upper folders
+// define, and data files use them to refer to code. Upper folders register their functions in
+// `registerAll`.
 #pragma once
 
 #include <functional>

@@ -7,13 +7,14 @@
 namespace ravel {
 namespace {
 
-class Farewell final : public Activity {
+class EndCallback final : public Activity {
 public:
-    explicit Farewell(Callback callback) : callback_(std::move(callback)) {}
+    explicit EndCallback(Callback callback) : callback_(std::move(callback)) {}
 
 private:
     void onOver() override {
-        if (const Callback callback = std::exchange(callback_, nullptr)) callback();
+        const Callback callback = std::move(callback_);
+        if (callback) callback();
     }
     Callback callback_;
 };
@@ -35,7 +36,8 @@ private:
 
 class Repeater final : public Clock::Timer {
 public:
-    // Milliseconds are counted in thirds, so that a period of 50 is not rounded up to two frames.
+    // Counts in thirds of a millisecond, because a frame lasts 33 1/3 ms. A period of 50 ms
+    // therefore isn't rounded up to two frames.
     Repeater(Duration period, Callback callback)
         : stepLength_(period.unit == Duration::Unit::Milliseconds ? 100 : 3),
           period_(std::max(stepLength_, period.count * 3)),
@@ -98,7 +100,8 @@ private:
 
     void onOver() override { cancelAll(); }
 
-    // What is over goes first: a task that waits at every tick never needs more than one place.
+    // Removes finished entries first. A task that waits in every tick therefore never needs more
+    // than one entry.
     void makeRoom() {
         std::erase_if(entries_, [](const Entry& entry) { return !Handle(entry.seen).isActive(); });
         if (2 * entries_.size() > entries_.capacity()) entries_.reserve(2 * entries_.capacity());
@@ -114,7 +117,7 @@ Scope::Scope(Scope& parent) : Scope(parent, parent.ticks_) {}
 
 Scope::Scope(Scope& parent, Clock& ticks) : Scope(ticks, parent.frames_) { parent.adopt(members_); }
 
-// What is cancelled may take this very scope with it, hence the copies.
+// Cancelling a member may destroy this scope, so a copy of the pointer keeps the members alive.
 void Scope::end() { std::shared_ptr(members_)->cancel(); }
 void Scope::clear() { std::shared_ptr(members_)->cancelAll(); }
 bool Scope::isEnded() const { return members_->isOver(); }
@@ -153,10 +156,10 @@ Handle Scope::eachStep(Duration length, std::function<void(Step)> callback) {
 }
 
 Handle Scope::keep(std::shared_ptr<void> object) {
-    return hold(std::make_shared<Farewell>([object = std::move(object)] {}));
+    return hold(std::make_shared<EndCallback>([object = std::move(object)] {}));
 }
 
-void Scope::onEnd(Callback callback) { hold(std::make_shared<Farewell>(std::move(callback))); }
+void Scope::onEnd(Callback callback) { hold(std::make_shared<EndCallback>(std::move(callback))); }
 
 Handle Scope::life() {
     if (!life_.isActive()) life_ = hold(std::make_shared<Activity>());

@@ -1,6 +1,6 @@
-// Owns what was started in it: timers, tweens, listeners, tasks, tokens, display objects and other
-// scopes. When it ends, all of that is cancelled and removed, newest first, so a callback may
-// safely capture whatever lives at least as long as its scope.
+// Owns everything that was started in it: timers, tweens, listeners, tasks, tokens, display objects
+// and other scopes. When the scope ends, all of it is cancelled and removed, newest first.
+// Callbacks may therefore capture anything that lives at least as long as the scope.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ class Task;
 template <class T>
 using Ref = std::shared_ptr<T>;
 
-/// What a tween changes of a display object; the rest stays.
+/// The fields of a display object that a tween changes. Fields without a value stay as they are.
 struct Props {
     std::optional<float> x{}, y{};
     std::optional<float> scale{};  ///< both axes
@@ -31,61 +31,63 @@ struct Motion {
     Ease ease = Ease::linear;
     int delay = 0;  ///< in the unit of the tween's duration
     int runs = 1;
-    bool isPingPong = false;  ///< every second run goes back
+    bool isPingPong = false;  ///< every second run goes backwards
 };
 
-/// What a timer that is called at every step is told.
+/// Argument of the callbacks that run in every step.
 struct Step {
-    int time;  ///< from 1
+    int time;  ///< counted from 1
     bool isEnded;
 };
 
 class Scope {
 public:
     Scope(Clock& ticks, Clock& frames);
-    /// Counts on the clocks of `parent` and ends with it at the latest.
+    /// Uses the clocks of `parent`, and ends when `parent` ends.
     explicit Scope(Scope& parent);
-    /// The same with ticks of its own: a battle's.
+    /// The same, but with another clock for ticks, such as that of a battle.
     Scope(Scope& parent, Clock& ticks);
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
     ~Scope() { end(); }
 
-    /// Cancels and removes all that it owns. Whatever is started in it later is cancelled at once.
+    /// Cancels and removes everything in the scope. Anything that is started in it afterwards is
+    /// cancelled at once.
     void end();
-    /// The same, but it can be used again.
+    /// Like `end`, but the scope can be used again.
     void clear();
     bool isEnded() const;
 
     // ---- time
 
-    /// Calls once. n ticks or frames fire on step n + 1 (0, or less: the next step), milliseconds
-    /// on the first frame at which they have passed.
+    /// Calls back once. With n ticks or frames this happens in step n + 1 (for 0 or less, in the
+    /// next step); with milliseconds, in the first frame after that time.
     Handle after(Duration delay, Callback callback);
-    /// Calls whenever the period has passed once more: 3 ticks on steps 3, 6, 9 and so on.
+    /// Calls back each time the period has passed: for 3 ticks in steps 3, 6, 9 and so on.
     Handle every(Duration period, Callback callback);
-    /// Calls on steps 1 to n, or for ever if n is 0.
+    /// Calls back in steps 1 to n, or without end if n is 0.
     Handle eachStep(Duration length, std::function<void(Step)> callback);
 
     // ---- motion
 
-    /// Tells `apply` the eased share of the way at steps 1 to n; the last call gets exactly 1.
+    /// Calls `apply` in steps 1 to n with the eased progress. The last value is exactly 1.
     Handle animate(Duration length, std::function<void(float share)> apply, Motion motion = {});
-    /// The same as a tween of that object: it keeps it alive, and `Node::stopTweens` cancels it.
+    /// The same as a tween of `node`: it keeps the object alive, and `Node::stopTweens` cancels it.
     Handle animate(const Ref<Node>& node, Duration length, std::function<void(float share)> apply,
                    Motion motion = {});
-    /// Moves from where the object is when the delay is over. A tween outlives its object and
-    /// still finishes, unless it is endless; `Node::stopTweens` cancels those of one object.
+    /// Changes the fields from their values after the delay to those in `to`. If the object is
+    /// removed, the tween still runs to its end, unless it is endless. `Node::stopTweens` cancels
+    /// all tweens of an object.
     Handle tween(const Ref<Node>& node, Duration length, const Props& to, Motion motion = {});
-    /// Sets `from` at once and moves back to how the object was.
+    /// Sets the fields to `from` at once and then moves them back to their current values.
     Handle tweenFrom(const Ref<Node>& node, Duration length, const Props& from, Motion motion = {});
-    /// Adds `by` step by step to whatever the fields hold, so it sums up with other such tweens and
-    /// with all else that moves the object: shakes, reels, movers with a fixed step.
+    /// Adds `by` to the fields, a part in each step. This can be combined with other changes of the
+    /// same fields, for example by shakes, reels or moving objects.
     Handle tweenBy(const Ref<Node>& node, Duration length, const Props& by, Motion motion = {});
 
     // ---- the rest
 
-    /// Runs the task up to its first wait, and on from there whenever a wait is over.
+    /// Runs the task until its first wait. It then continues whenever a wait has ended.
     Handle start(Task task);
 
     /// Removes the object from the display when the scope ends.
@@ -94,12 +96,12 @@ public:
         ownNode(node);
         return node;
     }
-    /// Keeps a token, or any object, until the scope ends or the handle is cancelled.
+    /// Keeps a token or another object alive until the scope ends or the handle is cancelled.
     Handle keep(std::shared_ptr<void> object);
     void onEnd(Callback callback);
 
-    /// For answers that may come late: `callback`, made to do nothing once the scope has ended or
-    /// was cleared.
+    /// Wraps a callback for answers that may arrive late. It does nothing if the scope has ended or
+    /// was cleared meanwhile.
     template <class F>
     auto guard(F callback) {
         return [life = life(), callback = std::move(callback)](auto&&... arguments) mutable {
@@ -107,7 +109,8 @@ public:
         };
     }
 
-    /// Active until the scope has ended or was cleared. No other scope ever has an equal one.
+    /// An activity that lasts until the scope ends or is cleared. Its handle is unique to this
+    /// scope.
     Handle life();
 
     /// Cancels the activity when the scope ends, but doesn't keep it alive.

@@ -1,5 +1,5 @@
-// A display object with a scope of its own, which ends when the object is removed: what a widget
-// has started never outlives it.
+// Adds a scope to a display object. The scope ends when the object is removed, so nothing that the
+// object has started outlives it.
 #pragma once
 
 #include "engine/Node.h"
@@ -10,7 +10,7 @@ namespace ravel {
 template <class Base = Group>
 class Scoped : public Base {
 public:
-    /// `arguments` are those of the base.
+    /// `arguments` are passed to the base class.
     template <class... Args>
     explicit Scoped(Scope& parent, Args&&... arguments)
         : Base(std::forward<Args>(arguments)...), scope(parent) {}

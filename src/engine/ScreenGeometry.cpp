@@ -11,8 +11,8 @@ ScreenGeometry ScreenGeometry::of(int width, int height, Rect insets) {
     screen.INDENT = (screen.GWS - GW) / 2;
     screen.INDENT_MIN = (GW * screen.defaultScale - GW) / 2;
 
-    // What stands at the edges stands in the corners, and a notch reaches less far in there. A wide
-    // screen has round corners, so it has a margin even without a notch.
+    // Buttons stand in the corners, where a notch covers less than in the middle of a side. A wide
+    // screen has rounded corners, so it needs a margin even without a notch.
     const auto margin = [&](float hidden) {
         return std::ceil(hidden / screen.defaultScale) * 0.6F;
     };

@@ -4,8 +4,8 @@
 
 namespace ravel {
 
-// Rings from the middle outwards. Between two of them the colour blends, so a ring one pixel wide
-// that fades to nothing makes a smooth edge.
+// The shape is drawn as rings from the centre outwards. Colours blend between the inner and outer
+// edge of a ring, so a last ring that is one pixel wide and fades out makes the edge smooth.
 void Shape::draw(DrawList& list, const Paint& paint) const {
     const float pixel = list.pixelIn(paint);
     const float radius = std::min({cornerRadius, size.x / 2, size.y / 2});
@@ -25,11 +25,11 @@ void Shape::draw(DrawList& list, const Paint& paint) const {
     };
     const auto ring = [&](float inner, Ink inside, float outer, Ink outside) {
         for (int i = 0; i < count; ++i) {
-            list.plain({{{point(i, inner), inside},
-                         {point(i, outer), outside},
-                         {point(i + 1, outer), outside},
-                         {point(i + 1, inner), inside}}},
-                       paint.clip);
+            list.addPlain({{{point(i, inner), inside},
+                            {point(i, outer), outside},
+                            {point(i + 1, outer), outside},
+                            {point(i + 1, inner), inside}}},
+                          paint.clip);
         }
     };
 
@@ -38,11 +38,11 @@ void Shape::draw(DrawList& list, const Paint& paint) const {
     const float half = strokeWidth / 2;
     const float inner = -half - pixel / 2;
     for (int i = 1; fill.a > 0 && i + 2 < count; i += 2) {
-        list.plain({{{point(0, inner), filling},
-                     {point(i, inner), filling},
-                     {point(i + 1, inner), filling},
-                     {point(i + 2, inner), filling}}},
-                   paint.clip);
+        list.addPlain({{{point(0, inner), filling},
+                        {point(i, inner), filling},
+                        {point(i + 1, inner), filling},
+                        {point(i + 2, inner), filling}}},
+                      paint.clip);
     }
     if (strokeWidth <= 0) return ring(inner, filling, inner + pixel, nothing);
     const Ink line(paint, stroke);
@@ -57,9 +57,9 @@ void Gradient::draw(DrawList& list, const Paint& paint) const {
     const auto corner = [&](Vec2 place, Color color) {
         return DrawList::Corner{paint.transform * place, Ink(paint, color)};
     };
-    list.plain({corner({box.left, box.top}, left), corner({box.right, box.top}, right),
-                corner({box.right, box.bottom}, right), corner({box.left, box.bottom}, left)},
-               paint.clip);
+    list.addPlain({corner({box.left, box.top}, left), corner({box.right, box.top}, right),
+                   corner({box.right, box.bottom}, right), corner({box.left, box.bottom}, left)},
+                  paint.clip);
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Plain rectangles around their middle: with corners as round as wanted, up to a circle, or with a
-// colour that changes from side to side.
+// Plain rectangles, placed by their centre: with rounded corners (up to a circle), or with a colour
+// gradient.
 #pragma once
 
 #include "engine/Node.h"
@@ -17,7 +17,7 @@ public:
     Color fill;
     float cornerRadius;
     Color stroke = BLACK;
-    float strokeWidth = 0;  ///< half of it lies outside
+    float strokeWidth = 0;  ///< half of the stroke lies outside the shape
 
     Rect localBounds() const override { return Rect::around({}, size); }
 
@@ -25,7 +25,7 @@ protected:
     void draw(DrawList& list, const Paint& paint) const override;
 };
 
-/// From left to right; turn or mirror it for another direction.
+/// A horizontal gradient. Rotate or mirror it for other directions.
 class Gradient : public Node {
 public:
     Gradient(Vec2 size, Color left, Color right) : size(size), left(left), right(right) {}

@@ -1,5 +1,5 @@
-// One object of each type that is asked for, made at the first time: for code that has to keep
-// things whose types it can't know.
+// Holds one object of each requested type, created on first use. It lets lower folders store
+// objects whose types only upper folders know.
 #pragma once
 
 #include <map>

@@ -1,5 +1,5 @@
-// A list of listeners. One `emit` calls each listener that was there when it began and still is
-// when its turn comes, once, oldest first. Listeners may do anything, even destroy the signal.
+// A list of listeners. `emit` calls them once each, oldest first, but skips listeners that were
+// added or removed since it began. Listeners may do anything, even destroy the signal.
 #pragma once
 
 #include <algorithm>
@@ -18,11 +18,11 @@ public:
     Signal& operator=(const Signal&) = delete;
     ~Signal() { clear(); }
 
-    /// Listens until the scope ends.
+    /// The listener is removed when the scope ends.
     Handle connect(Scope& scope, Listener listener) {
         return scope.adopt(append(std::move(listener)));
     }
-    /// Listens as long as the signal lives: for the signal's owner.
+    /// The listener stays as long as the signal exists. For the owner of the signal.
     Handle connect(Listener listener) { return Handle(append(std::move(listener))); }
 
     void emit(Args... args) {
@@ -54,7 +54,8 @@ private:
         Slot(List& list, Listener listener) : list(list), listener(std::move(listener)) {}
         void onOver() override {
             list.hasGaps = true;
-            if (list.walks == 0) listener = nullptr;  // else it may be running
+            // While the list is being called, the listener may be running, so it is kept.
+            if (list.walks == 0) listener = nullptr;
         }
         List& list;
         Listener listener;

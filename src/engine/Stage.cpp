@@ -16,7 +16,8 @@ Stage::~Stage() { removeChildren(); }
 void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) {
-            // What his taps were spent on goes with the curtain, and then the player may tap on.
+            // Taps before a change of scene no longer matter after it, so this series isn't ignored
+            // any more.
             taps_.begin(point, nullptr).series->spentUntil = 0;
             return;
         }
@@ -33,14 +34,16 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
         fingers_.erase(found);
         taps_.end(finger.tap, touch);
     }
-    // A listener may cancel other fingers, whose last phases are then delivered within this one.
-    const Given outer = std::exchange(given_, {nullptr, finger.tap});
+    // A listener may cancel other fingers. Their last phases are then delivered during this
+    // delivery.
+    const Delivery outer = delivery_;
+    delivery_ = {nullptr, finger.tap};
     log_.guard("touch", [&] {
         deliver(rolledBack(touch, finger), finger);
-        given_.node = nullptr;
+        delivery_.node = nullptr;
         touched.emit(touch);
     });
-    given_ = outer;
+    delivery_ = outer;
 }
 
 Touch Stage::rolledBack(Touch touch, const Finger& finger) {
@@ -76,10 +79,11 @@ void Stage::wheel(const Wheel& wheel) {
 }
 
 bool Stage::key(const Key& key) {
-    // A locked key counts as handled, or a phone would close the game for its back key.
+    // While locked, keys count as handled. Otherwise a phone would close the game when its back key
+    // is pressed.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
-    log_.guard("touch", [&] { isHandled = hear(key); });
+    log_.guard("touch", [&] { isHandled = handleKey(key); });
     return isHandled;
 }
 
@@ -106,9 +110,9 @@ bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();
     for (const Hit& other : all) {
-        // A control that a window covers is no rival.
+        // Ignore controls that are covered by a window,
         if (!other.node->isControl && other.node->isTakingAll()) return true;
-        // Nor is the large control on which a small one lies.
+        // and large controls that this small one lies on.
         if (other.node->isControl && other.missedBy < hit.missedBy &&
             !other.node->contentBounds().contains(middle))
             return false;
@@ -117,10 +121,10 @@ bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
 }
 
 Callback Stage::spendTaps(Spent how) {
-    const std::shared_ptr<Taps::Series>& series = given_.tap.series;
+    const std::shared_ptr<Taps::Series>& series = delivery_.tap.series;
     if (!series) return [] {};
-    taps_.spend(*series, given_.node, how);
-    // Nor does that finger mean anything else, if it is still down.
+    taps_.spend(*series, delivery_.node, how);
+    // If the finger is still down, the rest of its touch is ignored as well.
     for (auto& [id, finger] : fingers_) {
         if (finger.tap.series == series) finger.tap.reach = Taps::Reach::Nothing;
     }
@@ -129,7 +133,7 @@ Callback Stage::spendTaps(Spent how) {
 
 void Stage::watch(Node& node) {
     taps_.watch(node.shared_from_this());
-    letGoOf(node);  // fingers that are down on it have pressed what it meant before
+    letGoOf(node);  // fingers that are down on the node have pressed its former meaning
 }
 
 void Stage::letGoOf(const Node& node) {
@@ -141,12 +145,12 @@ void Stage::letGoOf(const Node& node) {
 void Stage::rememberPress(const Node& node, const Touch& touch, Taps::Series& series) {
     if (!node.isControl || !node.isPress(touch)) return;
     Taps::press(series, &node);
-    if (node.guard_ == Guard::Price) letGoOf(node);  // a second thumb doesn't pay once more
+    if (node.guard_ == Guard::Price) letGoOf(node);  // otherwise a second finger could pay again
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {
     const auto give = [&](Node& node, const Touch& what) {
-        given_.node = &node;
+        delivery_.node = &node;
         const bool isTaken = node.offer(what);
         const auto found = fingers_.find(what.id);
         if (isTaken && what.isBegan() && found != fingers_.end()) {
@@ -158,7 +162,7 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     const Ref<Node> focus = finger.focus.lock();
     const bool isHeld = focus && focus->stage() == this;
     if (finger.tap.reach == Taps::Reach::Nothing) {
-        // An object with the focus would else wait for the end for ever.
+        // The object with the focus has to learn that the touch is over.
         if (isHeld && touch.isOver())
             give(*focus, {Touch::Phase::Cancelled, touch.id, touch.point, touch.start});
         return;
@@ -171,14 +175,15 @@ void Stage::deliver(const Touch& touch, const Finger& finger) {
     std::vector<Hit> listening;
     if (!hitTest(touch.point, listening) && isTouchable())
         listening.push_back({shared_from_this()});
-    // The object that took the beginning hears the end, even if it has shrunk or slid away since.
+    // The object that took the beginning also gets the end, even if it has shrunk or moved away
+    // since.
     const Ref<Node> taker = finger.taker.lock();
     const bool isThere = dist2(touch.point, touch.start) < SLIP * SLIP;
     if (touch.isEnded() && isThere && taker && taker->isControl && taker->opacity() > 0)
         listening.insert(listening.begin(), {taker});
     for (const Hit& hit : listening) {
         if (!isNearest(hit, listening)) continue;
-        // The player has meant that object already, wherever it has gone since with its row.
+        // `taker` needs no check: the player meant it when the finger came down.
         if (hit.node != taker && !Taps::canMean(finger.tap, *hit.node)) return;
         rememberPress(*hit.node, touch, *finger.tap.series);
         if (give(*hit.node, touch)) return;

@@ -1,11 +1,14 @@
-// The root of the display tree, where touches come in. Every phase is hit-tested anew at the
-// finger's place and offered to the objects that listen there, topmost first and children before
-// their group, until one takes it; but an object that has that finger's focus gets it alone. Small
-// controls also get what begins beside them, as far as a thumb is wide; the nearest one has it.
-// Thumbs roll, too: a tap ends on what it began on, even if that has moved meanwhile. An object
-// with a `Guard` gets no touch before the player can have seen it there. The wheel goes the same
-// way. Keys have no place: they are offered to all objects that listen, in the same order, until
-// one has handled them.
+// The root of the display tree, which receives all input.
+//
+// Each phase of a touch is offered to the listening objects at the finger's position, topmost first
+// and children before their group, until one takes it. If an object has the finger's focus, only
+// this object gets it. Small controls also get touches that begin just outside them, if no other
+// control is nearer. A tap ends on the object on which it began, even if the object or the thumb
+// has moved a little. An object with a `Guard` ignores touches that the player can't have meant for
+// it.
+//
+// The mouse wheel is delivered in the same way. Keys are offered to all listening objects, topmost
+// first, until one has handled them.
 #pragma once
 
 #include <map>
@@ -21,58 +24,61 @@ public:
     explicit Stage(Clock& frames);
     ~Stage() override;
 
-    /// The stage keeps track of where each finger began.
+    /// The stage remembers where each finger came down.
     void touch(Touch::Phase phase, int id, Vec2 point);
-    /// Ends every touch as cancelled: the window has lost the focus, the screen changes.
+    /// Cancels all touches, for example because the window loses the focus or the screen changes.
     void cancelTouches();
 
-    /// Every phase, after it was delivered, whether or not an object took it.
+    /// Sent for every phase after its delivery, whether an object has taken it or not.
     Signal<const Touch&> touched;
 
-    /// Gives the rest of that finger's touch to `node`; null gives it back to the hit test.
-    /// False if the finger is gone.
+    /// Delivers the rest of this finger's touch only to `node`, or normally again if `node` is
+    /// null. Returns false if the finger was already lifted.
     bool setFocus(int id, const Ref<Node>& node);
 
     using Spent = Taps::Spent;
-    /// To be called by the listener that a tap has just reached, if what was tapped goes: the rest
-    /// of the tap, and taps that follow on that spot, are still meant for that, and go nowhere for
-    /// a while. The buttons beside it can be pressed, and a field hears a player who doesn't
-    /// hammer. Where something comes that costs, only a pause ends it. Answers how to take it back.
+    /// Call this from a touch listener if the tapped object is about to disappear. The rest of this
+    /// tap and quick taps after it in the same place are then ignored for a while, because the
+    /// player still means the old object. Other buttons nearby keep working, and so does a field if
+    /// the player taps slowly. Use `UntilPause` if something that costs money or gems appears
+    /// instead. Call the returned function to undo this.
     Callback spendTaps(Spent how = Spent::ForAWhile);
-    /// The same for all taps that are going on, until each pauses: something comes by itself that
-    /// must not be pressed by accident.
+    /// Ignores all current series of taps until the player pauses. Call this when something appears
+    /// by itself that must not be pressed by accident.
     void spendAllTaps() { taps_.spendAll(); }
-    /// To be called when a layer goes that could be seen through and has kept all touches from what
-    /// lies beneath it: to a player who tapped there all the time, that is new.
+    /// Call this when a transparent layer that has blocked all touches is removed. The objects
+    /// below then count as newly visible, since the player may still be tapping.
     void uncover() { taps_.look(true); }
-    /// The object that is being given the current touch.
-    const Node* touchedNode() const { return given_.node; }
-    /// Whether the current touch can mean `node`. For objects that get their taps through another
-    /// one, such as the ground of the map.
+    /// The object that is receiving the current touch.
+    const Node* touchedNode() const { return delivery_.node; }
+    /// True if `node` may react to the current touch. For objects that get their taps through
+    /// another object, such as the map's ground.
     bool canMean(const Node& node) const {
-        return !given_.tap.series || Taps::canMean(given_.tap, node);
+        return !delivery_.tap.series || Taps::canMean(delivery_.tap, node);
     }
 
-    /// What would keep a finger that comes down there from all beneath: a control, also one that
-    /// lies only beside it, or a layer that takes every touch. Null if there is none.
+    /// The object that would prevent everything below it from getting a touch at `point`: a control
+    /// (also if the point is just outside it) or a layer that takes all touches. Null if there is
+    /// none.
     const Node* takerAt(Vec2 point);
 
-    /// Whether that finger has just pressed something there and taps on: then it gives no orders.
-    bool isRepeated() const { return given_.tap.isRepeated; }
+    /// True if the player has just pressed something here and is still tapping. Such taps give no
+    /// orders to units.
+    bool isRepeated() const { return delivery_.tap.isRepeated; }
 
-    /// Once in each frame.
+    /// Call this once a frame.
     void look() { taps_.look(lock_.isHeld()); }
 
-    /// While a token is held no touch begins, and those under way are cancelled. The wheel and the
-    /// keys do nothing, either.
+    /// While the token exists, all touches are cancelled, and new touches, the wheel and keys are
+    /// ignored.
     [[nodiscard]] Token lockTouches() { return lock_.take(); }
 
     void wheel(const Wheel& wheel);
 
-    /// Answers whether an object has handled it.
+    /// Returns true if an object has handled the key.
     bool key(const Key& key);
 
-    /// While a token is held the machine turns keys into characters, or shows its keyboard.
+    /// While the token exists, keys are converted to characters, and phones show their keyboard.
     [[nodiscard]] Token askForTyping() { return typing_.take(); }
     bool isTyping() const { return typing_.isHeld(); }
 
@@ -83,36 +89,37 @@ private:
         Vec2 point;
         Taps::Tap tap;
         std::weak_ptr<Node> focus;
-        std::weak_ptr<Node> taker;  ///< the object that took its beginning
-        Vec2 fromTaker{};           ///< from that object's place to where the finger came down
+        std::weak_ptr<Node> taker;  ///< the object that took the beginning of the touch
+        Vec2 fromTaker{};  ///< from the taker's position to the point where the finger came down
     };
 
-    /// The control that lies there. Null if there is none, or something covers it.
+    /// The control at `point`. Null if there is none or something covers it.
     const Node* controlAt(Vec2 point);
-    /// Whether the finger is on that object, or beside it and nearer to it than to any other
-    /// control.
+    /// True if the finger is on the object of `hit`, or if it is beside it and no other control is
+    /// nearer.
     static bool isNearest(const Hit& hit, const std::vector<Hit>& all);
-    /// The touch that is being delivered, and the object that is getting it.
-    struct Given {
+    /// The touch that is being delivered, and the object that receives it.
+    struct Delivery {
         const Node* node = nullptr;
         Taps::Tap tap;
     };
 
-    /// For a tap: puts it back to where it began on the object that took it, which may have moved.
+    /// For taps: moves the touch back to the point of the taker where it began, in case the taker
+    /// has moved.
     static Touch rolledBack(Touch touch, const Finger& finger);
     void deliver(const Touch& touch, const Finger& finger);
-    /// If that ends a press of a control, the series remembers it: further taps there pay for
-    /// nothing.
+    /// If `touch` completes a press of a control, marks the series, so that further taps of it
+    /// can't pay for anything.
     void rememberPress(const Node& node, const Touch& touch, Taps::Series& series);
     void watch(Node& node);
-    /// Fingers that are down on it won't press it any more as they are lifted.
+    /// Fingers that are still down on `node` don't press it when they are lifted.
     void letGoOf(const Node& node);
     bool isNew(const Node& node) const { return taps_.isNew(node); }
 
     Log& log_;
     Taps taps_;
     std::map<int, Finger> fingers_;
-    Given given_;
+    Delivery delivery_;
     Hold lock_;
     Hold typing_;
 };

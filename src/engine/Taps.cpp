@@ -3,15 +3,15 @@
 namespace ravel {
 namespace {
 
-/// How far a finger that taps on wanders from one tap to the next.
-constexpr float SPOT = THUMB / 3;
-/// What moves by less than that is still where it was seen: a row follows a thumb, a window
-/// settles.
-constexpr float THERE = 60;
-/// What moves no further in a frame can be seen on its way, and still counts as there.
-constexpr float CREEP = 2;
-/// From this opacity on, what is fading in can be read.
-constexpr float IN_SIGHT = 0.4F;
+/// Maximum distance between two taps of the same series.
+constexpr float SAME_SPOT = THUMB / 3;
+/// An object that has moved less than this counts as being in the same place, for example while a
+/// window settles or a row follows the finger.
+constexpr float MOST_DRIFT = 60;
+/// An object that moves no faster than this per frame counts as visible while it moves.
+constexpr float VISIBLE_SPEED = 2;
+/// From this opacity on, an object that fades in can be recognised.
+constexpr float READABLE_OPACITY = 0.4F;
 
 bool isGround(const Node& node) {
     const auto* group = dynamic_cast<const Group*>(&node);
@@ -24,14 +24,15 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
     const int now = frames_.now();
     std::erase_if(recent_, [now](const auto& series) { return now - series->last > REST; });
     std::shared_ptr<Series> series = seriesAt(point);
-    // A player who goes over to the button beside it means that, but he has tapped here before.
+    // The player has moved on to the next button. This starts a new series, but keeps the time of
+    // the first tap.
     const bool isBeside = series && series->pressed && control && !series->pressed->contains(point);
     if (!series || isBeside) {
         const int began = series ? series->began : now;
         series =
             recent_.emplace_back(std::make_shared<Series>(Series{.spot = point, .began = began}));
     }
-    // On a wide button the player may go on at its other end, or with his other thumb.
+    // On a wide button, the next tap may be far from the last one or come from the other thumb.
     if (control && !series->pressed) {
         const Rect button = control->contentBounds();
         const auto same = std::ranges::find_if(recent_, [&](const auto& each) {
@@ -41,18 +42,20 @@ Taps::Tap Taps::begin(Vec2 point, const Node* control) {
         });
         if (same != recent_.end()) series->pressed = (*same)->pressed;
     }
-    series->spot = point;  // with each tap it wanders on
+    series->spot = point;  // the series follows the finger
     series->last = now;
-    const bool isHurried = now - std::exchange(series->tapped, now) < NOTICE;
-    const Reach ofSpent = isHurried ? Reach::Nothing : Reach::Ground;
+    const bool isHurried = now - series->tapped < NOTICE;
+    series->tapped = now;
+    const Reach reachOfSpent = isHurried ? Reach::Nothing : Reach::Ground;
     return {series, now, series->pressed.has_value(),
-            now < series->spentUntil ? ofSpent : Reach::All};
+            now < series->spentUntil ? reachOfSpent : Reach::All};
 }
 
 std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
     std::shared_ptr<Series> nearest;
     for (const auto& series : recent_) {
-        if (dist2(series->spot, point) < (nearest ? dist2(nearest->spot, point) : SPOT * SPOT))
+        if (dist2(series->spot, point) <
+            (nearest ? dist2(nearest->spot, point) : SAME_SPOT * SAME_SPOT))
             nearest = series;
     }
     return nearest;
@@ -60,7 +63,7 @@ std::shared_ptr<Taps::Series> Taps::seriesAt(Vec2 point) const {
 
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.series->last = frames_.now();
-    // A player who drags something or scrolls has looked at what he does.
+    // A player who drags or scrolls is looking at the screen, so the series is over.
     if (dist2(touch.point, touch.start) >= SLIP * SLIP) std::erase(recent_, tap.series);
 }
 
@@ -68,7 +71,7 @@ void Taps::press(Series& series, const Node* node) {
     const bool isControl = node && node->isControl;
     if (isControl) series.control = node->weak_from_this();
     series.pressed = isControl ? node->contentBounds().united(Rect::around(series.spot, {}))
-                               : Rect::around(series.spot, {2 * SPOT, 2 * SPOT});
+                               : Rect::around(series.spot, {2 * SAME_SPOT, 2 * SAME_SPOT});
 }
 
 void Taps::spend(Series& series, const Node* node, Spent how) const {
@@ -85,16 +88,16 @@ bool Taps::canMean(const Tap& tap, const Node& node) {
     if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
     if (node.guard_ != Guard::Price) return true;
-    const bool wasThere = node.unseen_ <= tap.series->began;
-    return !tap.isRepeated && (wasThere || tap.began - node.unseen_ >= INSISTENCE);
+    const bool wasThere = node.lastUnseenFrame_ <= tap.series->began;
+    return !tap.isRepeated && (wasThere || tap.began - node.lastUnseenFrame_ >= INSISTENCE);
 }
 
 bool Taps::wasSeen(const Node& node, int frame) {
-    return node.guard_ == Guard::None || frame - node.unseen_ >= NOTICE;
+    return node.guard_ == Guard::None || frame - node.lastUnseenFrame_ >= NOTICE;
 }
 
 void Taps::watch(const Ref<Node>& node) {
-    node->unseen_ = frames_.now();
+    node->lastUnseenFrame_ = frames_.now();
     const Vec2 place = node->localToContent({});
     guarded_.push_back({node, place, place});
 }
@@ -104,10 +107,12 @@ void Taps::look(bool isLocked) {
         const Ref<Node> node = each.node.lock();
         if (!node || node->isRemoved()) return true;
         const Vec2 place = node->localToContent({});
-        const bool isThere = dist2(each.place, place) < THERE * THERE;
-        const bool isCreeping = dist2(std::exchange(each.last, place), place) < CREEP * CREEP;
+        const bool isThere = dist2(each.place, place) < MOST_DRIFT * MOST_DRIFT;
+        const bool isCreeping = dist2(each.last, place) < VISIBLE_SPEED * VISIBLE_SPEED;
+        each.last = place;
         if (!isThere || isCreeping) each.place = place;
-        if (isLocked || !isThere || node->opacity() < IN_SIGHT) node->unseen_ = frames_.now();
+        if (isLocked || !isThere || node->opacity() < READABLE_OPACITY)
+            node->lastUnseenFrame_ = frames_.now();
         return false;
     });
 }

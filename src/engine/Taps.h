@@ -1,14 +1,14 @@
-// What a finger can mean. Things come under it faster than it can stop: a window opens, the next
-// card of a row moves up, a button gets another price. The stage has one of these and asks it
-// before it delivers a touch. The rules, in the order in which a touch meets them:
+// Decides which objects a touch can be meant for. Objects may appear under a finger faster than it
+// can stop: a window opens, the next card of a row moves up, the price of a button changes. The
+// stage applies these rules before it delivers a touch:
 //
-// 1. Taps that follow each other quickly on one spot are a series, until the player pauses.
-// 2. What the series has pressed may go, or something may come over it. Then its taps are spent,
-//    and reach nothing there for a while.
-// 3. What has a `Guard` takes a touch only if the player could see it there before that began.
-// 4. What costs something (`Guard::Price`) takes none from a series that has pressed something
-//    already, and none from one that was going on before it came, unless the player insists.
-// 5. What is pressed as the finger is lifted is remembered by its series.
+// 1. Quick taps in one place form a series, which lasts until the player pauses.
+// 2. If the object that a series has pressed disappears or gets covered, the series is "spent": its
+// further taps have no effect there for a while.
+// 3. An object with a `Guard` ignores touches that began before the player could see it there.
+// 4. An object that costs something (`Guard::Price`) also ignores a series that has already pressed
+// something, or that was going on when the object appeared, unless the player insists.
+// 5. A series remembers what it has pressed, when the finger is lifted.
 #pragma once
 
 #include "engine/Clock.h"
@@ -18,68 +18,69 @@ namespace ravel {
 
 class Taps {
 public:
-    /// For so many frames an object has to be in view before a finger can mean it.
+    /// Number of frames for which an object has to be visible before a touch can be meant for it.
     static constexpr int NOTICE = FRAMES_PER_SECOND / 3;
-    /// A player who hasn't tapped for longer than that has paused.
+    /// After this number of frames without a tap, a series is over.
     static constexpr int REST = FRAMES_PER_SECOND / 2;
-    /// A player who goes on for so long insists: he means what he taps on.
+    /// A player who keeps tapping for this number of frames really means the object.
     static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
     struct Series {
-        Vec2 spot;  ///< of its last tap: it may wander
+        Vec2 spot;  ///< position of the last tap; it moves with the finger
         int began = 0;
         int last = 0;
-        int tapped = 0;  ///< when its last tap began
-        /// Where the thing that it has pressed lies, or lay.
+        int tapped = 0;  ///< frame in which the last tap began
+        /// Area of the object that the series has pressed. The object may be gone.
         std::optional<Rect> pressed{};
-        /// If that is a control. The finger may have come down just beside it.
+        /// The pressed object if it was a control. The finger may have come down just outside it.
         std::weak_ptr<const Node> control{};
         int spentUntil = 0;
     };
-    /// `Ground`: what can be panned, but none of its controls.
+    /// `Ground` means objects that can be panned, without the controls on them.
     enum class Reach { All, Ground, Nothing };
-    /// One finger that is down.
+    /// A finger that is down.
     struct Tap {
         std::shared_ptr<Series> series;
         int began = 0;
-        bool isRepeated = false;  ///< its series had pressed something there before
+        bool isRepeated = false;  ///< the series had already pressed something there
         Reach reach = Reach::All;
     };
 
     explicit Taps(const Clock& frames) : frames_(frames) {}
 
-    /// `control` is the one that lies there, or null.
+    /// `control` is the control at this point, or null.
     Tap begin(Vec2 point, const Node* control);
     void end(const Tap& tap, const Touch& touch);
-    /// Remembers that the series has pressed `node`. Null, or no control: something at that spot.
+    /// Remembers that the series has pressed `node`. If `node` is null or no control, only the
+    /// position is remembered.
     static void press(Series& series, const Node* node);
     enum class Spent {
         ForAWhile,   ///< until the player pauses or insists
-        UntilPause,  ///< however long he goes on
+        UntilPause,  ///< until the player pauses
     };
-    /// The taps of that series reach nothing but the controls beside what it has pressed. A field
-    /// hears them again as soon as they leave the player time to look.
+    /// Ignores further taps of the series, except on other controls near the pressed object. A
+    /// field also reacts again if the player taps slowly enough to look.
     void spend(Series& series, const Node* node, Spent how) const;
     void spendAll();
-    /// Whether that finger can mean `node`.
+    /// True if the touch can be meant for `node`.
     static bool canMean(const Tap& tap, const Node& node);
-    /// Whether it had been in view for long enough when a finger came down in that frame.
+    /// True if `node` had been visible for long enough in that frame.
     static bool wasSeen(const Node& node, int frame);
     bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 
     void watch(const Ref<Node>& node);
-    /// Once a frame: checks which guarded objects are in view, and still about where they were.
-    /// While touches are locked none counts as seen.
+    /// Call this once a frame. Checks which guarded objects are visible and haven't moved away.
+    /// While touches are locked, no object counts as visible.
     void look(bool isLocked);
 
 private:
     struct Watched {
         std::weak_ptr<Node> node;
-        Vec2 place;  ///< it may stray a little from there, and still counts as seen
+        Vec2 place;  ///< small movements away from here are tolerated
         Vec2 last;
     };
 
-    /// Null if there was no tap near it lately.
+    /// Null if there was no recent tap near `point`.
     std::shared_ptr<Series> seriesAt(Vec2 point) const;
 
     const Clock& frames_;

@@ -8,13 +8,13 @@ namespace {
 void follow(const Handle& handle, Scope& waiting, const Callback& done) {
     if (!handle.isActive()) return done();
     handle.then(waiting.guard(done));
-    // Not at once: the same ending may be about to cancel the task that waits.
+    // Done a tick later, because whatever cancels the activity may cancel the waiting task next.
     handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
 }
 
 }  // namespace
 
-/// A started task, together with the tasks that it is waiting for.
+/// A running task, including the tasks that it has called.
 class TaskRun final : public Activity, public std::enable_shared_from_this<TaskRun> {
 public:
     TaskRun(Scope& scope, Task task)

@@ -1,14 +1,14 @@
-// Scripts that read like their timelines. A function that returns Task may `co_await` a duration,
-// a tween, another task, or any Wait; `Scope::start` runs it, and the scope's end frees it and its
-// locals (at its next wait, if it is running just then).
+// Scripts as coroutines. A function that returns Task can `co_await` a duration, a tween, another
+// task, or any Wait. `Scope::start` runs it. When the scope ends, the task is destroyed with its
+// local variables (if it is just running, at its next wait).
 //
 //     Task entrance(Scope& scope, Ref<Node> boss) {
 //         co_await ticks(60);
 //         co_await scope.tween(boss, ticks(20), {.y = 300}, {.ease = Ease::outBack});
 //     }
 //
-// Tasks are functions that take values, never capturing lambdas: the lambda is gone after the
-// first wait.
+// Write tasks as functions that take their arguments by value. Don't use capturing lambdas: they
+// are destroyed at the first wait, with everything they have captured.
 #pragma once
 
 #include <coroutine>
@@ -19,17 +19,17 @@
 
 namespace ravel {
 
-/// Something to wait for: given a scope that lasts as long as the waiting, it sees to it that
-/// `done` is called, perhaps at once.
+/// Something that a task can wait for. `begin` gets a scope that lasts until the wait is over, and
+/// has to make sure that `done` is called, now or later.
 class Wait {
 public:
     using Begin = std::function<void(Scope& waiting, const Callback& done)>;
 
     explicit Wait(Begin begin) : begin_(std::move(begin)) {}
-    /// As long as `Scope::after` takes.
+    /// The same time as with `Scope::after`.
     Wait(Duration duration);  // NOLINT(google-explicit-constructor)
-    /// Until a tween, timer or task has run to its end, or the tick after it was cancelled: a
-    /// script must not stand for ever because the figure that it was moving has been removed.
+    /// Waits until a tween, timer or task has ended. If it was cancelled, the task continues a tick
+    /// later: a script must not hang because the figure that it moves was removed.
     Wait(const Handle& handle);  // NOLINT(google-explicit-constructor)
 
     void begin(Scope& waiting, const Callback& done) const { begin_(waiting, done); }
@@ -38,7 +38,7 @@ private:
     Begin begin_;
 };
 
-/// Until the signal is emitted.
+/// Waits until the signal is emitted.
 template <class... Args>
 Wait emitted(Signal<Args...>& signal) {
     return Wait([&signal](Scope& waiting, const Callback& done) {
@@ -46,14 +46,14 @@ Wait emitted(Signal<Args...>& signal) {
     });
 }
 
-/// Until `condition` holds; it is asked at once and then after every period.
+/// Waits until `condition` is true. It is checked at once and then after every period.
 Wait until(std::function<bool()> condition, Duration period = ticks(1));
 
 struct FirstOf {
     std::vector<Wait> waits;
 };
 
-/// `co_await firstOf(a, b)` waits for the first of several and answers its place, from 0.
+/// `co_await firstOf(a, b)` waits for whichever ends first, and returns its index.
 template <class... Waits>
 FirstOf firstOf(Waits... waits) {
     FirstOf first;
@@ -68,7 +68,7 @@ public:
     struct promise_type;
     using Coroutine = std::coroutine_handle<promise_type>;
 
-    /// `co_await` of a `Wait` or of `firstOf`, in a scope of its own.
+    /// `co_await` of a `Wait` or of `firstOf`. It creates a scope for the wait.
     class Waiting {
     public:
         explicit Waiting(std::vector<Wait> waits) : waits_(std::move(waits)) {}
@@ -83,8 +83,8 @@ public:
         bool isSuspended_ = false;
     };
 
-    /// `co_await` of a duration. This and the next are most of all waits, so they do without a
-    /// scope of their own.
+    /// `co_await` of a duration. This type and `Following` are the most frequent waits, so they
+    /// save the cost of a scope.
     struct Resting {
         Duration duration;
         static bool await_ready() { return false; }
@@ -108,7 +108,7 @@ public:
         void await_resume() const;
     };
 
-    /// The end of a task, which goes on with its caller.
+    /// At the end of a task, continues the task that has called it.
     struct Returning {
         static bool await_ready() noexcept { return false; }
         static std::coroutine_handle<> await_suspend(Coroutine coroutine) noexcept;

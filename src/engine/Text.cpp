@@ -8,8 +8,8 @@ namespace {
 
 constexpr float SMALLEST_SIZE = 6;
 
-/// Glyphs are drawn in a few sizes only, so that a text that grows and shrinks needs no new ones.
-int sharpSize(float pixels) {
+/// Glyphs are drawn in a few sizes only, so that a growing or shrinking text needs no new ones.
+int cachedGlyphSize(float pixels) {
     for (const int size : {16, 22, 30, 42, 60, 84, 120}) {
         if (pixels <= static_cast<float>(size)) return size;
     }
@@ -52,7 +52,7 @@ void Text::setStyle(const TextStyle& style) {
     layout_.reset();
 }
 
-// The text is shaped once, as one line; breaking and shrinking only do sums.
+// The text is shaped only once, as a single line. Breaking and shrinking it only changes numbers.
 const Text::Layout& Text::layout() const {
     if (layout_) return *layout_;
     const Font::Line whole = style_.font->shape(text_);
@@ -95,7 +95,7 @@ Rect Text::localBounds() const {
 void Text::write(DrawList& list, const Paint& paint, Color color, float outline) const {
     if (color.a <= 0) return;
     const Layout& shown = layout();
-    const int pixels = sharpSize(shown.size / list.pixelIn(paint));
+    const int pixels = cachedGlyphSize(shown.size / list.pixelIn(paint));
     const Ink ink(paint, color);
     float y = -shown.extent.y / 2 + (LINE_HEIGHT / 2 + style_.font->baseLine()) * shown.size;
     for (const Font::Line& line : shown.lines) {
@@ -104,14 +104,14 @@ void Text::write(DrawList& list, const Paint& paint, Color color, float outline)
             const Picture& picture = style_.font->picture(glyph.index, pixels, outline);
             if (!picture.page) continue;
             const Affine place{shown.size, 0, 0, shown.size, left + glyph.x * shown.size, y};
-            list.picture(picture, paint.transform * place, ink, paint.clip);
+            list.addPicture(picture, paint.transform * place, ink, paint.clip);
         }
         y += LINE_HEIGHT * shown.size;
     }
 }
 
 void Text::draw(DrawList& list, const Paint& paint) const {
-    if (list.isRehearsal) return;  // it would make glyphs for another size than the display's
+    if (list.isRehearsal) return;  // would create glyphs for another size than that of the display
     write(list, paint, style_.outline, style_.outlineWidth);
     write(list, paint, style_.color, 0);
 }

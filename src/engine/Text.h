@@ -1,5 +1,6 @@
-// Words on the screen. Its point is the middle of its box, or the middle of the box's left or right
-// edge if it is aligned there. It is laid out when first measured or drawn.
+// Text on the screen. It is placed by the centre of its box, or by the middle of the left or right
+// edge if it is aligned to this side. The layout is computed when the text is first measured or
+// drawn.
 #pragma once
 
 #include "engine/Fonts.h"
@@ -15,10 +16,10 @@ struct TextStyle {
     Color color{};
     Color outline = CLEAR;
     Align align = Align::Centre;
-    float width = 0;      ///< lines are broken to fit into it; 0: only where the text breaks them
-    Vec2 room{};          ///< what is wider or higher is shrunk until it fits; 0: no limit
-    bool isEven = false;  ///< its lines are as narrow as their number allows: for bubbles
-    float outlineWidth = 1.F / 14;  ///< as a share of the size
+    float width = 0;      ///< maximum width of a line; 0: lines end only at line breaks in the text
+    Vec2 room{};          ///< maximum size; larger texts are shrunk until they fit; 0: no limit
+    bool isEven = false;  ///< for speech bubbles: makes all lines about equally long
+    float outlineWidth = 1.F / 14;  ///< relative to the font size
 
     TextStyle aligned(Align to) const { return changed(&TextStyle::align, to); }
     TextStyle wrapped(float to) const { return changed(&TextStyle::width, to); }
@@ -48,12 +49,13 @@ public:
     const TextStyle& style() const { return style_; }
     void setStyle(const TextStyle& style);
 
-    /// The size at which it is shown: that of its style, or less if it had to shrink.
+    /// The font size after shrinking.
     float fittedSize() const { return layout().size; }
     int lineCount() const { return static_cast<int>(layout().lines.size()); }
-    /// Whether it shows an empty box for a character that its font lacks.
+    /// True if the font lacks a character of the text, so that an empty box is shown for it.
     bool hasMissingGlyphs() const;
-    /// Only Japanese does, where a word is wider than a line.
+    /// True if a line ends within a word. Only Japanese texts do this, if a word is wider than a
+    /// line.
     bool breaksInsideWord() const { return layout().breaksInsideWord; }
 
     Rect localBounds() const override;

@@ -1,5 +1,5 @@
-// For what many may hold up at once: a battle, its end, all touches. It stands still for as long as
-// any token of it exists, and resumes when the last one is dropped.
+// Lets several parts of the game stop something at the same time, such as the battle or all
+// touches. It continues only when the last token is gone.
 #pragma once
 
 #include <functional>
@@ -7,13 +7,13 @@
 
 namespace ravel {
 
-/// Dropped by `reset()` or by going away; `Scope::keep` holds one for the life of a scope.
+/// Released by `reset()` or by its destructor. `Scope::keep` holds a token until the scope ends.
 using Token = std::shared_ptr<void>;
 
 class Hold {
 public:
-    /// `onChange` hears true when the first token is taken and false when the last is dropped.
-    /// Tokens may outlive the hold; they mean nothing then.
+    /// `onChange` gets true when the first token is taken, and false when the last one is released.
+    /// Tokens may exist longer than the Hold; they then have no effect.
     explicit Hold(std::function<void(bool isHeld)> onChange = {})
         : state_(std::make_shared<State>(State{std::move(onChange)})) {}
 

@@ -1,4 +1,4 @@
-// One phase of one finger, in screen units. The mouse is a finger, too.
+// One phase of a touch, in screen units. Mouse clicks are touches as well.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -7,29 +7,29 @@ namespace ravel {
 
 class Node;
 
-/// A touch that ends nearer than this to where it began is a tap.
+/// A touch that ends less than this far from its beginning is a tap.
 inline constexpr float TAP_DISTANCE = 20;
 
-/// So far a thumb may slip off a button that it presses.
+/// A finger may move this far off a button and still press it.
 inline constexpr float SLIP = 30;
 
-/// What a thumb needs: a control takes touches this far across, however small its picture is.
+/// Minimum size of a control's touch area, even if its picture is smaller.
 inline constexpr float THUMB = 80;
 
 struct Touch {
     enum class Phase { Began, Moved, Ended, Cancelled };
 
     Phase phase = Phase::Began;
-    int id = 0;  ///< the same from began to ended
+    int id = 0;  ///< identifies the finger from Began to Ended or Cancelled
     Vec2 point;
     Vec2 start;
-    /// The object that took its beginning; known in all phases after that.
+    /// The object that took the beginning of this touch. Null during `Began`.
     const Node* taker = nullptr;
 
     bool isBegan() const { return phase == Phase::Began; }
     bool isMoved() const { return phase == Phase::Moved; }
     bool isEnded() const { return phase == Phase::Ended; }
-    /// Ended or cancelled: the finger is gone.
+    /// True if the finger was lifted or the touch was cancelled.
     bool isOver() const { return !isBegan() && !isMoved(); }
     bool isTap() const { return isEnded() && dist2(point, start) < TAP_DISTANCE * TAP_DISTANCE; }
 };

@@ -1,4 +1,4 @@
-// The tweens of a Scope.
+// Implements the tweens of Scope.
 #include <array>
 
 #include "engine/Node.h"
@@ -92,7 +92,7 @@ class SettingTween final : public FieldTween {
 public:
     using FieldTween::FieldTween;
 
-    /// Puts the object at the goal and makes the place where it was the goal.
+    /// Puts the object at the goal, and makes its former state the new goal.
     void reverse() {
         for (Track& track : tracks()) std::swap(*track.value, track.to);
     }

@@ -24,7 +24,7 @@ struct Fault : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// Numbers in it have their lowest byte first.
+/// Reads little-endian numbers.
 class Bytes {
 public:
     explicit Bytes(std::string_view bytes) : bytes_(bytes) {}
@@ -52,7 +52,7 @@ struct Entry {
     std::uint32_t method, sum, packed, size, offset;
 };
 
-/// A path that stays in its folder, whatever the system that reads it.
+/// True if the path can't leave its folder on any operating system.
 bool isSafe(const std::string& name) {
     if (name.empty() || name.front() == '/' || name.find_first_of("\\:") != std::string::npos ||
         name.find('\0') != std::string::npos) {
@@ -63,7 +63,7 @@ bool isSafe(const std::string& name) {
                                 [](const fs::path& step) { return step == ".." || step == "."; });
 }
 
-/// The list of contents stands at the end, before a comment of any length.
+/// The directory of a zip file is at its end, followed by a comment of any length.
 std::size_t findEnd(const Bytes& archive) {
     if (archive.size() < END_SIZE) throw Fault("it is no archive");
     const std::size_t last = archive.size() - END_SIZE;
@@ -75,12 +75,15 @@ std::size_t findEnd(const Bytes& archive) {
 
 std::vector<Entry> readEntries(const Bytes& archive) {
     const std::size_t end = findEnd(archive);
+    const std::uint32_t count = archive.half(end + 10);
     std::size_t at = archive.word(end + 16);
     std::vector<Entry> entries;
     std::uint64_t total = 0;
-    for (std::uint32_t left = archive.half(end + 10); left > 0; --left) {
+    for (std::uint32_t i = 0; i < count; ++i) {
         if (archive.word(at) != ENTRY_MARK) throw Fault("its list is broken");
         const std::uint32_t nameSize = archive.half(at + 28);
+        const std::uint32_t extraSize = archive.half(at + 30);
+        const std::uint32_t commentSize = archive.half(at + 32);
         Entry entry{std::string(archive.part(at + ENTRY_SIZE, nameSize)),
                     archive.half(at + 10),
                     archive.word(at + 16),
@@ -95,7 +98,7 @@ std::vector<Entry> readEntries(const Bytes& archive) {
             throw Fault("it is packed in a way that we don't know");
         total += entry.size;
         if (total > MAX_CONTENT) throw Fault("it is too large");
-        at += ENTRY_SIZE + nameSize + archive.half(at + 30) + archive.half(at + 32);
+        at += ENTRY_SIZE + nameSize + extraSize + commentSize;
         if (entry.name.back() != '/') entries.push_back(std::move(entry));
     }
     return entries;
@@ -118,8 +121,9 @@ std::string inflated(std::string_view packed, std::size_t size) {
 
 std::string contentOf(const Bytes& archive, const Entry& entry) {
     if (archive.word(entry.offset) != FILE_MARK) throw Fault("its list is broken");
-    const std::size_t start = entry.offset + FILE_SIZE + archive.half(entry.offset + 26) +
-                              archive.half(entry.offset + 28);
+    const std::uint32_t nameSize = archive.half(entry.offset + 26);
+    const std::uint32_t extraSize = archive.half(entry.offset + 28);
+    const std::size_t start = entry.offset + FILE_SIZE + nameSize + extraSize;
     const std::string_view packed = archive.part(start, entry.packed);
     std::string content = entry.method == 0 ? std::string(packed) : inflated(packed, entry.size);
     const auto sum =
@@ -129,13 +133,14 @@ std::string contentOf(const Bytes& archive, const Entry& entry) {
 }
 
 void write(const std::string& path, std::string_view content) {
-    if (const auto failure = writeFile(path, content)) throw Fault(path + ": " + *failure);
+    if (const Failure failure = writeFile(path, content)) throw Fault(path + ": " + *failure);
 }
 
 }  // namespace
 
-std::optional<std::string> unzip(const std::string& archive, const std::string& folder) {
-    // Beside the folder, so that a broken archive never leaves half of its files there.
+Failure unzip(const std::string& archive, const std::string& folder) {
+    // Files are extracted to a second folder first, so that a broken archive leaves no partial
+    // content.
     const std::string draft = folder + std::string(DRAFT);
     try {
         std::error_code problem;

@@ -1,15 +1,14 @@
-// Unpacks archives that come from outside. Whatever is wrong with one, nothing of it is written,
-// and nothing ever lands outside the folder.
+// Unpacks downloaded archives safely. If an archive is invalid in any way, no file is written, and
+// no file is ever written outside the folder.
 #pragma once
 
-#include <optional>
 #include <string>
+
+#include "engine/Files.h"
 
 namespace ravel {
 
-/// Puts the files of an archive in the common zip format into the folder, over those of the same
-/// names. Answers why it failed, or nothing.
-[[nodiscard]] std::optional<std::string> unzip(const std::string& archive,
-                                               const std::string& folder);
+/// Extracts a zip archive into the folder. Files with the same names are replaced.
+[[nodiscard]] Failure unzip(const std::string& archive, const std::string& folder);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Somebody who plays a part in a scene and none in the fight: a figure that looks like a unit, and
-// that nobody can hit. It is a light value; the battle owns the figure.
+// An actor in a scene: a figure that looks like a unit, but takes no part in the fight and can't be
+// hit. Copies of an `Actor` share one figure, which the battle owns.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -9,14 +9,14 @@ namespace ravel::levels {
 
 class Actor {
 public:
-    /// Looks to the left, since scenes come in from the right.
+    /// Faces left, because actors usually enter from the right.
     Actor(GameEngine& battle, int type, Vec2 place);
 
     Vec2 position() const { return figure->position(); }
     void face(int facing) const;
-    /// Looks where it runs, and stands when it is there.
+    /// Runs there in `time` ticks, facing that way, and then stands still.
     Handle runTo(Vec2 place, int time) const;
-    /// The same, and is gone then.
+    /// Runs there and is removed.
     Handle leave(Vec2 place, int time) const;
     Handle say(std::string_view key) const;
 

@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-/// No other enemy is left, and none will come.
+/// True if no other enemy is left and none will come.
 bool isLast(const GameUnit& giant) {
     const Waves& waves = giant.battle.waves();
     return waves.currentWave() > waves.waveCount() &&
@@ -19,18 +19,20 @@ bool isLast(const GameUnit& giant) {
            });
 }
 
-/// The last one left doesn't keep anybody waiting: if nobody hurts him, he walks out.
+/// If the giant is the last enemy and nobody hurts it for two minutes, it walks off the field.
+/// Otherwise the battle might never end.
 Task leaveUnhurt(GameUnit& giant) {
     constexpr int CHECK_PERIOD = 30, MAX_CALM = 3600;
-    constexpr double LEAST_WOUND = 0.01;  // of his health
-    // Without his skills, which might take him back to his place.
+    constexpr double LEAST_WOUND = 0.01;  // share of its full health
+    // Without its skills, which might lead the giant back to its old place.
     static const std::vector<std::string> WALKER{"AttackState", "MoveToMelleState",
                                                  "MoveLineState"};
     double health = giant.hp;
     for (int calm = 0; calm < MAX_CALM; calm += CHECK_PERIOD) {
         co_await ticks(CHECK_PERIOD);
         if (giant.isDead) co_return;
-        if (isLast(giant) && giant.hp > health - LEAST_WOUND * giant.maxHp) continue;
+        const bool isUnhurt = giant.hp > health - LEAST_WOUND * giant.maxHp;
+        if (isLast(giant) && isUnhurt) continue;
         health = giant.hp;
         calm = 0;
     }

@@ -1,5 +1,5 @@
-// What the giants of several battles have in common: a ring warns of where they will hit, and
-// whoever stands there then is gone, on either side.
+// What several giant bosses share: warning rings, exploding fireballs, blows that crush units, and
+// the way onto the field.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -12,24 +12,23 @@ class GameUnit;
 
 namespace ravel::levels {
 
-/// How the ring looks once it has closed, and how many ticks that takes.
+/// Size and opacity of the ring once it has closed, and the ticks that closing takes.
 struct DangerRing {
     float scale = 1, alpha = 1;
     int time = 30;
 };
-/// Closes on that place and stays until the token is dropped.
+/// Marks a place with a ring that closes around it. The ring disappears when the token is dropped.
 [[nodiscard]] Token markDanger(GameEngine& battle, Vec2 place, const DangerRing& ring = {});
 
-/// A ball of fire bursts: everybody near is hurt.
+/// A fireball explodes and damages all units nearby, on both sides.
 void burst(GameEngine& battle, Vec2 place, float radius, double damage);
 
-/// Whoever stands under a giant's foot or arm is gone without a corpse, on either side. Answers
-/// whether there was anybody.
+/// Removes the units of both sides at that place, without corpses. Returns true if there were any.
 bool crush(GameEngine& battle, Vec2 place);
 
-/// One who comes in from the left (-1) or right and takes his stand in the middle, on no road. If
-/// he is the last and nobody hurts him for two minutes, he walks out, and the battle is lost: else
-/// it would go on for ever.
+/// Sends a giant to the middle of the field, from the left (`side` -1) or the right (1), without a
+/// road. If it is the last enemy and nobody hurts it for two minutes, it leaves the field and the
+/// battle is lost; otherwise the battle would never end.
 GameUnit& sendGiant(GameEngine& battle, int type, int side);
 
 }  // namespace ravel::levels

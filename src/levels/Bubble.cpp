@@ -11,23 +11,31 @@ namespace {
 constexpr float WIDTH = 240, CORNER = 20, LINE = 4;
 constexpr int FADE = 9;  // ticks
 
-/// Behind the plate, whose middle is 0, so that only its corner looks out.
+/// The tip is a rotated square behind the bubble's plate, so only one corner of it is visible. The
+/// plate's centre is 0.
 void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     constexpr float SIDE = 30;
-    // Not at a round corner, however small the plate is.
-    const auto along = [](float at, float half) {
-        const float reach = std::max(half - CORNER - SIDE / 2, 0.F);
-        return std::clamp(at, -reach, reach);
+    // Keeps the tip away from the rounded corners, even on a small plate.
+    const auto awayFromCorners = [](float position, float halfEdge) {
+        const float reach = std::max(halfEdge - CORNER - SIDE / 2, 0.F);
+        return std::clamp(position, -reach, reach);
     };
-    Vec2 root{along(mouth.x, plate.right), mouth.y < 0 ? plate.top : plate.bottom};
-    if (std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width())
-        root = {mouth.x < 0 ? plate.left : plate.right, along(mouth.y, plate.bottom)};
+    const bool isMouthBeside =
+        std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width();
+    Vec2 root;
+    if (isMouthBeside) {
+        root.x = mouth.x < 0 ? plate.left : plate.right;
+        root.y = awayFromCorners(mouth.y, plate.bottom);
+    } else {
+        root.x = awayFromCorners(mouth.x, plate.right);
+        root.y = mouth.y < 0 ? plate.top : plate.bottom;
+    }
     const float heading = angleOf(mouth - root);
     const auto tip = bubble.addAt<Shape>(root, Vec2{SIDE, SIDE}, WHITE);
     tip->rotation = heading + 45;
     tip->strokeWidth = LINE;
     tip->toBack();
-    // The plate's line is open where the tip grows out of it.
+    // Covers the plate's outline where the tip begins.
     const auto opening = bubble.addAt<Shape>(root, Vec2{SIDE - LINE, SIDE - LINE}, WHITE);
     opening->rotation = heading + 45;
 }

@@ -1,5 +1,5 @@
-// Speech bubbles of giants, whose heads are too high for `sayText`: white, as large as their words,
-// inside the screen, and with a tip that shows who speaks.
+// Speech bubbles for giants, whose heads are too high for `sayText`. A bubble stays inside the
+// screen, and its tip points at the speaker.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -11,8 +11,8 @@ class GameEngine;
 
 namespace ravel::levels {
 
-/// Around that place, as far as the screen allows, with its tip towards the mouth. It fades in, and
-/// out again when the token is dropped.
+/// Shows a text in a bubble, as near to `place` as the screen allows, with its tip towards `mouth`.
+/// It fades out when the token is dropped.
 [[nodiscard]] Token addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth);
 
 }  // namespace ravel::levels

@@ -6,9 +6,9 @@ namespace ravel::levels {
 
 std::string DealtTexts::next() {
     if (texts_.empty()) return {};
-    if (isAllHeard()) dealt_ = 0;
-    if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
-    return texts_[dealt_++];
+    if (isAllHeard()) dealtCount_ = 0;
+    if (dealtCount_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
+    return texts_[dealtCount_++];
 }
 
 std::vector<std::string> numbered(const std::string& stem, int count) {

@@ -22,7 +22,7 @@ constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
 
-/// Where a hand may tap the picture and leave the price below it to be read.
+/// Points at the right edge of the icon, so that the hand doesn't cover the price below it.
 Spot besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 14;
     return [icon = std::move(icon)] {
@@ -42,7 +42,7 @@ void finishLesson(const GameEngine& battle, std::string_view help) {
     battle.game.data.setHelpShown(help);
 }
 
-void progress(const GameEngine& battle, std::string_view step) {
+void reportProgress(const GameEngine& battle, std::string_view step) {
     battle.game.analytics.progressEvent(step);
 }
 
@@ -60,7 +60,8 @@ Lesson::Lesson(GameEngine& battle)
             boxes.push_back(icon->contentBounds());
         return boxes;
     };
-    // Who comes is listed on the field. While nothing is, the pause button must stay free anyway.
+    // Keeps the helper away from the field's list of coming enemies. While there is none, the area
+    // of the pause button takes its place, since that must stay free anyway.
     list_ = keepClear({[this, &field = *battle.mcTowersContainer] {
         const Ref<Node> list = field.find("enemys");
         return list ? list->contentBounds() : alwaysFree();
@@ -82,7 +83,7 @@ void Lesson::keepOffRings() {
 void Lesson::hint(const Hint& hint) {
     if (!isKnightShown()) showKnight();
     battle.room.take(showText(battle.game.texts.getText(hint.text)), ScreenRoom::Use::Passing);
-    if (!hint.step.empty()) progress(battle, hint.step);
+    if (!hint.step.empty()) reportProgress(battle, hint.step);
 }
 
 Task Lesson::lookAt(Vec2 point, float scale, int time) {
@@ -101,7 +102,8 @@ void Lesson::giveCoins(const Tower& tower, int enough) {
 
 Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
     Observer& observer = battle.game.observer;
-    for (const int before = levelOf(tower); levelOf(tower) == before;) {
+    const int levelBefore = levelOf(tower);
+    while (levelOf(tower) == levelBefore) {
         if (!tower.menu().isMenuShowed()) {
             hint(tap);
             co_await openMenu(tower);
@@ -114,10 +116,11 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
         const Token hole = addRect(spotOf(icon));
         const Token hand = getFinger(besidePrice(icon), {.isFront = true}),
                     clear = keepClear({spotOf(icon)});
-        const int heard =
+        const int event =
             co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
                              observer.heard(TOWER_HIDE_MENU));
-        if (heard != 0) continue;
+        const bool needsSecondTap = event == 0;
+        if (!needsSecondTap) continue;
         if (!again.text.empty()) hint(again);
         co_await firstOf(observer.heard(TOWER_GRADE_UNIT), observer.heard(TOWER_HIDE_MENU));
     }
@@ -140,39 +143,41 @@ Task Lesson::openMenu(Tower& tower) {
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
-    // At his feet, where the hand hides neither him nor whoever stands beside him; unless a finger
-    // would take hold of somebody else there.
-    const Spot grip = [this, &man] {
-        const bool isHis = battle.touches().ownUnitAt(man.position()) == &man;
-        return onField(Rect::around(isHis ? man.position() : man.hartPoint(), {}))();
+    // Points at the unit's feet, so that the hand covers neither him nor units beside him. If a
+    // touch there would select another unit, it points at his heart.
+    const Spot start = [this, &man] {
+        const bool canGrabFeet = battle.touches().ownUnitAt(man.position()) == &man;
+        return onField(Rect::around(canGrabFeet ? man.position() : man.hartPoint(), {}))();
     };
     const Spot goal = onField(Rect::around(to, {}));
-    // Whoever has zoomed in, or opened a ring of cards, may have covered what the hand shows.
-    const auto canFollow = [this, grip, goal] {
-        return battle.touches().zoom.isInReach(grip().centre()) &&
+    // The player may have zoomed in or opened a tower's menu, and so have hidden one of the two
+    // places.
+    const auto isVisible = [this, start, goal] {
+        return battle.touches().zoom.isInReach(start().centre()) &&
                battle.game.screen.visible().contains(goal().centre());
     };
-    const auto isFar = [post, atLeast](Vec2 place) {
+    const auto isFarFromPost = [post, atLeast](Vec2 place) {
         return dist2(place, post) >= atLeast * atLeast;
     };
-    const auto isDone = [&man, isFar] {
-        return man.isDead || (isFar(man.pointToStay) && isFar(man.position()));
+    const auto isDone = [&man, isFarFromPost] {
+        return man.isDead || (isFarFromPost(man.pointToStay) && isFarFromPost(man.position()));
     };
     while (!isDone()) {
-        if (!canFollow()) {
+        if (!isVisible()) {
             clearField();
             co_await showField(20);
         }
-        const auto isLost = forLong([canFollow] { return !canFollow(); });
-        co_await dragDemo(grip, goal, [isDone, isLost] { return isDone() || isLost(); });
+        const auto isHiddenForLong = forLong([isVisible] { return !isVisible(); });
+        co_await dragDemo(start, goal,
+                          [isDone, isHiddenForLong] { return isDone() || isHiddenForLong(); });
     }
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {
     if (tower.card()) return tower.card()->getUnitCost(tower.card()->currentLevel);
-    const auto given = std::ranges::find(battle.setup.towerCards, card, &Card::name);
-    if (given == battle.setup.towerCards.end()) return 0;
-    return TowerCard(battle.game.cardDefinitions, *given).getUnitCost(1);
+    const auto towerCard = std::ranges::find(battle.setup.towerCards, card, &Card::name);
+    if (towerCard == battle.setup.towerCards.end()) return 0;
+    return TowerCard(battle.game.cardDefinitions, *towerCard).getUnitCost(1);
 }
 
 Spot Lesson::onField(const Rect& box) const {

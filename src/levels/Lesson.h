@@ -1,9 +1,7 @@
-// A lesson in a battle: the helper of ui/HelpElements.h, and the steps that several levels teach. A
-// lesson never asks what the player has touched, only whether the thing is done, and shows the way
-// again until it is: so no wrong tap, early sale or open menu can leave anybody stuck. Meanwhile
-// the battle goes on, so its waves must be light enough for slow readers. Its steps wait for ticks
-// or taps, or they would go on over the pause menu; only the helper's words and hand are timed in
-// milliseconds.
+// A lesson in a battle: the helper of ui/HelpElements.h, and steps that several levels teach. A
+// step only checks whether its goal is reached, and repeats its instructions until then, so no
+// wrong tap or open menu can block a lesson. The battle goes on meanwhile, so its waves must be
+// light enough for slow readers.
 #pragma once
 
 #include "levels/Script.h"
@@ -15,51 +13,56 @@ class Tower;
 
 namespace ravel::levels {
 
-/// Whether to teach it: help is wanted, and this was not shown yet.
+/// True if the player wants help, hasn't had this lesson yet, and begins with the first wave.
 bool isLessonDue(const GameEngine& battle, std::string_view help);
-/// Marks the lesson as shown, so that it never comes again.
+/// Saves that the lesson was given, so that it isn't repeated.
 void finishLesson(const GameEngine& battle, std::string_view help);
 
-/// Tells the analytics, once in the life of a save, how far a new player has come.
-void progress(const GameEngine& battle, std::string_view step);
+/// Reports to the analytics how far a new player has come, each step only once per save.
+void reportProgress(const GameEngine& battle, std::string_view step);
 
 struct Hint {
     std::string_view text;    ///< a text key
-    std::string_view step{};  ///< which the player has reached with it, as the analytics call it
+    std::string_view step{};  ///< name of the step that the player has reached, for the analytics
 };
 
+/// Steps wait for ticks or taps, because milliseconds also pass while the battle is paused. Only
+/// the helper's words and hand are timed in milliseconds.
 class Lesson : public HelpElements {
 public:
     explicit Lesson(GameEngine& battle);
 
     GameEngine& battle;
 
-    /// The helper says it, and comes first if he isn't there.
+    /// The helper says the text. If he isn't on the screen, he appears first.
     void hint(const Hint& hint);
 
-    /// No ring stays open over it, and nobody selected.
+    /// Closes all tower menus and deselects all towers and units.
     void clearField();
-    /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
+    /// Moves the view there while all touches are blocked. A scale of 0 shows the whole field.
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time);
 
-    /// Gives the player what he lacks of that many coins, and lets them fall on the tower.
+    /// If the player has fewer than `enough` coins, gives him the rest and shows them falling on
+    /// the tower.
     void giveCoins(const Tower& tower, int enough);
-    /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
-    /// that the player lacks, and points at that card in the tower's ring. `again` is said after
-    /// the first of the two taps that it takes.
+    /// Teaches the player to buy `card` in the tower's menu: shows where to tap, gives him the
+    /// missing coins, and points at the card. Ends when the tower was built, upgraded or sold.
+    /// Buying takes two taps; the helper says `again` after the first one.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how he is dragged there, until he was sent that far from `post` and has gone, or is
-    /// dead. That is where he stood before anybody could send him, so whoever was quicker than the
-    /// lesson is done at once. What he walks by himself, to an enemy, doesn't count.
+    /// Shows how to drag `man` to `to`, until the player has sent him at least `atLeast` away from
+    /// `post` and he has walked there, or until he is dead. `post` is his first position, so the
+    /// step ends at once if the player has moved him before. Walking to an enemy by himself doesn't
+    /// count.
     Task moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast);
 
-    /// A place of the field, for hands and holes.
+    /// Returns where that area of the field is on the screen, even after the player pans or zooms.
     Spot onField(const Rect& box) const;
 
 private:
-    /// The helper and his words keep clear of the towers' open rings. Whenever one opens or closes.
+    /// Keeps the helper and his words away from open tower menus. Called whenever one opens or
+    /// closes.
     void keepOffRings();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;

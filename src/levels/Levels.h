@@ -1,8 +1,7 @@
-// Level scripts: lessons, bosses, stories and set pieces. A battle starts those that its rules name
-// in `Elements`, when the field, towers and heroes are there and the first wave waits. A chapter of
-// the game is a folder; a script is a function in a file of its own, listed by its chapter. It
-// starts all that it does in the battle's scope, which ends before the result is shown, so nothing
-// of it can stay behind.
+// Level scripts: lessons, bosses, stories and scenes. Each chapter of the game has a folder and
+// registers its scripts there by name; a battle starts those that its rules list in `Elements`,
+// before the first wave. A script starts everything in the battle's scope, which ends before the
+// result is shown, so nothing of it remains.
 #pragma once
 
 namespace ravel {
@@ -11,7 +10,7 @@ class Game;
 
 namespace ravel::levels {
 
-/// Makes them known to the game's battles.
+/// Registers all level scripts, so that battles can start them.
 void registerAll(Game& game);
 
 }  // namespace ravel::levels

@@ -8,8 +8,8 @@
 namespace ravel::levels {
 
 GameUnit* firstHero(const GameEngine& battle) {
-    const auto isIt = [](const GameUnit* man) { return man->isHero && !man->isDead; };
-    const auto hero = std::ranges::find_if(battle.manArray(), isIt);
+    const auto isLivingHero = [](const GameUnit* man) { return man->isHero && !man->isDead; };
+    const auto hero = std::ranges::find_if(battle.manArray(), isLivingHero);
     return hero == battle.manArray().end() ? nullptr : *hero;
 }
 

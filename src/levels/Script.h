@@ -1,10 +1,10 @@
-// The words in which level scripts are written. A script is a task that reads like its timeline:
+// Functions for level scripts. A script is a task whose lines run one after another:
 //
 //     co_await ticks(60);
-//     co_await say(firstHero(battle), "level3_hero_1");  // goes on when the line is over
-//     say(orc, "level3_orc_1");                          // or at once
+//     co_await say(firstHero(battle), "level3_hero_1");  // continues when the text is over
+//     say(orc, "level3_orc_1");                          // continues at once
 //
-// Units may die and heroes may be missing at any moment: these functions take null and do nothing.
+// Units can die and heroes can be missing at any time: these functions accept null and do nothing.
 #pragma once
 
 #include <functional>
@@ -20,31 +20,35 @@
 
 namespace ravel::levels {
 
-/// The hero whom scripts mean: the first one alive.
+/// Returns the first hero who is alive, or null. Scripts let this hero speak and act.
 GameUnit* firstHero(const GameEngine& battle);
 
-/// Speaks a text of the tables, unless the unit is dead.
+/// Shows a text above the unit, unless it is dead. `key` is a text key.
 Handle say(GameUnit* man, std::string_view key);
 Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 
-/// Until that wave is called. A battle that goes on from a later one never gets there.
+/// Waits until that wave starts. It waits for ever if the battle began with a later wave.
 Wait waveStarts(const GameEngine& battle, int wave);
-/// Take `awaitBoss` of the waves at once for whoever comes later than that.
+/// Waits until the last wave starts. If a boss comes later than that, take `Waves::awaitBoss` at
+/// once, so that the battle isn't won before.
 Wait lastWaveStarts(const GameEngine& battle);
-/// Until the battle is decided as a win. Take `holdOutcome` at once for what can still turn it.
+/// Waits until the battle is decided as a win. Take `holdOutcome` at once if the script can still
+/// change the outcome.
 Wait nearlyWon(const GameEngine& battle);
-/// Until it is won for certain. Take `holdEnd` at once for what is to be seen before the result.
+/// Waits until the battle is certainly won. Take `holdEnd` at once if the script shows something
+/// before the result.
 Wait won(GameEngine& battle);
 
-/// The hero says line after line.
+/// The hero says these lines one after another.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);
 
-/// The soldiers of that side each say one of the lines, `step` ticks apart. Those who are more than
-/// the lines are silent, and so are heroes and whom `isSilent` names.
+/// Soldiers of `team` each say one of the lines, about `step` ticks apart, until no line is left.
+/// Heroes stay silent, and so do units for which `isSilent` returns true.
 void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
                const std::function<bool(const GameUnit&)>& isSilent = {}, int team = TEAM_PLAYER);
 
-/// While it is held a battle tick lasts five frames. The player's double speed is over then, too.
+/// While the token exists, one battle tick lasts five frames. Afterwards the speed is normal, even
+/// if the player had chosen double speed.
 [[nodiscard]] Token slowMotion(GameEngine& battle);
 
 }  // namespace ravel::levels

@@ -17,7 +17,7 @@ struct LevelTalk {
     Story start, win;
     std::vector<std::pair<int, Story>> waves{};
     std::vector<Barks> barks{};
-    bool isPausing = true;  ///< at its waves
+    bool isPausing = true;  ///< whether scenes at waves pause the battle
 };
 
 Barks readBarks(const Record& record) {
@@ -58,8 +58,8 @@ struct Exchange {
     std::string call, answer;
 };
 
-/// Whoever has fallen meanwhile is still heard.
-void talk(GameUnit& caller, const Exchange& exchange) {
+/// Both lines are shown even if the caller has died meanwhile.
+void callAndAnswer(GameUnit& caller, const Exchange& exchange) {
     const Handle call = say(caller.battle, caller, exchange.call);
     if (exchange.answer.empty()) return;
     call.then([&battle = caller.battle, answer = exchange.answer] {
@@ -120,18 +120,21 @@ Task bark(GameEngine& battle, Barks barks) {
         answers(battle, barks.answers, barks.isInOrder);
     GameUnit* caller = nullptr;
     while (!calls.isAllHeard() || !barks.isOnce) {
-        co_await battle.game.observer.heard(
-            barks.isDying ? MONSTER_DIE : ENEMY_CREATED, [&](GameUnit& man) {
-                caller = &man;
-                return man.team == TEAM_ENEMY && (barks.type == 0 || man.data.type == barks.type);
-            });
+        const auto& occasion = barks.isDying ? MONSTER_DIE : ENEMY_CREATED;
+        co_await battle.game.observer.heard(occasion, [&](GameUnit& man) {
+            caller = &man;
+            const bool isRightType = barks.type == 0 || man.data.type == barks.type;
+            return man.team == TEAM_ENEMY && isRightType;
+        });
         const Exchange exchange{calls.next(), answers.next()};
         if (barks.isDying) {
-            talk(*caller, exchange);
+            callAndAnswer(*caller, exchange);
         } else {
-            battle.scope.after(ticks(barks.delay), [caller, exchange] { talk(*caller, exchange); });
+            battle.scope.after(ticks(barks.delay),
+                               [caller, exchange] { callAndAnswer(*caller, exchange); });
         }
-        // Of two who come in the same tick, both may call.
+        // Even `ticks(0)` would wait for the next tick, and miss a second unit that comes in this
+        // one.
         if (barks.rest > 0) co_await ticks(barks.rest);
     }
 }

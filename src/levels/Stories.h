@@ -1,6 +1,6 @@
-// The talk of a level: dialogue scenes at its start, at waves and after its win, and what enemies
-// call as they come. Scripts that do nothing else are entries of data/stories.json; others
-// start these tasks beside their own.
+// Dialogue of a level: scenes at its start, at waves and after the win, and calls of enemies.
+// Scripts that only talk are entries of data/stories.json; other scripts start these tasks
+// themselves.
 #pragma once
 
 #include "levels/Script.h"
@@ -12,46 +12,48 @@ class Game;
 
 namespace ravel::levels {
 
-/// A second after the start. The battle goes on meanwhile.
+/// Shows the scene one second after the battle has begun. The battle isn't paused.
 Task tellAtStart(GameEngine& battle, Story story);
-/// The same, unless the player has heard it out in an earlier visit to this level.
+/// The same, unless the player has seen the whole scene in an earlier battle of this level.
 Task tellOnceAtStart(GameEngine& battle, Story story);
-/// When that wave starts, counted from 1. The battle stands meanwhile, if it is told to.
+/// Shows the scene when that wave starts, counted from 1. Pauses the battle if `isPausing`.
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
-/// Between the win and its result.
+/// Shows the scene after the win, before the result.
 Task tellAfterWin(GameEngine& battle, Story story);
 
-/// Lines of a scene, by who says them and on which side.
+/// A line of dialogue, with its speaker on the left or on the right.
 StoryLine left(std::string speaker, std::string text);
 StoryLine right(std::string speaker, std::string text);
 
-/// Most stories are told until they were heard, or their battle was won, once.
+/// True until the level's story is finished. Scripts finish it once the player has seen it or has
+/// won the battle.
 bool isStoryDue(const GameEngine& battle);
 void finishStory(const GameEngine& battle);
 
-/// Plays it unless it was seen to its end before, which that name in the save tells. Whoever leaves
-/// in the middle sees it another time.
+/// Runs the scene, unless the save says that it was completed before; `name` is its key there. If
+/// the player leaves early, it runs again next time.
 Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&));
 
+/// Short calls of enemies, and answers to them.
 struct Barks {
-    std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
-    /// What one of the player's units says to that, drawn in the same way.
+    std::vector<std::string> texts;  ///< in random order; all are used before one is repeated
+    /// Answers of the player's units, chosen in the same way.
     std::vector<std::string> answers{};
-    int type = 0;            ///< of the units that call; 0: all
-    int delay = 90;          ///< ticks from the arrival to the call
-    int rest = 1800;         ///< ticks until the next one may call
-    bool isOnce = false;     ///< when all were heard, it stays quiet
-    bool isInOrder = false;  ///< nothing is drawn by lot
-    bool isDying = false;    ///< they call as they fall, not as they come
+    int type = 0;            ///< type of the units that call; 0: all
+    int delay = 90;          ///< ticks between a unit's arrival and its call
+    int rest = 1800;         ///< ticks until the next unit may call
+    bool isOnce = false;     ///< stops when all texts have been used
+    bool isInOrder = false;  ///< uses the texts in the given order, not in a random one
+    bool isDying = false;    ///< units call when they die, not when they arrive
 };
 Task bark(GameEngine& battle, Barks barks);
 
-/// For the whole battle: every `period` ticks whoever `findSpeaker` picks, if anybody, says one of
-/// the texts. They are dealt out like those of barks.
+/// Every `period` ticks until the battle ends, the unit that `findSpeaker` returns says one of the
+/// texts, if it returns any. The order is random, and none is repeated before all have been used.
 Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
              std::function<GameUnit*()> findSpeaker);
 
-/// Adds a script for every entry of the file.
+/// Registers a script for every entry of data/stories.json.
 void addStories(Game& game);
 
 }  // namespace ravel::levels

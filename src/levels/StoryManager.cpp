@@ -14,10 +14,10 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PAPER{640, 600};
-constexpr float PULL = 200;  // how far the finger goes until the page has faded
+constexpr float FADE_DISTANCE = 200;  // how far the finger moves until the page is invisible
 constexpr Duration FADE = ms(500);
-constexpr float HEIGHT = 400;
-constexpr float BESIDE = -50;  // where nobody sees it
+constexpr float NOTE_Y = 400;
+constexpr float OUT_OF_VIEW = -50;  // x of the note while it is hidden
 
 void addPicture(Game& game, Group& page, const Record& record) {
     const auto image = page.addAt<Image>(record.get<Vec2>("at"),
@@ -50,7 +50,7 @@ void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
     };
     const auto read = [this](const Json& record) {
         found_.clear();
-        // Older saves have them outside.
+        // Older saves have the pages outside of "save".
         for (const Json* owner : {&record, &member(record, "save")}) {
             const Json& lines = member(*owner, "story");
             for (const auto& [line, pages] : members(*owner, "story")) {
@@ -74,11 +74,11 @@ std::vector<int> StoryManager::found(const std::string& line) const {
     const auto all = found_.find(line);
     if (all == found_.end()) return {};
     std::vector<int> pages = all->second;
-    std::erase_if(pages, [&](int page) { return !written(line, page); });
+    std::erase_if(pages, [&](int page) { return !contentOf(line, page); });
     return pages;
 }
 
-std::optional<Record> StoryManager::written(const std::string& line, int page) const {
+std::optional<Record> StoryManager::contentOf(const std::string& line, int page) const {
     const auto pages = lines_.find(line);
     return pages ? pages->find(std::to_string(page)) : std::nullopt;
 }
@@ -87,28 +87,31 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     Game& game = battle.game;
     auto& stories = game.shared<StoryManager>();
     if (!stories.newStory(line, page)) return game.log.warning("STORY ALREADY SHOWED BEFORE");
-    if (!stories.written(line, page))
+    if (!stories.contentOf(line, page))
         return game.log.warning("ERROR!!! NO STORY LINE " + line + ", page " +
                                 std::to_string(page));
     if (battle.mcMenuContainer->find("found page")) return;
     const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     slot->name = "found page";
-    const float inwards = hasSides(game.screen) ? 80 : 50;
-    const auto note = slot->addAt<BtnNew>({inwards, 0}, game, "timeContriller/Note", Callback());
+    const float distanceFromEdge = hasSides(game.screen) ? 80 : 50;
+    const auto note =
+        slot->addAt<BtnNew>({distanceFromEdge, 0}, game, "timeContriller/Note", Callback());
     battle.room.take(slot, ScreenRoom::Use::Staying, note->bounds());
-    const auto makeRoom = [&battle, &slot = *slot, inwards, size = note->bounds().size()] {
+    const auto moveToFreePlace = [&battle, &slot = *slot, distanceFromEdge,
+                                  size = note->bounds().size()] {
         const float edge = battle.game.screen.left() + battle.game.screen.SAFE_X;
-        slot.setPosition({edge, freeHeight(battle, slot, {edge + inwards, HEIGHT}, size)});
+        slot.setPosition({edge, freeHeight(battle, slot, {edge + distanceFromEdge, NOTE_Y}, size)});
     };
-    followScreen(game, *slot, makeRoom);
-    battle.waves().icons().placed.connect(slot->scope, makeRoom);
-    battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
+    followScreen(game, *slot, moveToFreePlace);
+    battle.waves().icons().placed.connect(slot->scope, moveToFreePlace);
+    battle.scope.tweenFrom(note, ms(1000), {.x = OUT_OF_VIEW}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});
     note->returnFunction = [&battle, line, page, &note = *note] {
         note.disable();
         note.stopTweens();
-        battle.scope.tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
+        battle.scope
+            .tween(note.shared_from_this(), ms(500), {.x = OUT_OF_VIEW}, {.ease = Ease::inBack})
             .then([&slot = *note.parent()] { slot.removeSelf(); });
         battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };
@@ -116,7 +119,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
 
 Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
     const auto group = std::make_shared<Group>();
-    const Record data = game.shared<StoryManager>().written(line, page).value_or(Record());
+    const Record data = game.shared<StoryManager>().contentOf(line, page).value_or(Record());
     for (const Record& image : data.get("images", std::vector<Record>()))
         addPicture(game, *group, image);
     for (const Record& text : data.get("texts", std::vector<Record>()))
@@ -130,29 +133,31 @@ NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
       pause_(std::move(pause)) {
     const auto paper = body->add<TouchArea>();
     paper->onTouch([this](const Touch& touch) {
-        leaf(touch);
+        dragPage(touch);
         return true;
     });
     addCloseButton()->sound.clear();
     showPage(page);
 }
 
-/// The page fades under a finger that pulls it aside.
-void NotesMenu::leaf(const Touch& touch) {
-    const float way = touch.point.x - touch.start.x;
-    const float left = std::max(0.F, PULL - std::abs(way)) / (PULL / 2);
-    if (touch.isMoved()) page_->alpha = std::min(1.F, left);
-    if (touch.isEnded()) turnPage(left < 0.5F && way > 0 ? -1 : 1);
+/// The page fades while a finger drags it sideways, and is turned when the finger is lifted.
+void NotesMenu::dragPage(const Touch& touch) {
+    const float distance = touch.point.x - touch.start.x;
+    const float opacity = std::max(0.F, FADE_DISTANCE - std::abs(distance)) / (FADE_DISTANCE / 2);
+    const bool isTurnedBack = opacity < 0.5F && distance > 0;
+    if (touch.isMoved()) page_->alpha = std::min(1.F, opacity);
+    if (touch.isEnded()) turnPage(isTurnedBack ? -1 : 1);
     if (touch.phase == Touch::Phase::Cancelled) page_->alpha = 1;
 }
 
-/// Round and round through those that were found.
+/// Shows the next or the previous page that was found. After the last one comes the first.
 void NotesMenu::turnPage(int step) {
     const std::vector<int> pages = game.shared<StoryManager>().found(line_);
     if (pages.empty()) return;
     const int count = static_cast<int>(pages.size());
-    const int place = static_cast<int>(std::ranges::find(pages, shown_) - pages.begin());
-    showPage(pages[(place + step + count) % count]);
+    const int shownIndex = static_cast<int>(std::ranges::find(pages, shown_) - pages.begin());
+    const int nextIndex = (shownIndex + step + count) % count;
+    showPage(pages[nextIndex]);
 }
 
 void NotesMenu::showPage(int page) {

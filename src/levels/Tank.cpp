@@ -13,34 +13,36 @@ namespace {
 
 constexpr int DRIVE_TIME = 60;
 constexpr int UNFOLD_TIME = 30;
-constexpr Vec2 BESIDE{100, 100};
-constexpr float HEIGHT = 30;
+constexpr Vec2 START_OFFSET{100, 100};
+constexpr float PICTURE_HEIGHT = 30;
 constexpr float RANGE = 2 * GW;
 constexpr int MOST_TARGETS = 100;
 constexpr int FLIGHT_TIME = 2;
-constexpr int AFTER_HIT = 20;
+constexpr int PAUSE_AFTER_HIT = 20;
 constexpr int DIRECTIONS = 8;
 
 Record readData(const GameEngine& battle) {
     return Record::load(battle.game.folders.data + "/quests/tank.json");
 }
 
-float normal(float angle) { return angle - 360 * std::floor(angle / 360); }
+float normalizedAngle(float angle) { return angle - 360 * std::floor(angle / 360); }
 
-/// At the first exit; on a wide screen, as far out as its mark.
-Vec2 postOf(const GameEngine& battle) {
+/// The tank stops at the field's first exit, or farther outwards on wide screens if that exit has a
+/// direction.
+Vec2 parkingPlace(const GameEngine& battle) {
     const std::vector<Field::Mark>& marks = battle.setup.field.marks;
     if (marks.empty()) throw DataError("A tank needs a field with an exit");
     const Field::Mark& mark = marks.front();
     if (!mark.towards) return mark.place;
-    const Vec2 way = *mark.towards - mark.place;
+    const Vec2 outwards = *mark.towards - mark.place;
     const float length = std::sqrt(dist2(mark.place, *mark.towards));
-    return length == 0 ? mark.place : mark.place + way * (battle.game.screen.INDENT_MIN / length);
+    return length == 0 ? mark.place
+                       : mark.place + outwards * (battle.game.screen.INDENT_MIN / length);
 }
 
 }  // namespace
 
-// ---- its will
+// ---- how it decides
 
 struct Tank::StayState final : StateFactory {
     explicit StayState(Tank& tank) : tank(tank) {}
@@ -66,10 +68,10 @@ Action Tank::ActFindTarget() {
                                                                  .isHarts = false,
                                                                  .order = UnitOrder::Shuffled,
                                                                  .count = MOST_TARGETS});
-        const auto far = std::ranges::find_if(found, [this](const GameUnit* unit) {
+        const auto distant = std::ranges::find_if(found, [this](const GameUnit* unit) {
             return dist2(unit->position(), position()) > numbers_.minRange * numbers_.minRange;
         });
-        if (far != found.end()) target_ = *far;
+        if (distant != found.end()) target_ = *distant;
         return true;
     };
 }
@@ -78,9 +80,9 @@ Action Tank::ActRotateTo() {
     return [this] {
         if (!target_) return true;
         const float wanted = angleOf(target_->position() - position()) + 90;
-        const float way = normal(wanted - turret_ + 180) - 180;
-        if (std::abs(way) <= numbers_.dRot) return true;
-        setRotation(turret_ + std::copysign(numbers_.dRot, way));
+        const float turn = normalizedAngle(wanted - turret_ + 180) - 180;
+        if (std::abs(turn) <= numbers_.dRot) return true;
+        setRotation(turret_ + std::copysign(numbers_.dRot, turn));
         return false;
     };
 }
@@ -93,7 +95,9 @@ Action Tank::ActAttack() {
             place = target_->position();
         }
         if (time == FLIGHT_TIME) hit(place);
-        return time++ >= FLIGHT_TIME + AFTER_HIT;
+        const bool isOver = time >= FLIGHT_TIME + PAUSE_AFTER_HIT;
+        ++time;
+        return isOver;
     };
 }
 
@@ -126,7 +130,7 @@ Tank::Tank(GameEngine& battle, const TankOrders& orders)
     numbers_.damage = orders.damage.value_or(numbers_.damage);
     name = "tank";
 
-    sprite_ = battle.effects.createSprite(*this, "Sprites/Tank", {0, -HEIGHT});
+    sprite_ = battle.effects.createSprite(*this, "Sprites/Tank", {0, -PICTURE_HEIGHT});
     sprite_->isLooping = false;
     for (const auto& [sequence, frames] : readData(battle)["clips"].members()) {
         const auto ends = frames.as<std::vector<int>>();
@@ -134,9 +138,9 @@ Tank::Tank(GameEngine& battle, const TankOrders& orders)
     }
     sprite_->setSequence("transform");
 
-    const Vec2 post = postOf(battle);
+    const Vec2 post = parkingPlace(battle);
     const float side = post.x > GW / 2 || post.y > GH / 2 ? 1 : -1;
-    setPosition(post + BESIDE * side);
+    setPosition(post + START_OFFSET * side);
     scope.start(live(position(), post));
 }
 
@@ -168,19 +172,20 @@ void Tank::play(const std::string& sequence) {
 }
 
 void Tank::fire() {
-    if (!std::exchange(isCanFire_, false)) return;
+    if (!isCanFire_) return;
+    isCanFire_ = false;
     updateRotationAnimation();
     sprite_->play();
     scope.after(ticks(numbers_.reloading), [this] { isCanFire_ = true; });
 }
 
 void Tank::setRotation(float angle) {
-    turret_ = normal(angle);
+    turret_ = normalizedAngle(angle);
     updateRotationAnimation();
 }
 
 void Tank::updateRotationAnimation() {
-    // "fire3" looks up and a little to the right; the others follow against the clock.
+    // "fire3" shoots up and a little to the right. The other clips follow counterclockwise.
     const int sector = static_cast<int>(turret_ / (360 / DIRECTIONS)) % DIRECTIONS;
     const int number = (2 - sector + DIRECTIONS) % DIRECTIONS + 1;
     sprite_->setSequence("fire" + std::to_string(number));

@@ -1,6 +1,5 @@
-// A tank that fights for the player: it drives up to the first exit of the field, unfolds, shells
-// whoever is far enough away, and drives off. It is no unit, so nobody can fight it. No level sends
-// one yet.
+// A tank that fights for the player: it drives to the field's first exit, unfolds, fires at distant
+// enemies and drives away. It isn't a unit, so nobody can attack it. No level uses it yet.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -12,21 +11,21 @@ namespace ravel {
 class GameEngine;
 class GameUnit;
 
-/// Of that tank; what is left out stands in data/quests/tank.json.
+/// Settings of a tank. Missing values are taken from data/quests/tank.json.
 struct TankOrders {
-    std::optional<int> time{};       ///< ticks from its coming to its leaving
-    std::optional<int> reloading{};  ///< ticks
+    std::optional<int> time{};       ///< ticks from its appearance until it folds up to leave
+    std::optional<int> reloading{};  ///< ticks until it can fire again
     std::optional<double> damage{};
 };
 
 class Tank final : public Scoped<> {
 public:
-    /// The field needs an exit: a DataError if it has none.
+    /// Throws DataError if the field has no exit.
     Tank(GameEngine& battle, const TankOrders& orders);
 
-    /// One shot, unless it still reloads.
+    /// Shows one shot, unless the tank is still reloading. `hit` does the damage.
     void fire();
-    /// In degrees: 0 looks up, and they grow clockwise. Any angle will do.
+    /// Turns the turret. 0 degrees is up, angles grow clockwise, and any angle is allowed.
     void setRotation(float angle);
     float turret() const { return turret_; }
 
@@ -58,7 +57,7 @@ private:
     bool isCanFire_ = true;
 };
 
-/// Puts one among the units. It removes itself, at the end of the battle at the latest.
+/// Adds a tank to the field. It removes itself when its time is over or the battle ends.
 Ref<Tank> createTank(GameEngine& battle, const TankOrders& orders = {});
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// The units that level scripts bring or look for. Their numbers are those of data/units/.
+// Numbers of the unit types that level scripts use, as in data/units/.
 #pragma once
 
 namespace ravel::levels {
@@ -7,7 +7,7 @@ inline constexpr int DOG = 1, SHEEP = 2, PANDA = 39;
 inline constexpr int KNIGHT = 100;
 inline constexpr int FANFARE = 1001;  ///< the captain, the first hero
 inline constexpr int TAMSIN = 36;     ///< the princess
-/// Sir Dunstan looks for her, later stands by the captain, and polishes his armour in between.
+/// Sir Dunstan: searching for the princess, guarding the captain, and in polished armour.
 inline constexpr int DUNSTAN = 101, DUNSTAN_ON_GUARD = 104, DUNSTAN_POLISHED = 8;
 
 inline constexpr int SMALL_ORC = 41, SNEAKY_ORC = 42, ARMOURED_ORC = 43;

@@ -9,6 +9,10 @@
 namespace ravel {
 namespace {
 
+constexpr std::size_t WHEEL_SEGMENTS = 8;
+constexpr std::size_t MACHINE_REELS = 3;
+constexpr Seconds LONGEST_PRICED_WAIT = 365 * DAY;
+
 BattleHelp readHelp(const Record& file) {
     const BattleHelp help{.checkTime = file.get<int>("checkTime"),
                           .pointsLeft = file.get<int>("pointsLeft"),
@@ -45,14 +49,16 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
     gems.done();
 
     const Record wait = file["waitPrice"];
-    costs.waitPrice = {wait.get<double>("start"), wait.get<double>("change"),
-                       wait.get<int>("time")};
+    costs.waitPrice = {.start = wait.get<double>("start"),
+                       .change = wait.get<double>("change"),
+                       .time = wait.get<int>("time")};
     wait.done();
 
-    const Record onward = file["avanpostContinue"];
-    costs.avanpostContinue = {onward.get<int>("start"), onward.get<int>("perDay"),
-                              onward.get<int>("max")};
-    onward.done();
+    const Record outpost = file["avanpostContinue"];
+    costs.avanpostContinue = {.start = outpost.get<int>("start"),
+                              .perDay = outpost.get<int>("perDay"),
+                              .max = outpost.get<int>("max")};
+    outpost.done();
 
     const Record tournament = file["tournament"];
     costs.tournamentRestart = tournament.get<int>("restart");
@@ -68,20 +74,24 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
 
     const Record wheel = Record::load(dataFolder + "/shop/gemWheel.json");
     costs.gemWheel = wheel.get<std::vector<int>>("segments");
-    if (costs.gemWheel.size() != 8) wheel.fail("the wheel has eight segments");
+    if (costs.gemWheel.size() != WHEEL_SEGMENTS) wheel.fail("the wheel has eight segments");
     wheel.done();
 
     const Record machine = Record::load(dataFolder + "/shop/adsSlot.json");
-    costs.slotMachine = {machine.get<int>("readyTime"), machine.get<int>("restTime"),
-                         machine.get<int>("maxCoins"), machine.get<int>("packCount"),
-                         machine.get<std::vector<std::vector<std::string>>>("reels")};
+    costs.slotMachine = {.readyTime = machine.get<int>("readyTime"),
+                         .restTime = machine.get<int>("restTime"),
+                         .maxCoins = machine.get<int>("maxCoins"),
+                         .packCount = machine.get<int>("packCount"),
+                         .reels = machine.get<std::vector<std::vector<std::string>>>("reels")};
     machine.done();
     const std::vector<Record> reels = machine["reels"].items();
-    if (reels.size() != 3) machine.fail("the machine has three reels");
+    if (reels.size() != MACHINE_REELS) machine.fail("the machine has three reels");
     for (const Record& reel : reels) {
         for (const Record& name : reel.items()) {
-            // Some can be won there alone, so the catalogue of prizes has not got them.
-            if (!cards.find(name.as<std::string>())) prizes.readName(name);
+            // Cards needn't be in the catalogue of prizes, since some can only be won in this
+            // machine.
+            const bool isCard = cards.find(name.as<std::string>()) != nullptr;
+            if (!isCard) prizes.readName(name);
         }
     }
     return costs;
@@ -89,10 +99,10 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
 
 int getCrystalsByTime(const Costs& costs, Seconds left) {
     const auto& [start, change, time] = costs.waitPrice;
-    // The curve is a cube: a wait of years, from a clock set back, would overflow it and cost
-    // nothing.
-    const double share =
-        static_cast<double>(std::clamp<Seconds>(left, 0, 365 * DAY)) / static_cast<double>(time);
+    // The price contains the cube of the wait. After the clock was set back, a wait of years would
+    // make it overflow, and cost nothing.
+    const Seconds pricedWait = std::clamp<Seconds>(left, 0, LONGEST_PRICED_WAIT);
+    const double share = static_cast<double>(pricedWait) / static_cast<double>(time);
     return roundHalfUp(start + change * (1 - std::pow(1 - share, 3)));
 }
 

@@ -1,5 +1,5 @@
-// What the game itself charges and gives: energy, gems, and what films are good for.
-// data/shop/README.md explains it.
+// The game's own prices and rewards: energy, gems, and what ads give. data/shop/README.md explains
+// the values.
 #pragma once
 
 #include <string>
@@ -12,18 +12,18 @@ namespace ravel {
 class CardDefinitions;
 class CardTypes;
 
-/// Who comes to help in a battle when an enemy is about to escape. Times are ticks.
+/// Units that help in a battle when an enemy is about to escape. Times are in ticks.
 struct BattleHelp {
-    int checkTime = 0;   ///< from one look at the enemies to the next
-    int pointsLeft = 0;  ///< an enemy with fewer points of his road to go calls for help
-    int unitsCount = 0;  ///< how many enemies are looked at, the nearest to the exit first
-    int count = 0;       ///< how often help comes in one battle
-    int pause = 0;       ///< from one help to the next
+    int checkTime = 0;   ///< from one check of the enemies to the next
+    int pointsLeft = 0;  ///< an enemy with fewer road points left than this calls for help
+    int unitsCount = 0;  ///< how many enemies are checked, the nearest to the exit first
+    int count = 0;       ///< how often the player can get help in a battle
+    int pause = 0;       ///< from one help to the next check
     std::vector<int> units;
-    int lifeTime = 0;      ///< how long a helper stays at least
-    int randomTime = 0;    ///< how much longer he may stay
-    int spread = 0;        ///< how far from the exit he may appear
-    int targetSpread = 0;  ///< how far from his goal he may stop
+    int lifeTime = 0;      ///< the shortest time for which a helper stays
+    int randomTime = 0;    ///< at most so much is added to `lifeTime`
+    int spread = 0;        ///< how far from the exit a helper may appear
+    int targetSpread = 0;  ///< how far from its goal a helper may stop
 };
 
 struct Costs {
@@ -43,32 +43,33 @@ struct Costs {
     int MAX_ADS_BONUS = 0;
     int tournamentRestart = 0;
 
-    int ADS_SKIP_TIME = 0;        ///< minutes that a film takes off a wait
-    double ADS_START_BONUS = 0;   ///< what a film adds to the coins of a battle, as a share of them
-    int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one film for a tower to the next
+    int ADS_SKIP_TIME = 0;        ///< minutes by which an ad shortens a wait
+    double ADS_START_BONUS = 0;   ///< share that an ad adds to the coins at the start of a battle
+    int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one ad for a tower to the next
     BattleHelp battleHelp;
 
-    /// Gems that end a wait at once, for `getCrystalsByTime`.
+    /// The price in gems for ending a wait at once; see `getCrystalsByTime`.
     struct {
-        double start = 0;   ///< when nothing is left
-        double change = 0;  ///< how much more it is when `time` is left
+        double start = 0;   ///< the price if no time is left
+        double change = 0;  ///< added to `start` if `time` is left
         Seconds time = 0;
     } waitPrice;
     struct {
         int start = 0, perDay = 0, max = 0;
     } avanpostContinue;
 
-    std::vector<int> gemWheel;  ///< its eight prizes, in gems, from the top clockwise
+    std::vector<int> gemWheel;  ///< the eight prizes on the wheel, in gems, clockwise from the top
 
     struct {
         Seconds readyTime = 0, restTime = 0;
         int maxCoins = 0;   ///< coins that fill the bar
-        int packCount = 0;  ///< cards that a full bar pays
+        int packCount = 0;  ///< how many cards the player wins with a full bar
         std::vector<std::vector<std::string>> reels;
     } slotMachine;
 };
 
-/// The gems that end a wait at once: by the hour, a long one is cheaper.
+/// Returns the price in gems for ending a wait at once. The longer the wait, the cheaper is each
+/// hour.
 int getCrystalsByTime(const Costs& costs, Seconds left);
 
 }  // namespace ravel

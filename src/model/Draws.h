@@ -1,6 +1,6 @@
-// Chance, as it deals cards to the player: whatever he wins, may choose from or buys unseen is
-// drawn here, out of a deck or another list of names. Only what he can use comes up, so gear is
-// found by whoever has the hero for it.
+// Random draws of cards that the player wins, may choose from or buys unseen, from a deck or
+// another list of names. Only cards that the player can use are drawn; equipment, for example,
+// needs a hero who can wear it.
 #pragma once
 
 #include <string>
@@ -10,27 +10,28 @@ namespace ravel {
 
 class Game;
 
-/// The player could use one. Gear needs a hero of his who can wear it; of what only one hero wears,
-/// and no forge makes any better, the first is enough.
+/// True if the player can use another card of this name. Equipment needs an owned hero who can wear
+/// it. If only one hero can wear it and it can't be merged, one copy is enough.
 bool isOfUse(const Game& game, const std::string& card);
-/// What can come up for him, in the same order; all of them if he can use none, since no prize may
-/// be empty.
+/// Returns the cards that the player can use, in the same order. If there are none, returns all
+/// cards, since no prize may be empty.
 std::vector<std::string> drawable(const Game& game, std::vector<std::string> cards);
 
 struct Draw {
     std::vector<std::string> names;
-    /// Chance had a say, so the prize is shown face down until it is won.
+    /// False if exactly all cards of the list were asked for. A random prize is shown face down
+    /// until it is won.
     bool isRandom = false;
 };
 
-/// Draws without repeats: `count` different entries, or as many as there are. Asked for exactly
-/// all, it keeps their order.
+/// Draws `count` different entries, or all if there are fewer. If `count` is exactly the number of
+/// entries, they keep their order.
 Draw getCardsByArray(Game& game, const std::vector<std::string>& cards, int count);
-/// Draws one entry; none of an empty list.
+/// Draws one entry, or none if the list is empty.
 inline Draw getCardByArray(Game& game, const std::vector<std::string>& cards) {
     return getCardsByArray(game, cards, 1);
 }
-/// Draws with repeats: `count` entries, each from the whole list.
+/// Draws `count` entries. The same entry can be drawn several times.
 std::vector<std::string> getCardsLikeThis(Game& game, const std::vector<std::string>& cards,
                                           int count);
 

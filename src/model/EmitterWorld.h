@@ -1,4 +1,5 @@
-// What the game gives to code that dresses a figure or attaches an emitter to it.
+// Collects what emitters need from the game, for code that dresses a figure or adds an emitter to
+// it.
 #pragma once
 
 #include "animation/Emitters.h"
@@ -6,8 +7,8 @@
 
 namespace ravel {
 
-/// Particles fly on the ticks of `scope`. They never draw on a battle's chance, so that a smoking
-/// hat can't change its outcome.
+/// Particles move with the ticks of `scope`. They don't use the battle's random numbers, so that a
+/// smoking hat can't change its outcome.
 inline EmitterWorld emitterWorld(Game& game, Scope& scope, Group& sparks) {
     auto& weather = game.shared<Weather>();
     weather.start(scope, game.random);

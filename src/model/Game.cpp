@@ -56,7 +56,7 @@ Log logInto(const Log::Sink& sink) {
     return log;
 }
 
-/// The provider that the platform has given, or else the harmless base class.
+/// Contains the service that the platform provides, or else an object of the harmless base class.
 template <class Service>
 class Provided {
 public:
@@ -68,10 +68,14 @@ private:
     Service own_;
 };
 
-void hearAds(Game& game) {
+/// Passes news about ads on to the sound and the event bus. ADS_STARTED is also sent if an ad was
+/// asked for and none was there.
+void reactToAds(Game& game) {
     game.ads.listen(game.scope, [&game](AdNews news) {
         switch (news) {
-            case AdNews::Started: game.sounds.stopSounds(); [[fallthrough]];
+            case AdNews::Started:
+                game.sounds.stopSounds();
+                return game.observer.dispatchEvent(ADS_STARTED);
             case AdNews::Missing: return game.observer.dispatchEvent(ADS_STARTED);
             case AdNews::Ended: return game.sounds.resumeSounds();
             case AdNews::Loaded: return game.observer.dispatchEvent(ADS_LOADED);
@@ -79,7 +83,7 @@ void hearAds(Game& game) {
     });
 }
 
-/// Whoever leaves the game may not come back to it.
+/// Waits until the save is written, since the program may be stopped at any time from now on.
 void saveAndWait(LoadSave& saves) {
     if (saves.isLoaded()) saves.save();
     saves.flush();
@@ -87,8 +91,8 @@ void saveAndWait(LoadSave& saves) {
 
 }  // namespace
 
-// The members are built in this order, each behind all that its constructor takes. The sections of
-// the save are written and read in it, too.
+// The members are created in this order, each after everything that its constructor needs. The
+// sections of the save are written and read in the same order.
 struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 
@@ -114,7 +118,10 @@ struct Game::Parts {
 
     Audio silence;
     Observer observer;
-    LoadSave saves{log, {folders.documents, settings.savePassPhrase, platform.waitsForDisk}};
+    LoadSave saves{log,
+                   {.folder = folders.documents,
+                    .passPhrase = settings.savePassPhrase,
+                    .waitsForDisk = platform.waitsForDisk}};
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
     Localization texts{log, fonts, saves, folders.data, device.facts.language};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
@@ -221,7 +228,7 @@ Game::Game(Platform platform)
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
-    hearAds(*this);
+    reactToAds(*this);
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
@@ -229,7 +236,8 @@ Game::Game(Platform platform)
     saves.setDefaults();
 }
 
-// Whatever still runs or shows may hold on to any of the parts, so it goes before them.
+// Running tasks and visible objects may still use the game's parts, so they are removed before
+// them.
 Game::~Game() {
     scope.end();
     stage.removeChildren();
@@ -253,7 +261,8 @@ void Game::resize(const ScreenGeometry& geometry) {
 }
 
 void Game::suspend() {
-    if (std::exchange(parts_->isSuspended, true)) return;
+    if (parts_->isSuspended) return;
+    parts_->isSuspended = true;
     stage.cancelTouches();
     sounds.setSuspended(true);
     log.guard("service", [this] { device.suspended.emit(); });
@@ -261,7 +270,8 @@ void Game::suspend() {
 }
 
 void Game::resume() {
-    if (!std::exchange(parts_->isSuspended, false)) return;
+    if (!parts_->isSuspended) return;
+    parts_->isSuspended = false;
     sounds.setSuspended(false);
     log.guard("service", [this] { device.resumed.emit(); });
 }

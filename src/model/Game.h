@@ -1,5 +1,6 @@
-// One game: its services, its models and its stage. The application makes one, and so does every
-// test; nothing is global, so two can live side by side. It needs no window, GPU or sound card.
+// One game: its services, its models and its stage. The application creates one, and so does every
+// test; nothing is global, so two games can exist at the same time. It needs no window, GPU or
+// sound card.
 #pragma once
 
 #include "animation/EffectsEngine.h"
@@ -61,7 +62,7 @@ class Timers;
 struct BattlePlan;
 struct Costs;
 
-/// The services outside the game. For one that is missing, its base class stands in.
+/// The services outside the game. If one is null, the game uses its base class instead.
 struct Providers {
     Phone* phone = nullptr;
     AdNetwork* ads = nullptr;
@@ -72,40 +73,42 @@ struct Providers {
     BackEndClient* backEnd = nullptr;
 };
 
-/// What a game is given by the machine that it runs on. The pointers must outlive it.
+/// What the machine provides for a game. The pointers must outlive the game.
 struct Platform {
     Folders folders;
     ScreenGeometry screen{};
     std::uint64_t seed = 1;
-    Audio* audio = nullptr;        ///< none: silence
-    Textures* textures = nullptr;  ///< none: no pixels are ever loaded
-    Device* device = nullptr;      ///< none: no window
-    Network* network = nullptr;    ///< none: offline
+    Audio* audio = nullptr;        ///< null: no sound
+    Textures* textures = nullptr;  ///< null: no pixels are ever loaded
+    Device* device = nullptr;      ///< null: no window
+    Network* network = nullptr;    ///< null: offline
     Providers providers{};
     Log::Sink logSink{};
     Calendar calendar{};
     BuildFlags flags{};
-    bool waitsForDisk = false;  ///< a save is in its file when `save` returns
+    bool waitsForDisk = false;  ///< `save` returns only when the file is written
 };
 
 class Game {
-    // Services and models are only named here, so that changing one doesn't rebuild everything.
+    // Services and models are only declared here, so that a change to one doesn't recompile
+    // everything.
     struct Parts;
     std::unique_ptr<Parts> parts_;
 
 public:
-    /// Throws DataError if the game's data is broken. The save is loaded by `saves.init()`.
+    /// Throws DataError if the game's data is broken. The save isn't loaded yet: `saves.init()`
+    /// does that.
     explicit Game(Platform platform);
     ~Game();
 
-    /// One display frame: timers, tweens and animations, and through them a running battle.
+    /// Runs one display frame: timers, tweens and animations, and with them a running battle.
     void frame();
 
-    // What happens to the machine, told by the program that runs the game. All else hears it from
-    // `device`.
+    // The program that runs the game calls these when something happens to the machine. All other
+    // code listens to the signals of `device`.
     void resize(const ScreenGeometry& geometry);
-    /// Touches are cancelled, sound waits, saves reach the disk. Frames go on, if the machine
-    /// allows.
+    /// Cancels touches, pauses the sound and waits until the game is saved. Frames go on if the
+    /// machine allows it.
     void suspend();
     void resume();
     void exit();
@@ -119,9 +122,9 @@ public:
     Calendar& calendar;
     Log& log;
     Debuger& debuger;
-    /// For all but the battle, which has its own.
+    /// Random numbers for everything but battles, which have their own.
     Random& random;
-    /// Lasts as long as the game. Its ticks are frames.
+    /// Lasts as long as the game. Its ticks are display frames.
     Scope& scope;
     /// Cleared whenever the screen changes.
     Scope& screenScope;
@@ -172,12 +175,13 @@ public:
     ChestRoad& chestRoad;
     DuelDeck& duelDeck;
 
-    /// What MENU_GAME plays, with all that the player owns by then: set before that screen is asked
-    /// for, and left alone for a restart.
+    /// The battle that MENU_GAME plays. Set it before asking for that screen; a restart uses it
+    /// again. What the player owns is added when the battle begins.
     std::shared_ptr<const BattlePlan> nextBattle;
 
-    /// The game's one object of a type that this folder can't know, made when first asked for: the
-    /// registries that upper folders fill in their `registerAll`.
+    /// Returns the game's only object of type T, which the first call creates. This is for types
+    /// that this folder can't know, such as the registries that upper folders fill in
+    /// `registerAll`.
     template <class T>
     T& shared() {
         return shared_.get<T>();

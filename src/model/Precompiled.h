@@ -1,4 +1,5 @@
-// What most files above the model include, read once for all of them; see engine/Precompiled.h.
+// Headers that most files above the model include. They are compiled once for all of them; see
+// engine/Precompiled.h.
 #pragma once
 
 #include "engine/Image.h"

@@ -26,8 +26,9 @@ SplitSetter::Patch SplitSetter::readPatch(const Record& record) {
         values->done();
     }
     if (const auto products = record.find("products")) {
-        patch.products = Renaming{products->get<std::string>("suffix"),
-                                  products->maybe<std::vector<std::string>>("only")};
+        patch.products =
+            ProductSuffix{.suffix = products->get<std::string>("suffix"),
+                          .onlyFor = products->maybe<std::vector<std::string>>("only")};
         products->done();
     }
     record.done();
@@ -38,22 +39,23 @@ void SplitSetter::apply(const Variants& stored) {
     for (const Patch& patch : std::exchange(waiting_, {})) {
         const auto found = stored.find(patch.test);
         const std::string variant = found == stored.end() ? "" : found->second;
-        if ((variant == patch.variant) == patch.isExcluding) continue;
-        run(patch);
-        log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
+        const bool isIn = variant == patch.variant;
+        if (isIn) log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
+        if (isIn != patch.isExcluding) run(patch);
     }
 }
 
 void SplitSetter::run(const Patch& patch) {
     for (const auto& [name, keys] : patch.units.members()) roster_.rewrite(name, keys);
     if (patch.isAutoFight) roster_.switchAutoFightOn();
-    if (patch.products) renamings_.push_back(*patch.products);
+    if (patch.products) productSuffixes_.push_back(*patch.products);
 }
 
 std::string SplitSetter::productId(const std::string& product) const {
     std::string id = product;
-    for (const auto& [suffix, only] : renamings_) {
-        if (!only || std::ranges::count(*only, id) > 0) id += suffix;
+    for (const auto& [suffix, onlyFor] : productSuffixes_) {
+        const bool isConcerned = !onlyFor || std::ranges::count(*onlyFor, id) > 0;
+        if (isConcerned) id += suffix;
     }
     return id;
 }

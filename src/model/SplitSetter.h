@@ -1,5 +1,5 @@
-// The split tests: what the variants in a player's save change, as data/units/splitTests.json
-// tells. The game owns it.
+// Split tests change units and products for some players. The save tells which variant of each test
+// a player has, and data/units/splitTests.json what it changes. The game owns this object.
 #pragma once
 
 #include <map>
@@ -13,30 +13,31 @@ class Roster;
 
 class SplitSetter {
 public:
-    /// The name of a test -> the variant that this player is in.
+    /// The player's variant of each test, by the name of the test.
     using Variants = std::map<std::string, std::string, std::less<>>;
 
     SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
 
-    /// Once the save is loaded, before any screen. The changes hold for the rest of the run, so
-    /// later calls do nothing.
+    /// Applies the changes for these variants. Call it when the save is loaded, before any screen
+    /// opens. The changes last until the program ends, so later calls do nothing.
     void apply(const Variants& stored);
 
-    /// The id under which a product is sold to this player.
+    /// Returns the id under which the product is sold to this player.
     std::string productId(const std::string& product) const;
 
 private:
-    struct Renaming {
+    struct ProductSuffix {
         std::string suffix;
-        std::optional<std::vector<std::string>> only;
+        /// If empty, all products get the suffix.
+        std::optional<std::vector<std::string>> onlyFor;
     };
     struct Patch {
         std::string test;
         std::string variant;
-        bool isExcluding = false;  ///< it holds for everybody but those in `variant`
+        bool isExcluding = false;  ///< the changes are for all players who do not have `variant`
         Record units;
         bool isAutoFight = false;
-        std::optional<Renaming> products;
+        std::optional<ProductSuffix> products;
     };
 
     static Patch readPatch(const Record& record);
@@ -45,7 +46,7 @@ private:
     Log& log_;
     Roster& roster_;
     std::vector<Patch> waiting_;
-    std::vector<Renaming> renamings_;
+    std::vector<ProductSuffix> productSuffixes_;
 };
 
 }  // namespace ravel

@@ -20,15 +20,18 @@
 namespace ravel::screens {
 
 void registerAll(Game& game) {
-    game.shared<Screens>().add<MapMenu>(MENU_COMIX_MAP);
-    game.shared<Screens>().add<SelectCardsMenu>(MENU_CARDS);
-    game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
-    game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
-    game.shared<Screens>().add<DuelDeckMenu>(MENU_CARD_GAME_SELECT);
-    game.shared<Screens>().add<CardGame>(MENU_CARD_GAME);
-    game.shared<Screens>().add<StartMenu>(MENU_START);
-    game.shared<Screens>().add<CreditsMenu>(
-        CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
+    constexpr bool BEFORE_BATTLE = true, AFTER_BATTLE = false;
+    const Callback showStartMenu = [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); };
+    Screens& screens = game.shared<Screens>();
+    screens.add<MapMenu>(MENU_COMIX_MAP);
+    screens.add<SelectCardsMenu>(MENU_CARDS);
+    screens.add<ComixMenu>(MENU_GAME_COMIX, BEFORE_BATTLE);
+    screens.add<ComixMenu>(MENU_MAP_COMIX, AFTER_BATTLE);
+    screens.add<DuelDeckMenu>(MENU_CARD_GAME_SELECT);
+    screens.add<CardGame>(MENU_CARD_GAME);
+    screens.add<StartMenu>(MENU_START);
+    screens.add<CreditsMenu>(CREDITS_MENU, showStartMenu);
+
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     BuyMenu::registerShop(game);
     CardsMenu::offerOnMap(game);

@@ -1,4 +1,4 @@
-// The screens outside the battle.
+// All screens except the battle.
 #pragma once
 
 namespace ravel {
@@ -7,7 +7,8 @@ class Game;
 
 namespace ravel::screens {
 
-/// Makes them known to the screen switcher, and starts what is shown above them all.
+/// Registers the screens by name, so that they can be opened, and connects the shop, map buttons
+/// and banners that appear above them.
 void registerAll(Game& game);
 
 }  // namespace ravel::screens

@@ -1,5 +1,5 @@
-// The last lines of the log, for support mails and crash reports. The game owns it; whatever goes
-// into its Log arrives here. Nothing is written to a file.
+// Keeps the last lines of the log in memory, for support mails and crash reports. The game owns it,
+// and everything that is written to the game's Log arrives here. No file is written.
 #pragma once
 
 #include <deque>
@@ -12,24 +12,24 @@ namespace ravel {
 
 class Debuger {
 public:
-    /// How a tester sees a line. Red is for errors, and opens the overlay.
+    /// The colour in which testers see a line. Red means an error, and also opens the log overlay.
     enum class Ink { White = 1, Red, Green, Blue, Magenta };
     struct Line {
-        std::string text;  ///< after the seconds since the start
+        std::string text;  ///< begins with the seconds since the start
         Ink ink;
     };
 
-    /// A tester's keeps more lines. The log must not be used once this has gone.
+    /// Keeps more lines if `isTester`. `log` must not be used after this object is destroyed.
     Debuger(Log& log, const Calendar& calendar, bool isTester);
     Debuger(const Debuger&) = delete;
     Debuger& operator=(const Debuger&) = delete;
 
-    /// For a line that the console need not see.
+    /// Adds a line that isn't printed to the console.
     void showText(const std::string& text, Ink ink = Ink::White);
 
     /// Oldest first.
     const std::deque<Line>& lines() const { return lines_; }
-    /// All of them, each after a line break.
+    /// All lines in one text, each after a line break.
     std::string getLog() const;
 
     Signal<const Line&> added;

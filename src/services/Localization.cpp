@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view ENGLISH = "en";
 
-const Language& aboutLanguage(std::string_view code) {
+const Language& languageByCode(std::string_view code) {
     const auto* found = std::ranges::find(LANGUAGES, code, &Language::code);
     if (found == LANGUAGES.end()) throw std::invalid_argument("no language " + std::string(code));
     return *found;
@@ -19,9 +19,9 @@ const Language& aboutLanguage(std::string_view code) {
 
 std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
 
-/// A device may give a language's name in place of its code. The other languages are only ever
-/// chosen by hand.
-std::string_view languageOf(std::string_view locale) {
+/// Returns the language code for a device's locale, which may also be a language's name. All other
+/// languages can only be chosen by the player.
+std::string_view codeOfLocale(std::string_view locale) {
     const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
         return std::ranges::count(names, locale) > 0;
     };
@@ -48,11 +48,11 @@ float rounded(double size) { return static_cast<float>(roundHalfUp(size)); }
 
 Localization::Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string dataFolder,
                            std::string_view locale)
-    : log_(log), fonts_(fonts), folder_(std::move(dataFolder)), language_(languageOf(locale)) {
+    : log_(log), fonts_(fonts), folder_(std::move(dataFolder)), language_(codeOfLocale(locale)) {
     saves.addSection({
         .write = [this](Json& record) { record["language"] = language_; },
         .read = [this](const Json& record) { setLanguage(valueOr(record, "language", language_)); },
-        .newGame = [] {},  // the player still speaks the same
+        .newGame = [] {},  // a new game keeps the language
     });
 }
 
@@ -63,23 +63,24 @@ void Localization::setLanguage(std::string_view language) {
 // ---- texts
 
 const Localization::Table& Localization::table(std::string_view language) {
-    if (const auto found = tables_.find(language); found != tables_.end()) return found->second;
+    if (const auto cached = tables_.find(language); cached != tables_.end()) return cached->second;
     Table& texts = tables_[std::string(language)];
-    const std::string file = "/texts/" + std::string(language) + ".json";
+    const std::string fileName = "/texts/" + std::string(language) + ".json";
     try {
-        Json::parse(readFile(folder_ + file).value_or("")).get_to(texts);
+        Json::parse(readFile(folder_ + fileName).value_or("")).get_to(texts);
     } catch (const Json::exception& problem) {
-        log_.error("ERROR! No table " + folder_ + file + ": " + problem.what());
+        log_.error("ERROR! No table " + folder_ + fileName + ": " + problem.what());
     }
+
     if (addedFolder_.empty()) return texts;
-    const std::optional<std::string> added = readFile(addedFolder_ + file);
-    if (!added) return texts;
+    const std::optional<std::string> addedFile = readFile(addedFolder_ + fileName);
+    if (!addedFile) return texts;
     try {
-        Table all = Json::parse(*added).get<Table>();
-        all.merge(texts);
-        texts = std::move(all);
+        Table merged = Json::parse(*addedFile).get<Table>();
+        merged.merge(texts);  // only adds the keys that are missing
+        texts = std::move(merged);
     } catch (const Json::exception& problem) {
-        log_.warning(addedFolder_ + file + " is left out: " + problem.what());
+        log_.warning(addedFolder_ + fileName + " is left out: " + problem.what());
     }
     return texts;
 }
@@ -117,19 +118,20 @@ std::string Localization::getName(std::string_view id, std::string_view category
 std::string Localization::getDescription(std::string_view id, std::string_view category) {
     const std::string* description = find(keyOf(id, category, "description"));
     if (description && !description->empty()) return *description;
-    if (!has(keyOf(id, category, "name"))) log_.warning("no text name = " + std::string(id));
+    const bool hasName = has(keyOf(id, category, "name"));
+    if (!hasName) log_.warning("no text name = " + std::string(id));
 
     std::string placeholder = std::string(id) + ":";
     for (int i = 0; i < 9; ++i) placeholder += "No TEXT ";
     return placeholder;
 }
 
-int Localization::getLeng() const { return aboutLanguage(language_).leng; }
+int Localization::getLeng() const { return languageByCode(language_).leng; }
 
 // ---- letters
 
 Font& Localization::getFont(Face face, std::string_view language) {
-    return fonts_.get(aboutLanguage(language).fonts[indexOf(face)]);
+    return fonts_.get(languageByCode(language).fonts[indexOf(face)]);
 }
 
 TextStyle Localization::light(float size, Face face) {
@@ -141,8 +143,9 @@ TextStyle Localization::brown(float size, Face face) {
 }
 
 float Localization::getSize(float size, Face face) const {
-    const std::array factors{0.9, 0.67, language_ == ENGLISH ? 1 : 0.7, 1.0};
-    return rounded(size * factors[indexOf(face)]);
+    const double counterFactor = language_ == ENGLISH ? 1 : 0.7;
+    const std::array factorByFace{0.9, 0.67, counterFactor, 1.0};
+    return rounded(size * factorByFace[indexOf(face)]);
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// Texts and typefaces in the player's language, which is part of the save. A text that the language
-// lacks is given in English, and one that English lacks as its key. What is on the screen when the
-// language changes stays as it was made.
+// Texts and fonts in the player's language, which is stored in the save. A text that is missing in
+// this language is returned in English, or else as its key. When the language changes, texts that
+// are already on the screen stay as they are.
 #pragma once
 
 #include <array>
@@ -14,17 +14,17 @@ namespace ravel {
 
 class LoadSave;
 
-/// The font slots.
+/// The uses of fonts. Each language has a font for each of them.
 enum class Face { Title = 1, Body, Counter, Label };
 
-/// What else a new one needs: data/texts/README.md.
+/// data/texts/README.md lists what else a new language needs.
 struct Language {
     std::string_view code;
-    int leng;                          ///< how many bytes a letter takes
-    std::array<const char*, 4> fonts;  ///< by Face
+    int leng;                          ///< how many bytes a letter takes in UTF-8
+    std::array<const char*, 4> fonts;  ///< file names, by Face
 };
 
-/// In the order of the picker.
+/// In the order in which the player can choose them.
 inline constexpr auto LANGUAGES = std::to_array<Language>({
     {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
     {"de", 1, {"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"}},
@@ -42,39 +42,41 @@ class Localization {
 public:
     using Table = std::map<std::string, std::string, std::less<>>;
 
-    /// The device's `locale` chooses the language of a player who has no save yet.
+    /// The device's `locale` decides the language until a save is loaded.
     Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string dataFolder,
                  std::string_view locale);
 
     const std::string& language() const { return language_; }
-    /// Ignores what is none of the LANGUAGES.
+    /// Does nothing if `language` isn't one of the LANGUAGES.
     void setLanguage(std::string_view language);
 
     // ---- texts
 
     bool has(std::string_view key) { return find(key) != nullptr; }
     std::string getText(std::string_view key);
-    /// With its placeholders filled: `getText("win_streak", {3, 5})`.
+    /// Also fills in the placeholders: `getText("win_streak", {3, 5})`.
     std::string getText(std::string_view key, const std::vector<TextValue>& values);
-    /// Chooses among the translations, by language, of a text that came from elsewhere.
+    /// Returns the player's language's entry of `translations`, or the English one. For texts that
+    /// don't come from the game's own files.
     std::string get(const Table& translations) const;
 
-    /// Of one of the "Cards", "Levels", "Tasks", "Units" or "Casts": `getName("level1", "Levels")`.
-    /// What is missing gives a text that nobody can overlook.
+    /// The name of something in the category "Cards", "Levels", "Tasks", "Units" or "Casts":
+    /// `getName("level1", "Levels")`. A missing name is replaced by a text that nobody can
+    /// overlook.
     std::string getName(std::string_view id, std::string_view category);
     std::string getDescription(std::string_view id, std::string_view category);
 
-    /// Reads them anew. What `addedFolder` has in files of the same names holds over the game's
-    /// own.
+    /// Reads all texts again. Files of the same names in `addedFolder` override the game's own
+    /// texts.
     void reload(std::string addedFolder);
 
     /// All texts of one language, by key.
     const Table& table(std::string_view language);
 
-    /// How many bytes a letter of the language takes.
+    /// How many bytes a letter of the player's language takes.
     int getLeng() const;
-    /// How long a text is, where that decides on room or time. Blanks and signs, which take one
-    /// byte in every language, count for less beside longer letters.
+    /// The approximate length of a text, used for layout and timing. In languages with longer
+    /// letters, spaces and punctuation count for less, since they take only one byte.
     float characterCount(std::string_view text) const {
         return static_cast<float>(text.size()) / static_cast<float>(getLeng());
     }
@@ -84,12 +86,13 @@ public:
     Font& getFont(Face face) { return getFont(face, language_); }
     Font& getFont(Face face, std::string_view language);
 
-    /// The game's two ways of writing: light with a dark outline, for anywhere,
+    /// The light text style with a dark outline, readable on any background.
     TextStyle light(float size, Face face = Face::Body);
-    /// and brown, for parchment. Both take the size as it is shown.
+    /// The brown text style, for parchment. Neither of the two styles adjusts `size` as `getSize`
+    /// does.
     TextStyle brown(float size, Face face = Face::Body);
 
-    /// The size to show for a nominal one: it evens out the faces.
+    /// Adjusts a size to the font, so that texts in all fonts look equally large.
     float getSize(float size, Face face = Face::Title) const;
 
 private:

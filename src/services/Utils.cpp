@@ -12,28 +12,31 @@ namespace {
 constexpr std::string_view DIGITS = "0123456789";
 
 std::string withDigits(double number, int digits) {
-    std::array<char, 32> text{};
-    const double unsignedZero = number + 0.0;
-    return {text.data(), std::to_chars(text.begin(), text.end(), unsignedZero,
-                                       std::chars_format::general, digits)
-                             .ptr};
+    std::array<char, 32> buffer{};
+    const double withoutMinusZero = number + 0.0;
+    const auto written = std::to_chars(buffer.begin(), buffer.end(), withoutMinusZero,
+                                       std::chars_format::general, digits);
+    return {buffer.data(), written.ptr};
 }
 
 std::string twoDigits(std::int64_t number) {
     return (number < 10 ? "0" : "") + std::to_string(number);
 }
 
-/// The digits of a price and its decimal point, without what only groups them.
+/// Returns the digits and the decimal point of a price, without separators between thousands.
 std::string bareNumber(std::string_view written) {
     std::string number;
     for (std::size_t i = 0; i < written.size(); ++i) {
         const char letter = written[i];
-        const std::string_view next = written.substr(i + 1, 3);
-        const bool isGroup = next.size() == 3 && next.find_first_not_of(DIGITS) == next.npos;
-        if (DIGITS.find(letter) != DIGITS.npos) {
+        const bool isDigit = DIGITS.find(letter) != DIGITS.npos;
+        const bool isSeparator = letter == '.' || letter == ',';
+        const std::string_view nextThree = written.substr(i + 1, 3);
+        const bool isBeforeThreeDigits =
+            nextThree.size() == 3 && nextThree.find_first_not_of(DIGITS) == nextThree.npos;
+        const bool hasPoint = number.find('.') != number.npos;
+        if (isDigit) {
             number += letter;
-        } else if ((letter == '.' || letter == ',') && !isGroup &&
-                   number.find('.') == number.npos) {
+        } else if (isSeparator && !isBeforeThreeDigits && !hasPoint) {
             number += '.';
         }
     }
@@ -51,11 +54,13 @@ std::string replace(std::string_view text, const std::vector<TextValue>& values)
     for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{')) {
         filled += text.substr(0, open);
         text.remove_prefix(open + 1);
-        std::size_t n = 0;
-        const char* end = std::from_chars(text.begin(), text.end(), n).ptr;
-        if (end != text.end() && *end == '}' && n >= 1 && n <= values.size()) {
-            filled += values[n - 1].text;
-            text = {end + 1, text.end()};
+        std::size_t number = 0;
+        const char* afterNumber = std::from_chars(text.begin(), text.end(), number).ptr;
+        const bool isClosed = afterNumber != text.end() && *afterNumber == '}';
+        const bool hasValue = number >= 1 && number <= values.size();
+        if (isClosed && hasValue) {
+            filled += values[number - 1].text;
+            text = {afterNumber + 1, text.end()};
         } else {
             filled += '{';
         }
@@ -75,18 +80,22 @@ std::string getTimeString(Localization& texts, Seconds seconds) {
 }
 
 std::string getTime(double seconds, ClockForm form) {
-    const double ofDay = seconds - std::floor(seconds / DAY) * DAY;
-    const auto tenths = static_cast<Seconds>(ofDay * 10);
-    const Seconds whole = tenths / 10;
+    const double sinceMidnight = seconds - std::floor(seconds / DAY) * DAY;
+    const auto tenthsSinceMidnight = static_cast<Seconds>(sinceMidnight * 10);
+    const Seconds wholeSeconds = tenthsSinceMidnight / 10;
+    const Seconds tenth = tenthsSinceMidnight % 10;
 
-    std::string text = twoDigits(whole % HOUR / MINUTE) + ":" + twoDigits(whole % MINUTE);
-    if (!form.noTenth || tenths % 10 != 0) text += "." + std::to_string(tenths % 10);
-    return form.isShort && whole < HOUR ? text : std::to_string(whole / HOUR) + ":" + text;
+    std::string text =
+        twoDigits(wholeSeconds % HOUR / MINUTE) + ":" + twoDigits(wholeSeconds % MINUTE);
+    const bool omitsTenth = form.noTenth && tenth == 0;
+    if (!omitsTenth) text += "." + std::to_string(tenth);
+    const bool omitsHours = form.isShort && wholeSeconds < HOUR;
+    return omitsHours ? text : std::to_string(wholeSeconds / HOUR) + ":" + text;
 }
 
 std::string getITime(int ticks) {
-    return std::to_string(ticks / FRAMES_PER_SECOND) + ":" +
-           twoDigits(ticks % FRAMES_PER_SECOND * 100 / FRAMES_PER_SECOND);
+    const int hundredths = ticks % FRAMES_PER_SECOND * 100 / FRAMES_PER_SECOND;
+    return std::to_string(ticks / FRAMES_PER_SECOND) + ":" + twoDigits(hundredths);
 }
 
 std::string addPercent(std::string_view price, double discount) {
@@ -94,17 +103,20 @@ std::string addPercent(std::string_view price, double discount) {
     if (first == price.npos || discount >= 1) return std::string(price);
     const std::size_t end = price.find_last_of(DIGITS) + 1;
     const std::string number = bareNumber(price.substr(first, end - first));
-    double now = 0;
-    std::from_chars(number.data(), number.data() + number.size(), now);
+    double reducedPrice = 0;
+    std::from_chars(number.data(), number.data() + number.size(), reducedPrice);
 
-    double before = std::floor(now / (1 - discount) * 100) / 100;
-    if (number.find(".99") != number.npos) {
-        before = std::floor(before) + 0.99;
-    } else if (number.find('.') == number.npos) {
-        before = std::floor(before + 0.5);
+    double fullPrice = std::floor(reducedPrice / (1 - discount) * 100) / 100;
+    const bool endsWith99 = number.find(".99") != number.npos;
+    const bool isWhole = number.find('.') == number.npos;
+    if (endsWith99) {
+        fullPrice = std::floor(fullPrice) + 0.99;
+    } else if (isWhole) {
+        fullPrice = std::floor(fullPrice + 0.5);
     }
-    return std::string(price.substr(0, first)) + numberText(before) +
-           std::string(price.substr(end));
+    const std::string currencyBefore(price.substr(0, first));
+    const std::string currencyBehind(price.substr(end));
+    return currencyBefore + numberText(fullPrice) + currencyBehind;
 }
 
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step) {

@@ -1,5 +1,5 @@
-// Small pure functions that many corners of the game share: numbers and times as texts, and the
-// geometry that engine/Geometry.h lacks.
+// Small helper functions without side effects: numbers and times as texts, and geometry that
+// engine/Geometry.h doesn't have.
 #pragma once
 
 #include <string>
@@ -14,10 +14,10 @@ class Localization;
 
 // ---- texts
 
-/// With 14 digits at most and no needless zeros: "2400", "9.99".
+/// Writes at most 14 digits and no unnecessary zeros: "2400", "9.99".
 std::string numberText(double number);
 
-/// What goes into a placeholder: a text or a number.
+/// The value for a placeholder: a text or a number.
 struct TextValue {
     TextValue(std::string value) : text(std::move(value)) {}
     TextValue(std::string_view value) : text(value) {}
@@ -25,38 +25,40 @@ struct TextValue {
     template <class Number>
         requires std::is_arithmetic_v<Number>
     TextValue(Number value) : text(numberText(static_cast<double>(value))) {}
-    /// Without the noise that widening it would bring to light: 0.3, not 0.30000001192093.
+    /// Writes only the digits that a float really has: 0.3, not 0.30000001192093.
     TextValue(float value);
 
     std::string text;
 };
 
-/// Puts the n-th value for every {n}. Braces that stand for no value are left as they are.
+/// Replaces {1} by the first value, {2} by the second and so on. Other braces stay.
 std::string replace(std::string_view text, const std::vector<TextValue>& values);
 
-/// A wait in its two largest units: "2 h 5 min". One that is over is 0 seconds.
+/// Formats a duration with its two largest units: "2 h 5 min". A negative one counts as 0 seconds.
 std::string getTimeString(Localization& texts, Seconds seconds);
 
 struct ClockForm {
-    bool noTenth = false;  ///< whole seconds go without ".0"
-    bool isShort = false;  ///< no hours while there are none
+    bool noTenth = false;  ///< omits ".0" after whole seconds
+    bool isShort = false;  ///< omits the hours if there are none
 };
-/// As a clock shows it: "0:01:05.0", or "01:05" in the shortest form. Days are dropped.
+/// Formats a duration like a clock: "0:01:05.0", or "01:05" with both options. Whole days are left
+/// out.
 std::string getTime(double seconds, ClockForm form = {});
-/// Ticks as seconds and hundredths: "1:50".
+/// Formats a number of ticks as seconds and hundredths: "1:50".
 std::string getITime(int ticks);
 
-/// The price before a discount (0.5: half was taken off), in the dress of the store's own text:
-/// "$4.99" gives "$9.99". A text without digits stays as it is.
+/// Returns the price before a discount (0.5 means half off), written like `price`: "$4.99" gives
+/// "$9.99". A text without digits is returned unchanged.
 std::string addPercent(std::string_view price, double discount);
 
 // ---- geometry
 
-/// Strictly inside the box of that size.
+/// True if the point is inside the box, not on its edge.
 inline bool isInCube(Vec2 point, Vec2 centre, Vec2 size) {
     return std::abs(point.x - centre.x) < size.x / 2 && std::abs(point.y - centre.y) < size.y / 2;
 }
-/// Evenly spaced and at least `step` apart, without `from` and with `to`; none if they are nearer.
+/// Returns evenly spaced points between `from` (left out) and `to` (included), at least `step`
+/// apart. There are none if the two are nearer to each other than `step`.
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step);
 
 }  // namespace ravel

@@ -16,10 +16,12 @@ ActiveSkill::Rules readRules(const Record& entry, ActiveSkill::Rules rules) {
 }
 
 int firstCount(const ActiveSkill::Rules& rules, Random& random) {
-    using enum ActiveSkill::FirstCount;
-    if (rules.firstCount == Zero) return 0;
-    if (rules.firstCount == Full) return rules.reloading;
-    return random.integer(1, (rules.reloading + (rules.firstCount == DrawnRoundedUp ? 1 : 0)) / 2);
+    using First = ActiveSkill::FirstCount;
+    if (rules.firstCount == First::Zero) return 0;
+    if (rules.firstCount == First::Reloaded) return rules.reloading;
+    const int rounding = rules.firstCount == First::RandomRoundedUp ? 1 : 0;
+    const int halfReload = (rules.reloading + rounding) / 2;
+    return random.integer(1, halfReload);
 }
 
 }  // namespace
@@ -31,25 +33,32 @@ ActiveSkill::ActiveSkill(GameUnit& man, const Record& entry, Rules defaults)
       pending(man.battle.scope) {}
 
 void ActiveSkill::changeAnim(std::string_view clip) {
-    if (rules.isAfterSwing && isMeleeSwing(clip) && isReady()) isArmed_ = true;
+    if (rules.isAfterSwing && isMeleeSwing(clip) && isReady()) wantsToCast_ = true;
 }
 
 bool ActiveSkill::isSelect() {
-    if (!rules.isAfterSwing) isArmed_ = isReady() || (rules.isStubborn && isArmed_);
-    return isArmed_;
+    if (rules.isAfterSwing) return wantsToCast_;  // decided in `changeAnim`
+    const bool isStillWanted = rules.isStubborn && wantsToCast_;
+    wantsToCast_ = isReady() || isStillWanted;
+    return wantsToCast_;
 }
 
 bool ActiveSkill::execute() {
-    if (std::exchange(isArmed_, false)) start();
+    if (wantsToCast_) {
+        wantsToCast_ = false;
+        start();
+    }
     if (!isOver()) return false;
     if (rules.restart == Restart::AtEnd) counter = 0;
     return true;
 }
 
 bool ActiveSkill::isReady() {
-    // What is still to come needs the target that was chosen for it.
-    if (!isReloaded() || effect_.isActive()) return false;
-    if (rules.isOfTower && !(man.parentTower && man.parentTower->coolDown == 0)) return false;
+    if (!isReloaded()) return false;
+    // An effect that is still to come needs its target, which `hasTarget` would replace.
+    if (effect_.isActive()) return false;
+    const bool isTowerReady = man.parentTower && man.parentTower->coolDown == 0;
+    if (rules.isOfTower && !isTowerReady) return false;
     return hasTarget();
 }
 
@@ -57,15 +66,16 @@ void ActiveSkill::start() {
     if (rules.restart == Restart::AtStart) counter = 0;
     if (rules.isOfTower) man.parentTower->coolDown = rules.reloading;
     if (rules.castAnim.empty()) {
-        clipEnded_ = act([] {});
+        isClipOver_ = act([] {});
     } else {
         man.loadSkin(rules.castAnim);
-        clipEnded_ = ActWaitEndAnimation(man);
+        isClipOver_ = ActWaitEndAnimation(man);
     }
     if (!rules.sound.empty()) channel_ = man.battle.game.sounds.playSound(rules.sound);
     effect_ = pending.after(ticks(rules.attackTime), [this] {
-        channel_ = Audio::NONE;  // what has happened is heard to its end
-        if (doAttack() && rules.restart == Restart::AtEffect) counter = 0;
+        channel_ = Audio::NONE;  // from now on, nothing cuts the sound short
+        const bool hasWorked = doAttack();
+        if (hasWorked && rules.restart == Restart::AtEffect) counter = 0;
     });
     onStart();
 }
@@ -85,7 +95,8 @@ void ActiveSkill::remove() {
 }
 
 void ActiveSkill::stopSound() {
-    man.battle.game.sounds.stopSound(std::exchange(channel_, Audio::NONE));
+    man.battle.game.sounds.stopSound(channel_);
+    channel_ = Audio::NONE;
 }
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// What most skills that are cast have in common: they reload, wait for a target, play a clip, and
-// take effect some ticks into it. Such a skill is its `Rules`, its `hasTarget` and its `doAttack`.
+// Base class of most skills that are cast: such a skill reloads, waits for a target, plays a clip,
+// and takes effect some ticks after the clip has begun. A subclass provides its `Rules`,
+// `hasTarget` and `doAttack`.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -10,39 +11,44 @@ namespace ravel {
 
 class ActiveSkill : public Spell {
 public:
-    /// Where its count of ticks begins; it is ready when that exceeds the reload.
+    /// Start value of `counter`, which counts ticks. The skill is ready once `counter` exceeds the
+    /// reload time.
     enum class FirstCount {
-        Drawn,  ///< from 1 to half the reload, so that units of one type don't cast together
-        DrawnRoundedUp,  ///< the same, with that half rounded up
-        Full,            ///< at the reload: it is ready at once
-        Zero,            ///< a whole reload comes first
+        Random,           ///< random up to half of it, so that equal units don't cast together
+        RandomRoundedUp,  ///< the same, but half of it is rounded up
+        Reloaded,         ///< the whole of it: the skill is ready at once
+        Zero,             ///< the skill first has to reload completely
     };
-    /// When the count goes back to 0.
+    /// When `counter` is set back to 0.
     enum class Restart { AtEffect, AtStart, AtEnd };
-    /// What an order does to a cast.
+    /// What happens to a cast when the unit gets an order.
     enum class Cancel {
-        KeepsCount,  ///< the effect is dropped, and it is ready again at once
-        Restarts,    ///< the effect is dropped, and a whole reload follows
-        StopsSound,  ///< the effect still comes, but nothing more is heard of the cast
+        KeepsCount,  ///< the effect is dropped; the skill is usually ready again
+        Restarts,    ///< the effect is dropped, and the skill has to reload completely
+        StopsSound,  ///< the sound stops, but the effect still comes
         Nothing,
     };
 
-    /// An entry's `reloading`, `castAnim`, `attackTime` and `sound` go before these.
+    /// Defaults; the entry in the data may replace `reloading`, `castAnim`, `attackTime` and
+    /// `sound`.
     struct Rules {
         int reloading = 0;
-        std::string castAnim{ANIM_CAST};  ///< empty: it costs the unit no time
+        std::string castAnim{ANIM_CAST};  ///< empty: casting takes the unit no time
         int attackTime = 0;
         std::string sound{};
-        FirstCount firstCount = FirstCount::Drawn;
+        FirstCount firstCount = FirstCount::Random;
         Restart restart = Restart::AtEffect;
         Cancel cancel = Cancel::KeepsCount;
-        /// Else an effect that is pending at the unit's death still comes.
+        /// The unit's death cancels an effect that is still to come. Otherwise the effect comes
+        /// anyway.
         bool isDroppedWithUnit = false;
-        /// It looks for its target only as a melee swing begins, and is cast when that is over.
+        /// The skill looks for a target only when a melee swing begins, and is cast after the
+        /// swing.
         bool isAfterSwing = false;
-        /// Once it has found a target it is cast at the next chance, even if the target has gone.
+        /// Once the skill has found a target, it will be cast even if the target is gone by then.
         bool isStubborn = false;
-        /// The unit's tower does it, so a warrior who replaces another waits for its rest as well.
+        /// The unit's tower counts the reload time, so a warrior who replaces another has to wait
+        /// for the rest of it.
         bool isOfTower = false;
     };
 
@@ -57,19 +63,18 @@ protected:
     ActiveSkill(GameUnit& man, const Record& entry, Rules defaults);
 
     virtual bool isReloaded() const { return counter > rules.reloading; }
-    /// Asked only when `isReloaded` holds.
+    /// Only called when the skill has reloaded.
     virtual bool hasTarget() { return true; }
-    /// The effect; it looks for its targets anew. Answers false if it came to nothing and the skill
-    /// is to stay ready.
+    /// Applies the effect. Returns false if nothing has happened and the skill should stay ready.
     virtual bool doAttack() = 0;
-    /// For a skill with more steps than one: it starts them in `pending`, and says when they are
-    /// over. The others end with their clip.
+    /// Called when the cast begins. A skill with several steps starts them in `pending`, and
+    /// overrides `isOver`; other casts end with their clip.
     virtual void onStart() {}
-    virtual bool isOver() { return clipEnded_(); }
+    virtual bool isOver() { return isClipOver_(); }
 
     const Rules rules;
     int counter;
-    /// Cleared when the effect is dropped.
+    /// Owns the timers of the cast. Cleared when the effect is dropped.
     Scope pending;
 
 private:
@@ -77,8 +82,8 @@ private:
     void start();
     void stopSound();
 
-    bool isArmed_ = false;
-    Action clipEnded_;
+    bool wantsToCast_ = false;
+    Action isClipOver_;
     Handle effect_;
     Audio::Channel channel_ = Audio::NONE;
 };

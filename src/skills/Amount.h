@@ -1,21 +1,22 @@
-// Numbers that data gives in one of two ways.
+// Helpers for numbers that the data may give either as an amount or as a share of something.
 #pragma once
 
 #include "battle/units/GameUnit.h"
 
 namespace ravel {
 
-/// `given` itself if it is at least `points`, plus or minus; else it is a share of `whole`.
-inline double amountOf(double given, double whole, double points = 1) {
-    return std::abs(given) >= points ? given : given * whole;
+/// Returns `given` if it is an amount: at least `smallest`, or at most `-smallest`. Anything
+/// between is a share of `whole`.
+inline double amountOf(double given, double whole, double smallest = 1) {
+    return std::abs(given) >= smallest ? given : given * whole;
 }
 
-/// The same where 1 still means all of it.
+/// The same for positive numbers, except that 1 means all of `whole`.
 inline double amountAboveAll(double given, double whole) {
     return given > 1 ? given : given * whole;
 }
 
-/// What the entry says, or else a roll of the unit's own damage.
+/// The entry's `damage`. If it has none, the unit's own damage is rolled instead.
 inline double damageOf(const Record& entry, GameUnit& man) {
     const std::optional<double> damage = entry.maybe<double>("damage");
     return damage ? *damage : man.getDemage();

@@ -10,39 +10,41 @@ namespace ravel {
 
 void Blink::vanish() {
     isAway_ = true;
-    place_ = man_.position();
+    home_ = man_.position();
     facing_ = man_.leftOrRight();
     showDust();
 }
 
 void Blink::showDust() const {
     GameEngine& battle = man_.battle;
-    battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust", place_ + Vec2{0, 2});
+    battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust", home_ + Vec2{0, 2});
     battle.playSound("sndTp");
 }
 
 int Blink::appear(Vec2 place, std::string_view clip) {
     man_.setPosition(place);
     man_.rotateUnit(man_.battle.random.sign());
-    man_.loadSkin(ANIM_STAY);  // so that the clip begins anew
+    man_.loadSkin(ANIM_STAY);  // restarts the clip if it is playing already
     man_.loadSkin(clip);
     man_.battle.playSound("2face_superpunch");
     return man_.mcGuy->numFrames();
 }
 
-void Blink::hit(GameUnit& victim, double damage, bool pays) const {
+void Blink::hit(GameUnit& victim, double damage, bool paysTwice) const {
     AddBlood(victim).newR(victim.hartPoint(), -man_.leftOrRight(),
                           man_.battle.looks.offset(-20, 20),
                           {.withStain = true, .height = -victim.data.hartPoint.y});
     const bool wasAlive = !victim.isDead;
     man_.setDamage(victim, {.damage = damage});
-    if (wasAlive && isFinished(victim)) bangManHead(victim, {.isPaid = !pays});
+    const bool hasKilled = wasAlive && isFinished(victim);
+    if (hasKilled) bangManHead(victim, {.isPaid = !paysTwice});
 }
 
 void Blink::comeBack() {
-    if (!std::exchange(isAway_, false)) return;
+    if (!isAway_) return;
+    isAway_ = false;
     man_.loadSkin(ANIM_STAY);
-    man_.setPosition(place_);
+    man_.setPosition(home_);
     man_.rotateUnit(facing_);
 }
 

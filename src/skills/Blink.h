@@ -1,5 +1,5 @@
-// How a fighter strikes where he doesn't stand: he vanishes in a puff of dust, hits whomever he has
-// chosen, and is back in his place. The skill that owns this times the steps.
+// Lets a fighter strike somewhere else: he vanishes in a puff of dust, appears beside his victim,
+// hits it, and returns. The skill that owns this object times the steps.
 #pragma once
 
 #include <string_view>
@@ -15,22 +15,26 @@ public:
     explicit Blink(GameUnit& man) : man_(man) {}
 
     bool isAway() const { return isAway_; }
-    /// Remembers where he stands. The dust comes there at once, and again before he is back.
+    /// Remembers where the fighter stands, and shows a puff of dust there. He only moves with
+    /// `appear`.
     void vanish();
+    /// Shows dust at that place again. To be called shortly before the fighter returns.
     void showDust() const;
-    /// He begins a blow there, facing either way. Answers how many frames its clip has.
+    /// Moves the fighter there, facing a random side, and starts the clip of his blow. Returns the
+    /// number of its frames.
     int appear(Vec2 place, std::string_view clip);
-    /// His blow lands; a head that it finishes comes off, which `pays` the victim's coins once
-    /// more.
-    void hit(GameUnit& victim, double damage, bool pays = false) const;
-    /// Harmless if he is there.
+    /// Hits the victim. A blow that kills it also takes its head off; with `paysTwice` the player
+    /// then gets its coins a second time.
+    void hit(GameUnit& victim, double damage, bool paysTwice = false) const;
+    /// Returns the fighter to his old place. Does nothing if he is there.
     void comeBack();
-    /// He has been sent elsewhere, and sets out from where he is.
+    /// Called when an order sends the fighter elsewhere: he sets out from where he is, and won't
+    /// return.
     void stayAway() { isAway_ = false; }
 
 private:
     GameUnit& man_;
-    Vec2 place_;
+    Vec2 home_;
     int facing_ = 1;
     bool isAway_ = false;
 };

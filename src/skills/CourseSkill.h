@@ -1,5 +1,5 @@
-// A skill that takes its unit through several steps: a charge, a leap, a meal. It is over when the
-// last of them is.
+// Base class of skills with several steps: a charge, a leap, a meal. The cast ends with the last
+// step.
 #pragma once
 
 #include "engine/Task.h"
@@ -11,7 +11,8 @@ class CourseSkill : public ActiveSkill {
 protected:
     using ActiveSkill::ActiveSkill;
 
-    /// Begins together with the clip. Whatever drops the skill's effect ends it at its next wait.
+    /// The steps. The task starts together with the clip; if the effect is dropped, it stops at its
+    /// next `co_await`.
     virtual Task course() = 0;
 
 private:

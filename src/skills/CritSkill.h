@@ -1,5 +1,5 @@
-// Now and then a hit is followed by a second, heavier one. Ninjas, elves and a hero have it, each
-// under a name of its own.
+// Some hits are followed by a second, heavier one. Ninjas, elves and a hero have this skill, each
+// under a different name.
 #pragma once
 
 #include "battle/commands/AddBlood.h"
@@ -14,7 +14,8 @@ public:
           chance_(entry.get("chance", 0.1 + 0.05 * entry.get("level", 1))),
           crit_(entry.get("crit", 1 + 0.5 * entry.get("level", 1))) {}
 
-    /// Straight to the target, so that it doesn't set off itself or others.
+    /// The second hit doesn't go through `man.setDamage`, because that would trigger this skill
+    /// again.
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (!man.battle.random.chance(chance_)) return;
         for (int i = 0; i < 3; ++i) addBlood(target, man, 1);

@@ -1,5 +1,5 @@
-// A skill that is set off, once, by the blow that kills its unit. What it does later it starts in
-// the battle's scope; the unit's place, road, team and wave stay readable.
+// Base class of skills that are triggered once, by the hit that kills their unit. Later steps
+// belong in the battle's scope. The dead unit's position, road, team and wave can still be read.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -11,7 +11,11 @@ public:
     using Spell::Spell;
 
     double haveDamage(const Hit& hit) final {
-        if (man.hp <= hit.damage && !std::exchange(isDone_, true)) onKilled(hit);
+        const bool isDeadly = man.hp <= hit.damage;
+        if (isDeadly && !isTriggered_) {
+            isTriggered_ = true;
+            onKilled(hit);
+        }
         return hit.damage;
     }
 
@@ -19,7 +23,7 @@ protected:
     virtual void onKilled(const Hit& hit) = 0;
 
 private:
-    bool isDone_ = false;
+    bool isTriggered_ = false;
 };
 
 }  // namespace ravel

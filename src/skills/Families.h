@@ -1,18 +1,19 @@
-// Skills and status effects come in families. A family is one source file with nothing public in
-// it but the function named here, which makes its kinds known to the game's battles.
+// Each function below registers the skills, status effects or magic cards of one source file.
+// Nothing else in that file is public.
 #pragma once
 
 #include "battle/BattleKinds.h"
 
 namespace ravel::skills {
 
-/// A maker for the registry: `kinds.spells.add("KnightArmorSpell", makes<KnightArmorSpell>)`.
+/// Creates a `Kind`. For registries: `kinds.spells.add("KnightArmorSpell",
+/// makes<KnightArmorSpell>)`.
 template <class Kind>
 constexpr auto makes =
     [](GameUnit& man, const auto& given) { return std::make_unique<Kind>(man, given); };
 
-/// For a name that data only gives so that a card can show its stars; what it stands for lies
-/// elsewhere.
+/// For skills that do nothing themselves, because other code contains their effect. The data only
+/// names them so that a card can show their stars.
 constexpr auto makesNothing = [](auto& man, const Record& /*entry*/) {
     return std::make_unique<Spell>(man);
 };
@@ -24,7 +25,7 @@ void addPaceCasts(BattleKinds& kinds);
 void addStunCasts(BattleKinds& kinds);
 void addWillCasts(BattleKinds& kinds);
 
-// The towers' lines.
+// Skills of the fighters that towers send.
 void addKnight(BattleKinds& kinds);
 void addNinja(BattleKinds& kinds);
 void addElf(BattleKinds& kinds);
@@ -35,7 +36,7 @@ void addGreenGuy(BattleKinds& kinds);
 void addHealer(BattleKinds& kinds);
 void addShaman(BattleKinds& kinds);
 
-// Heroes and what they wear.
+// Skills of heroes and of their equipment.
 void addHero1(BattleKinds& kinds);
 void addHero2(BattleKinds& kinds);
 void addHero3(BattleKinds& kinds);
@@ -47,7 +48,7 @@ void addItemHits(BattleKinds& kinds);
 void addItemSkills(BattleKinds& kinds);
 void addItemBombs(BattleKinds& kinds);
 
-// Enemies, by their land.
+// Skills of enemies, by land.
 void addOrcs(BattleKinds& kinds);
 void addForest(BattleKinds& kinds);
 void addSea(BattleKinds& kinds);
@@ -55,7 +56,7 @@ void addDarkElves(BattleKinds& kinds);
 void addSpiders(BattleKinds& kinds);
 void addBursting(BattleKinds& kinds);
 
-// Bosses.
+// Skills of bosses.
 void addBossDeaths(BattleKinds& kinds);
 void addMinotaur(BattleKinds& kinds);
 void addPudge(BattleKinds& kinds);

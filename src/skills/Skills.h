@@ -7,7 +7,7 @@ class Game;
 
 namespace ravel::skills {
 
-/// Makes them known to the game's battles.
+/// Registers all of them in the game's `BattleKinds`.
 void registerAll(Game& game);
 
 }  // namespace ravel::skills

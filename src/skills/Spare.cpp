@@ -1,4 +1,5 @@
-// The skills that no unit has yet. Spare ones of a tower's line or of a land are in its own file.
+// Skills that no unit has yet. Unused skills that belong to a tower or land are in its file
+// instead.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/PointQueries.h"
@@ -13,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Thorns fly off it when it is hit.
+/// When the unit is hit, thorns fly off it and hurt the enemies around.
 class BristleSpell final : public Spell {
 public:
     BristleSpell(GameUnit& man, const Record& entry)
@@ -38,13 +39,13 @@ public:
     }
 
 private:
-    const double damage_;  ///< below 1 a share of a blow
+    const double damage_;  ///< below 1: a share of the unit's own damage
     const double chance_;
     const float range_;
     const int count_;
 };
 
-/// Its ghost starts out of it with every hit.
+/// When the unit is hit, a pale copy of its figure jumps out of it and back.
 class FireBallSpell final : public Spell {
 public:
     FireBallSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
@@ -68,7 +69,7 @@ private:
     }
 };
 
-/// Talks to itself, and says everything once before it begins anew.
+/// The unit talks to itself. It says all its texts in random order before it repeats one.
 class SayTextSpell final : public Spell {
 public:
     SayTextSpell(GameUnit& man, const Record& entry)
@@ -80,29 +81,29 @@ public:
     void update() override {
         if (++counter_ <= time_) return;
         counter_ = 0;
-        if (left_.empty()) {
-            left_ = texts_;
-            man.battle.looks.shuffle(left_);
+        if (unsaid_.empty()) {
+            unsaid_ = texts_;
+            man.battle.looks.shuffle(unsaid_);
         }
-        if (left_.empty()) return;
-        sayText(man.battle, man, man.battle.game.texts.getText(left_.back()));
-        left_.pop_back();
+        if (unsaid_.empty()) return;
+        sayText(man.battle, man, man.battle.game.texts.getText(unsaid_.back()));
+        unsaid_.pop_back();
     }
 
 private:
     const int time_;
     const std::vector<std::string> texts_;
-    std::vector<std::string> left_;
+    std::vector<std::string> unsaid_;
     int counter_;
 };
 
-/// Twinkles.
+/// Now and then, a star twinkles on the unit.
 class SomeSpell final : public Spell {
 public:
     SomeSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
 
     void update() override { ++counter_; }
-    bool isSelect() override { return counter_ > 660; }
+    bool isSelect() override { return counter_ > PAUSE; }
     bool execute() override {
         counter_ = 0;
         man.showEffect("effFlashStar", man.data.hartPoint);
@@ -110,11 +111,13 @@ public:
     }
 
 private:
+    static constexpr int PAUSE = 660;  ///< ticks
+
     int counter_ = 0;
 };
 
-/// Burns whomever it chooses. The dead rise as minotaurs, each at the end of a trail of flames that
-/// leads to the road.
+/// Burns random enemies in range. From everybody whom it kills, a trail of flames leads to the
+/// road, and a minotaur appears there.
 class SpiritSpell1 final : public ActiveSkill {
 public:
     SpiritSpell1(GameUnit& man, const Record& entry)
@@ -141,7 +144,8 @@ private:
     bool doAttack() override {
         int delay = 0;
         for (const GameUnit* unit : findUnits(man.battle, inRange(count_, UnitOrder::Shuffled))) {
-            man.battle.scope.after(ticks(delay += 5), [this, place = unit->position()] {
+            delay += 5;
+            man.battle.scope.after(ticks(delay), [this, place = unit->position()] {
                 man.battle.scope.start(burn(*this, place));
             });
         }
@@ -166,7 +170,7 @@ private:
         battle().effects.createEffect(*battle().mcBackContainer, "effGGround", place);
         blaze(place, 8);
     }
-    /// The middles of the cells after `start` up to `end`; none if one can't walk there.
+    /// The centres of the cells that lead from `start` to `end`. Empty if there is no way.
     static std::vector<Vec2> trailBetween(PathFinder& finder, Vec2 start, Vec2 end) {
         const std::optional<Cell> from = finder.findPoint(getMapPoint(start), PathFinder::NEARBY);
         const std::optional<Cell> to = finder.findPoint(getMapPoint(end), PathFinder::NEARBY);
@@ -222,7 +226,7 @@ void skills::addSpare(BattleKinds& kinds) {
     kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
-    kinds.spells.add("UfoRevengeSpell", makesNothing);  // it has a name, and nothing else so far
+    kinds.spells.add("UfoRevengeSpell", makesNothing);  // has only a name so far
     kinds.brings["SpiritSpell1"] = {.units = {49}};
 }
 

@@ -1,5 +1,5 @@
-// Some shots take others along: one for each of several enemies around the target. Dark elves and
-// shamans have it, each under a name of its own.
+// Some shots are followed by one at each of several enemies around the target. Dark elves and
+// shamans have this skill, under different names.
 #pragma once
 
 #include "battle/ai/AttackCommands.h"
@@ -16,7 +16,7 @@ public:
           reloading_(entry.get("reloading", -1)),
           count_(entry.get("count", 3)),
           chance_(entry.get("chance", 1.0)),
-          command_(distAttackOf(man)),
+          shot_(distAttackOf(man)),
           pending_(man.battle.scope) {}
 
     void update() override { ++counter_; }
@@ -38,16 +38,18 @@ private:
                                    .order = UnitOrder::Shuffled,
                                    .count = count_});
         if (units.empty()) return;
-        // The group is no larger if the target, who gets the shot itself, is not in it.
+        // The target itself gets the normal shot, so it is removed from the list. If it isn't in
+        // the list, the last unit is removed instead.
         const auto target = std::ranges::find(units, man.currentTarget);
-        units.erase(target == units.end() ? units.end() - 1 : target);
-        for (GameUnit* unit : units) command_.execute(man, unit);
+        const bool isListed = target != units.end();
+        units.erase(isListed ? target : units.end() - 1);
+        for (GameUnit* unit : units) shot_.execute(man, unit);
         if (units.size() > 1) man.battle.playSound("darkelf_mass_shot");
     }
 
     const int reloading_, count_;
     const double chance_;
-    const AttackCommand command_;
+    const AttackCommand shot_;
     Scope pending_;
     int counter_ = 0;
 };

@@ -17,13 +17,13 @@ AdBadge::AdBadge(Game& game, float size, Seconds pause)
       game_(game),
       sign_(add<Image>(game.pictures.get("watch-film"), size)),
       size_(size),
-      hadFilm_(pause == 0 && game.ads.isReady()),
+      hadAd_(pause == 0 && game.ads.isReady()),
       beating_(scope) {
     guard(Guard::Price);
     game.ads.listen(scope, [this](AdNews) { update(); });
     if (pause > 0) {
         scope.after(ms(1000 * static_cast<int>(pause)), [this] {
-            hadFilm_ = game_.ads.isReady();
+            hadAd_ = game_.ads.isReady();
             update();
         });
     }
@@ -32,7 +32,7 @@ AdBadge::AdBadge(Game& game, float size, Seconds pause)
 
 void AdBadge::update() {
     beating_.clear();
-    const bool isReady = hadFilm_ && game_.ads.isReady();
+    const bool isReady = hadAd_ && game_.ads.isReady();
     sign_->saturation = isReady ? 1.F : 0.F;
     sign_->setScale(size_);
     if (isReady) beating_.start(beckon(beating_, sign_, size_));

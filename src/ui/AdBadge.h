@@ -1,6 +1,7 @@
-// A sign that something can be had for watching a film: it beats while there is one to show, and is
-// grey while there is none. If there was none when it came, it stays grey. What a tap does is up to
-// whatever it sits on, which asks `Stage::canMean` whether the player can have seen it.
+// A small sign that marks what the player can get by watching an ad. It pulses while an ad is
+// available, and is grey otherwise; if there was no ad when the sign appeared, it stays grey. It
+// doesn't react to taps itself: the object below it does, after asking `Stage::canMean` whether the
+// player can have seen the sign.
 #pragma once
 
 #include "engine/Image.h"
@@ -11,12 +12,12 @@
 
 namespace ravel {
 
-/// It shrinks and swells now and then, so that it is noticed.
+/// Makes the sign shrink and grow from time to time, so that the player notices it.
 Task beckon(Scope& scope, Ref<Node> sign, float size = 1);
 
 class AdBadge final : public Scoped<> {
 public:
-    /// Grey for the length of the pause, too, after which it looks for a film again.
+    /// The sign is also grey for `pause` seconds. It then checks again whether there is an ad.
     explicit AdBadge(Game& game, float size = 0.5F, Seconds pause = 0);
 
 private:
@@ -25,7 +26,7 @@ private:
     Game& game_;
     Ref<Image> sign_;
     float size_;
-    bool hadFilm_;
+    bool hadAd_;
     Scope beating_;
 };
 

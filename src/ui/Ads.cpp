@@ -15,7 +15,7 @@ constexpr std::string_view NONE = "fail_ad_none";
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
-    // The screen is dimmed beneath the film, which may need a moment to come.
+    // Dims the screen, because the ad may take a moment to appear.
     const auto waiting = awaitAnswer(game, NONE);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
         waiting->end();
@@ -66,7 +66,7 @@ void AdButton::beckonPlayer() {
 void AdButton::update() {
     const bool isReady = isAllowed_ && game_.ads.isReady();
     lock(!isReady);
-    // A button that doesn't beckon is shown and hidden by its screen alone.
+    // Other buttons are shown and hidden by their screen.
     if (isBeckoning_) isVisible = isReady;
 }
 

@@ -1,4 +1,4 @@
-// Watching a film for a reward: how every screen asks for one, and the button for it.
+// Ads that the player watches for a reward: the function that shows one, and a button for it.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -8,22 +8,24 @@
 
 namespace ravel {
 
-/// Shows a film and takes every touch until it is over. A player who has watched it gets the
-/// reward, saved at once, however late the film ends; if he leaves it early he gets none, and if
-/// there is no film he is told so. `placement` names the offer for the analytics: "Rew_BuyGems".
+/// Shows an ad and blocks all touches until it ends. If the player has watched it, the reward is
+/// granted and saved at once, even if the ad ends late. If the player closes it early, there is no
+/// reward; if no ad is available, a message says so. `placement` names the offer in the analytics,
+/// for example "Rew_BuyGems".
 void watchAd(Game& game, const std::string& placement, const Deed& reward);
 
-/// Grey while there is none to watch. A screen that has no room for a button which may never wake
-/// up asks `game.ads.isReady()` before it adds one.
+/// Grey while no ad is available. If a screen has no room for a button that may stay grey, check
+/// `game.ads.isReady()` before adding it.
 class AdButton final : public BtnNew {
 public:
     AdButton(Game& game, const Caption& caption, std::string placement, Deed reward);
-    /// The same with a single picture for its look.
+    /// The same with one picture instead of a caption.
     AdButton(Game& game, const std::string& picture, std::string placement, Deed reward);
 
-    /// If not, it is grey even while there is a film: for an offer that rests between two.
+    /// If false, the button is grey even if an ad is available, for example until the next reward
+    /// is due.
     void allow(bool isAllowed = true);
-    /// For a bonus that may be missed: it beats, and is gone while there is none to watch.
+    /// For optional bonuses: the button pulses while an ad is available, and is hidden otherwise.
     void beckonPlayer();
 
 private:

@@ -7,9 +7,10 @@ Task countInSteps(Ref<NumberText> number, int amount, int steps, Duration pause,
                   std::optional<Duration> delay) {
     if (delay) co_await Duration(*delay);
     const int step = amount / steps;
-    for (int done = 1; done <= steps; ++done) {
+    const int lastStep = amount - step * (steps - 1);  // includes the remainder of the division
+    for (int i = 1; i <= steps; ++i) {
         co_await pause;
-        number->setValue(number->value() + (done < steps ? step : amount - step * (steps - 1)));
+        number->setValue(number->value() + (i < steps ? step : lastStep));
     }
 }
 
@@ -36,8 +37,8 @@ Counting animTextField(Scope& scope, Ref<NumberText> number, Count count) {
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count) {
     const int steps = std::min(std::abs(count.amount), count.ticks);
     // Rounded down with its sign: in 30 ticks, 7 steps up wait for 4 ticks each, and 7 down for 5.
-    const double share = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
-    const int pause = std::max(1, static_cast<int>(std::abs(share)));
+    const double ticksPerStep = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
+    const int pause = std::max(1, static_cast<int>(std::abs(ticksPerStep)));
     return start(scope, std::move(number), std::move(count), steps, ticks(pause));
 }
 

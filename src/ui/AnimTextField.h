@@ -1,6 +1,5 @@
-// Numbers that count up or down before the player's eyes. A count only adds its steps, so several
-// may run on one number, and others may change it meanwhile. It runs on the ticks of its scope, and
-// if that ends first it is simply over.
+// Numbers that count up or down visibly. Each count only adds its own steps, so several can run on
+// the same number, and the number can be changed meanwhile. A count ends early if its scope ends.
 #pragma once
 
 #include "engine/Task.h"
@@ -21,27 +20,28 @@ private:
 };
 
 struct Count {
-    int amount = 0;  ///< negative counts down
+    int amount = 0;  ///< negative to count down
     int ticks = 10;
     std::optional<Duration> delay{};
     Callback onDone{};
 };
 
-/// A count under way. It need not be kept.
+/// A running count. It continues even if this object is dropped.
 struct Counting {
     Handle steps;
     Callback onDone;
 
-    /// Stops it where it is, and still calls back.
+    /// Stops the count at its current value and calls `onDone`.
     void remove() const;
 };
 
-/// A step every tick; the last one carries what the rounding has left.
+/// Counts one step per tick. The last step adds what is left over by rounding.
 Counting animTextField(Scope& scope, Ref<NumberText> number, Count count);
-/// Slower, to be savoured: a step every other tick at most, and small amounts one by one.
+/// Counts more slowly, so that the player can enjoy it: a step every second tick at most, and small
+/// amounts in steps of 1.
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count);
 
-/// After a win has been counted: whatever shows it swells once.
+/// Lets a counter grow and shrink once, after a win has been added.
 Task swell(Scope& scope, Ref<Node> counter);
 
 }  // namespace ravel

@@ -7,19 +7,20 @@ namespace ravel {
 namespace {
 
 struct Attention {
-    Hold announced;
+    Hold heldByTokens;
 };
 
 }  // namespace
 
 bool isPlayerFree(Game& game) {
-    return !game.shared<Attention>().announced.isHeld() && !isWindowOpen(game) && isCanShow(game);
+    return !game.shared<Attention>().heldByTokens.isHeld() && !isWindowOpen(game) &&
+           isCanShow(game);
 }
 
 Wait playerFree(Game& game) {
     return until([&game] { return isPlayerFree(game); }, frames(1));
 }
 
-Token keepAttention(Game& game) { return game.shared<Attention>().announced.take(); }
+Token keepAttention(Game& game) { return game.shared<Attention>().heldByTokens.take(); }
 
 }  // namespace ravel

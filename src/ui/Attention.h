@@ -1,6 +1,6 @@
-// Whatever opens by itself, be it an offer, a lesson or a prize that was left, asks here first, and
-// only here. So nothing ever comes over what the player has opened, over whoever speaks to him, or
-// in the middle of what the map has to show.
+// Tells whether the player is free for something that opens by itself, such as an offer, a lesson
+// or an unclaimed prize. All such code asks here and nowhere else, so nothing covers an open
+// window, a dialogue or news on the map.
 #pragma once
 
 #include "engine/Task.h"
@@ -9,13 +9,14 @@
 
 namespace ravel {
 
-/// No window is open or just leaving, no scene is told, no lesson is given, and no token of
-/// `keepAttention` is held.
+/// True if no window is open or closing, no dialogue or lesson is running, and no token of
+/// `keepAttention` exists.
 bool isPlayerFree(Game& game);
-/// Until that is so. Of several that wait, whichever opens first keeps the others waiting.
+/// Waits until the player is free. If several callers wait, the first one to open something makes
+/// the others wait longer.
 Wait playerFree(Game& game);
-/// While the token is held, the player doesn't count as free: for code that will show more in a
-/// moment. Windows, scenes, helpers and hands need none.
+/// While the token exists, the player doesn't count as free. For code that will open something in a
+/// moment. Windows, dialogues, helpers and pointing hands count without a token.
 [[nodiscard]] Token keepAttention(Game& game);
 
 }  // namespace ravel

@@ -32,7 +32,7 @@ void BannerQueue::add(Game& game, Maker make) {
 Task BannerQueue::showAll(Game& game) {
     for (; !waiting_.empty(); waiting_.pop_front()) {
         Ref<Node> banner;
-        // A banner that fails must not hold up all later ones.
+        // If one banner can't be created, the following ones are still shown.
         game.log.guard("timer", [&] { banner = waiting_.front()(); });
         while (banner && !banner->isRemoved()) {
             banner->toFront();

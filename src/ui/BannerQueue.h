@@ -1,6 +1,5 @@
-// The top of the screen has room for one banner. This shows them one after the other, above
-// whatever screen, window or curtain is there or comes meanwhile. Found as
-// `game.shared<BannerQueue>()`.
+// Shows banners at the top of the screen, one after another, in front of all screens, windows and
+// curtains. Accessed as `game.shared<BannerQueue>()`.
 #pragma once
 
 #include <deque>
@@ -9,30 +8,30 @@
 
 namespace ravel {
 
-/// What a banner says: a picture, a headline if there is one, and a few words.
+/// The content of a banner. The title is optional.
 struct News {
     std::string icon;
     std::string title{};
     std::string text;
 };
-/// All look the same.
+/// Creates a banner in the common style.
 Ref<Group> makeBanner(Game& game, const News& news);
-/// Where they are read: below the counters of map and battle, and the titles of windows.
+/// Position of the banners: below the counters of map and battle, and below the titles of windows.
 inline constexpr Vec2 BANNER_PLACE{GW / 2, 150};
 inline constexpr float BANNER_HIDDEN_Y = -60;
 
 class BannerQueue {
 public:
-    /// Puts a banner on the stage, which removes itself when it has been read.
+    /// Adds a banner to the stage. The banner must remove itself after some time.
     using Maker = std::function<Ref<Node>()>;
 
-    /// Calls `make` when all earlier banners have gone, perhaps at once.
+    /// Calls `make` as soon as all earlier banners are gone.
     void add(Game& game, Maker make);
 
 private:
     Task showAll(Game& game);
 
-    std::deque<Maker> waiting_;  // the first is on the screen
+    std::deque<Maker> waiting_;  // the first one is on the screen
 };
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// A long button by the name of its job, such as "yes", "start" or "buy". The assets' interface.json
-// says which colour and icon go with it, so the same job looks the same on every screen.
+// A long button that is chosen by its purpose, such as "yes", "start" or "buy". The colour and icon
+// for each purpose are defined in the asset interface.json, so they are the same on all screens.
 #pragma once
 
 #include "ui/BtnNew.h"
@@ -8,7 +8,7 @@ namespace ravel {
 
 class Btn final : public BtnNew {
 public:
-    /// `skin` is also its name. Throws DataError if there is none such.
+    /// The button's `name` is also `skin`. Throws DataError if interface.json has no such button.
     Btn(Game& game, const std::string& skin, std::string text, Callback onRelease,
         float width = Caption{}.width);
 };

@@ -9,10 +9,10 @@ namespace {
 
 constexpr float PRESSED_SCALE = 0.95F;
 
-// What stands on a long button.
+// Layout of a long button.
 constexpr float LETTERS = 28;
 constexpr float ICON_SCALE = 0.58F;
-/// From the middle of an icon to the words beside it, and the room that both take.
+/// Distance from the centre of the icon to the text, and the width that both need.
 constexpr float BESIDE_ICON = 25;
 constexpr float ICON_ROOM = 40;
 constexpr float MARGIN = 16;
@@ -61,7 +61,7 @@ void BtnNew::addCost(std::string_view icon, int cost) {
     guard(Guard::Price);
     constexpr float AFTER_WORDS = BESIDE_ICON + 3;
     constexpr float AFTER_ICON = 20;
-    constexpr float AIR = 10;  // keeps the number off the frame when the words fill the button
+    constexpr float AIR = 10;  // distance from the button's edge if the text fills the button
     const auto number = model_->addAt<Text>({0, -2}, std::to_string(cost),
                                             game_.texts.light(LETTERS).aligned(Align::Left));
     const float room = AFTER_WORDS + AFTER_ICON + number->bounds().width();
@@ -85,7 +85,7 @@ void BtnNew::showPictures(Ref<Image> back, const std::string& picture) {
 }
 
 void BtnNew::disable(bool isDisabled) {
-    if (isDisabled == this->isDisabled()) return;  // a press under way goes on
+    if (isDisabled == this->isDisabled()) return;  // otherwise a current press would be interrupted
     listener_.cancel();
     press(std::nullopt);
     if (!isDisabled) listener_ = onTouch([this](const Touch& touch) { return eventTouch(touch); });
@@ -104,7 +104,8 @@ void BtnNew::press(std::optional<int> finger) {
     for (const auto& [text, up, down] : labels_)
         text->setStyle(text->style().colored(finger ? down : up));
     if (!finger) return;
-    // The finger may slide off or be taken by a scroller, and the button is never told.
+    // The button isn't told if the finger slides off or a scroller takes it over, so it watches all
+    // touches.
     game_.stage.touched.connect(pressed_, [this](const Touch& touch) {
         const bool isFar = dist2(touch.point, touch.start) >= slip * slip;
         if (touch.id == finger_ && (isFar || touch.isOver())) press(std::nullopt);
@@ -115,8 +116,9 @@ bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.isBegan() && !finger_) press(touch.id);
     if (touch.id != finger_ || !isPress(touch)) return isTrue;
     press(std::nullopt);
-    if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
-    // Afterwards, so that sound is heard to come on and goes off in silence.
+    if (returnFunction) Callback{returnFunction}();  // a copy, since the callback may replace it
+    // Played after the callback. If the button switches sound on, it is heard; if it switches sound
+    // off, it isn't.
     if (!sound.empty()) game_.sounds.playSound(sound);
     return true;
 }

@@ -1,5 +1,5 @@
-// The button of all screens. It shrinks under the finger and clicks when the finger is lifted on it
-// near to where it came down. What is put into its model shrinks with it.
+// The standard button. It shrinks while it is pressed, and clicks when the finger is lifted near
+// the point where it came down. Objects that are added to its model shrink with it.
 #pragma once
 
 #include "engine/Image.h"
@@ -9,15 +9,16 @@ namespace ravel {
 
 class Game;
 
-/// A long button: which of the pictures "btn-green", "btn-blue" ... it is, and what stands on it.
+/// The look of a long button: its background picture ("btn-green", "btn-blue" ...), icon and text.
 struct Caption {
     std::string back = "btn-green";
     std::string icon{};
     std::string text{};
     float width = 224;
-    bool isPrice = false;  ///< its text is one: in the face of plain words, and under guard
+    /// The text is a price: it is set in the body font, and the button gets a guard.
+    bool isPrice = false;
 };
-/// What costs gems or money looks the same on all screens, and has nothing on it but its price.
+/// Buttons that cost gems or money look the same on all screens and show nothing but the price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
     return {"btn-gold", "gem", std::to_string(gems), width, true};
 }
@@ -27,29 +28,30 @@ inline Caption moneyPrice(std::string price, float width = Caption{}.width) {
 
 class BtnNew : public Group {
 public:
-    /// Without a look of its own: fill its model.
+    /// A button without a picture. Add its content to the model.
     BtnNew(Game& game, Callback onRelease);
-    /// One picture, which is also its name; pressed it shows that name with "-down", if there is
-    /// one.
+    /// A button with a single picture, which is also its name. While pressed it shows the picture
+    /// with the suffix "-down", if there is one.
     BtnNew(Game& game, const std::string& picture, Callback onRelease);
     BtnNew(Game& game, const Caption& caption, Callback onRelease);
 
     Callback returnFunction;
-    std::string sound = "ui_button";  ///< empty: silent
-    /// What it answers to a touch that doesn't click: true keeps that from what lies beneath.
+    std::string sound = "ui_button";  ///< empty: no sound
+    /// Returned to the stage for touches that don't click. If false, objects below the button get
+    /// them as well.
     bool isTrue = true;
 
     Group& getModel() const { return *model_; }
-    /// Changes the words of a long button.
+    /// Changes the text of a long button.
     void setText(std::string text);
-    /// To the right of a long button's words: what a tap on it costs.
+    /// Adds the cost to a long button, right of its text.
     void addCost(std::string_view icon, int cost);
-    /// Words of the caller's own on it, which have the colour `pressed` under the finger.
+    /// Adds a text to the button. While pressed, it has the colour `pressed`.
     Ref<Text> addText(Vec2 place, std::string text, const TextStyle& style, Color pressed);
-    /// It looks the same, but lets all touches through.
+    /// A disabled button looks the same, but ignores touches and lets them through.
     void disable(bool isDisabled = true);
     bool isDisabled() const { return !listener_.isActive(); }
-    /// Grey and disabled.
+    /// A locked button is grey and disabled.
     void lock(bool isLocked = true);
 
 private:

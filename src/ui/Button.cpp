@@ -28,7 +28,8 @@ Button::Button(Game& game, const Look& look, Callback onClick)
     : Scoped(game.scope), game_(game), onClick_(std::move(onClick)), model_(add<Group>()) {
     resting_ = addFace(game, *model_, look, "tab", game.texts.light(22, Face::Title));
     chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
-    // The faces shrink, and would slip from under a finger at their rim.
+    // Its size is fixed, because the faces shrink while pressed and a finger at their edge would be
+    // outside.
     area_ = add<TouchArea>(model_->bounds());
     area_->isControl = true;
     area_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
@@ -41,12 +42,15 @@ void Button::setActiv(bool isActiv) {
 }
 
 void Button::disable(bool isDisabled) {
-    if (std::exchange(isDisabled_, isDisabled) != isDisabled) show(restingState());
+    if (isDisabled == isDisabled_) return;
+    isDisabled_ = isDisabled;
+    show(restingState());
 }
 
 void Button::lock(bool isLocked) {
-    if (std::exchange(isLocked_, isLocked) == isLocked) return;
-    // Unlocked, a chosen tab shows first of all that it is chosen, even if it is disabled.
+    if (isLocked == isLocked_) return;
+    isLocked_ = isLocked;
+    // After unlocking, an active tab is shown as active, even if it is disabled.
     show(!isLocked && isActiv_ ? State::Active : restingState());
 }
 
@@ -62,7 +66,7 @@ bool Button::eventTouch(const Touch& touch) {
         if (state_ != State::Pressed) show(State::Pressed);
     } else if (touch.isEnded()) {
         show(State::Release);
-        if (onClick_) Callback{onClick_}();  // a copy, since it may remove the tab
+        if (onClick_) Callback{onClick_}();  // a copy, since the callback may remove the tab
     } else {
         show(restingState());
     }

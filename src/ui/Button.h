@@ -1,6 +1,7 @@
-// A tab: a button that can stay chosen. The owner of a row makes one active and the others not. A
-// finger may slide along the row; the tab on which it is lifted clicks, without a sound. Being
-// locked and being disabled are remembered apart; either lets all touches through.
+// A tab: a button that can stay selected. The owner of a row of tabs makes one of them active. A
+// finger may slide along the row; the tab on which it is lifted is clicked, without a sound. A tab
+// can be locked and disabled independently; in both states it ignores touches and lets them
+// through.
 #pragma once
 
 #include "engine/Scoped.h"

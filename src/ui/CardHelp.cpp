@@ -92,7 +92,9 @@ Ref<Group> makeStars(Game& game, int shining) {
 
 std::string iconOf(Game& game, const std::string& skill) {
     const std::string icon = "magicIcons/" + skill;
-    return game.pictures.has(icon) ? icon : "magicIcons/default";
+    if (game.pictures.has(icon)) return icon;
+    game.log.warning("No icon " + skill);
+    return "magicIcons/default";
 }
 
 void stack(Group& group, const Ref<Node>& row, float gap) {
@@ -115,7 +117,7 @@ Ref<Group> getCardHelp(Game& game, const Card& card) {
     std::vector<ShownValue> values = game.cardDefinitions.getCardData(card).getSettings(card.level);
     if (card.type == CardKind::Defender) {
         values = valuesOf(game, card);
-        // Under each number of the best fighter, that of the one with whom the tower begins.
+        // Below each value of the best fighter, shows the value of the tower's first fighter.
         const DefenderDefinition& tower = game.cardDefinitions.defender(card.name);
         for (const ShownValue& first : valuesOf(fighterOf(game, tower, 1))) values.push_back(first);
     }

@@ -1,5 +1,4 @@
-// What a card tells about itself, put together from its definition and, for a tower, from those of
-// its fighters.
+// Texts and values that describe a card. For tower cards they come from the tower's fighters.
 #pragma once
 
 #include "engine/Node.h"
@@ -10,29 +9,28 @@ namespace ravel {
 
 class Game;
 
-/// What its own window tells; of a tower the numbers of the best fighter that the card's level
-/// allows.
+/// The values for the card's window. For a tower, those of the best fighter at the card's level.
 std::vector<ShownValue> valuesOf(const Game& game, const Card& card);
 
-/// "Only for: " and the hero who alone may wear it; empty if anybody may.
+/// "Only for: " and the name of the hero who can wear this item. Empty if every hero can.
 std::string ownerTextOf(Game& game, const Card& card);
 
 struct CardSkill {
-    std::string name;  ///< of its texts and its icon
-    int stars = 0;     ///< that the card brings it to; 0: it has none
-    /// Its numbers: a row for 1, 2 and 3 stars, or one alone if it has none.
+    std::string name;  ///< key of its texts and its icon
+    int stars = 0;     ///< stars that this card gives the skill; 0 if the skill has none
+    /// The skill's values: one row each for 1, 2 and 3 stars, or a single row if it has no stars.
     std::vector<std::vector<ShownValue>> rows;
 };
 std::vector<CardSkill> skillsOf(const Game& game, const Card& card);
 
-/// Three stars side by side around its middle; `shining` of them shine.
+/// Three stars in a row, of which the first `shining` are bright.
 Ref<Group> makeStars(Game& game, int shining);
-/// The picture of a skill, or that of an unknown one.
+/// The name of the skill's icon, or of a default icon if there is none.
 std::string iconOf(Game& game, const std::string& skill);
-/// Puts a row under all that the group has.
+/// Adds a row below everything that is already in the group.
 void stack(Group& group, const Ref<Node>& row, float gap = 12);
 
-/// All of it on a dark plate around its middle: for a finger that rests on the card.
+/// The complete description on a dark background, shown while a finger rests on the card.
 Ref<Group> getCardHelp(Game& game, const Card& card);
 
 }  // namespace ravel

@@ -11,15 +11,15 @@
 namespace ravel {
 namespace {
 
-/// Cards are drawn at twice the size of the hand, since windows show them large.
+/// Cards are drawn at twice this size, because windows show them larger.
 constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};
 constexpr Vec2 COUNT_BADGE{0, 94};
-/// Of the digits: as large as each badge allows, for cards are also shown small.
+/// Font sizes of the digits: as large as possible, because cards are also shown small.
 constexpr float LEVEL_SIZE = 44;
 constexpr float COUNT_SIZE = 40;
-/// The rarity whose cards have only one level.
+/// Cards of this rarity have only one level.
 constexpr std::string_view UNIQUE = "UNIQUE";
 
 }  // namespace
@@ -86,7 +86,8 @@ void CardModel::select(bool isSelected) {
         glow_ = model_->add<Image>(game_.pictures.get("cards/GlowSmall"));
         glow_->toBack();
     } else {
-        std::exchange(glow_, nullptr)->removeSelf();
+        glow_->removeSelf();
+        glow_ = nullptr;
     }
 }
 

@@ -1,5 +1,5 @@
-// The picture of a card, the same on every screen. Its middle is the card's middle, and its size
-// that of a card in the hand.
+// The picture of a card, used on all screens. It is placed by its centre, and has the size of a
+// card in the player's hand.
 #pragma once
 
 #include "engine/Node.h"
@@ -11,9 +11,9 @@ class Game;
 
 enum class CardSide {
     Face,
-    Small,   ///< the face without its level, which nobody could read
-    Back,    ///< tells only the rarity; an amount has no secrets and shows itself without its count
-    Secret,  ///< a question mark in the frame of its rarity: one such card may be won
+    Small,   ///< the face without the level, which would be too small to read
+    Back,    ///< shows only the rarity; for gems and the like, the face without the amount
+    Secret,  ///< a question mark with the frame of a rarity, for a card that may be won
 };
 
 class CardModel : public Group {
@@ -21,20 +21,20 @@ public:
     static constexpr Vec2 SIZE{90, 120};
 
     CardModel(Game& game, const CardRecord& record, CardSide side = CardSide::Face);
-    /// A secret card of that rarity, which counts from 1.
+    /// A card with a question mark. `rarity` counts from 1.
     CardModel(Game& game, int rarity);
 
-    /// What its face tells; nothing while that is hidden.
+    /// The card that is shown. Empty if its face is hidden.
     const std::optional<CardRecord>& card() const { return card_; }
 
     bool isSelected() const { return glow_ != nullptr; }
-    /// With a glow around it.
+    /// Adds a glow around the card.
     void select(bool isSelected = true);
     bool isLocked() const { return isLocked_; }
-    /// Grey. Whether it still takes touches is up to the screen.
+    /// Makes the card grey. The screen decides whether it still reacts to touches.
     void lock(bool isLocked = true);
 
-    /// The card itself, whatever glows around it.
+    /// The size without the glow.
     Rect localBounds() const override { return Rect::around({}, SIZE); }
 
 private:

@@ -10,8 +10,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration MOVE = ms(200);
-/// How long a finger rests on a card before its preview comes. If a card is lifted out of its slot
-/// and let go of there within this time, that was a tap.
+/// How long a finger has to rest on a card until the preview opens. If a card is taken out of its
+/// slot and dropped there again within this time, this counts as a tap.
 constexpr Duration TAP_TIME = ms(500);
 
 bool isSameCard(const TrayItem& one, const TrayItem& other) { return one.what == other.what; }
@@ -48,7 +48,7 @@ CardTray::CardTray(Game& game, Ref<Group> overlay, Look look)
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
     if (note_) note_->alpha = 0.85F;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
-    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { followFinger(touch); });
 }
 
 // ---- the strip
@@ -68,7 +68,7 @@ Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> 
     strip_->content->insert(item->view);
     const float x = items_.empty() ? FIRST : end_ + stepBetween(*items_.back(), *item);
     items_.push_back(item);
-    lieDown(*item, x);
+    layDown(*item, x);
     setEnd(x);
     updateNote();
     return item;
@@ -77,15 +77,15 @@ Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> 
 void CardTray::addNewCard(const Card& card) {
     const Ref<TrayItem> item = addCard(card);
     items_.pop_back();
-    items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
-    lieDown(*item, placeOf(*item));
+    items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(indexFor(*item)), item);
+    layDown(*item, xOf(*item));
     arrange();
     reveal(*item);
 }
 
 void CardTray::addMissing(std::vector<Card> cards) {
     std::vector<Ref<TrayItem>> known = items_;
-    // What a finger has lifted isn't missing either.
+    // The item under the finger isn't missing either.
     if (held_ && std::ranges::count(items_, held_) == 0) known.push_back(held_);
     for (const Ref<TrayItem>& item : known) {
         const auto same = std::ranges::find(cards, item->card());
@@ -94,9 +94,9 @@ void CardTray::addMissing(std::vector<Card> cards) {
     for (const Card& card : cards) addNewCard(card);
 }
 
-void CardTray::lookAt(const TrayItem& item) { strip_->glideTo(placeOf(item)); }
+void CardTray::lookAt(const TrayItem& item) { strip_->glideTo(xOf(item)); }
 
-void CardTray::reveal(const TrayItem& item) { strip_->reveal(placeOf(item), 2 * FIRST); }
+void CardTray::reveal(const TrayItem& item) { strip_->reveal(xOf(item), 2 * FIRST); }
 
 Ref<TrayItem> CardTray::findHero(const std::string& name) const {
     const auto found = std::ranges::find_if(
@@ -121,41 +121,47 @@ Ref<Node> CardTray::release(const TrayItem& item) {
 void CardTray::clear() {
     finish(nullptr);
     for (TraySlot& slot : slots_) {
-        if (slot.item) std::exchange(slot.item, nullptr)->view->removeSelf();
+        if (slot.item) slot.item->view->removeSelf();
+        slot.item = nullptr;
     }
-    for (const Ref<TrayItem>& item : std::exchange(items_, {})) item->view->removeSelf();
+    const std::vector<Ref<TrayItem>> removed = std::move(items_);
+    items_.clear();
+    for (const Ref<TrayItem>& item : removed) item->view->removeSelf();
     setEnd(-FIRST);
     updateNote();
 }
 
-std::size_t CardTray::placeFor(const TrayItem& item) const {
+std::size_t CardTray::indexFor(const TrayItem& item) const {
     if (look_.returnTo == Return::First) return 0;
-    std::size_t place = 0;
-    for (const auto isLike : {isSameName, isSameCard}) {
-        for (std::size_t i = 0; i < items_.size(); ++i) {
-            if (isLike(*items_[i], item)) place = i + 1;
+    // Behind the last equal card, or else behind the last card of that name.
+    for (const auto isLike : {isSameCard, isSameName}) {
+        for (std::size_t end = items_.size(); end > 0; --end) {
+            if (isLike(*items_[end - 1], item)) return end;
         }
     }
-    return place;
+    return 0;
 }
 
 float CardTray::stepBetween(const TrayItem& one, const TrayItem& next) const {
     return look_.pileStep > 0 && isSameCard(one, next) ? look_.pileStep : look_.step;
 }
 
-std::vector<float> CardTray::places() const {
-    std::vector<float> places;
-    for (std::size_t i = 0; i < items_.size(); ++i)
-        places.push_back(i == 0 ? FIRST : places[i - 1] + stepBetween(*items_[i - 1], *items_[i]));
-    return places;
+std::vector<float> CardTray::xPositions() const {
+    std::vector<float> positions;
+    float x = FIRST;
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        if (i > 0) x += stepBetween(*items_[i - 1], *items_[i]);
+        positions.push_back(x);
+    }
+    return positions;
 }
 
-float CardTray::placeOf(const TrayItem& item) const {
+float CardTray::xOf(const TrayItem& item) const {
     const auto found = std::ranges::find(items_, &item, &Ref<TrayItem>::get);
-    return places()[static_cast<std::size_t>(found - items_.begin())];
+    return xPositions()[static_cast<std::size_t>(found - items_.begin())];
 }
 
-void CardTray::lieDown(TrayItem& item, float x) {
+void CardTray::layDown(TrayItem& item, float x) {
     item.view->setPosition({x, HEIGHT / 2});
     item.view->rotation = game_.random.offset(-look_.tilt, look_.tilt);
 }
@@ -165,9 +171,9 @@ void CardTray::setEnd(float x) {
     strip_->setLength(x + FIRST);
 }
 
-// There may be hundreds of cards, and all but a few lie where they should already.
+// There may be hundreds of cards, so only those that aren't in the right place are moved.
 void CardTray::arrange() {
-    const std::vector<float> all = places();
+    const std::vector<float> all = xPositions();
     std::size_t depth = 0;
     for (std::size_t i = 0; i < items_.size(); ++i) {
         if (items_[i]->isFree) continue;
@@ -213,7 +219,7 @@ bool CardTray::eventTouch(const Ref<TrayItem>& item, const Touch& touch) {
     return true;
 }
 
-void CardTray::follow(const Touch& touch) {
+void CardTray::followFinger(const Touch& touch) {
     if (!held_ || touch.id != finger_ || touch.isBegan()) return;
     if (touch.isMoved()) return drag(touch);
     const Ref<TrayItem> item = held_;
@@ -237,11 +243,17 @@ void CardTray::drag(const Touch& touch) {
 
 void CardTray::finish(TraySlot* target) {
     if (!held_) return;
-    const Ref<TrayItem> item = std::exchange(held_, nullptr);
+    const Ref<TrayItem> item = held_;
+    const bool isFromStrip = !origin_;
+    held_ = nullptr;
+    origin_ = nullptr;
     finger_.reset();
-    const bool isOfStrip = !std::exchange(origin_, nullptr);
-    if (item->isFree && target && isOfStrip) ++laidInCount_;
-    if (item->isFree) target ? layIn(item, *target) : putBack(item);
+    if (item->isFree && target) {
+        if (isFromStrip) ++laidInCount_;
+        layIn(item, *target);
+    } else if (item->isFree) {
+        putBack(item);
+    }
     hideMarks();
     hidePreview();
     released.emit();
@@ -263,7 +275,8 @@ void CardTray::showPreview() {
 
 void CardTray::hidePreview() {
     tapTime_.cancel();
-    if (preview_) std::exchange(preview_, nullptr)->removeSelf();
+    if (preview_) preview_->removeSelf();
+    preview_ = nullptr;
 }
 
 void CardTray::setActive(bool isActive) {
@@ -277,7 +290,7 @@ bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {
     return look_.isOverSlots ? finger.y > box.bottom : finger.y < box.top;
 }
 
-// ---- from place to place
+// ---- moving items
 
 void CardTray::lift() {
     const Ref<TrayItem> item = held_;
@@ -294,7 +307,8 @@ void CardTray::lift() {
 }
 
 void CardTray::takeOut(TraySlot& slot) {
-    const Ref<TrayItem> item = std::exchange(slot.item, nullptr);
+    const Ref<TrayItem> item = slot.item;
+    slot.item = nullptr;
     item->view->moveTo(*overlay_);
     takenOut.emit(*item, slot);
 }
@@ -303,9 +317,9 @@ void CardTray::putBack(const Ref<TrayItem>& item) {
     item->isFree = false;
     item->view->stopTweens();
     if (look_.returnTo != Return::SamePlace)
-        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
+        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(indexFor(*item)), item);
     strip_->content->insert(item->view);
-    lieDown(*item, placeOf(*item));
+    layDown(*item, xOf(*item));
     item->view->setScale(0.2F);
     arrange();
     reveal(*item);
@@ -333,7 +347,9 @@ TraySlot& CardTray::addSlot(TraySlot slot) { return slots_.emplace_back(std::mov
 
 void CardTray::removeSlots() {
     finish(origin_);
-    for (const TraySlot& slot : std::exchange(slots_, {})) {
+    const std::deque<TraySlot> removed = std::move(slots_);
+    slots_.clear();
+    for (const TraySlot& slot : removed) {
         if (slot.item) std::erase(items_, slot.item);
         slot.view->removeSelf();
     }
@@ -404,7 +420,8 @@ void CardTray::showMark(TraySlot& slot) {
 
 void CardTray::hideMarks() {
     for (TraySlot& slot : slots_) {
-        if (slot.mark) std::exchange(slot.mark, nullptr)->removeSelf();
+        if (slot.mark) slot.mark->removeSelf();
+        slot.mark = nullptr;
     }
 }
 

@@ -1,11 +1,10 @@
-// Cards that the player moves about: a strip of them, and slots that take one each. A finger that
-// goes along the strip scrolls it; one that leaves it towards the slots lifts the card out. A card
-// that is let go beside the slots returns to the strip, and one whose touch is cancelled to where
-// it was taken from. Where there are no slots, nothing can be lifted out. Heroes are moved in the
-// same way, as portraits. Whatever comes to the strip or returns to it can be seen there.
+// Lets the player drag cards between a strip and a number of slots. Moving the finger along the
+// strip scrolls it; moving it towards the slots lifts the card out. A card that is dropped outside
+// the slots returns to the strip. If the touch is cancelled, the card returns to where it was taken
+// from. Heroes can be dragged in the same way, as portraits.
 //
-// The tray moves pictures only. Each step is told at once, so that the screen can change the
-// collection with it and may close at any moment.
+// The tray only moves pictures. It sends a signal for each step, so that the screen can update the
+// collection at once and may be closed at any time.
 #pragma once
 
 #include <deque>
@@ -18,26 +17,27 @@
 
 namespace ravel {
 
-/// What it looks like there: a card's picture or a hero's portrait.
+/// The picture for the tray: a card or a hero's portrait.
 Ref<Node> trayView(Game& game, const std::variant<Card, std::string>& what);
 
 struct TrayItem {
-    Ref<Node> view;                        ///< around its middle
-    std::variant<Card, std::string> what;  ///< a card, or a hero by name
-    bool isLocked = false;                 ///< can't be taken up
-    bool isFree = false;                   ///< out of the strip: in a slot or under the finger
+    Ref<Node> view;                        ///< placed by its centre
+    std::variant<Card, std::string> what;  ///< a card, or the name of a hero
+    bool isLocked = false;                 ///< can't be lifted
+    bool isFree = false;                   ///< outside the strip: in a slot or under the finger
 
     const Card& card() const { return std::get<Card>(what); }
     const std::string& hero() const { return std::get<std::string>(what); }
 };
 
 struct TraySlot {
-    /// The card's middle comes to its origin. The first thing in it is the picture of the place:
-    /// what is let go over that goes in.
+    /// The card is placed at the origin of this group. Its first child is the picture of the slot;
+    /// cards that are dropped on this picture go into the slot.
     Ref<Group> view;
     std::string name{};
     bool isOpen = true;
-    bool isOffered = false;  ///< the player could open it: it blinks with those that are open
+    /// Still closed, but the player could open it; it blinks together with the open slots.
+    bool isOffered = false;
     Ref<TrayItem> item{};
     Ref<Node> mark{};
 };
@@ -46,25 +46,26 @@ class CardTray final : public Scoped<> {
 public:
     enum class Return {
         First,       ///< to the beginning of the strip
-        BesideLike,  ///< next to the cards of its kind, or else to the beginning
-        SamePlace,   ///< which is kept free for it
+        BesideLike,  ///< next to cards with the same name, or else to the beginning
+        SamePlace,   ///< to its old position, which stays empty meanwhile
     };
     struct Look {
         float step = 120;
-        float pileStep = 0;  ///< between equal cards, which then overlap; 0: `step`
-        int tilt = 0;        ///< degrees by which they lie askew at most
+        float pileStep = 0;  ///< distance of equal cards, which overlap; 0: same as `step`
+        int tilt = 0;        ///< maximum random rotation of the cards, in degrees
         Return returnTo = Return::First;
-        bool isOverSlots = false;            ///< cards leave it downwards
-        std::string ifEmpty = "noCardsYet";  ///< key of what it says while there are no cards
+        bool isOverSlots = false;  ///< the strip is above the slots, so cards are dragged downwards
+        /// Key of the text that is shown while the strip is empty.
+        std::string ifEmpty = "noCardsYet";
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
     static constexpr float HEIGHT = 168;
-    /// From the screen's edge to the middle of the first card, and from that of the last one to the
-    /// other edge.
+    /// Distance from the edge of the screen to the centre of the first card. The last card has the
+    /// same distance from the other edge.
     static constexpr float FIRST = 150;
 
-    /// As wide as the screen, around its origin; the cards begin at its left. What is dragged lies
-    /// in `overlay`.
+    /// The tray is as wide as the screen and placed by its centre. Cards begin at the left. A
+    /// dragged card is moved to `overlay`.
     CardTray(Game& game, Ref<Group> overlay, Look look);
 
     // ---- the strip
@@ -72,78 +73,85 @@ public:
     Ref<TrayItem> addCard(const Card& card, bool isLocked = false);
     Ref<TrayItem> addItem(Ref<Node> view, std::variant<Card, std::string> what,
                           bool isLocked = false);
-    /// One that has just been won or bought: it comes to lie where a card that returns would.
+    /// Adds a card that was just won or bought, at the position to which a returning card would go.
     void addNewCard(const Card& card);
-    /// The same with all of `cards` that aren't there yet.
+    /// Adds those of `cards` that aren't in the tray yet.
     void addMissing(std::vector<Card> cards);
-    /// The strip glides until it lies in the middle, or as near to that as the ends allow.
+    /// Scrolls until the item is in the middle, or as near as possible.
     void lookAt(const TrayItem& item);
-    /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
+    /// All items in the order of the strip. Items in slots are included only with
+    /// `Return::SamePlace`.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
-    /// Null if that hero isn't among them.
+    /// Null if the hero isn't in the strip.
     Ref<TrayItem> findHero(const std::string& name) const;
     void lock(TrayItem& item, bool isLocked = true);
-    /// Out of the strip for good; what it looks like is the caller's from now on.
+    /// Removes the item from the tray for good and returns its picture to the caller.
     Ref<Node> release(const TrayItem& item);
-    /// Takes all away, those in the slots, too.
+    /// Removes all items, including those in slots.
     void clear();
 
     // ---- the slots
 
     TraySlot& addSlot(TraySlot slot);
     std::deque<TraySlot>& slots() { return slots_; }
-    /// With what lies in them. What a finger has taken out of one goes back there first.
+    /// Removes the slots with the cards in them. A card that a finger has just taken out of a slot
+    /// is put back first.
     void removeSlots();
-    /// Without a sound or a signal: for a screen that opens.
+    /// Puts an item into a slot without a sound or signal. For opening a screen.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
     struct Move {
         Ref<TrayItem> item;
         Ref<Node> slot;
         bool operator==(const Move&) const = default;
     };
-    /// The first thing in the strip that could sensibly go into a slot which is still empty, if
-    /// there is one.
+    /// The first unlocked item that should go into an empty slot, and this slot. Empty if there is
+    /// none.
     std::optional<Move> nextMove() const;
-    /// That of the first thing in the strip. Without a slot if all that take it are full.
+    /// The first item of the strip and an empty slot for it. The slot is null if all suitable ones
+    /// are full.
     std::optional<Move> firstMove() const;
-    /// Lets a slot blink until the finger is lifted.
+    /// Makes a slot blink until the finger is lifted.
     void showMark(TraySlot& slot);
 
-    /// Which of the open slots take it. Left out: all do.
+    /// True if the item may go into this open slot. If not set, every item may.
     std::function<bool(const TrayItem&, const TraySlot&)> fits;
-    /// And which of these should. Left out: all that fit.
+    /// True if `nextMove` should suggest this slot for the item. If not set, it suggests every slot
+    /// that fits.
     std::function<bool(const TrayItem&, const TraySlot&)> suits;
-    /// Left out: any slot may be emptied.
+    /// True if the slot may be emptied. If not set, every slot may.
     std::function<bool(const TraySlot&)> mayTakeOut;
 
-    /// How opaque a slot's mark becomes while it blinks.
+    /// Opacity of the blinking mark.
     float markAlpha = 0.5F;
 
-    /// Made when a finger rests on a card of the strip, and shown over it: `getCardHelp`, say.
+    /// Creates the preview that is shown while a finger rests on an item in the strip, for example
+    /// `getCardHelp`.
     std::function<Ref<Node>(const TrayItem&)> preview;
 
-    /// While it is off, nothing can be taken up, and what is held goes back.
+    /// An inactive tray ignores touches. The item under the finger returns to where it was taken
+    /// from.
     void setActive(bool isActive);
-    /// A finger has taken something out of the strip or a slot.
+    /// True while the player is dragging an item outside the strip.
     bool isHolding() const { return held_ && held_->isFree; }
-    /// So many times a finger has laid something of the strip into a slot.
+    /// How many times the player has moved an item from the strip into a slot.
     int laidInCount() const { return laidInCount_; }
 
-    // ---- what happens. TAKE_CARD and DROP_CARD_BACK are sent by the tray.
+    // ---- events. The tray also sends TAKE_CARD and DROP_CARD_BACK.
 
-    Signal<const TrayItem&> pressed;  ///< a finger has come down on it
-    Signal<> released;                ///< and has left, after all else was told
-    Signal<const TrayItem&> tapped;   ///< locked ones, too
-    Signal<const TrayItem&> lifted;   ///< out of the strip
+    Signal<const TrayItem&> pressed;  ///< a finger has come down on the item
+    Signal<> released;                ///< the finger is gone; sent after all other signals
+    Signal<const TrayItem&> tapped;   ///< also sent for locked items
+    Signal<const TrayItem&> lifted;   ///< the item has left the strip
     Signal<const TrayItem&> returned;
-    /// A card that makes room for another is taken out before that one is laid in.
+    /// If the slot is occupied, `takenOut` is sent for the old card before `laidIn` for the new
+    /// one.
     Signal<const TrayItem&, const TraySlot&> takenOut;
     Signal<const TrayItem&, const TraySlot&> laidIn;
 
 private:
     bool canLieIn(const TrayItem& item, const TraySlot& slot) const;
     bool eventTouch(const Ref<TrayItem>& item, const Touch& touch);
-    void follow(const Touch& touch);
+    void followFinger(const Touch& touch);
     void drag(const Touch& touch);
     void finish(TraySlot* target);
     void showPreview();
@@ -153,11 +161,11 @@ private:
     void layIn(const Ref<TrayItem>& item, TraySlot& slot);
     void putBack(const Ref<TrayItem>& item);
     void hideMarks();
-    std::size_t placeFor(const TrayItem& item) const;
+    std::size_t indexFor(const TrayItem& item) const;
     float stepBetween(const TrayItem& one, const TrayItem& next) const;
-    std::vector<float> places() const;
-    float placeOf(const TrayItem& item) const;
-    void lieDown(TrayItem& item, float x);
+    std::vector<float> xPositions() const;
+    float xOf(const TrayItem& item) const;
+    void layDown(TrayItem& item, float x);
     void setEnd(float x);
     void arrange();
     void reveal(const TrayItem& item);
@@ -173,13 +181,14 @@ private:
     Ref<Text> note_;
     Ref<Scroller> strip_;
     std::vector<Ref<TrayItem>> items_;
-    float end_ = 0;  // where the last of them lies
+    float end_ = 0;  // x position of the last item
     std::deque<TraySlot> slots_;
     bool isActive_ = true;
 
     Ref<TrayItem> held_;
     std::optional<int> finger_;
-    TraySlot* origin_ = nullptr;  // of what is held
+    // Slot from which the held item was taken; null if it was in the strip.
+    TraySlot* origin_ = nullptr;
     int laidInCount_ = 0;
     Handle tapTime_;
     Ref<Node> preview_;

@@ -36,7 +36,7 @@ Seconds Countdown::show() {
 
 void Countdown::update() {
     if (show() > 0) return;
-    const Callback onOver = std::exchange(onOver_, {});
+    const Callback onOver = std::move(onOver_);
     removeSelf();
     if (onOver) onOver();
 }

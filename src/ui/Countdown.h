@@ -1,5 +1,5 @@
-// The time that is left until a moment of the game clock, on a dark plate. When it is over it calls
-// back once and removes itself.
+// Shows the time until `end`, measured by the game's clock, on a dark background. When the time is
+// over, it calls back once and removes itself.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -21,18 +21,18 @@ public:
         : Countdown(game, end, TimeForm::Words, std::move(onOver)) {}
     Countdown(Game& game, Seconds end, TimeForm form, Callback onOver = {});
 
-    /// The room that the clock takes, left of the plate.
+    /// Width of the clock icon, left of the background.
     static constexpr float CLOCK_ROOM = 36;
     void addClock() { addClock(game_, *this); }
-    /// The same beside a plate on which the time stands still.
+    /// Adds the same clock icon to a plate that shows a fixed time.
     static void addClock(Game& game, Group& plate);
 
-    /// The wait was shortened, or has begun anew.
+    /// Call this if the wait was shortened or starts again.
     void setEnd(Seconds end);
     void setColor(Color color) { text_->setStyle(text_->style().colored(color)); }
 
 private:
-    /// Answers how much is left.
+    /// Updates the text and returns the remaining time.
     Seconds show();
     void update();
 

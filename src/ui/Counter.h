@@ -1,4 +1,4 @@
-// An icon and a number on a dark plate: lives, coins, waves.
+// A number with an icon on a dark background, for lives, coins and waves.
 #pragma once
 
 #include "ui/AnimTextField.h"
@@ -7,23 +7,24 @@ namespace ravel {
 
 class Game;
 
-/// An icon just before a number that stands in `group` already.
+/// Adds an icon left of a number that is already in `group`.
 void addIconBefore(Game& game, Group& group, const Text& number, std::string_view icon,
                    float scale);
 
 class Counter : public Group {
 public:
     static constexpr Vec2 SIZE{132, 50};
-    /// From the upper right corner. A window shows them where the map does, and so covers those.
+    /// Positions relative to the upper right corner of the screen. Windows use the same ones as the
+    /// map, so that their counters cover those of the map.
     static constexpr Vec2 ENERGY_PLACE{-296, 36};
     static constexpr Vec2 GEMS_PLACE{-152, 36};
 
-    /// `free` units stay clear to the right of the number.
+    /// `free` is the width that stays empty right of the number.
     Counter(Game& game, std::string_view icon, float width = SIZE.x, float free = 0);
 
     void setText(std::string text) { text_->setText(std::move(text)); }
     const Text& text() const { return *text_; }
-    /// For a number that runs up and down. It doesn't know what `setText` has written.
+    /// The text object, for animated numbers. Its value isn't changed by `setText`.
     const Ref<NumberText>& number() const { return text_; }
 
 private:

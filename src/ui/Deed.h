@@ -1,6 +1,6 @@
-// What the player gets for what he pays, be it gems, money or a film. A `Grant` gives it: a plain
-// function of the game and of values, so it can't end with the window that sold it. Only what is
-// drawn afterwards belongs to that window.
+// What the player gets for gems, money or an ad. A `Grant` is the part that changes the game. It
+// contains only a plain function and values, so that it still works if the window that sold it was
+// closed meanwhile. A `Deed` adds what the window draws afterwards.
 #pragma once
 
 #include <functional>
@@ -13,17 +13,17 @@ namespace ravel {
 
 class Game;
 
-/// A function, or a lambda that captures nothing.
+/// A function, or a lambda without captures.
 template <class T>
 concept PlainFunction = std::is_empty_v<T> || std::is_function_v<std::remove_pointer_t<T>>;
 
-/// No pointer to an object, of whatever kind: that may have gone when the film ends.
+/// Any type except pointers, whose object may be destroyed before the ad ends.
 template <class T>
 concept PlainValue = PlainFunction<T> || (std::copyable<T> && !std::is_pointer_v<T> &&
                                           !requires(const T& value) { value.get(); } &&
                                           !requires(const T& value) { value.lock(); });
 
-/// `Grant(skipQuest, level)` calls `skipQuest(game, level)`.
+/// For example, `Grant(skipQuest, level)` calls `skipQuest(game, level)`.
 template <class Result>
 class Grant {
 public:
@@ -40,7 +40,7 @@ private:
 template <class Give, class... Values>
 Grant(Give, Values...) -> Grant<std::invoke_result_t<Give, Game&, const Values&...>>;
 
-/// `draw`, made to answer whether `widget` was still there for it.
+/// Wraps `draw` in a function that returns false if `widget` no longer exists.
 template <class Draw>
 auto ifThere(Scope& widget, Draw draw) {
     const auto seen = [draw = std::move(draw)](bool& isThere, const auto&... what) mutable {
@@ -56,17 +56,17 @@ auto ifThere(Scope& widget, Draw draw) {
 
 class Deed {
 public:
-    /// Draws what was given; false if the widget that was to show it has gone.
+    /// Draws the result. Returns false if the widget that would show it no longer exists.
     using Show = std::function<bool()>;
 
     template <class Result>
     Deed(Grant<Result> grant)
         : do_([grant = std::move(grant)](Game& game) {
               grant(game);
-              return [] { return true; };  // there is nothing to draw
+              return [] { return true; };  // nothing to draw
           }) {}
 
-    /// `show` draws it with what the grant has answered, if `widget` is still there.
+    /// After the grant, `show` is called with its result, if `widget` still exists.
     template <class Result, class Draw>
     Deed(Grant<Result> grant, Scope& widget, Draw show)
         : do_([grant = std::move(grant), show = ifThere(widget, std::move(show))](Game& game) {
@@ -78,7 +78,7 @@ public:
               }
           }) {}
 
-    /// What is bought for one battle: it is given only while that lasts.
+    /// For purchases that are only useful in one battle: nothing is given if the battle has ended.
     static Deed within(Scope& battle, Callback give) {
         return Deed([give = Callback(battle.guard(std::move(give)))](Game&) {
             return [give] {
@@ -88,7 +88,7 @@ public:
         });
     }
 
-    /// The same deed, with more to draw afterwards.
+    /// Returns a copy that draws something more afterwards.
     Deed showing(Scope& widget, Callback show) const {
         return Deed([first = *this, show = ifThere(widget, std::move(show))](Game& game) {
             return [showFirst = first(game), show]() mutable {
@@ -99,7 +99,8 @@ public:
         });
     }
 
-    /// The same deed, done only if `isWanted` still answers something true when it is paid for.
+    /// Returns a copy that does nothing if `isWanted` returns false or an empty value at the time
+    /// of payment.
     template <class Answer>
     Deed onlyIf(Grant<Answer> isWanted) const {
         return Deed([isWanted = std::move(isWanted), wanted = *this](Game& game) {
@@ -107,7 +108,7 @@ public:
         });
     }
 
-    /// Gives it, once for each call, and answers what shows it: to be called when all is saved.
+    /// Grants the purchase and returns the function that draws it. Call that function after saving.
     [[nodiscard]] Show operator()(Game& game) const { return do_(game); }
 
 private:

@@ -15,20 +15,20 @@ namespace ravel {
 namespace {
 
 constexpr float WIDTH = 620;
-/// How high it is for a short message, and for a long one or one with a price below it.
+/// Height for a short message, and for a long one or one with a price.
 constexpr float LOW = 320;
 constexpr float HIGH = 400;
-/// What is kept free above the words, with a ribbon and without, and for the buttons below them.
+/// Space above the text, with and without a title, and space for the buttons below.
 constexpr float HEAD = 54;
 constexpr float BARE_HEAD = 48;
 constexpr float FOOT = 134;
-/// From the window's lower edge up to the middle of its buttons.
+/// Distance from the lower edge of the window to the centre of its buttons.
 constexpr float BUTTONS = 88;
-/// How much larger a price is that stands there without any words.
+/// Scale of a price that is shown without any text.
 constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 
-/// Words that stand alone are a title themselves.
+/// A text without a title above it is set in the title font.
 Face faceUnder(const std::string& title) { return title.empty() ? Face::Title : Face::Body; }
 
 bool hasPrice(const Question& question) {
@@ -42,7 +42,7 @@ Vec2 sizeFor(Game& game, const Question& question) {
     return {WIDTH, lines <= 3 && !hasPrice(question) ? LOW : HIGH};
 }
 
-/// In the middle of the room between ribbon and buttons, but for what is kept free below it.
+/// Centres the message between title and buttons. `free` is kept empty below it.
 void addMessage(Window& window, const Question& question, float free = 0) {
     const float top = (question.title.empty() ? BARE_HEAD : HEAD) - window.size().y / 2;
     const float bottom = window.size().y / 2 - FOOT - free;
@@ -106,7 +106,7 @@ void YesNoMenu::addCounters(const Question& question) {
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    // They keep what he had when he was asked.
+    // These counters keep the amounts at the time of the question, so their scopes end at once.
     if (question.energyCost) {
         if (*question.energyCost > game.data.energy()) game.energy.checkEnergy();
         counters_->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
@@ -132,7 +132,8 @@ InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text
 
 MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
                          Callback onOk)
-    : Window(game, sizeFor(game, {title, text}), title, {.way = Opening::Way::Stands}) {
+    : Window(game, sizeFor(game, {title, text}), title,
+             {.way = Opening::Way::Stands, .darkness = 0.5F}) {
     addMessage(*this, {title, text});
     addOk(*this, [this, onOk = std::move(onOk)] {
         const Ref<Node> self = shared_from_this();
@@ -142,7 +143,8 @@ MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string
 }
 
 TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback onClosing)
-    : Window(game, {960, 700}, {}, {.way = Opening::Way::Stands, .backdrop = 0, .sounds = SILENT}),
+    : Window(game, {960, 700}, {},
+             {.way = Opening::Way::Stands, .backdrop = 0, .darkness = 0.5F, .sounds = SILENT}),
       onClosing_(std::move(onClosing)) {
     constexpr Vec2 VIEW{824, 568};
     constexpr float MARGIN = 10;

@@ -1,30 +1,34 @@
-// The small windows that any screen may put on top of itself: a question, a notice, a long text.
-// They take texts that are already translated and change nothing in the game. Every callback may be
-// left out; it is called once, and not at all if the window is removed from outside.
+// Small windows that any screen can open: a question, a message and a long text. Texts must already
+// be translated. All callbacks are optional; each is called once, but not if the window is removed
+// from outside.
 #pragma once
 
 #include "ui/Window.h"
 
 namespace ravel {
 
-/// How windows come that ask for an answer.
-inline const Opening ASKING{
-    .isBackdropFirst = true, .backdrop = 200, .sounds = {.hasGone = WindowSounds().leaves}};
+/// How windows with a question or message open.
+inline const Opening ASKING{.isBackdropFirst = true,
+                            .backdrop = 200,
+                            .darkness = 0.5F,
+                            .sounds = {.hasGone = WindowSounds().leaves}};
 
 struct Question {
     std::string title{};
     std::string text{};
-    /// What it is about, at the left of the words.
+    /// A picture of the topic, shown left of the text.
     std::string picture{};
-    /// With each cost, the top of the screen shows how much of that the player had when he was
-    /// asked; with an energy cost of 0 only that is shown, and no price. A tap on the gems opens
-    /// the shop.
+    /// For each cost, the top of the screen shows how much of it the player had when the window was
+    /// opened. If `energyCost` is 0, the energy is shown, but no price. A tap on the gems opens the
+    /// shop.
     std::optional<int> energyCost{}, gemCost{};
-    /// "Yes" can't be taken back, and so counts only once it could be seen.
+    /// True if "yes" can't be undone. The button then ignores taps until the player can have seen
+    /// it.
     bool isFinal = false;
 };
 
-/// Every other way out than "yes" is a no. The answer comes when the window has left.
+/// Asks a yes-no question. Closing the window in any other way counts as "no". `answer` is called
+/// after the window has closed.
 class YesNoMenu final : public Window {
 public:
     YesNoMenu(Game& game, const Question& question, std::function<void(bool isYes)> answer = {});
@@ -38,19 +42,20 @@ private:
     bool isYes_ = false;
 };
 
-/// Calls back when it has left.
+/// Shows a message, and calls back after it was closed.
 class InfoMenu final : public Window {
 public:
     InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed = {});
 };
 
-/// Only "OK" closes it, and calls back first.
+/// Can only be closed with "OK". Calls back before it closes.
 class MessageMenu final : public Window {
 public:
     MessageMenu(Game& game, const std::string& title, const std::string& text, Callback onOk = {});
 };
 
-/// Nearly fills the screen, and scrolls. Calls back as soon as it is closed.
+/// Shows a long text that can be scrolled, almost as large as the screen. Calls back as soon as it
+/// begins to close.
 class TextMenu final : public Window {
 public:
     TextMenu(Game& game, const std::string& text, Align align = Align::Left,

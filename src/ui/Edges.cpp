@@ -7,21 +7,22 @@
 namespace ravel {
 namespace {
 
-float placeOf(Edge edge, const ScreenGeometry& screen) {
+float xOfEdge(Edge edge, const ScreenGeometry& screen) {
     return edge == Edge::Left ? screen.left() + screen.SAFE_X : screen.right() - screen.SAFE_X;
 }
 
 }  // namespace
 
 void keepAtEdge(Game& game, Node& node, Edge edge) {
-    followScreen(game, node, [&game, &node, edge, was = placeOf(edge, game.screen)]() mutable {
-        const float now = placeOf(edge, game.screen);
-        node.x += now - std::exchange(was, now);
+    followScreen(game, node, [&game, &node, edge, before = xOfEdge(edge, game.screen)]() mutable {
+        const float now = xOfEdge(edge, game.screen);
+        node.x += now - before;
+        before = now;
     });
 }
 
 Ref<Group> addCorner(Game& game, Group& parent) {
-    const Vec2 place{placeOf(Edge::Right, game.screen), game.screen.SAFE_Y};
+    const Vec2 place{xOfEdge(Edge::Right, game.screen), game.screen.SAFE_Y};
     const auto corner = parent.addAt<Group>(parent.contentToLocal(place));
     keepAtEdge(game, *corner, Edge::Right);
     return corner;
@@ -30,7 +31,7 @@ Ref<Group> addCorner(Game& game, Group& parent) {
 void followScreen(Game& game, Node& node, Callback layOut) {
     if (node.isRemoved()) return;
     layOut();
-    // The object's own listener holds the scope, so that ends however the object goes.
+    // `onRemoved` holds the scope, so it ends in whatever way the object is removed.
     const auto life = std::make_shared<Scope>(game.scope);
     game.device.resized.connect(*life, std::move(layOut));
     node.onRemoved([life] { life->end(); });

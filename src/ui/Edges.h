@@ -1,5 +1,5 @@
-// How a screen follows a window that is resized in play. Lay it out for `game.screen` as it is, and
-// name here what has to move; all of this ends when the object is removed.
+// Adapts the layout when the player changes the size of the window. All of this ends when the
+// object is removed.
 #pragma once
 
 #include "model/Game.h"
@@ -8,15 +8,16 @@ namespace ravel {
 
 enum class Edge { Left, Right };
 
-/// From now on it keeps its distance from that edge of the safe area. Its parent must not be
-/// scaled. What tweens move sideways belongs into a group that is kept there.
+/// Keeps the object's distance from the edge of the safe area constant. Its parent must not be
+/// scaled. If the object is also moved sideways by tweens, put it into a group and call this for
+/// the group.
 void keepAtEdge(Game& game, Node& node, Edge edge);
 
-/// A group that stays in the upper right corner of the safe area, where counters and ways out are.
+/// A group that stays in the upper right corner of the safe area. For counters and close buttons.
 Ref<Group> addCorner(Game& game, Group& parent);
 
-/// For anything else: calls `layOut` now and after every change of the screen. What depends on the
-/// screen's shape and stays there is laid out nowhere else, and no other code writes those fields.
+/// Calls `layOut` now and after each change of the screen's size. Fields that depend on the
+/// screen's size must be set only in `layOut`.
 void followScreen(Game& game, Node& node, Callback layOut);
 
 }  // namespace ravel

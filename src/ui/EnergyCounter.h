@@ -1,4 +1,4 @@
-// How much energy the player has, up to date.
+// A counter that always shows the player's current energy.
 #pragma once
 
 #include "engine/Scoped.h"

@@ -4,7 +4,8 @@
 
 namespace ravel {
 
-/// Lets a rocket burst somewhere in the upper half of the screen. `sky` has the screen's units.
+/// Adds an exploding rocket at a random position in the upper half of the screen. `sky` must use
+/// screen coordinates.
 void burstRocket(EffectsEngine& effects, Random& random, Group& sky);
 
 }  // namespace ravel

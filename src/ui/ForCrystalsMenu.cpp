@@ -14,7 +14,7 @@ namespace {
 
 constexpr float WIDTH = 620;
 constexpr float TEXT_HEIGHT = 110;
-/// From the window's edges to the words and to the buttons.
+/// Distance from the window's edges to the text and to the buttons.
 constexpr float HEAD = 54;
 constexpr float BUTTONS = 100;
 
@@ -22,18 +22,18 @@ std::string textOf(Game& game, const std::string& key) {
     return key.empty() ? key : game.texts.getText(key);
 }
 
-/// From the window's middle to its lower edge.
+/// Distance from the window's centre to its lower edge.
 float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
 
 }  // namespace
 
-ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
+ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forAd)
     : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey),
              {.isBackdropFirst = true, .backdrop = toll.backdrop}),
       counters(addCorner(game, *this)),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
-      forFilm_(closing(forFilm, toll_.filmReport).onlyIf(toll_.price)) {
+      forAd_(closing(forAd, toll_.adReport).onlyIf(toll_.price)) {
     body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
                          textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
     const int gems = toll_.price(game).value_or(Price{}).gems;
@@ -50,7 +50,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     scope.tweenFrom(counters, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
 }
 
-/// The deed is reported even if the window has gone when the film ends.
+/// The event is sent even if the window was closed before the ad ended.
 Deed ForCrystalsMenu::closing(const Deed& deed, std::string_view report) {
     const auto tell = [&game = game, report] {
         if (!report.empty()) game.analytics.send(report);
@@ -78,13 +78,13 @@ void ForCrystalsMenu::addAdButton(float x) {
     const Caption caption{.back = "btn-blue", .icon = "watch-film"};
     const std::string placement =
         toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
-    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forFilm_)->name =
+    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forAd_)->name =
         "ad";
 }
 
 void ForCrystalsMenu::payGems() {
     const std::optional<Price> price = toll_.price(game);
-    // The gems have gone since, and this window doesn't lead to the shop.
+    // The player has spent the gems meanwhile, and can't open the shop from this window.
     if (!toll_.isShopAllowed && price && !canPay(game, *price)) return close();
     pay(game, whileOpen, Quote([this] { return toll_.price(game); }), forGems_);
 }

@@ -1,7 +1,7 @@
-// Asks for gems, or for a film in their place: to fill a magic card again, to skip a quest. What is
-// paid for is given, charged and saved at the click; the window then only leaves, as it does when
-// there is nothing left to pay for. Films are offered for small prices only. One that ends late
-// changes nothing if the player has got the thing in another way meanwhile.
+// Sells one thing for gems or for watching an ad, for example a recharged magic card or a skipped
+// quest. It is granted, paid and saved immediately; the window only closes afterwards. It also
+// closes if the purchase becomes unnecessary. Ads are offered only for low prices. If an ad ends
+// after the player has already got the thing in another way, nothing happens.
 #pragma once
 
 #include "ui/Pay.h"
@@ -9,8 +9,8 @@
 
 namespace ravel {
 
-/// Nothing, once it has become needless. A late film asks it when no window is left, so it is a
-/// plain function, and names exactly what is paid for.
+/// Returns the price, or nothing if the purchase is no longer necessary. It must be a Grant,
+/// because it is also called if an ad ends after the window was closed.
 using TollPrice = Grant<std::optional<Price>>;
 inline TollPrice fixedToll(const Price& price) {
     return TollPrice([](Game&, const Price& price) { return std::optional(price); }, price);
@@ -18,26 +18,28 @@ inline TollPrice fixedToll(const Price& price) {
 
 struct Toll {
     std::string titleKey{}, textKey{};
-    std::string picture{};  ///< of what is paid for
+    std::string picture{};  ///< shows what is sold
     TollPrice price;
-    std::string placement{};    ///< of the film; else named after the two texts
-    bool isGemsOnly = false;    ///< no film instead
-    bool isShopAllowed = true;  ///< who is short of gems can buy some here
-    float goodsHeight = 0;      ///< left free between words and buttons, to show what is sold
+    /// Names the ad in the analytics; by default made from the two text keys.
+    std::string placement{};
+    bool isGemsOnly = false;    ///< no ad is offered
+    bool isShopAllowed = true;  ///< the player can open the gem shop from here
+    float goodsHeight = 0;      ///< free space between text and buttons, for showing what is sold
     int backdrop = 500;         ///< see `Opening`
     bool isExitSilent = false;
-    /// What the analytics hear once it is paid for in that way.
-    std::string_view gemsReport{}, filmReport{};
+    /// Names of the analytics events for a payment with gems and with an ad.
+    std::string_view gemsReport{}, adReport{};
 };
 
 class ForCrystalsMenu final : public Window {
 public:
-    /// A film may bring something else than gems do.
-    ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm);
+    /// Use this one if the ad gives something else than the gems.
+    ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forAd);
     ForCrystalsMenu(Game& game, const Toll& toll, const Deed& deed)
         : ForCrystalsMenu(game, toll, deed, deed) {}
 
-    /// In the upper right corner of the screen; it comes and goes with the window.
+    /// The gem counter in the upper right corner of the screen. It appears and leaves with the
+    /// window.
     const Ref<Group> counters;
 
 private:
@@ -49,7 +51,7 @@ private:
     void onClose() override;
 
     Toll toll_;
-    Deed forGems_, forFilm_;
+    Deed forGems_, forAd_;
     Ref<BtnNew> gems_;
 };
 

@@ -1,5 +1,5 @@
-// How many gems the player has, up to date. Where gems can be bought it has a plus, and a
-// tap opens the shop.
+// A counter that always shows the player's current gems. If it can open the shop, it has a plus
+// sign and reacts to taps.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -12,7 +12,7 @@ class GemCounter final : public Scoped<Counter> {
 public:
     explicit GemCounter(Game& game, Callback openShop = {});
 
-    /// From now on every gain lights up the number.
+    /// From now on, the number flashes whenever gems are added.
     void greetGains(Game& game);
 };
 

@@ -31,14 +31,15 @@ Task GemUp::rise(Ref<Node> sign) {
 }
 
 void GemUp::grant() {
-    const int count = std::exchange(owed_, 0);
+    const int count = owed_;
     if (count == 0) return;
+    owed_ = 0;
     game_.observer.dispatchEvent(ADD_GEM, count);
     game_.analytics.addGems(count, DataSender::type_free, "findOnMap");
 }
 
 void GemUp::onRemove() {
-    // A scope that has ended by itself means that the game is being taken apart.
+    // If the scope has already ended, the whole game is being closed.
     if (!scope.isEnded()) grant();
     Scoped::onRemove();
 }

@@ -1,6 +1,6 @@
-// Gems that were found on the map: `map.addAt<GemUp>(place, game, 1)`. It grows, grants them, rises
-// and removes itself. If it is removed or the game is left before it has grown, it grants them
-// then.
+// Gems that the player has found on the map: `map.addAt<GemUp>(place, game, 1)`. The sign grows,
+// grants the gems, rises and removes itself. If it is removed or the game is closed before that,
+// the gems are granted at this moment.
 #pragma once
 
 #include "engine/Scoped.h"

@@ -11,32 +11,32 @@
 namespace ravel {
 namespace {
 
-/// Nobody reads faster than this, and a child that taps without end should see something.
+/// Taps within this time are ignored, because nobody can read the text so quickly.
 constexpr Duration READING = ms(1000);
 constexpr Duration FADE = ms(300);
-/// From the hand's fingertip to the middle of its picture: it reaches down from the upper right.
+/// From the fingertip to the centre of the hand's picture. The hand comes from the upper right.
 constexpr Vec2 HAND{21, -30};
 constexpr float HAND_SLANT = -135;
 constexpr float HAND_SIZE = 1.3F;
-/// What it hides beside and above its fingertip.
+/// Size of the area that the hand covers beside its fingertip.
 constexpr Vec2 HAND_REACH{55, 70};
-/// How far it draws back from what it has touched.
+/// How far the hand moves away after touching something.
 constexpr Vec2 LIFT{0, -50};
 
-/// What all lessons of a game share.
+/// Data that all lessons of a game share.
 struct Lessons {
     struct Clear {
         std::weak_ptr<std::vector<Spot>> spots;
-        std::weak_ptr<Group> layer;  ///< the one of the helper that keeps them clear
+        std::weak_ptr<Group> layer;  ///< the layer of the helper who avoids these areas
     };
     std::vector<Clear> kept;
 };
 
-/// Invisible; gets every touch, except in its holes. Fingers that are down when it comes let go of
-/// what they hold, or they would give their orders through it.
-class Sieve final : public Group {
+/// An invisible layer that takes all touches except in its holes. It also cancels touches that
+/// began earlier, so that they can't do anything behind it.
+class TouchBlocker final : public Group {
 public:
-    Sieve(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
+    TouchBlocker(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
         : area(add<TouchArea>()), holes_(std::move(holes)) {
         stage.cancelTouches();
         if (holdStill) still_ = holdStill();
@@ -55,20 +55,21 @@ private:
     Token still_;
 };
 
-/// Where words stand that are about nothing on a field or on the map.
+/// Position of texts that aren't about any object on the field or map.
 constexpr Vec2 WORDS{GW / 2, GH - 120};
-/// And below them, how to go on.
+/// Area of the prompt "Tap to go on", below the text.
 constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
 
-/// Where the hand points, and the side it comes from: 1, -1 is the upper right.
+/// The fingertip's position, and the side from which the hand comes: {1, -1} means from the upper
+/// right.
 struct Aim {
     Vec2 tip;
     Vec2 side;
 };
 
-/// At the upper edge, and of a long button at the corner, so that the hand leaves what is written
-/// there to be read. Near the edges of the screen it comes from the other side, or they would cut
-/// it off.
+/// The hand points at the upper edge of the target, or at a corner if the target is a long button,
+/// so that its text stays readable. Near the edges of the screen the hand comes from the other
+/// side, because it would be cut off.
 Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     constexpr float DEEPEST = 30, INWARDS = 15;
     const float depth = std::min(target.height() / 4, DEEPEST);
@@ -81,8 +82,8 @@ Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     return {{x, top}, {sideX, -1}};
 }
 
-/// What the hand hides there.
-Rect handOn(const Aim& aim) {
+/// The area that the hand covers.
+Rect areaHiddenByHand(const Aim& aim) {
     const auto [tip, side] = aim;
     const Vec2 reach{side.x * HAND_REACH.x, side.y * HAND_REACH.y};
     return Rect::around(tip + reach / 2, HAND_REACH);
@@ -122,7 +123,7 @@ Task pulse(Scope& scope, Ref<Node> node) {
     }
 }
 
-/// What can be tapped or read in that group, but for `own`.
+/// Adds the areas of all controls and texts in the group, except those in `own`.
 void collectControls(const Group& group, const Node& own, std::vector<Rect>& boxes) {
     for (const Ref<Node>& node : group.children()) {
         if (node.get() == &own || !node->isVisible || node->alpha <= 0) continue;
@@ -134,9 +135,10 @@ void collectControls(const Group& group, const Node& own, std::vector<Rect>& box
     }
 }
 
-/// All that a room or window shows, but for `own`; buttons count double, even while they are
-/// locked. Pictures larger than a portrait are only what the rest stands on.
-void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes) {
+/// Adds the areas of everything visible in a room or window, except `own`. Controls are added
+/// twice, to give them more weight. Pictures larger than a portrait are treated as background; only
+/// their children count.
+void collectVisible(const Group& group, const Node& own, std::vector<Rect>& boxes) {
     constexpr Vec2 LARGEST{340, 270};
     for (const Ref<Node>& node : group.children()) {
         if (node.get() == &own || !node->isVisible || node->alpha <= 0) continue;
@@ -145,21 +147,22 @@ void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes
         if (isSmall || dynamic_cast<const Text*>(node.get())) {
             boxes.insert(boxes.end(), node->isControl ? 2 : 1, box);
         } else if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
-            collectThings(*inner, own, boxes);
+            collectVisible(*inner, own, boxes);
         }
     }
 }
 
-/// The screen, room or window that the layer lies in. What is beneath it doesn't matter.
+/// The screen, room or window that contains the layer.
 const Group& screenOf(const Group& layer, const Stage& stage) {
     const Group* group = &layer;
     while (group->parent() && group->parent() != &stage) group = group->parent();
     return *group;
 }
 
-/// Where in the room something of that size costs least, beginning with `place`.
+/// Tries positions in a grid and returns the one with the lowest cost. `place` wins if no other is
+/// better.
 template <class Cost>
-Vec2 cheapestPlace(const Rect& room, Vec2 size, float step, Vec2 place, const Cost& costOf) {
+Vec2 placeWithLowestCost(const Rect& room, Vec2 size, float step, Vec2 place, const Cost& costOf) {
     float least = costOf(place);
     for (float x = room.left + size.x / 2; x <= room.right - size.x / 2; x += step) {
         for (float y = room.top + size.y / 2; y <= room.bottom - size.y / 2; y += step) {
@@ -180,7 +183,7 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     const auto finger = scope.own(layer.add<HelpFinger>(game, scope, !load));
     finger->alpha = 0;
     if (to) {
-        // The helper's words speak of the mark at the goal, so it stays while the hand comes back.
+        // Shown until the demonstration ends, because the helper's text mentions this mark.
         const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
         mark->putBehind(*finger);
         const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
@@ -192,7 +195,7 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
         co_await ms(load ? 1000 : 500);
         const Vec2 aim = placeOf(from);
         co_await scope.tween(finger, ms(300), {.x = aim.x, .y = aim.y, .scale = 0.8F, .alpha = 1});
-        const Vec2 start = placeOf(from);  // a row of cards may have sprung back meanwhile
+        const Vec2 start = placeOf(from);  // a row of cards may have scrolled back meanwhile
         finger->setPosition(start);
         if (!to) {
             co_await scope.tween(finger, ms(300), {.y = start.y + LIFT.y, .scale = 1, .alpha = 0});
@@ -255,17 +258,17 @@ Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen) {
 }
 
 std::function<bool()> forLong(std::function<bool()> isSo) {
-    return [isSo = std::move(isSo), count = 0]() mutable {
+    return [isSo = std::move(isSo), callsInARow = 0]() mutable {
         constexpr int LONG = 5 * FRAMES_PER_SECOND;
-        count = isSo() ? count + 1 : 0;
-        return count > LONG;
+        callsInARow = isSo() ? callsInARow + 1 : 0;
+        return callsInARow > LONG;
     };
 }
 
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));
-    // What is pointed at may walk.
+    // The target of the hand may move.
     scope_.every(frames(10), [this] { stepAside(); });
     followScreen(game, *layer_, [this] { layOut(); });
 }
@@ -297,9 +300,10 @@ std::vector<Window*> HelpElements::windowsAround() const {
     return windows;
 }
 
-/// Where he stands if nothing is in his way.
+/// x position of the helper at the left side, if nothing is in his way.
 float HelpElements::leftmost() const {
-    /// Giants only lean in. Whoever is smaller is seen whole on narrow screens, too.
+    /// Larger figures are partly outside the screen; all others are completely visible, even on
+    /// narrow screens.
     constexpr float MOST = 150;
     const float left = game_.screen.left();
     const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
@@ -310,8 +314,8 @@ float HelpElements::leftmost() const {
 
 void HelpElements::stand(bool isLeft) { knight_->x = isLeft ? leftmost() : GW - leftmost(); }
 
-/// Where he and his words were may lie off the screen now, or in its middle. All else on it finds
-/// its new place first.
+/// After a change of the screen's size, places the helper and his text again, one frame later than
+/// all other objects.
 void HelpElements::layOut() {
     if (!knight_ && !text_) return;
     scope_.after(frames(0), [this] {
@@ -325,7 +329,7 @@ void HelpElements::layOut() {
     });
 }
 
-/// The helper comes up from below the screen.
+/// Lets the helper rise from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
     knight_->y = ground;
@@ -340,7 +344,7 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     hideText();
     const auto box = layer_->add<Group>();
     box->name = "help";
-    // Beside what stands in a room there is less space than on a field.
+    // There is less free space in a room than on a field.
     const float width = isIndoors() ? 280 : 440;
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(width).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
@@ -352,12 +356,12 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     return box;
 }
 
-/// While he is there or is read.
+/// Counts as a running lesson while the helper or his text is visible.
 void HelpElements::holdLesson() {
     speaking_.clear();
     if (!knight_ && !text_) return;
     speaking_.keep(keepAttention(game_));
-    // On a wide screen he stands beside the room, where whoever taps him on would close it.
+    // On a wide screen he may stand beside the room. Tapping there would otherwise close it.
     for (Window* room : windowsAround()) speaking_.keep(room->restBeside());
 }
 
@@ -382,12 +386,12 @@ void HelpElements::stepAside() {
     if (prompt_ && !prompt_->isRemoved()) movePrompt();
 }
 
-/// He stays where he is as long as he hides nothing.
+/// Moves the helper only if he covers something.
 void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     constexpr float STEP = 40;
     const float left = leftmost(), before = knight_->x;
     std::vector<float> places{before, GW - before};
-    // Close to the wall there may be just enough room beside what stands in the middle.
+    // Close to the edge of the screen, there may be just enough space beside the room's content.
     const float wall = game_.screen.left() + knightSize_.x / 2;
     if (isIndoors()) places.insert(places.end(), {wall, GW - wall});
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
@@ -399,8 +403,8 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     rise();
 }
 
-/// What nothing may hide of him. A giant's arms may reach under his words: narrow screens have no
-/// room beside him.
+/// The part of the helper that the text must not cover. For very wide figures this is only their
+/// middle, because there is no space beside them on narrow screens.
 Rect HelpElements::body() const {
     constexpr float WIDEST = 600;
     const Rect all = knightAt(knight_->x);
@@ -411,7 +415,7 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
     std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
     const Group& screen = screenOf(*layer_, game_.stage);
     if (isIndoors()) {
-        collectThings(screen, *layer_, others);
+        collectVisible(screen, *layer_, others);
     } else if (!pointedAt_.expired()) {
         collectControls(screen, *layer_, others);
     }
@@ -420,11 +424,12 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
     return others;
 }
 
-/// They stay where they are as long as they hide no more than at first and what they are about
-/// doesn't leave them.
+/// Moves the text only if it now covers more than when it was placed, or if its target has moved
+/// away.
 void HelpElements::moveText(std::vector<Rect> taken) {
-    constexpr float STEP = 20, MARGIN = 10, BESIDE = 80;
-    /// How much farther off words may stand so as not to hide one unit of something else.
+    constexpr float STEP = 20, MARGIN = 10, TARGET_MAY_MOVE = 80;
+    /// How many units farther from its target the text may be placed to avoid covering one square
+    /// unit of other things.
     constexpr float WORTH = 0.05F;
     constexpr float SLIGHT = 400;
     const Affine toLayer = layer_->contentTransform().inverse();
@@ -441,12 +446,14 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     }
     const Vec2 size = text_->localBounds().size();
     const std::vector<Rect> others = othersOnScreen();
-    if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {
+    if (textPlace_ &&
+        (!pointedAt || dist2(target, textTarget_) < TARGET_MAY_MOVE * TARGET_MAY_MOVE)) {
         const Rect box = Rect::around(*textPlace_, size);
         const float hidden = hiddenArea(box, others);
-        // What only slides past is gone at the next look.
-        const bool isMore = std::min(hidden, std::exchange(hidden_, hidden)) > accepted_ + SLIGHT;
-        if (!isMore && hiddenArea(box, taken) == 0) return;
+        // Objects that only pass by are ignored: they must be there in two checks.
+        const bool hidesMore = std::min(hidden, hidden_) > accepted_ + SLIGHT;
+        hidden_ = hidden;
+        if (!hidesMore && hiddenArea(box, taken) == 0) return;
     }
 
     const auto cost = [&](Vec2 place) {
@@ -455,7 +462,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     };
     const Rect screen = (toLayer * game_.screen.visible()).grown(-MARGIN - game_.screen.SAFE_X);
     const Vec2 first = textPlace_.value_or(target + Rect::around(target, size).shiftInto(screen));
-    const Vec2 best = cheapestPlace(screen, size, STEP, first, cost);
+    const Vec2 best = placeWithLowestCost(screen, size, STEP, first, cost);
     textTarget_ = target;
     hidden_ = accepted_ = hiddenArea(Rect::around(best, size), others);
     if (best == textPlace_) return;
@@ -465,7 +472,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     scope_.tween(text_, ms(200), {.x = best.x, .y = best.y}, {.ease = Ease::outQuad});
 }
 
-/// How to go on.
+/// Shows "Tap to go on".
 void HelpElements::showPrompt(Scope& scope) {
     prompt_ = scope.own(layer_->addAt<Group>(PROMPT.centre()));
     prompt_->name = "help";
@@ -477,7 +484,8 @@ void HelpElements::showPrompt(Scope& scope) {
     movePrompt();
 }
 
-/// As near to its own place as there is room between the helper, his words and all buttons.
+/// Places the prompt as close to its normal position as possible without covering the helper, his
+/// text or a control.
 void HelpElements::movePrompt() {
     constexpr float STEP = 10, ASIDE = 300, HIGHEST = 220, GAP = 12;
     std::vector<Rect> taken;
@@ -490,14 +498,15 @@ void HelpElements::movePrompt() {
     const Vec2 home = PROMPT.centre();
     Rect room = Rect::around(home, size + Vec2{2 * ASIDE, 0});
     room.top -= HIGHEST;
-    prompt_->setPosition(cheapestPlace(room, size, STEP, home, [&](Vec2 place) {
+    prompt_->setPosition(placeWithLowestCost(room, size, STEP, home, [&](Vec2 place) {
         return (place - home).length() + hiddenArea(Rect::around(place, size), taken);
     }));
 }
 
 void HelpElements::hideText() {
-    const Ref<Group> text = std::exchange(text_, nullptr);
+    const Ref<Group> text = text_;
     if (!text) return;
+    text_ = nullptr;
     holdLesson();
     text->name.clear();
     text->stopTweens();
@@ -506,7 +515,8 @@ void HelpElements::hideText() {
 
 void HelpElements::hideKnight() {
     hideText();
-    if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
+    if (knight_) knight_->removeSelf();
+    knight_ = nullptr;
     holdLesson();
 }
 
@@ -539,7 +549,7 @@ Token HelpElements::getFinger(Spot at, const Pointing& how) {
     const auto aim = [at, &screen = game_.screen, isFromLeft = how.isFromLeft] {
         return aimAt(at(), screen, isFromLeft);
     };
-    finger->scope.keep(pointAt({std::move(at), [aim] { return handOn(aim()); }}));
+    finger->scope.keep(pointAt({std::move(at), [aim] { return areaHiddenByHand(aim()); }}));
     const auto follow = [aim, &layer = *layer_, &finger = *finger] {
         const auto [tip, side] = aim();
         finger.setPosition(layer.contentToLocal(tip));
@@ -572,10 +582,11 @@ Wait HelpElements::addClickBack(Spot wanted) {
     return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
         const auto layer =
-            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
+            waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        const auto passed = std::make_shared<std::optional<int>>();  // the finger on what is wanted
+        // The finger that taps on `wanted`.
+        const auto passed = std::make_shared<std::optional<int>>();
         layer->area->onTouch([this, isArmed, passed, wanted, done](const Touch& touch) {
             if (touch.isBegan() && *isArmed && wanted && wanted().contains(touch.point))
                 *passed = touch.id;
@@ -586,7 +597,7 @@ Wait HelpElements::addClickBack(Spot wanted) {
             }
             return true;
         });
-        // What gets that finger may keep it for itself.
+        // Heard here even if the wanted control takes the focus.
         game_.stage.touched.connect(waiting, [passed, done](const Touch& touch) {
             if (touch.id != *passed || !touch.isOver()) return;
             passed->reset();
@@ -603,7 +614,7 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
     return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
                                                                            const Callback& done) {
         const auto layer =
-            waiting.own(layer_->add<Sieve>(game_.stage, std::vector{alwaysFree}, holdStill));
+            waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->area->onTouch([target, part, done](const Touch& touch) {
             const bool isOnPart = part && part().contains(touch.start);
             if (touch.isTap() && (isOnPart || target().contains(touch.start))) done();
@@ -615,7 +626,7 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
 
 Token HelpElements::addRect(Spot hole) {
     const auto sieve =
-        layer_->add<Sieve>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
+        layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
     sieve->area->swallowTouches();
     return token(sieve);
 }

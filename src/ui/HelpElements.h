@@ -1,9 +1,10 @@
-// What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
-// touches from all but one place. Each lesson owns one of these. All that it shows lies under
-// windows that open later, and goes with it, with its scope, or when its token is dropped. The
-// helper steps aside for whatever a hand on his screen points at. His words stand beside that;
-// without a hand beside himself in a room, and over the lower edge elsewhere. They hide as little
-// as can be there, and look for another place when something comes to lie beneath them.
+// Shows lessons: a helper who speaks, a pointing hand, and layers that block touches except in one
+// place. Each lesson creates its own HelpElements. Everything it shows is removed with it, with its
+// scope, or when the token is dropped.
+//
+// The helper and his text move out of the way of whatever the hand points at. The text stands
+// beside that object; if there is no hand, beside the helper in a room, or else near the bottom of
+// the screen. It covers as few other things as possible, and moves if something appears below it.
 #pragma once
 
 #include "engine/Task.h"
@@ -15,86 +16,89 @@ namespace ravel {
 
 class Window;
 
-/// Something on the screen that is pointed at. It is asked again in every frame, since fields pan
-/// and windows slide.
+/// Returns the current area of something on the screen, in screen units. It is called again in
+/// every frame, because fields can be panned and windows slide.
 using Spot = std::function<Rect()>;
-/// The object as it is drawn. It must be shown for as long as anything points at it.
+/// The area of a display object. The object must exist for as long as the function is used.
 Spot spotOf(Ref<Node> node);
 
-/// Where a hand that points at it touches it.
+/// The point at which the pointing hand touches the area.
 Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen);
 
-/// Whether it has been so for five seconds on end, if asked once a tick: for a hand that nobody can
-/// follow any more, since the player has moved or covered what it shows.
+/// Returns a function that is true once `isSo` has been true for five seconds without a break, if
+/// it is called once a tick. Used to notice that the player can no longer see what a hand points
+/// at.
 std::function<bool()> forLong(std::function<bool()> isSo);
 
 struct Pointing {
-    bool isFront = false;  ///< the hand is seen from its palm, else from its back
+    bool isFront = false;  ///< the palm of the hand is visible, otherwise its back
     bool isTapping = true;
-    bool isFromLeft = false;  ///< it comes from the upper left, else from the upper right
+    /// The hand comes from the upper left, otherwise from the upper right.
+    bool isFromLeft = false;
 };
 
 class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
 
-    // ---- the helper; he moves on the ticks of the scope, so in a battle's pause he stands still
+    // ---- the helper. He moves on the ticks of the scope, so he stops during a battle's pause.
 
-    /// Comes up at the bottom as the speaker of that line, in place of the one before.
+    /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
     void showKnight(const StoryLine& speaker = {});
-    /// What he says, in place of what he has said before. The box goes when he is silent.
+    /// Shows a text, and removes the previous one. The returned box is removed with the text.
     Ref<Node> showText(const std::string& text);
     void hideText();
-    /// Takes his words along.
+    /// Also hides his text.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
-    /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
-    /// does over a window.
+    /// True if the screen is a room, whose content is in the middle. The helper then stays near the
+    /// edge, as he does in front of a window.
     bool isInRoom = false;
-    /// Where he stands, if the lower edge of the screen is taken.
+    /// y position of the helper's feet, if something covers the bottom of the screen.
     float ground = GH;
-    /// How much of that edge buttons take in the corners. He stands beside them.
+    /// Width of the buttons in the lower corners. The helper stands beside them.
     float corner = 0;
-    /// What his words had better not hide, though he has nothing to do with it.
+    /// More areas that the text should preferably not cover.
     std::function<std::vector<Rect>()> inUse{};
-    /// While the token is held, the helper and his words move out of the way of these places, as
-    /// they do for what the hand points at.
+    /// While the token exists, the helper and his text don't cover these areas.
     [[nodiscard]] Token keepClear(std::vector<Spot> spots);
 
     // ---- the hand
 
     [[nodiscard]] Token getFinger(Spot at, const Pointing& how = {});
-    /// Shows over and over how something is dragged from one place to another, until `isDone`; or
-    /// until the first place has been out of sight for long, and the caller has to bring it back.
-    /// `load` makes what the hand takes along; it is seen from its back then. Without a goal it
-    /// only points there once.
+    /// Repeatedly shows how something is dragged from one place to another. Ends when `isDone`
+    /// returns true, or when `from` has been off the screen for five seconds; the caller then has
+    /// to bring it back into view. `load` creates a picture that the hand carries. Without `to`,
+    /// the hand only points at `from` once.
     Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                   std::function<Ref<Node>()> load = {});
-    /// Shows how two fingers zoom, until `isDone`.
+    /// Shows how to zoom with two fingers, until `isDone` returns true.
     Task pinchDemo(std::function<bool()> isDone);
 
     // ---- touches
 
-    /// What can be touched whatever else is kept from touches.
+    /// An area that can always be touched, even while all other touches are blocked.
     Spot alwaysFree{};
-    /// Keeps still what lies beneath for as long as touches are kept from it. Else a mouse's wheel
-    /// could take away what the hand points at, and nobody could bring it back.
+    /// Returns a token that prevents panning and zooming. It is held while touches are blocked:
+    /// otherwise the player could move the hand's target out of view with the mouse wheel and not
+    /// bring it back.
     std::function<Token()> holdStill{};
-    /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
-    /// touched, but for what the words ask the player to tap: it hears that tap, too.
+    /// Blocks all touches and waits for a tap anywhere. Taps in the first second don't count. If
+    /// the text asks the player to tap `wanted`, a tap there ends the wait and also reaches the
+    /// object.
     Wait addClickBack(Spot wanted = {});
-    /// Waits for a tap on that place, or on what belongs to it; nothing else can be touched. What
-    /// lies there doesn't hear the tap, so the caller does what it would have done.
+    /// Blocks all touches and waits for a tap on `target` or `part`. The object itself doesn't get
+    /// this tap, so the caller has to do what it would have done.
     Wait addHideRect(Spot target, Spot part = {});
-    /// Only that place can be touched.
+    /// Blocks all touches outside `hole`.
     [[nodiscard]] Token addRect(Spot hole);
-    /// Nothing can.
+    /// Blocks all touches.
     [[nodiscard]] Token addBackRect();
 
 private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
-    /// From the innermost.
+    /// The windows that contain the layer, innermost first.
     std::vector<Window*> windowsAround() const;
     float leftmost() const;
     void stand(bool isLeft);
@@ -115,18 +119,18 @@ private:
 
     Game& game_;
     Scope scope_;
-    Scope speaking_;  ///< has the lesson run on
+    Scope speaking_;  ///< lasts while the helper or his text is visible
     Ref<Group> layer_;
     Ref<Node> knight_;
     Vec2 knightSize_;
     Ref<Group> text_;
-    /// Where it stands or is on its way to, and beside what. Nowhere yet, if it is new.
+    /// Position of the text, or the one that it is moving to. Empty if the text is new.
     std::optional<Vec2> textPlace_;
     Vec2 textTarget_;
-    float hidden_ = 0;            ///< how much of other things it hid at the last look
-    float accepted_ = 0;          ///< and when it was placed
-    Ref<Group> prompt_;           ///< to tap on
-    Spots::weak_type pointedAt_;  ///< by the last hand
+    float hidden_ = 0;            ///< area of other things that the text covered at the last check
+    float accepted_ = 0;          ///< the same at the time when the text was placed
+    Ref<Group> prompt_;           ///< tells the player to tap
+    Spots::weak_type pointedAt_;  ///< what the last hand points at
 };
 
 }  // namespace ravel

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// How many times as large as in battle he is.
+/// Scale relative to the figure's size in battle.
 constexpr float SIZE = 3.3F;
 constexpr Vec2 PET{80, 5};
 
@@ -21,14 +21,14 @@ HeroFigure::HeroFigure(Game& game, const HeroSetup& hero, Habit habit) : Scoped(
     wear(emitterWorld(game, scope, *this), *figure_, hero.outfit);
     switch (habit) {
         case Habit::TriesWeapon:
-            scope.start(move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+            scope.start(tryWeapon(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
             break;
-        case Habit::Waits: scope.start(wait(game)); break;
+        case Habit::Waits: scope.start(waitAround(game)); break;
         case Habit::Cheers: cheer(game, *figure_); break;
     }
 }
 
-Task HeroFigure::wait(Game& game) {
+Task HeroFigure::waitAround(Game& game) {
     for (;;) {
         co_await ticks(game.random.integer(150, 240));
         figure_->playOnce(ANIM_WAIT);
@@ -36,7 +36,7 @@ Task HeroFigure::wait(Game& game) {
     }
 }
 
-Task HeroFigure::move(Game& game, std::string attack) {
+Task HeroFigure::tryWeapon(Game& game, std::string attack) {
     for (;;) {
         figure_->playOnce(game.random.integer(1, 3) == 1 ? attack : "wait");
         co_await ms(4000);

@@ -1,4 +1,4 @@
-// A hero as he is dressed, with his pet beside him.
+// A hero with his equipment and his pet.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -13,17 +13,17 @@ struct HeroSetup;
 class HeroFigure final : public Scoped<> {
 public:
     enum class Habit {
-        TriesWeapon,  ///< now and then
-        Waits,        ///< and only shifts his feet
-        Cheers        ///< without end
+        TriesWeapon,  ///< attacks from time to time
+        Waits,        ///< makes only small movements
+        Cheers        ///< cheers without end
     };
 
-    /// He stands on its origin.
+    /// The hero's feet are at the origin.
     HeroFigure(Game& game, const HeroSetup& hero, Habit habit = Habit::TriesWeapon);
 
 private:
-    Task wait(Game& game);
-    Task move(Game& game, std::string attack);
+    Task waitAround(Game& game);
+    Task tryWeapon(Game& game, std::string attack);
 
     Ref<BoneSprite> figure_;
 };

@@ -9,12 +9,13 @@ namespace {
 
 constexpr float ICONS_Y = 70;
 constexpr float STEP = 120;
-constexpr float LEFT = 90;
+constexpr float LEFT_MARGIN = 90;
 constexpr Vec2 FRAME{118, 128};
 
 }  // namespace
 
-HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(game), free_(free) {
+HeroStrip::HeroStrip(Game& game, float rightMargin)
+    : Scoped(game.screenScope), game_(game), rightMargin_(rightMargin) {
     const Picture& board = game.pictures.get("rail");
     rail_ = addAt<Panel>({0, board.frame.height() / 2}, board, Vec2{});
     row_ = addAt<Group>({0, ICONS_Y});
@@ -28,8 +29,8 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
 void HeroStrip::layOut() {
     const float width = game_.screen.GWS - 2 * game_.screen.SAFE_X;
     rail_->size.x = game_.screen.GWS;
-    strip_->x = (LEFT - free_) / 2;
-    strip_->setSize({width - LEFT - free_, 140});
+    strip_->x = (LEFT_MARGIN - rightMargin_) / 2;
+    strip_->setSize({width - LEFT_MARGIN - rightMargin_, 140});
 }
 
 void HeroStrip::fadeEnds() {
@@ -40,7 +41,7 @@ void HeroStrip::fadeEnds() {
         part.alpha = std::max(0.F, seen / box.width());
     };
     for (const Ref<Node>& icon : icons_) fade(*icon);
-    if (mark_) fade(*mark_);
+    if (selectionFrame_) fade(*selectionFrame_);
 }
 
 void HeroStrip::addIcon(const std::string& name) {
@@ -71,8 +72,8 @@ void HeroStrip::fadeStrangers() {
 }
 
 void HeroStrip::select(const std::string& hero) {
-    if (mark_) mark_->removeSelf();
-    mark_ = addFrame(hero);
+    if (selectionFrame_) selectionFrame_->removeSelf();
+    selectionFrame_ = addFrame(hero);
     reveal(hero);
 }
 
@@ -96,7 +97,8 @@ void HeroStrip::blink(const std::string& hero) {
 }
 
 void HeroStrip::stopBlinking() {
-    for (const Ref<Node>& frame : std::exchange(blinking_, {})) frame->removeSelf();
+    for (const Ref<Node>& frame : blinking_) frame->removeSelf();
+    blinking_.clear();
 }
 
 }  // namespace ravel

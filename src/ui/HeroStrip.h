@@ -1,4 +1,4 @@
-// All heroes side by side on the rail at the top of a room.
+// A row with portraits of all heroes, at the top of a room.
 #pragma once
 
 #include "ui/Scroller.h"
@@ -7,42 +7,42 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Its origin is the middle of the screen's upper edge; `free` units at the right stay clear.
-    HeroStrip(Game& game, float free);
+    /// Placed by the middle of its upper edge, which must be that of the screen. `rightMargin` is
+    /// left free at the right side.
+    HeroStrip(Game& game, float rightMargin);
 
-    /// A finger has come down on him.
+    /// Sent when a finger comes down on a hero; `tapped` is sent when it is lifted.
     Signal<const std::string&> pressed;
     Signal<const std::string&> tapped;
 
-    /// To the right of the heroes: the picture of one who is none of them, and is tapped under that
-    /// name.
+    /// Adds another portrait at the right end. A tap on it is reported with this name.
     void addIcon(const std::string& name);
     void select(const std::string& hero);
-    /// Where he is, for a hand that points at him. Whoever was scrolled out of the row comes back,
-    /// so that it can be followed.
+    /// Returns the hero's area, for a hand that points at him. Scrolls the row if he isn't
+    /// completely visible.
     Rect show(const std::string& hero);
-    /// Half grey: those whom the player hasn't.
+    /// Greys out the heroes whom the player doesn't have.
     void fadeStrangers();
-    /// Lets a hero's frame blink, until `stopBlinking`.
+    /// Makes the hero's frame blink until `stopBlinking` is called.
     void blink(const std::string& hero);
     void stopBlinking();
 
 private:
     Ref<Panel> addFrame(const std::string& hero);
     void layOut();
-    /// The row glides until he can be seen.
+    /// Scrolls the row until the hero is visible.
     void reveal(const std::string& hero);
-    /// Whoever is cut off there shows as faintly as little of him is left: the mere edge of a
-    /// portrait would stand beside the row like a line.
+    /// Fades portraits at the ends of the row in proportion to their visible part. Otherwise the
+    /// narrow rest of a portrait would look like a line.
     void fadeEnds();
 
     Game& game_;
-    float free_;
+    float rightMargin_;
     Ref<Panel> rail_;
     Ref<Group> row_;
     Ref<Scroller> strip_;
     std::vector<Ref<Node>> icons_;
-    Ref<Panel> mark_;
+    Ref<Panel> selectionFrame_;
     std::vector<Ref<Node>> blinking_;
     float length_ = 0;
 };

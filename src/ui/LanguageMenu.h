@@ -1,6 +1,6 @@
-// The flag of the player's language, and its name. A tap on it opens a window of all flags over the
-// whole screen, and a tap on one of those changes the language at once. Saving it, and making the
-// texts on the screen anew, is left to the owner.
+// A button with the flag and name of the current language. It opens a window with all flags; a tap
+// on one of them changes the language at once. The owner of the button has to save it and to update
+// texts that are already on the screen.
 #pragma once
 
 #include "ui/BtnNew.h"
@@ -9,7 +9,8 @@ namespace ravel {
 
 class LanguageMenu final : public BtnNew {
 public:
-    /// `onPicked` is called when the window has left, if a flag was tapped and this is still shown.
+    /// `onPicked` is called after the window has closed, if a flag was tapped and this button still
+    /// exists.
     LanguageMenu(Game& game, std::function<void(const std::string& language)> onPicked);
 
 private:

@@ -7,7 +7,7 @@
 namespace ravel {
 
 Ref<BoneSprite> addLargeFigure(Game& game, Group& parent, std::string_view skin) {
-    // Portraits and giants are drawn at that size in any case.
+    // Portraits and giants are already drawn at this size.
     const bool isSharp = game.animations.getUnitData(skin).scale <= 2;
     return game.effects.createBoneAnimation(parent, std::string(isSharp ? "" : LARGE).append(skin));
 }

@@ -1,6 +1,6 @@
-// Figures that a window is about. They stand there larger than on any field, and are sharp all the
-// same, since they are drawn for that: art/figures/large.json lists who is, and the clips that they
-// play there.
+// Figures that are shown much larger than on a field, for example in windows. They are sharp
+// because they have pictures of their own for this size: art/figures/large.json lists the figures
+// and their animations.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -9,13 +9,14 @@ namespace ravel {
 
 class Game;
 
-/// At the size of its track, without a clip and not playing. It may be a portrait.
+/// Adds a figure or portrait in its normal size. It has no animation yet and doesn't play.
 Ref<BoneSprite> addLargeFigure(Game& game, Group& parent, std::string_view skin);
 
-/// So many times as large as that unit is on the field, playing.
+/// Adds a unit with its standing animation, `zoom` times as large as on the field.
 Ref<BoneSprite> addLargeUnit(Game& game, Group& parent, int type, float zoom);
 
-/// For joy, without end. Of several, each hops at another time.
+/// Plays the cheering animation without end, from a random frame, so that several figures don't
+/// jump in step.
 void cheer(Game& game, BoneSprite& figure);
 
 }  // namespace ravel

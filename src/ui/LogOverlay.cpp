@@ -29,7 +29,7 @@ LogOverlay::LogOverlay(Game& game) : Scoped(game.scope), game_(game), sheet_(add
     for (const Debuger::Line& line : game.debuger.lines()) addLine(line);
 
     game.debuger.added.connect(scope, [this](const Debuger::Line& line) { addLine(line); });
-    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { handleTouch(touch); });
     scope.eachStep(frames(0), [this](Step) { toFront(); });
 }
 
@@ -44,13 +44,18 @@ void LogOverlay::addLine(const Debuger::Line& line) {
     if (line.ink == Debuger::Ink::Red) sheet_->isVisible = true;
 }
 
-void LogOverlay::follow(const Touch& touch) {
-    if (isOpen() && touch.isMoved())
-        lines_->setPosition(lines_->position() + touch.point - finger_);
+void LogOverlay::handleTouch(const Touch& touch) {
+    if (isOpen() && touch.isMoved()) dragLines(touch.point - finger_);
     finger_ = touch.point;
 
     const float left = game_.screen.left();
-    if (!touch.isTap() || !Rect{left, 0, left + CORNER, CORNER}.contains(touch.point)) return;
+    const Rect corner{left, 0, left + CORNER, CORNER};
+    if (touch.isTap() && corner.contains(touch.point)) openOrClose();
+}
+
+void LogOverlay::dragLines(Vec2 distance) { lines_->setPosition(lines_->position() + distance); }
+
+void LogOverlay::openOrClose() {
     sheet_->isVisible = !isOpen();
     reported.emit("LOG REPORT", game_.debuger.getLog());
 }

@@ -1,6 +1,6 @@
-// The log over the running game, newest line on top, for testers: only a build with `isTest` makes
-// one. A tap on the top left corner opens and closes it, an error opens it, a drag moves the lines.
-// It takes no touch from the game, and keeps itself in front of its group.
+// Shows the log in front of the running game, newest line first. Only test builds (`isTest`) have
+// one. A tap on the top left corner of the screen opens and closes it, an error opens it, and
+// dragging moves the lines. Touches also reach the game behind it.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -14,12 +14,14 @@ public:
     explicit LogOverlay(Game& game);
 
     bool isOpen() const { return sheet_->isVisible; }
-    /// At every tap on the corner: the subject and the body of a mail to the support.
+    /// Sent at each tap on the corner, with the subject and text of an e-mail to the support.
     Signal<const std::string&, const std::string&> reported;
 
 private:
     void addLine(const Debuger::Line& line);
-    void follow(const Touch& touch);
+    void handleTouch(const Touch& touch);
+    void dragLines(Vec2 distance);
+    void openOrClose();
 
     Game& game_;
     Ref<Group> sheet_;

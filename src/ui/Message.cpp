@@ -28,7 +28,7 @@ Message::Message(Game& game, const std::string& text, const std::string& picture
     if (picture.empty()) return;
     const auto view = add<Image>(game.pictures.get(picture));
     view->setScale(PICTURE / view->localBounds().height());
-    // Both together are in the middle, however short the words are.
+    // Centres picture and text together.
     view->x = -(words->bounds().width() + PICTURE_ROOM - PICTURE) / 2;
     words->x = PICTURE_ROOM / 2;
 }

@@ -1,5 +1,4 @@
-// What a small window has to say, around its own middle; at the left of the words stands a picture
-// of what they are about.
+// The text of a small window, with an optional picture at its left. Both together are centred.
 #pragma once
 
 #include "engine/Text.h"
@@ -13,8 +12,8 @@ class Message final : public Group {
 public:
     static constexpr float WIDTH = 480;
 
-    /// It may do without a picture. Words that are higher than `height` are set smaller. With no
-    /// title above them they take its `face`.
+    /// `picture` may be empty. The text is shrunk if it is higher than `height`. `face` is its
+    /// font: pass Face::Title if the window has no title.
     Message(Game& game, const std::string& text, const std::string& picture, float height,
             Face face = Face::Body);
 

@@ -1,5 +1,5 @@
-// How fast a finger was going when it let go. It is measured in frames, not in reports: a mouse
-// sends dozens a frame and a resting finger none at all.
+// Measures the speed of a finger when it is lifted. It uses the distance per frame, not per event:
+// a mouse sends many events in a frame, and a resting finger none.
 #pragma once
 
 #include <deque>
@@ -8,26 +8,26 @@
 
 namespace ravel {
 
-/// If what is touched moves faster than this, in units per frame, the player wants to stop it, not
-/// to press what is passing by.
+/// If an object moves faster than this, in units per frame, a touch only stops it and doesn't press
+/// what is passing by.
 inline constexpr float TOO_FAST_TO_TAP = 6;
 
 class Momentum {
 public:
-    /// `memory` is the number of frames that it looks back.
+    /// `memory` is the number of frames that are averaged.
     explicit Momentum(std::size_t memory) : memory_(memory) {}
 
-    void add(Vec2 shift) { ofThisFrame_ += shift; }
+    void add(Vec2 shift) { currentFrame_ += shift; }
     void endFrame();
     void clear();
-    /// The speed, in units per frame. The frame in which it lets go has only begun, so it counts
-    /// only if there was none before. All is forgotten.
+    /// Returns the mean speed in units per frame, and forgets everything. The current frame counts
+    /// only if it is the first one, because it isn't complete yet.
     Vec2 release();
 
 private:
     std::size_t memory_;
     std::deque<Vec2> frames_;
-    Vec2 ofThisFrame_;
+    Vec2 currentFrame_;
 };
 
 }  // namespace ravel

@@ -15,10 +15,11 @@
 namespace ravel {
 namespace {
 
-/// Longer than any store or film takes to cover the game with something of its own.
+/// Longer than a store or an ad needs to cover the game.
 constexpr Duration PATIENCE = ms(15'000);
 
-/// Without a guard, whoever taps on would pay for what has just come under his finger.
+/// Logs an error if the tapped object has no guard: a player who taps quickly could pay for
+/// something that has just appeared under the finger.
 void demandGuard(Game& game) {
     const Node* tapped = game.stage.touchedNode();
     if (tapped && tapped->guarding() != Guard::Price)
@@ -51,7 +52,7 @@ void tell(Game& game, std::string_view textKey) {
     game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
 }
 
-/// `show` answers whether it could still show what has come.
+/// `show` returns false if it could no longer show the cards.
 void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, receipt);
@@ -64,8 +65,8 @@ void handOver(Game& game, const Receipt& receipt,
 
 bool isWaiting(PayDoors& doors, Scope& buyer) {
     std::erase_if(doors.waiting, [](const PayDoors::Waiting& each) {
-        const std::shared_ptr<Callback> look = each.look.lock();
-        return !look || !*look;
+        const std::shared_ptr<Callback> tryAgain = each.tryAgain.lock();
+        return !tryAgain || !*tryAgain;
     });
     return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
 }
@@ -90,21 +91,25 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (price->energy > game.data.energy()) game.energy.checkEnergy();
     if (canPay(game, *price)) return onRich(*price);
 
-    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
+    const auto tryAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
     }));
-    doors.waiting.push_back({buyer.life(), lookAgain});
-    const auto onClosed = [lookAgain] {
-        if (const Callback look = std::exchange(*lookAgain, nullptr)) look();
+    doors.waiting.push_back({buyer.life(), tryAgain});
+    const auto onClosed = [tryAgain] {
+        const Callback retry = std::move(*tryAgain);
+        *tryAgain = nullptr;
+        if (retry) retry();
     };
-    if (price->gems > game.data.gems()) {
-        doors.openShop ? doors.openShop(game, onClosed) : onClosed();
-    } else {
+    const bool isShortOfGems = price->gems > game.data.gems();
+    if (isShortOfGems && doors.openShop) {
+        doors.openShop(game, onClosed);
+    } else if (!isShortOfGems && doors.openRefill) {
         const int lacking =
             std::max(game.costs.START_LEVEL_ENERGY, price->energy) - game.data.energy();
-        const int amount = price->refill > 0 ? price->refill : lacking;
-        doors.openRefill ? doors.openRefill(game, amount, onClosed) : onClosed();
+        doors.openRefill(game, price->refill > 0 ? price->refill : lacking, onClosed);
+    } else {
+        onClosed();
     }
 }
 
@@ -133,8 +138,12 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                        waiting->end();
                        if (payment == Payment::Paid)
                            return handOver(game, {product, receipt}, show);
-                       payment == Payment::Waiting ? holdOrder(game, product)
-                                                   : releaseOrder(game, product);
+                       game.log.info("Not paid for: " + product);
+                       if (payment == Payment::Waiting) {
+                           holdOrder(game, product);
+                       } else {
+                           releaseOrder(game, product);
+                       }
                        tell(game, textOf(payment));
                    });
 }
@@ -145,8 +154,9 @@ void awaitLatePayments(Game& game) {
     };
     game.store.onLatePayment(game.scope, deliver);
     game.saves.replaced.connect(game.scope, [&game, deliver] {
-        for (const Receipt& receipt : std::exchange(game.shared<Orders>().unclaimed, {}))
-            deliver(receipt);
+        const auto receipts = std::move(game.shared<Orders>().unclaimed);
+        game.shared<Orders>().unclaimed.clear();
+        for (const Receipt& receipt : receipts) deliver(receipt);
     });
 }
 

@@ -1,5 +1,5 @@
-// How the player pays, on every screen. Enough gems or energy: the purchase goes through. Else the
-// shop, or the refill of energy, opens, and when it has closed there is a second look.
+// Payments on all screens. If the player has too few gems or too little energy, the gem shop or the
+// energy refill opens; after it has closed, the purchase is tried again.
 #pragma once
 
 #include <string>
@@ -16,18 +16,19 @@ class Window;
 struct Price {
     int gems = 0;
     int energy = 0;
-    /// What the refill offers a player who is short of energy; 0: what he lacks for a battle.
+    /// How much energy the refill should offer; 0: as much as the player lacks for a battle.
     int refill = 0;
-    /// What the gems are spent on, for `DataSender::removeGems`.
-    std::string_view itemType{};  ///< one of its `type_...`
+    /// Describes the purchase for the analytics, see `DataSender::removeGems`.
+    std::string_view itemType{};  ///< one of the constants `type_...`
     std::string itemId{};
-    /// Paying 0 gems is told like any other payment.
+    /// If true, a price of 0 gems is reported like any other payment.
     bool isToldIfFree = false;
 
     bool isFree() const { return gems <= 0 && energy <= 0; }
 };
 
-/// Asked when the finger lifts, and again after the shop. Nothing: it has become needless.
+/// Returns the current price, or nothing if the purchase is no longer necessary. Called at the tap,
+/// and again after the shop has closed.
 class Quote {
 public:
     Quote(Price price) : ask_([price = std::move(price)] { return price; }) {}
@@ -39,72 +40,74 @@ private:
     std::function<std::optional<Price>()> ask_;
 };
 
-/// The windows where the player gets more. The code that builds them registers them here, in
-/// `game.shared<PayDoors>()`. While one is missing, it is as if the player had closed it at once.
+/// The windows in which the player gets more gems or energy. They are registered in
+/// `game.shared<PayDoors>()` by the code that creates them. If one is missing, payments continue as
+/// if the player had closed it at once.
 struct PayDoors {
-    /// Opens it above all else, and calls `onClosed` when the player has closed it.
+    /// Opens the gem shop in front of everything else. Calls `onClosed` when the player has closed
+    /// it.
     std::function<void(Game& game, const Callback& onClosed)> openShop;
-    /// `amount` energy is for sale there.
+    /// Opens a window that sells `amount` energy.
     std::function<void(Game& game, int amount, const Callback& onClosed)> openRefill;
 
-    /// Something was paid for.
+    /// Sent after every payment.
     Signal<> settled;
-    /// What was paid for came after the window that had asked for it was gone: all others that show
-    /// such things have to look again.
+    /// Sent if a payment was completed after its window had closed. All windows that show such
+    /// goods then have to update.
     Signal<> missed;
 
-    /// A buyer that waits for one of them to close. It buys nothing else meanwhile; others may, in
-    /// that very window.
+    /// A buyer that is waiting for the shop or refill to close. It can't start another purchase
+    /// meanwhile; other buyers can, even in the shop itself.
     struct Waiting {
-        Handle buyer;                  ///< the life of its scope
-        std::weak_ptr<Callback> look;  ///< stale once it was called or destroyed
+        Handle buyer;                      ///< `life()` of the buyer's scope
+        std::weak_ptr<Callback> tryAgain;  ///< empty or destroyed once it was called
     };
     std::vector<Waiting> waiting;
 };
 
 bool canPay(const Game& game, const Price& price);
 
-/// Gives what is paid for and takes the price, in one save, and shows it then. Once or not at all:
-/// nothing is bought once `buyer` has ended, nor while it waits for the shop. So a window that
-/// sells one thing passes its `whileOpen` and closes afterwards; then no second tap pays again.
+/// Grants the purchase and takes the price in a single save, then shows the result. Nothing is
+/// bought if `buyer` has ended or is already waiting for the shop. A window that sells one thing
+/// should therefore pass its `whileOpen` and close afterwards, so that a second tap can't pay
+/// again.
 void pay(Game& game, Scope& buyer, const Quote& quote, const Deed& deed);
 
-/// The same way to the shop and back, but nothing is taken: for what a server has to agree to
-/// before it is paid for.
+/// Checks the price and opens the shop like `pay`, but takes nothing. For purchases that a server
+/// has to confirm before the player pays.
 void afford(Game& game, Scope& buyer, const Quote& quote,
             const std::function<void(const Price&)>& onRich);
 
-/// Without asking: gives what was paid for, be it in another way, takes the price, saves both at
-/// once and shows it then.
+/// Grants the purchase, takes the price, saves both at once and then shows the result, without any
+/// checks. Also for rewards that were paid in another way, for example with an ad.
 void settle(Game& game, const Price& price, const Deed& deed);
 
-/// At once, or false: for the shop itself, where there is nowhere else to go. There is no wait in
-/// which a window could go, so the grant may be any function.
+/// Pays at once, or returns false if the player can't. For the shop itself, which can't open
+/// another shop. `grant` may capture anything, because it is called immediately.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
-/// Orders a product for money, unless the same is on its way. Until the store has answered nothing
-/// can be touched; whoever has not paid is told why. What is paid for is granted whenever that is
-/// known, and `show` gets the cards in it if `widget` is still there.
+/// Orders a product for money, unless it is already on order. Touches are blocked until the store
+/// answers. If the player hasn't paid, a message tells why. The product is granted as soon as the
+/// payment is known; `show` then gets its cards if `widget` still exists.
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 
-/// From now on, what the store says is paid for long after it was ordered arrives as well.
+/// From now on, also grants products whose payments the store confirms late.
 void awaitLatePayments(Game& game);
 
-/// While the same is on its way, a button that orders it is grey, and a tap says why.
+/// Makes the button grey while the product is on order. A tap on it then explains this.
 void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
                       std::function<Order()> order);
 
-/// Closes a window that sells a product once, when its payment has come after another answer.
+/// For windows that sell a product only once: closes the window if a late payment for it arrives.
 void closeOnceBought(Window& window, const std::string& product);
 
-/// While an answer from outside is awaited, the screen is dimmed, or the button would look dead.
-/// Nothing can be touched, nor left with the back key, until the scope that it answers has ended.
-/// When the answer seems lost, the player reads the text `silence` instead and can go on. It is
-/// still heard then.
+/// Dims the screen and blocks all touches and the back key while the game waits for an external
+/// answer. End the returned scope when the answer arrives. After 15 seconds, the text `silence` is
+/// shown and the player can continue; a later answer is still accepted.
 std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence);
 
-/// For a tap on a counter of gems.
+/// For taps on a gem counter.
 void openGemShop(Game& game, const Callback& onClosed = {});
 
 }  // namespace ravel

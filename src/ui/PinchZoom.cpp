@@ -5,9 +5,9 @@
 namespace ravel {
 namespace {
 
-constexpr float ZOOM_OF_A_NOTCH = 1.1F;
+constexpr float ZOOM_PER_NOTCH = 1.1F;
 
-/// A touch that is no tap and has moved the view by more than this was meant to move it.
+/// If a touch moves the view by more than this, it counts as panning.
 constexpr float JITTER = 3;
 
 struct Grip {
@@ -36,10 +36,12 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         listener.cancel();
         wheel.cancel();
     });
-    // Also once the scope has ended: the field of a finished battle lies behind its result.
-    followScreen(game, *view_, [this, least = covering()]() mutable {
-        // A player who had zoomed out all the way sees all of it in the new size, too.
-        const bool wasZoomedOut = view_->xScale <= std::exchange(least, covering());
+    // This continues after the scope has ended, because the field stays visible behind the result
+    // of a battle.
+    followScreen(game, *view_, [this, least = smallestScale()]() mutable {
+        // If the view was zoomed out completely, it stays so in the new size.
+        const bool wasZoomedOut = view_->xScale <= least;
+        least = smallestScale();
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
     });
     scope.every(frames(1), [this] { glide(); });
@@ -47,7 +49,7 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred) {
     object.isControl = true;
-    // The object hears a touch before the view does, and lets it through.
+    // This listener returns false, so that the view gets the touch as well.
     const Handle listener =
         object.onTouch([=, this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
             if (!touch.isBegan() || !fingers_.empty() || suspended_.isHeld()) return false;
@@ -61,7 +63,8 @@ void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isP
 }
 
 Token PinchZoom::suspend() {
-    for (const auto& [id, point] : std::exchange(fingers_, {})) game_.stage.setFocus(id, nullptr);
+    for (const auto& [id, point] : fingers_) game_.stage.setFocus(id, nullptr);
+    fingers_.clear();
     speed_ = {};
     tapped_ = nullptr;
     return suspended_.take();
@@ -69,7 +72,7 @@ Token PinchZoom::suspend() {
 
 bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> listener) {
     if (captor_ && !captor_->isRemoved()) return false;
-    // An empty group is never hit, so it hears only the finger whose focus it has.
+    // The captor is an empty group, which can't be hit. It only gets the finger whose focus it has.
     captor_ = scope.own(view_->add<Group>());
     captor_->onTouch([this, still = suspend(), listener = std::move(listener)](const Touch& touch) {
         if (touch.isOver()) captor_->removeSelf();
@@ -88,19 +91,19 @@ bool PinchZoom::isInReach(Vec2 onScreen) const {
 }
 
 Affine PinchZoom::widest() const {
-    const float scale = covering();
+    const float scale = smallestScale();
     return Affine::of(SCREEN_CENTRE - limits_.content.centre() * scale, 0, {scale, scale});
 }
 
 void PinchZoom::lookAt(Vec2 point, float scale) {
     speed_ = {};
-    view_->setScale(std::max(covering(), scale));
+    view_->setScale(std::max(smallestScale(), scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
     stopAtLine();
 }
 
 Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, Motion motion) {
-    // Where it may end is known only by trying.
+    // Moves the view to the goal and back, in order to find out where the edges would stop it.
     const Vec2 place = view_->position();
     const float size = view_->xScale;
     lookAt(point, scale);
@@ -122,7 +125,7 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (touch.isBegan()) land(touch);
     if (!fingers_.contains(touch.id)) return true;
 
-    const bool isAlone = fingers_.size() == 1;  // before `lift` takes it away
+    const bool isAlone = fingers_.size() == 1;  // checked before `lift` removes the finger
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
     if (touch.isBegan() || (touch.isMoved() && !isTap_)) taken.emit();
@@ -130,7 +133,8 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (!isTap_ && std::max(std::abs(shift.x), std::abs(shift.y)) > JITTER) isMoved_ = true;
     if (touch.isOver()) lift(touch);
 
-    const Callback tapped = touch.isOver() ? std::exchange(tapped_, {}) : Callback{};
+    const Callback tapped = tapped_;
+    if (touch.isOver()) tapped_ = nullptr;
     const bool isTap = isTap_ && touch.isEnded();
     Touch passed = touch;
     if (touch.isEnded() && isMoved_) passed.phase = Touch::Phase::Cancelled;
@@ -158,7 +162,7 @@ void PinchZoom::lift(const Touch& touch) {
 void PinchZoom::eventWheel(const Wheel& wheel) {
     if (suspended_.isHeld() || !fingers_.empty()) return;
     taken.emit();
-    const float scale = limited(view_->xScale * std::pow(ZOOM_OF_A_NOTCH, wheel.notches));
+    const float scale = limited(view_->xScale * std::pow(ZOOM_PER_NOTCH, wheel.notches));
     view_->setPosition(wheel.point + (view_->position() - wheel.point) * (scale / view_->xScale));
     view_->setScale(scale);
     speed_ = {};
@@ -176,7 +180,7 @@ void PinchZoom::follow(int id, Vec2 point) {
     view_->setPosition(now.centre + (was - before.centre) * (scale / view_->xScale));
     view_->setScale(scale);
     stopAtLine();
-    // What a zoom does to the position is no speed to glide on with.
+    // While zooming, only the movement of the fingers counts as speed.
     momentum_.add(fingers_.size() == 1 ? view_->position() - was : now.centre - before.centre);
 }
 
@@ -191,16 +195,16 @@ void PinchZoom::glide() {
     }
 }
 
-float PinchZoom::covering() const {
+float PinchZoom::smallestScale() const {
     return std::max(game_.screen.GWS / limits_.content.width(), GH / limits_.content.height());
 }
 
 float PinchZoom::limited(float scale) const {
-    return std::max(covering(), std::min(scale, limits_.maxScale));
+    return std::max(smallestScale(), std::min(scale, limits_.maxScale));
 }
 
 void PinchZoom::stopAtLine() {
-    view_->setScale(std::max(covering(), view_->xScale));
+    view_->setScale(std::max(smallestScale(), view_->xScale));
     const Vec2 shift = game_.screen.visible().shiftInto(view_->transform() * limits_.content);
     view_->setPosition(view_->position() - shift);
 }

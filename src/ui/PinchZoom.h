@@ -1,6 +1,6 @@
-// Lets one finger pan a group and two, or the wheel, zoom it, so that its content always covers the
-// screen, whatever its size, and passes the touches of a lone finger on to the game. It hears what
-// the group's children don't take.
+// Lets the player pan a group with one finger, and zoom it with two fingers or the mouse wheel. The
+// content always covers the whole screen. Touches of a single finger are also passed on to the
+// game. Children of the group get touches first.
 #pragma once
 
 #include <map>
@@ -13,41 +13,42 @@ namespace ravel {
 class PinchZoom {
 public:
     struct Limits {
-        Rect content;        ///< in the group's own units
-        float maxScale = 1;  ///< for fingers and the wheel
-        float glide = 0.9F;  ///< what is left of its speed after a frame
+        Rect content;        ///< area of the content, in the group's units
+        float maxScale = 1;  ///< maximum for fingers and the mouse wheel
+        float glide = 0.9F;  ///< share of the speed that is left after each frame of gliding
     };
 
-    /// Its owner must keep it as long as the group is shown, even if `scope` ends before: until
-    /// then it fits the group to each new size of the screen. The group's parent must stand on the
-    /// screen unmoved.
+    /// The owner must keep this object as long as the group is shown, even if `scope` has ended: it
+    /// still adapts the group to changes of the screen's size. The parent of the group must have
+    /// the coordinates of the screen.
     PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
 
-    /// The phases of a lone finger, on the screen. The end of a drag that has moved the view comes
-    /// as cancelled.
+    /// Touches of a single finger, in screen units. If a drag has moved the view, it ends as
+    /// `Cancelled`.
     Signal<const Touch&> relay;
 
-    /// The player takes the view in hand: a finger comes down on it or drags, or the wheel turns.
+    /// Sent when the player begins to move the view: a finger comes down or drags, or the mouse
+    /// wheel turns.
     Signal<> taken;
 
-    /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
-    /// Of several under the finger, the topmost is meant, unless another `isPreferred`. A tap that
-    /// stops a glide means none.
+    /// Calls back when `object`, a part of the view, is tapped. Panning and zooming can still begin
+    /// on it. If several objects are under the finger, the topmost one is tapped, but one with
+    /// `isPreferred` has priority. A tap that stops a gliding view doesn't count.
     void addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred = false);
 
-    /// While a token is held the view neither pans nor zooms, and nothing is relayed.
+    /// While the token exists, the view can't be panned or zoomed, and touches aren't passed on.
     [[nodiscard]] Token suspend();
-    /// For dragging something else than the view, which is suspended meanwhile: `listener` alone
-    /// hears the rest of that finger's touch, also over buttons, unless the scope ends first. One
-    /// finger at a time: false if one is captured already, or if this one is gone.
+    /// For dragging an object over the view. `listener` gets the rest of this finger's touch, even
+    /// over buttons, and the view doesn't move meanwhile. Returns false if another finger is
+    /// already captured or this one was lifted.
     bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
-    /// Whether a finger that comes down there finds the view, and no button of the screen over it.
+    /// True if a touch at this point would reach the view and no control in front of it.
     bool isInReach(Vec2 onScreen) const;
-    /// How the view lies where it is zoomed out all the way and shows the middle of its content.
+    /// The view's transformation when it is zoomed out completely and centred.
     Affine widest() const;
-    /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.
+    /// Moves `point` of the content to the middle of the screen, or as near as the edges allow.
     void lookAt(Vec2 point, float scale);
-    /// The same as a motion. Until it has arrived the view is suspended.
+    /// Like `lookAt`, but animated. The player can't move the view until it has arrived.
     Handle glideTo(Scope& scope, Vec2 point, float scale, Duration time,
                    Motion motion = {.ease = Ease::inOutCubic});
 
@@ -58,10 +59,10 @@ private:
     void eventWheel(const Wheel& wheel);
     void follow(int id, Vec2 point);
     void glide();
-    /// Moves the view back to where its content covers the whole screen.
+    /// Moves the view back if its content doesn't cover the whole screen.
     void stopAtLine();
-    /// The least at which the content covers the screen.
-    float covering() const;
+    /// The smallest scale at which the content covers the screen.
+    float smallestScale() const;
     float limited(float scale) const;
 
     Game& game_;
@@ -70,10 +71,11 @@ private:
     std::map<int, Vec2> fingers_;
     Momentum momentum_{1};
     Vec2 speed_;
-    Vec2 gripped_;          // where the view was when the first finger came down
-    bool isMoved_ = false;  // by a drag or a pinch, so the game hears "cancelled" at the end
-    bool isTap_ = false;    // still one finger alone that has hardly left its place
-    Callback tapped_;       // of the object that the first finger came down on
+    Vec2 gripped_;  // position of the view when the first finger came down
+    // A drag or pinch has moved the view, so the touch will end as `Cancelled`.
+    bool isMoved_ = false;
+    bool isTap_ = false;  // only one finger is down, and it has hardly moved
+    Callback tapped_;     // callback of the object under the first finger
     bool isPreferred_ = false;
     Hold suspended_;
     Ref<Node> captor_;

@@ -12,7 +12,7 @@ constexpr float ICONS = 88;
 constexpr Vec2 POINTER{0, -240};
 constexpr Vec2 HINT{0, 268};
 
-float normal(float angle) { return angle - 360 * std::floor(angle / 360); }
+float within360(float angle) { return angle - 360 * std::floor(angle / 360); }
 
 }  // namespace
 
@@ -26,8 +26,10 @@ PrizeWheel::PrizeWheel(Game& game, const Kind& kind, const std::vector<int>& pri
     pointer_->setAnchor({0.5F, 0});
     disc_->add<Image>(game.pictures.get(kind.disc), ZOOM);
     float angle = segment_ / 2;
-    for (const int prize : prizes)
-        addPrize(prize, std::exchange(angle, angle + segment_), kind.icon);
+    for (const int prize : prizes) {
+        addPrize(prize, angle, kind.icon);
+        angle += segment_;
+    }
     disc_->rotation = segment_ / 2;
 }
 
@@ -61,22 +63,23 @@ Task PrizeWheel::rollTo(float rotation) {
     watching_.cancel();
 }
 
-float PrizeWheel::restOn(int prize) const {
-    // Not on the edges of its segment: there one could argue.
-    const float place =
+float PrizeWheel::rotationFor(int prize) const {
+    // Keeps some distance from the edges of the segment, so that the result is obvious.
+    const float goal =
         game_.random.offset(3, segment_ - 3) - segment_ * static_cast<float>(prize + 1);
-    return turned() - 720 - normal(turned() - place);
+    return turned() - 720 - within360(turned() - goal);
 }
 
 // ---- the pointer
 
 void PrizeWheel::watchPointer() {
-    const int segment = static_cast<int>(normal(turned()) / segment_);
-    const int before = std::exchange(passing_, segment);
-    if (segment != before) scope.start(knock(segment == before + 1 ? -30 : 30));
+    const int segment = static_cast<int>(within360(turned()) / segment_);
+    if (segment == segmentAtPointer_) return;
+    scope.start(knock(segment == segmentAtPointer_ + 1 ? -30 : 30));
+    segmentAtPointer_ = segment;
 }
 
-/// At full speed the next segment knocks before the pointer is back.
+/// At full speed, the next segment hits the pointer before it has swung back.
 Task PrizeWheel::knock(float angle) {
     co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
     game_.sounds.playSound("casino_tic");

@@ -1,6 +1,6 @@
-// A wheel of prizes, and above it a pointer that every segment knocks aside. It gathers speed and
-// turns until the player stops it; its owner decides where it comes to rest. It turns backwards, so
-// its rotation falls.
+// A wheel of fortune with a pointer above it that each segment pushes aside. The wheel speeds up
+// and turns until the player stops it. The owner decides where it comes to rest. It turns
+// counterclockwise, so its rotation decreases.
 #pragma once
 
 #include "engine/Image.h"
@@ -13,23 +13,23 @@ namespace ravel {
 class PrizeWheel final : public Scoped<> {
 public:
     struct Kind {
-        std::string_view disc;    ///< its picture
-        int turnTime;             ///< in ticks, at full speed
-        std::string_view icon{};  ///< what its numbers count
+        std::string_view disc;    ///< name of its picture
+        int turnTime;             ///< duration of one turn at full speed, in ticks
+        std::string_view icon{};  ///< icon below the numbers
     };
-    /// The prizes go round clockwise.
+    /// `prizes` are placed clockwise.
     PrizeWheel(Game& game, const Kind& kind, const std::vector<int>& prizes);
 
-    /// Turns until the player taps on `field`, which is then removed. Taps before full speed are
-    /// ignored.
+    /// Turns the wheel until the player taps `field`, and then removes `field`. Taps before the
+    /// wheel has reached full speed are ignored.
     Task spin(Ref<Node> field);
-    /// Rolls on to that rotation.
+    /// Slows down and stops at this rotation.
     Task rollTo(float rotation);
 
-    /// Of the disc, in degrees.
+    /// Current rotation of the disc in degrees.
     float turned() const { return disc_->rotation; }
-    /// About two turns on, with that prize, counted from 0, beneath the pointer.
-    float restOn(int prize) const;
+    /// A rotation, about two turns ahead, at which the pointer shows this prize (counted from 0).
+    float rotationFor(int prize) const;
 
 private:
     void addPrize(int prize, float angle, std::string_view icon);
@@ -38,11 +38,11 @@ private:
 
     Game& game_;
     const int turnTime_;
-    const float segment_;  // its angle
+    const float segment_;  // angle of a segment in degrees
     const Ref<Group> disc_;
     const Ref<Image> pointer_;
     Handle watching_;
-    int passing_ = 0;  // the segment beneath the pointer
+    int segmentAtPointer_ = 0;  // index of the segment below the pointer
     Signal<> stopped_;
 };
 

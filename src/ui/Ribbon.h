@@ -1,4 +1,4 @@
-// A title on a ribbon that is as long as its words.
+// A title on a ribbon that adapts to the length of the text.
 #pragma once
 
 #include "engine/Image.h"
@@ -10,13 +10,13 @@ class Game;
 
 class Ribbon final : public Group {
 public:
-    /// For one that stands in a room beneath the room's own.
+    /// Scale of ribbons inside a room, below the room's own title.
     static constexpr float SMALL = 0.75F;
 
-    /// Words longer than `room` are set smaller. Under short ones it keeps the length `shortest`.
+    /// The text is shrunk if it is longer than `room`. The ribbon is at least `shortest` long.
     Ribbon(Game& game, const std::string& title, float room, float shortest = 0);
 
-    /// Without words there is no ribbon either.
+    /// If the text is empty, the ribbon is hidden.
     void setText(const std::string& title);
 
 private:

@@ -22,7 +22,7 @@ Room::Room(Game& game, const std::string& wall, const std::string& title,
              {.way = Opening::Way::Fades, .backdrop = 33, .body = 300, .sounds = sounds}) {
     if (!wall.empty()) addWall(game, *body, wall);
     title_ = body->addAt<Ribbon>({0, 43 - GH / 2}, game, title, 590);
-    // Another save was loaded, and the room shows what belongs to the old one.
+    // After another save was loaded, the room would show outdated content.
     game.saves.replaced.connect(scope, [this] { removeSelf(); });
     corner_ = addCorner(game, *body);
     wayOut_ = addCloseButton(*corner_);

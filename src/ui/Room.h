@@ -1,6 +1,5 @@
-// A window that is a room: a painted wall between two posts at the edges of the screen, with the
-// title on a ribbon at its top and the way out in the corner. What stands in it is put into `body`,
-// whose origin is the middle of the screen.
+// A window that fills the screen like a room: a painted wall, a title at the top and a close button
+// in the corner. Subclasses add their content to `body`, whose origin is the centre of the screen.
 #pragma once
 
 #include "ui/Ribbon.h"
@@ -8,24 +7,25 @@
 
 namespace ravel {
 
-/// One of the pictures in "rooms/", as wide as the screen, with its posts at the edges.
+/// Adds a picture from "rooms/" that is always as wide as the screen.
 Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 middle = {});
 
 class Room : public Window {
 public:
-    /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.
+    /// `wall` is the name of a picture in "rooms/". If it is empty, the room has no wall.
     Room(Game& game, const std::string& wall, const std::string& title = {},
          const WindowSounds& sounds = {});
 
 protected:
-    /// Where a group of `body` has the coordinates of the screen: 0, 0 is then the upper left
-    /// corner of the design area. Shelves and strips stand here.
+    /// Position for a group in `body` that should use screen coordinates, for example for shelves
+    /// and strips.
     static constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
     void setTitle(const std::string& title) { title_->setText(title); }
-    /// Left of the way out; a tap opens the shop if there is one to open.
+    /// Adds a gem counter left of the close button. If `openShop` is set, a tap on it opens the
+    /// shop.
     Ref<Group> showGems(Callback openShop = {});
-    /// It makes no sound unless the room gives it one.
+    /// The close button. It is silent unless the room sets a sound.
     BtnNew& wayOut() const { return *wayOut_; }
 
 private:

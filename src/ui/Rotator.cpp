@@ -10,7 +10,8 @@ Rotator::Rotator(Game& game)
 }
 
 void Rotator::turn(Landscape side) {
-    if (std::exchange(side_, side) == side) return;
+    if (side == side_) return;
+    side_ = side;
     stopTweens();
     rotation = side == Landscape::Right ? -180 : 180;
     scope.tween(shared_from_this(), ms(time_), {.rotation = 0}, {.ease = Ease::inOutQuad});

@@ -1,5 +1,4 @@
-// What is in it turns over with the player when he flips his phone from one landscape side to the
-// other.
+// A group that rotates smoothly when the player turns the phone upside down.
 #pragma once
 
 #include "engine/Device.h"
@@ -16,7 +15,7 @@ public:
 private:
     void turn(Landscape side);
 
-    const int time_;  // of a turn, in milliseconds
+    const int time_;  // duration of the rotation in milliseconds
     Landscape side_ = Landscape::Right;
 };
 

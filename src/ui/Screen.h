@@ -1,6 +1,5 @@
-// What fills the display between two closings of the curtain: the map, a battle, a comic. The
-// screen switcher owns the one that is shown; all other code asks for a screen with the event
-// SHOW_MENU.
+// A screen of the game: the map, a battle or a comic. Between two screens, a curtain closes. The
+// screen switcher owns the current screen; other code requests a screen with the event SHOW_MENU.
 #pragma once
 
 #include "engine/Registry.h"
@@ -16,17 +15,17 @@ public:
     virtual ~Screen() = default;
 
     enum class Curtain { Closing, Parting, Gone };
-    /// A new screen hears all three, the first before its first frame, while the curtain is still
-    /// shut. When the screen is about to be left, it hears `Closing` again.
+    /// Called for each phase of the curtain. A new screen first gets `Closing`, before its first
+    /// frame, then the other two. Before the screen is left, it gets `Closing` again.
     virtual void onCurtain(Curtain) {}
 
     Game& game;
-    /// The switcher ends it before the screen is destroyed.
+    /// Ended by the screen switcher before the screen is destroyed.
     Scope scope;
     const Ref<Group> view;
 };
 
-/// By the name of their ScreenId; found as `game.shared<Screens>()`.
+/// Creates screens by the name of their ScreenId. Accessed as `game.shared<Screens>()`.
 struct Screens : Registry<std::unique_ptr<Screen>(Game&, Group& parent)> {
     template <class S>
     void add(ScreenId id, auto... more) {

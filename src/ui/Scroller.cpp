@@ -3,20 +3,21 @@
 namespace ravel {
 namespace {
 
-/// How a glide ends: what is left of its speed after a frame, and the speed at which it stops.
+/// `friction` is the share of the speed that is left after each frame. Below the speed `slowest`,
+/// the content stops.
 struct Glide {
     float friction, slowest;
 };
 constexpr Glide ELASTIC{0.92F, 0.1F};
 constexpr Glide HARD{0.96F, 2};
-/// The share of its overshoot by which the content is pulled back in a frame, and the speed that it
-/// may keep on its way back.
+/// Share of the overshoot by which the content is pulled back in each frame, and the maximum speed
+/// on the way back.
 constexpr float PULL = 0.1F;
 constexpr float FASTEST_RETURN = 3;
-/// The share of the way to a goal that is made in a frame.
+/// Share of the remaining distance that is covered in each frame.
 constexpr float APPROACH = 0.25F;
-constexpr float IS_THERE = 0.3F;
-constexpr float WAY_OF_A_NOTCH = 110;
+constexpr float CLOSE_ENOUGH = 0.3F;
+constexpr float DISTANCE_PER_NOTCH = 110;
 
 }  // namespace
 
@@ -30,21 +31,22 @@ Scroller::Scroller(Game& game, Vec2 size, Axis axis)
     swallowTouches();
     catcher_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     catcher_->onWheel([this](const Wheel& wheel) {
-        if (!finger_) goal_ = filling(goal_.value_or(offset_) - wheel.notches * WAY_OF_A_NOTCH);
+        if (!finger_)
+            goal_ = withinEnds(goal_.value_or(offset_) - wheel.notches * DISTANCE_PER_NOTCH);
     });
-    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { followFinger(touch); });
     scope.every(frames(1), [this] { step(); });
     setOffset(0);
 }
 
 void Scroller::setLength(float length) {
     length_ = length;
-    setOffset(filling(offset_));
+    setOffset(withinEnds(offset_));
 }
 
 void Scroller::setSize(Vec2 size) {
     window = Rect::around({}, size);
-    setOffset(filling(offset_));
+    setOffset(withinEnds(offset_));
 }
 
 float Scroller::maxOffset() const { return std::max(minOffset(), length_ - along(window.size())); }
@@ -55,7 +57,7 @@ float Scroller::minOffset() const {
 
 float Scroller::limited(float offset) const {
     const float past = length_ - along(window.size()) + pullIn;
-    return pullIn > 0 && past > 0 ? std::clamp(offset, -pullIn, past) : filling(offset);
+    return pullIn > 0 && past > 0 ? std::clamp(offset, -pullIn, past) : withinEnds(offset);
 }
 
 void Scroller::jumpTo(float place) {
@@ -67,7 +69,7 @@ void Scroller::glideTo(float place) { seek(offsetAt(place)); }
 
 void Scroller::reveal(float place, float width) {
     const float first = place + width / 2 - along(window.size());
-    seek(filling(std::clamp(offset_, first, std::max(first, place - width / 2))));
+    seek(withinEnds(std::clamp(offset_, first, std::max(first, place - width / 2))));
 }
 
 void Scroller::seek(float offset) {
@@ -79,16 +81,17 @@ void Scroller::slideTo(float place, Duration time) {
     if (finger_) return;
     goal_.reset();
     const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
-        speed_ = std::lerp(from, to, share) - offset_;  // `step` goes that way
+        // `step` moves the content by this speed.
+        speed_ = std::lerp(from, to, share) - offset_;
     };
     sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
 }
 
-float Scroller::offsetAt(float place) const { return filling(place - along(window.size()) / 2); }
+float Scroller::offsetAt(float place) const { return withinEnds(place - along(window.size()) / 2); }
 
 void Scroller::changeLength(float length) {
     length_ = length;
-    const float place = filling(offset_);
+    const float place = withinEnds(offset_);
     if (!finger_ && place != offset_) goal_ = place;
 }
 
@@ -111,7 +114,7 @@ bool Scroller::eventTouch(const Touch& touch) {
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
 }
 
-void Scroller::follow(const Touch& touch) {
+void Scroller::followFinger(const Touch& touch) {
     if (touch.id != finger_) return;
     if (touch.isOver()) {
         if (!isElastic && !touch.isEnded()) momentum_.clear();
@@ -119,7 +122,7 @@ void Scroller::follow(const Touch& touch) {
     }
     if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE) {
         game_.stage.setFocus(touch.id, catcher_);
-        goal_.reset();  // a glide of its own may have brought here what is touched
+        goal_.reset();  // the strip may have been gliding towards the touched object
     }
     speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));
     fingerPlace_ = touch.point;
@@ -133,27 +136,29 @@ void Scroller::step() {
     if (finger_) {
         momentum_.add({offset_ - before, 0});
         momentum_.endFrame();
-        speed_ = wanted - offset_;  // a finger beyond a hard end has to come back first
+        // A finger that has gone beyond a hard end must come back before the content moves again.
+        speed_ = wanted - offset_;
         return;
     }
-    if (!isElastic) speed_ = offset_ - before;  // a hard end stops it
+    if (!isElastic) speed_ = offset_ - before;  // a hard end stops the movement
     if (overshoot() > 0) speed_ = std::max(speed_, -FASTEST_RETURN);
     if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
     const Glide glide = isElastic ? ELASTIC : HARD;
     speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
-    isGliding_ = std::abs(speed_) >= glide.slowest ||
-                 (isGliding_ && std::abs(overshoot()) >= IS_THERE);  // it only turns round there
+    // The content may only be changing direction.
+    isGliding_ =
+        std::abs(speed_) >= glide.slowest || (isGliding_ && std::abs(overshoot()) >= CLOSE_ENOUGH);
     if (isGliding_) return;
     speed_ = 0;
-    if (std::abs(overshoot()) < IS_THERE) setOffset(limited(offset_));
+    if (std::abs(overshoot()) < CLOSE_ENOUGH) setOffset(limited(offset_));
 }
 
 void Scroller::approach() {
     sliding_.cancel();
     speed_ = 0;
-    momentum_.clear();  // or the glide would follow that the finger has begun
+    momentum_.clear();  // otherwise it would glide on with the speed of the last drag
     const float goal = limited(*goal_);
-    const bool isThere = std::abs(goal - offset_) < IS_THERE;
+    const bool isThere = std::abs(goal - offset_) < CLOSE_ENOUGH;
     setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));
     if (isThere) goal_.reset();
 }

@@ -1,6 +1,6 @@
-// A window on a strip or a column that is longer than it. The content follows a finger, glides on,
-// gives way at its ends and eases back; the wheel moves it, too. What is in it can be tapped as
-// ever: a touch becomes the scroller's alone once it has gone some way along the axis.
+// A visible section of a longer strip or column. The content follows the finger, glides on, and
+// springs back at its ends; the mouse wheel moves it as well. Objects in it can be tapped as usual:
+// the scroller takes over a touch only after it has moved some distance along the axis.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -13,60 +13,65 @@ enum class Axis { X, Y };
 
 class Scroller final : public Scoped<Container> {
 public:
-    /// The window lies around its origin.
+    /// Placed by the centre of the visible section.
     Scroller(Game& game, Vec2 size, Axis axis);
 
-    /// Its origin is the window's upper left corner when it is scrolled to the beginning.
+    /// Its origin is at the upper left corner of the visible section when scrolled to the
+    /// beginning.
     const Ref<Group> content;
 
-    /// What fits lies in the middle of the window, not at its beginning.
+    /// If the content is shorter than the section, it is centred instead of starting at the
+    /// beginning.
     bool isCentred = false;
-    /// It gives way at its ends. Otherwise it stops there, glides further on its way, and not at
-    /// all after a touch that was cancelled.
+    /// The content can be pulled beyond its ends and springs back. If false, it stops there; it
+    /// glides longer, but not at all after a cancelled touch.
     bool isElastic = true;
-    /// How far from its side of the window either end may be pulled, and stay. What still leaves so
-    /// much of the window free doesn't move at all.
+    /// How far the player can pull either end of the content into the visible section, where it
+    /// then stays. Content that still leaves this much space free can't be moved at all.
     float pullIn = 0;
-    /// How far the content reaches along the axis.
+    /// Sets the length of the content along the axis.
     void setLength(float length);
-    /// The same while the player looks on: the content glides to its new place.
+    /// Like `setLength`, but the content moves smoothly to its new position. Use this while it is
+    /// visible.
     void changeLength(float length);
     void setSize(Vec2 size);
 
-    /// How much of the content has gone by: from 0, or less where it is centred, to `maxOffset`,
-    /// and beyond both where it is pulled in or gives way.
+    /// How far the content is scrolled: from 0 (less if it is centred) to `maxOffset`. Values
+    /// outside this range are possible while an end is pulled.
     float offset() const { return offset_; }
     float maxOffset() const;
-    // While a finger is on the content, only what that finger presses can make it glide. So all
-    // other code may ask for a glide whenever it likes, even in every frame.
+    // These functions may be called at any time, even in every frame: while a finger is on the
+    // content, only the object that it touches can make the content glide.
 
-    /// Bring that place along the content to the window's middle, as nearly as the ends allow.
+    /// Moves this position of the content to the middle of the section, or as near as the ends
+    /// allow.
     void jumpTo(float place);
     void glideTo(float place);
-    /// Glides no farther than it takes to see all of what is so wide around that place: so a finger
-    /// that has tapped on it and taps again finds it there.
+    /// Scrolls only as far as necessary to make an object of this width completely visible. A
+    /// second tap on the object therefore still hits it.
     void reveal(float place, float width);
-    /// As `glideTo`, but in so much time, so that the player sees what lies on the way. A finger
-    /// stops it.
+    /// Like `glideTo`, but takes the given time, so that the player can see what is on the way. A
+    /// touch stops it.
     void slideTo(float place, Duration time);
-    /// Leaves the finger that is on it to other code: a tray that lifts a card out of it, say.
+    /// Ignores the rest of the current touch, for example because another object takes the finger
+    /// over.
     void letGo();
 
 private:
     bool eventTouch(const Touch& touch);
-    void follow(const Touch& touch);
+    void followFinger(const Touch& touch);
     void step();
-    /// Begins a glide there, unless a finger keeps the content where it is.
+    /// Starts gliding to `offset`, unless a finger holds the content.
     void seek(float offset);
     void approach();
     void setOffset(float offset);
     float minOffset() const;
-    /// How much has gone by when that place lies in the middle.
+    /// The offset at which this position of the content is in the middle.
     float offsetAt(float place) const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;
-    /// The same, and with both ends at their sides.
-    float filling(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
+    /// Limits the offset so that the content isn't pulled beyond its ends.
+    float withinEnds(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
     float overshoot() const { return offset_ - limited(offset_); }
 
     Game& game_;
@@ -74,7 +79,8 @@ private:
     Ref<Node> catcher_;
     float length_ = 0;
     float offset_ = 0;
-    /// In a frame. Under a finger: the way that it has gone since the last one.
+    /// Units per frame. While a finger is down: the distance that it has moved since the last
+    /// frame.
     float speed_ = 0;
     bool isGliding_ = false;
     Handle sliding_;

@@ -1,4 +1,4 @@
-// The board at the foot of the screen on which cards lie, as wide as the screen ever gets.
+// The shelf for cards at the bottom of the screen.
 #pragma once
 
 #include "engine/Image.h"
@@ -10,7 +10,7 @@
 
 namespace ravel {
 
-/// The middle of the cards on it.
+/// y position of the cards' centres.
 inline constexpr float SHELF_Y = 646;
 
 inline Ref<Panel> addShelf(Game& game, Group& parent) {
@@ -21,8 +21,8 @@ inline Ref<Panel> addShelf(Game& game, Group& parent) {
     return shelf;
 }
 
-/// The shelf with a window's cards on it; a finger that rests on one is told about it. What is
-/// dragged is drawn in `overlay`, above them all.
+/// Adds a shelf and a tray with the cards of a window. A finger that rests on a card opens its
+/// description. Dragged cards are shown in `overlay`, in front of everything else.
 inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& overlay,
                                   CardTray::Return returnTo,
                                   const std::string& ifEmpty = CardTray::Look{}.ifEmpty) {
@@ -36,7 +36,7 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& o
     return cards;
 }
 
-/// How far down it is out of sight, with all that lies on it.
+/// How far down the shelf has to move until it and its cards are invisible.
 inline constexpr float SUNK = 210;
 
 inline void raiseShelf(Scope& scope, const Ref<Group>& shelf, float y) {
@@ -54,7 +54,7 @@ struct SlideIn {
     bool isSilent = false;
 };
 
-/// The cards come from the right once the room can be seen.
+/// Lets the cards slide in from the right when the room has opened.
 inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, SlideIn how = {}) {
     cards->stopTweens();
     cards->x = GW / 2 + game.screen.GWS;

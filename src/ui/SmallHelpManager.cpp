@@ -9,11 +9,11 @@
 namespace ravel {
 namespace {
 
-constexpr Duration POP = ticks(10);
+constexpr Duration FOLDING = ticks(10);
 constexpr Duration READING = ms(2500);
-/// Smaller than this, nobody could read it.
+/// A smaller text would be unreadable.
 constexpr float LEAST_SCALE = 0.7F;
-/// Between a bubble and the screen's edge.
+/// Distance between a bubble and the edge of the screen.
 constexpr float MARGIN = 8;
 
 Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
@@ -64,8 +64,8 @@ Ref<Group> SmallHelpManager::addBubble(const Ref<Node>& content) {
 void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});
-    scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
-    // What it explains will stand elsewhere.
+    scope_.tweenFrom(bubble, FOLDING, folded(open_.back().anchor), {.ease = Ease::outBack});
+    // The explained control will move.
     game_.device.resized.connect(scope_, [this] { clearIt(); });
 }
 
@@ -88,7 +88,7 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
     const Rect wide = beside.contentBounds();
     const Rect screen = roomOn(game_);
-    // On a narrow screen it would cover what it lies beside.
+    // Shrinks the bubble if it would cover the menu.
     const float free = isRight ? screen.right - wide.right : wide.left - screen.left;
     const float scale = menu ? std::clamp(free / size.x, LEAST_SCALE, 1.F) : 1;
     bubble->setScale(scale);
@@ -129,7 +129,7 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
             clearIt();
             showAbove(control, wordsOf(text, width), above);
             hideOnceRead(true);
-            // The player's next touch may be for what lies beneath it.
+            // The next touch may be for an object behind the bubble, so it closes the bubble.
             game_.stage.touched.connect(scope_, [this](const Touch& next) {
                 if (next.isBegan() && !isHeld_) hideHelp();
             });
@@ -143,10 +143,12 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
 }
 
 void SmallHelpManager::hideHelp() {
-    reading_.cancel();  // it was for these
-    for (const Bubble& bubble : std::exchange(open_, {})) {
+    reading_.cancel();  // the timer belongs to these bubbles
+    const std::vector<Bubble> closing = std::move(open_);
+    open_.clear();
+    for (const Bubble& bubble : closing) {
         bubble.view->stopTweens();
-        scope_.tween(bubble.view, POP, folded(bubble.anchor), {.ease = Ease::inBack})
+        scope_.tween(bubble.view, FOLDING, folded(bubble.anchor), {.ease = Ease::inBack})
             .then([view = bubble.view] { view->removeSelf(); });
     }
 }

@@ -1,7 +1,7 @@
-// Bubbles that explain a control, and take no touches. One that stays grows out of the control's
-// corner that is nearest to the middle of the screen; one that a finger brings, and that folds away
-// after it, stands above the control, where it can be read. A screen that shows controls owns one
-// of these; the bubbles move on the ticks of its scope and go with it.
+// Speech bubbles that explain controls. They don't react to touches. Bubbles of `showHelp` open at
+// the corner of the control that is nearest to the middle of the screen; those of `explain` open
+// above the control and close by themselves. Each screen with such controls owns a
+// SmallHelpManager. Bubbles are animated on the ticks of its scope and removed with it.
 #pragma once
 
 #include "engine/Node.h"
@@ -10,30 +10,31 @@ namespace ravel {
 
 class Game;
 
-/// Puts the dark plate of a bubble behind what is in the group.
+/// Adds the dark background of a bubble behind the content of the group.
 void addPlate(Group& group, Rect box, float cornerRadius);
-/// How much of the others a bubble hides there.
+/// Total area of `others` that the bubble would cover.
 float hiddenArea(const Rect& bubble, const std::vector<Rect>& others);
 
 class SmallHelpManager {
 public:
     SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
 
-    /// With `menu` it opens beside that, so as not to cover the control's neighbours.
+    /// If `menu` is set, the bubble opens beside it, so that it doesn't cover other controls of the
+    /// menu.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
-    /// So far `above` its top edge.
+    /// `above` is the distance from the upper edge of the control.
     void showAbove(const Node& control, const Ref<Node>& content, float above = 20);
-    /// In place of all others, for as long as it takes to read.
+    /// Closes all other bubbles and shows this one for a short time.
     void tell(const Node& control, const std::string& text);
-    /// For as long as a finger rests on the control, which takes all touches from now on, and then
-    /// until it could be read or the next finger comes down; so far `above` its top edge, in lines
-    /// no longer than `width`.
+    /// Shows the bubble while a finger rests on the control, and then until the text can be read or
+    /// the next touch begins. From now on the control takes all touches. `width` is the maximum
+    /// length of a line.
     void explain(Node& control, std::string text, float above = 20, float width = 260);
     bool isHelpShowed() const { return !open_.empty(); }
-    /// All shrink away.
+    /// Closes all bubbles with an animation.
     void hideHelp();
-    /// All are gone at once.
+    /// Removes all bubbles at once.
     void clearIt();
 
 private:
@@ -42,12 +43,13 @@ private:
         Vec2 anchor;
     };
 
-    /// Once they could be read, and no finger rests on what they explain.
+    /// Closes all bubbles after the time that is needed for reading, but not while a finger is
+    /// resting on the control.
     void hideOnceRead(bool isHeld);
     Ref<Node> wordsOf(const std::string& text, float width) const;
-    /// With the content in its middle.
+    /// Creates a bubble with centred content.
     Ref<Group> addBubble(const Ref<Node>& content);
-    /// It grows there out of the anchor; both are points of the screen.
+    /// Lets the bubble grow from `anchor` to `place`, both in screen units.
     void open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor);
 
     Game& game_;

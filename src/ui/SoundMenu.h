@@ -1,4 +1,4 @@
-// The two switches, music at the left and sound at the right, around the group's origin.
+// Two switches: music at the left, sound at the right.
 #pragma once
 
 #include "model/Game.h"

@@ -24,13 +24,17 @@ std::vector<StatRow::Entry> entriesOf(const std::vector<ShownValue>& values) {
     return entries;
 }
 
-/// In the order in which their first values come.
+/// Groups values with the same name. The columns are in the order of their first values.
 std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::Entry>& entries) {
     std::vector<std::vector<StatRow::Entry>> columns;
     for (const StatRow::Entry& entry : entries) {
         const auto column = std::ranges::find_if(
             columns, [&](const auto& values) { return values.front().name == entry.name; });
-        column == columns.end() ? columns.push_back({entry}) : column->push_back(entry);
+        if (column == columns.end()) {
+            columns.push_back({entry});
+        } else {
+            column->push_back(entry);
+        }
     }
     std::erase_if(columns, [](const auto& values) { return values.back().value == 0; });
     return columns;
@@ -50,24 +54,26 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
     float middle = COLUMN * (1 - static_cast<float>(columns.size())) / 2;
     for (const std::vector<Entry>& values : columns) {
         const std::string& stat = values.front().name;
-        const auto column = addAt<Group>({std::exchange(middle, middle + COLUMN), 0});
+        const auto column = addAt<Group>({middle, 0});
+        middle += COLUMN;
         column->name = stat;
         const float height = LINE * static_cast<float>(values.size());
         column->addAt<Shape>({8, 0}, Vec2{82, height}, Color::hex(0x4a3628), 12.F);
         column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + stat), 0.5F);
         float y = (LINE - height) / 2;
         for (const Entry& entry : values) {
-            const std::string more = entry.isGain && entry.value > 0 ? "+" : "";
+            const std::string plus = entry.isGain && entry.value > 0 ? "+" : "";
             column->addAt<Text>(
-                {17, std::exchange(y, y + LINE)},
-                more + valueText(game, {stat, entry.value, entry.sign}),
+                {17, y}, plus + valueText(game, {stat, entry.value, entry.sign}),
                 game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
+            y += LINE;
         }
     }
 }
 
 void StatRow::explain(SmallHelpManager& helps) {
-    // A column is low, and a thumb hides what is right above it.
+    // The columns are low, so the tooltip has to be far enough above them not to be covered by the
+    // thumb.
     constexpr float ABOVE = 80;
     for (const Ref<Node>& column : children())
         helps.explain(*column, game_.texts.getText(column->name), ABOVE);

@@ -1,5 +1,5 @@
-// The numbers of a unit, card or skill side by side around its middle, each with its icon. Values
-// of one name share a column, one under the other, which is left out if the last of them is 0.
+// The values of a unit, card or skill in a row, each with its icon. Values with the same name are
+// shown below each other in one column. A column is left out if its last value is 0.
 #pragma once
 
 #include "engine/Node.h"
@@ -11,23 +11,23 @@ namespace ravel {
 class Game;
 class SmallHelpManager;
 
-/// As it is written everywhere, with its unit.
+/// The value with its unit, as it is written on all screens.
 std::string valueText(Game& game, const ShownValue& shown);
 
 class StatRow : public Group {
 public:
     struct Entry {
-        std::string name;  ///< of its icon among "heroDataIcons/", of its tooltip and its column
+        std::string name;  ///< name of the icon in "heroDataIcons/", and key of the tooltip
         double value = 0;
         Color color = FONT_COLOR1;
-        std::string sign{};   ///< in place of the unit that such values have
-        bool isGain = false;  ///< it is what is added, and has a plus
+        std::string sign{};   ///< replaces the default unit of the value
+        bool isGain = false;  ///< an increase, which is shown with a plus sign
     };
 
     StatRow(Game& game, const std::vector<Entry>& entries);
     StatRow(Game& game, const std::vector<ShownValue>& values);
 
-    /// A finger on a column opens its tooltip there.
+    /// Shows a tooltip while a finger rests on a column.
     void explain(SmallHelpManager& helps);
 
 private:

@@ -10,20 +10,20 @@ namespace ravel {
 namespace {
 
 struct Queue {
-    std::vector<const void*> scenes;  // the first one is shown
+    std::vector<const void*> scenes;  // the first one is running
     Signal<> moved;
 };
 
-/// A scene's place in the queue, for as long as the scene lives.
-class Place {
+/// A dialogue's place in the queue. It is freed by the destructor.
+class QueuePosition {
 public:
-    explicit Place(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
+    explicit QueuePosition(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
         if (!queue_) game.shared<std::shared_ptr<Queue>>() = queue_ = std::make_shared<Queue>();
         queue_->scenes.push_back(this);
     }
-    Place(const Place&) = delete;
-    Place& operator=(const Place&) = delete;
-    ~Place() {
+    QueuePosition(const QueuePosition&) = delete;
+    QueuePosition& operator=(const QueuePosition&) = delete;
+    ~QueuePosition() {
         std::erase(queue_->scenes, this);
         queue_->moved.emit();
     }
@@ -59,7 +59,7 @@ void offerLink(Game& game, const std::string& text) {
     });
 }
 
-/// The one whose ticks the running task counts.
+/// Finds the clock that counts the ticks of the running task.
 Wait findClock(Clock*& found) {
     return Wait([&found](Scope& waiting, const Callback& done) {
         found = &waiting.clockOf(ticks(1));
@@ -70,7 +70,7 @@ Wait findClock(Clock*& found) {
 }  // namespace
 
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
-    const Place place(game);
+    const QueuePosition place(game);
     while (!place.isFirst()) co_await place.moved();
     if (parent->isRemoved()) co_return;
     Clock* clock = nullptr;

@@ -1,5 +1,5 @@
-// Dialogue scenes: somebody says a line, a tap brings the next one. There is one queue for the
-// whole game, so two scenes never overlap.
+// Dialogues: a character says a line, and a tap shows the next one. All dialogues of the game share
+// one queue, so two are never shown at the same time.
 #pragma once
 
 #include "model/Game.h"
@@ -8,19 +8,21 @@
 namespace ravel {
 
 struct Telling {
-    /// The lines are texts from outside, not keys. An address in one is offered to be opened.
+    /// True if the lines are texts from outside, not text keys. If a line contains a web address,
+    /// the game offers to open it.
     bool isSimpleText = false;
-    /// After each line, with its number from 1.
+    /// Called after each line with its number, counted from 1.
     std::function<void(int line)> stepCallBack{};
-    /// Where a line asks the player to tap. The tap that closes the line is heard there, too.
+    /// An area that a line asks the player to tap. The tap that closes the line also reaches the
+    /// object there.
     std::function<Rect()> wanted{};
 };
 
-/// Ends when the last line was tapped away. To end it earlier, and let the next scene begin, cancel
-/// it, end its scope or remove the group.
+/// Ends after the last line. To end it earlier, cancel it, end its scope or remove `parent`; the
+/// next dialogue then begins.
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how = {});
 
-/// No scene is shown, and none waits.
+/// True if no dialogue is running or waiting.
 bool isCanShow(Game& game);
 
 }  // namespace ravel

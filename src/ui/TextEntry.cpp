@@ -16,7 +16,7 @@ struct Range {
     char32_t first, last;
 };
 
-/// Control characters, then pictures and what only joins or dresses them.
+/// Control characters, symbols, emoji, and invisible characters that combine or modify them.
 constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x200F},
                              {0x2028, 0x202E},   {0x20E3, 0x20E3},   {0x2300, 0x23FF},
                              {0x2600, 0x27BF},   {0x2B00, 0x2BFF},   {0xFE00, 0xFE0F},
@@ -24,14 +24,16 @@ constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x
 
 bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
 
-/// Takes the bytes of the first character off a text that is not empty.
-std::string_view takeCharacter(std::string_view& text) {
+/// Removes the first character, which may have several bytes, from the text and returns it.
+std::string_view removeFirstCharacter(std::string_view& text) {
     std::size_t length = 1;
     while (length < text.size() && isContinuation(text[length])) ++length;
-    return std::exchange(text, text.substr(length)).substr(0, length);
+    const std::string_view character = text.substr(0, length);
+    text.remove_prefix(length);
+    return character;
 }
 
-bool isWelcome(std::string_view character) {
+bool isAllowed(std::string_view character) {
     const auto first = static_cast<std::uint8_t>(character[0]);
     const int marks = std::countl_one(first);
     if (marks == 1 || marks > 4 || std::max(1, marks) != std::ssize(character)) return false;
@@ -70,8 +72,8 @@ TextEntry::TextEntry(Game& game, const Setup& setup)
 void TextEntry::setText(std::string_view text) {
     std::string taken;
     for (int count = 0; count < limit_ && !text.empty();) {
-        const std::string_view character = takeCharacter(text);
-        if (!isWelcome(character)) continue;
+        const std::string_view character = removeFirstCharacter(text);
+        if (!isAllowed(character)) continue;
         taken += character;
         ++count;
     }
@@ -97,8 +99,11 @@ bool TextEntry::eventKey(const Key& key) {
         return true;
     }
     const std::string before = text();
-    key.name == Key::Name::Backspace ? setText(withoutLastCharacter(before))
-                                     : setText(before + key.characters);
+    if (key.name == Key::Name::Backspace) {
+        setText(withoutLastCharacter(before));
+    } else {
+        setText(before + key.characters);
+    }
     if (text() != before) changed.emit();
     return true;
 }

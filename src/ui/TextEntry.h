@@ -1,5 +1,5 @@
-// A field for one line of text. It hears the keyboard from when it is made until it is removed; of
-// two, the newer one does. Emoji and control characters are not taken.
+// An input field for one line of text. It receives keyboard input as long as it exists; if there
+// are two, the newer one does. Emoji and control characters are ignored.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -12,8 +12,8 @@ class TextEntry final : public Scoped<> {
 public:
     struct Setup {
         Vec2 size{500, 90};
-        std::string placeholder{};  ///< shown while it is empty
-        int limit = 32;             ///< characters, not bytes
+        std::string placeholder{};  ///< shown while the field is empty
+        int limit = 32;             ///< maximum number of characters, not bytes
     };
 
     TextEntry(Game& game, const Setup& setup);
@@ -22,9 +22,9 @@ public:
     void setText(std::string_view text);
     void setPlaceholder(std::string placeholder);
 
-    /// The player has typed or deleted something.
+    /// Sent when the player has typed or deleted something.
     Signal<> changed;
-    /// The player has pressed Enter.
+    /// Sent when the player has pressed Enter.
     Signal<> submitted;
 
 private:

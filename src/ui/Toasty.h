@@ -1,5 +1,5 @@
-// A joke beside the fireworks of `ShareMenu`: a photo pops up at the lower edge of the screen for a
-// second, and says "Wow".
+// An Easter egg of `ShareMenu`: a photo pops up at the bottom of the screen for a second, with the
+// sound "Wow".
 #pragma once
 
 namespace ravel {

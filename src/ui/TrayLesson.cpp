@@ -22,7 +22,7 @@ std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
     return {cards, places};
 }
 
-std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
+std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item) {
     return [&game, item = std::move(item)] {
         const Ref<Node> view = trayView(game, item->what);
         view->name.clear();
@@ -50,10 +50,10 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
         tray->lookAt(*move->item);
         const auto isOver = [&, count = tray->items().size()] {
             return tray->isHolding() || find() != move ||
-                   tray->items().size() != count;  // new ones may push it out of view
+                   tray->items().size() != count;  // new items may push the shown one out of view
         };
         co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
-                               isOver, shadowOf(game, move->item));
+                               isOver, paleCopyMaker(game, move->item));
     }
 }
 
@@ -74,7 +74,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
     game.analytics.progressEvent(lesson.steps[0]);
     {
-        // The cards still slide in, and would push the helper aside.
+        // The helper would be pushed aside by cards that are still sliding in.
         const Token still = help.addBackRect();
         co_await ms(1000);
     }

@@ -1,4 +1,4 @@
-// How a player learns to lay cards into slots: a hand shows him the move until he has made it.
+// Teaches the player to drag cards into slots: a hand shows the move until the player has made it.
 #pragma once
 
 #include "ui/CardTray.h"
@@ -7,39 +7,41 @@
 
 namespace ravel {
 
-/// What a lesson is about, for `HelpElements::keepClear`: the cards that lie on the shelf, and all
-/// places for them, with what stands between and tells what they change.
+/// The areas that a helper must not cover: the cards on the shelf, and the smallest area with all
+/// slots.
 std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray);
 
-/// What the hand takes along while it shows how that is moved.
-std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
+/// Returns a function that creates a pale copy of the item's picture, which the pointing hand
+/// carries.
+std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item);
 
-/// Which move the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
+/// Finds the move that the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
 using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
 
-/// Shows the move until something is taken out of the strip, and again whenever that returns or
-/// another move has become the next; ends when that lies in a slot, or at once if there is no move.
-/// What has no free slot is only pointed at. `elsewhere` is where to tap while there is no move:
-/// another hero was chosen, who can wear none of it.
+/// Shows a move until the player has put an item from the strip into a slot. If the player returns
+/// the item or another move becomes the next one, the hand shows that one. If there is no free
+/// slot, the hand only points at the item. If there is no move at all, it points at `elsewhere`,
+/// where a tap makes one possible; without `elsewhere`, the task ends.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
               FindMove findMove = &CardTray::nextMove, Spot elsewhere = {});
 
-/// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
-/// laid in once more.
+/// In the first lesson, a helper speaks. At later visits only the hand appears, until the player
+/// has put in another card.
 struct TrayLesson {
-    // What `GameData::isHelpShown` knows them by once they are over.
+    // Keys with which `GameData::isHelpShown` remembers the two lessons.
     std::string spoken;
     std::string silent;
     const char* hello;
     const char* task;
     const char* praise;
-    /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
+    /// Analytics events: at the beginning, when a card is taken, when it is in a slot, and at the
+    /// end.
     std::array<const char*, 4> steps;
     FindMove findMove = &CardTray::nextMove;
     Spot elsewhere{};
 };
-/// Nothing happens if there is nothing to learn, or no card to do it with. The last tap of the
-/// first lesson leads out of the room.
+/// Does nothing if the player knows both lessons or has no suitable card. The last tap of the first
+/// lesson closes the room.
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson);
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// A creature as lists show it: as large as its room allows, up to a limit.
+// A unit in a list, drawn as large as the available space allows.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -7,8 +7,9 @@ namespace ravel {
 
 class Game;
 
-/// The room lies around `place`. It plays the clip. `largest` is a zoom of its size on the field;
-/// it stays sharp up to MAX_SCALE.
+/// `place` is the centre of the space, and `room` its size. `clip` is the animation that is played.
+/// `largest` limits the scale, relative to the unit's size on the field; up to MAX_SCALE the figure
+/// stays sharp.
 Ref<BoneSprite> addUnitFigure(Game& game, Group& parent, int type, Vec2 place, Vec2 room,
                               std::string_view clip, float largest = 1);
 

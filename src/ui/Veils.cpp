@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Wide enough for whatever the window may become meanwhile.
+/// Wide enough for every size that the window can get meanwhile.
 constexpr Vec2 ANY_SCREEN{4 * GW, GH};
 
 }  // namespace
@@ -45,7 +45,8 @@ void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReacha
 }
 
 Ref<Node> getRect(Game& game) {
-    game.stage.cancelTouches();  // what other fingers were about to press lies beneath it now
+    // Other fingers must not press anything behind the layer.
+    game.stage.cancelTouches();
     const auto veil = game.stage.addAt<Shape>(SCREEN_CENTRE, ANY_SCREEN, BLACK);
     veil->alpha = 0.7F;
     veil->swallowTouches();

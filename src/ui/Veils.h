@@ -1,18 +1,18 @@
-// Two ways to dim the screen while the game waits for the network. Both fade in and stay until the
-// caller removes them; `parent` must lie unmoved on the stage.
+// Dims the screen while the game waits for the network, with or without a message. The caller has
+// to remove these objects. `parent` must have the coordinates of the screen.
 #pragma once
 
 #include "model/Game.h"
 
 namespace ravel {
 
-/// Says that there is no connection. Touches pass through it.
+/// Tells the player that there is no connection. Touches go through.
 Ref<Group> getConnectionMessage(Game& game, Group& parent);
-/// Fades it out and removes it. `message` may be null.
+/// Fades the message out and removes it. `message` may be null.
 void hideConnectionMessage(Scope& scope, const Ref<Node>& message);
-/// `CloudManager::checkInternet` with that message, from the first no until the network is there.
+/// Like `CloudManager::checkInternet`, but shows the message until there is a connection.
 void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReachable);
-/// A dark layer over all else, which takes every touch, for while an answer is awaited.
+/// A dark layer in front of everything else that takes all touches.
 Ref<Node> getRect(Game& game);
 
 }  // namespace ravel

@@ -5,7 +5,8 @@
 namespace ravel {
 
 void addWideScene(Game& game, Group& parent, Vec2 middle, const std::string& file) {
-    // No texture holds all of it, and grown to fill a wide screen it would lose its top.
+    // The scene consists of three pictures, because it doesn't fit into one texture. Scaling a
+    // smaller picture up for wide screens would cut off its top.
     const Picture& scene = game.pictures.file(file);
     parent.addAt<Image>(middle, scene);
     const std::string name = file.substr(0, file.rfind('.'));

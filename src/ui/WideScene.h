@@ -1,11 +1,11 @@
-// A picture of `art/interface/scenes.json` that reaches from one edge of any screen to the other.
+// A picture from `art/interface/scenes.json` that is wide enough for every screen.
 #pragma once
 
 #include "model/Game.h"
 
 namespace ravel {
 
-/// Under the game's name.
+/// The scene behind the game's logo.
 inline constexpr const char* TITLE_SCENE = "scenes/start.jpg";
 
 void addWideScene(Game& game, Group& parent, Vec2 middle, const std::string& file);

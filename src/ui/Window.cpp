@@ -8,11 +8,11 @@
 namespace ravel {
 namespace {
 
-/// However slowly the backdrop came, nobody waits longer than that for it to go.
-constexpr int LONGEST_DUSK = 300;
+/// Maximum time for fading out the backdrop, even if it has faded in more slowly.
+constexpr int LONGEST_FADE = 300;
 constexpr float RIBBON_ABOVE = 31;
 
-/// The topmost last.
+/// In the order of opening; the last one is on top.
 struct OpenWindows {
     std::vector<Window*> windows;
     Hold inSight;
@@ -23,7 +23,7 @@ struct OpenWindows {
 bool isWindowOpen(Game& game) { return game.shared<OpenWindows>().inSight.isHeld(); }
 
 Token countAsWindow(Game& game) {
-    game.stage.cancelTouches();  // they would press what lies beneath it now
+    game.stage.cancelTouches();  // otherwise they could press something behind the new object
     return game.shared<OpenWindows>().inSight.take();
 }
 
@@ -35,8 +35,8 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
       body(addAt<Group>(SCREEN_CENTRE)),
       size_(size),
       opening_(opening) {
-    // Wider than any screen, so that it needs no care when the window is resized.
-    backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
+    // Wider than any screen, so it needs no update when the size of the window changes.
+    backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(opening.darkness));
     backdrop_->toBack();
     outside_ = add<TouchArea>();
     outside_->toBack();
@@ -44,7 +44,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
-    // What the window covers hears no key, whether or not the window has a use for it.
+    // Keys never reach the objects behind a window, even if the window doesn't use them.
     onKey([this](const Key& key) {
         if (key.name == Key::Name::Back && !key.isDown && isDismissible_) close();
         return true;
@@ -75,8 +75,8 @@ void Window::joinOthers() {
     open.push_back(this);
     scope.keep(game.shared<OpenWindows>().inSight.take());
     showTopExit();
-    // What other fingers were about to press lies beneath the window now. The player who has opened
-    // it may tap on, and doesn't mean its way out.
+    // Other fingers may be about to press something that the window now covers. And the player who
+    // has opened the window may still be tapping, and could close it by accident.
     game.stage.cancelTouches();
     game.stage.spendTaps();
     whileOpen.onEnd([this, &open, showTopExit] {
@@ -92,7 +92,8 @@ void Window::open() {
     if (opening_.way == Opening::Way::Slides) {
         scope.tweenFrom(body, ms(opening_.body), {.y = hiddenY()},
                         {.ease = Ease::outBack, .delay = wait});
-        if (wait > 0) body->alpha = 0;  // it stands still up there, but not in sight
+        // Until then the parchment is already in place above the screen, but must not be visible.
+        if (wait > 0) body->alpha = 0;
     } else if (opening_.way == Opening::Way::Fades) {
         scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});
     }
@@ -125,9 +126,10 @@ void Window::allowClosing(bool isAllowed) {
 
 void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
-    // A room's wall lies on the backdrop and lets touches through.
+    // In a room there is no parchment that would take the touches.
     if (size_ != Vec2{}) body->swallowTouches();
-    body->guard(Guard::Seen);  // else a quick tap would close it before anybody has read it
+    // A quick tap must not close the window before the player has read it.
+    body->guard(Guard::Seen);
     outside_->onTouch([=, this](const Touch& touch) {
         const bool isMeant = touched == Beside::Touched ? touch.phase != Touch::Phase::Cancelled
                              : touched == Beside::Lifted
@@ -143,10 +145,11 @@ void Window::closeBeside(Beside touched, float band) {
 void Window::close() {
     if (isClosing()) return;
     const Ref<Node> self = shared_from_this();
-    game.stage.spendTaps();  // whoever taps on doesn't mean what the window leaves
+    // Further taps are still meant for this window, not for objects behind it.
+    game.stage.spendTaps();
     whileOpen.end();
-    game.stage.cancelTouches();  // nor do other fingers still press what is in it
-    game.stage.uncover();        // or pay for what has lain beneath it, if they tap on
+    game.stage.cancelTouches();  // other fingers can't press anything in the closing window
+    game.stage.uncover();        // what was behind the window counts as newly visible
     add<TouchArea>()->swallowTouches();
     if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);
     backdrop_->stopTweens();
@@ -159,8 +162,8 @@ void Window::close() {
     scope.tween(body, ms(opening_.body), isFading ? Props{.alpha = 0} : Props{.y = hiddenY()},
                 {.ease = isFading ? Ease::linear : Ease::inBack});
     const int wait = opening_.isBackdropFirst ? opening_.body : 0;
-    const int dusk = wait > 0 ? std::min(opening_.backdrop, LONGEST_DUSK) : opening_.body;
-    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this] { leave(); });
+    const int fade = wait > 0 ? std::min(opening_.backdrop, LONGEST_FADE) : opening_.body;
+    scope.tween(backdrop_, ms(fade), {.alpha = 0}, {.delay = wait}).then([this] { leave(); });
     onClose();
 }
 

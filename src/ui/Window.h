@@ -1,8 +1,7 @@
-// What all windows have: a dark backdrop that takes every touch, a parchment, a ribbon with the
-// title. Each says for itself how it comes, what is heard of it, and which touch beside it closes
-// it. A window is a display object and belongs to the group that it is put in; what it starts in
-// its scope ends when it is removed. Of several that lie over each other only the topmost shows its
-// way out. On a phone its parchment is drawn as large as a thumb wants.
+// Base class of all windows: a dark backdrop that takes all touches, a parchment, and a ribbon with
+// the title. The constructor's `Opening` defines how the window appears. A window is a display
+// object that belongs to its parent group. If several windows are open, only the topmost one shows
+// its close button. On phones the parchment is enlarged.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -12,91 +11,95 @@
 
 namespace ravel {
 
-/// For the small print on a parchment.
+/// For small text on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x845a30);
 
-/// What is heard of a window.
+/// The sounds of a window.
 struct WindowSounds {
-    std::string comes = "ui_window_on";  ///< as its parchment does, not its backdrop
+    std::string comes = "ui_window_on";  ///< played when the parchment appears
     std::string leaves = "ui_window_off";
     std::string hasGone{};
 };
 inline const WindowSounds SILENT{"", ""};
 
-/// How a window comes; times are in milliseconds. It leaves in the same way, backwards.
+/// How a window appears. Times are in milliseconds. It closes with the same animation in reverse.
 struct Opening {
     enum class Way {
         Slides,
         Fades,
-        Stands  ///< there at once, and gone at once
+        Stands  ///< appears and disappears at once
     };
 
     Way way = Way::Slides;
-    /// The parchment comes when the backdrop is there, not together with it.
+    /// The parchment appears after the backdrop, not at the same time.
     bool isBackdropFirst = false;
     int delay = 0;
     int backdrop = 500;
     int body = 500;
+    float darkness = 0.7F;  ///< opacity of the backdrop
     WindowSounds sounds{};
-    /// If not, other things stand around it, and a phone doesn't draw it larger.
+    /// False if there are other objects around the window. It is then not enlarged on phones.
     bool isAlone = true;
 };
-/// Of most that don't slide.
+/// For most windows that don't slide.
 inline const Opening FADING{.way = Opening::Way::Fades, .body = 300};
 
-/// Which touch beside it closes a window.
+/// Which touches outside the parchment close a window.
 enum class Beside {
-    Touched,  ///< any, at once
-    Lifted,   ///< a finger lifted there, however far it has slid
-    Tapped    ///< a tap that began there
+    Touched,  ///< every touch, as soon as it begins
+    Lifted,   ///< every touch that ends there, even after a drag
+    Tapped    ///< only a tap
 };
 
-/// Whether one is open or just leaving, or a room. What opens by itself asks `isPlayerFree`.
+/// True while a window or room is open or closing. Code that opens something by itself must ask
+/// `isPlayerFree` instead.
 bool isWindowOpen(Game& game);
-/// While the token is held, it is as if one were: for whatever else lies over the whole screen.
+/// While the token exists, `isWindowOpen` returns true. For other objects that cover the whole
+/// screen.
 [[nodiscard]] Token countAsWindow(Game& game);
 
 class Window : public Scoped<> {
 public:
-    /// It goes with the screen over which it is opened, or earlier with its group. Without a size
-    /// it has no parchment: a room that fills the screen, and fades in.
+    /// The window is removed with the current screen or with its parent. If `size` is empty, there
+    /// is no parchment: the window is a room that fills the screen.
     Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {})
         : Window(game, game.screenScope, size, title, opening) {}
 
-    /// Leaves, taking no more touches, and removes itself.
+    /// Closes the window with its animation and removes it. It ignores touches from now on.
     void close();
     bool isClosing() const { return whileOpen.isEnded(); }
-    /// While the token is held, no touch beside it closes it.
+    /// While the token exists, touches outside the parchment don't close the window.
     [[nodiscard]] Token restBeside() { return besideRests_.take(); }
-    /// Of the parchment.
+    /// Size of the parchment.
     Vec2 size() const { return size_; }
-    /// Once it has left and is removed; not if it is removed in another way. So what the player
-    /// pays or earns is settled at the click, never here.
+    /// Sent after the window has closed, but not if it was removed in another way. Therefore don't
+    /// use it for payments or rewards; grant them at once.
     Signal<> closed;
 
     Game& game;
-    /// Ends as soon as it begins to close: for listeners and late answers that decide the outcome.
+    /// Ends as soon as the window begins to close. For listeners and late answers that must not
+    /// have an effect afterwards.
     Scope whileOpen;
-    /// The parchment; its origin is its middle.
+    /// The parchment, placed by its centre.
     const Ref<Group> body;
 
 protected:
-    /// For a window that another than the screen owns: it is removed when `owner` ends.
+    /// For windows that aren't owned by a screen. The window is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
            const Opening& opening = {});
-    /// In place of the words on its ribbon.
+    /// Replaces the text on the ribbon.
     void setTitle(const std::string& title) { ribbon_->setText(title); }
-    /// With any way out, the back key closes it as well; else that does nothing. No key gets past a
-    /// window to what lies beneath.
+    /// Adds a close button to the parchment. The back key then closes the window, too. Without a
+    /// close button, the back key does nothing; in no case does it reach the screen behind.
     Ref<BtnNew> addCloseButton();
-    /// The same in the corner of the screen: in a group that `addCorner` has made.
+    /// Adds the close button to a corner of the screen, which `addCorner` has created.
     Ref<BtnNew> addCloseButton(Group& corner);
-    /// While it isn't, the player has no way out.
+    /// While closing isn't allowed, the player can't close the window in any way.
     void allowClosing(bool isAllowed = true);
-    /// In a room, what stands there takes its own touches. With a `band` only those count that are
-    /// beyond the sides of the design area, or less than that inside them.
+    /// Lets touches outside the parchment close the window; in a room, touches outside its objects.
+    /// With `band`, only touches beside the design area and up to `band` units inside it count.
     void closeBeside(Beside touched, float band = GW);
-    /// It begins to leave: for what has to go with it.
+    /// Called when the window begins to close, for other objects that should disappear with it.
     virtual void onClose() {}
     void onRemove() override;
 
@@ -106,7 +109,7 @@ private:
     Ref<BtnNew> addExit(Group& group, Vec2 place);
     void open();
     void leave();
-    /// Where the body is while it can't be seen.
+    /// y position at which the parchment is above the screen.
     float hiddenY() const;
 
     const Vec2 size_;

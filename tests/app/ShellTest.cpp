@@ -129,14 +129,23 @@ TEST(Start, NamesTheSupportAddressIfTheSaveIsUnreadable) {
 }
 
 TEST(Start, ReportsFailingSavesOnce) {
+    const TempFolder disk;
+    const std::string documents = disk.path + "/documents";
+    const auto fill = [&](bool isFull) {
+        std::filesystem::remove(documents);
+        std::filesystem::create_symlink(isFull ? "/dev/null" : disk.path, documents);
+    };
+    fill(false);
     TalkingPhone phone;
-    Platform platform = testPlatform("/dev/null/documents");
+    Platform platform = testPlatform(documents);
     platform.providers.phone = &phone;
     platform.logSink = {};
     Application app(platform);
-    for (const Duration time : {ms(5000), ms(1000), ms(1000)}) {
-        run(app.game, time);
+    run(app.game, ms(5000));
+    for (const bool isFull : {true, false, true, true}) {
+        fill(isFull);
         app.game.saves.save();
+        run(app.game, ms(1000));
     }
     EXPECT_EQ(phone.said, std::vector{app.game.texts.getText("fail_save")});
     run(app.game, ms(10 * 60'000));

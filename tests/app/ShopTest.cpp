@@ -32,11 +32,15 @@ TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
     const Wealth before(game);
     afterRestart();
     game.stage.add<BuyMenu>(game, GetParam().category);
+    // For money the order is saved first, and then the payment.
+    const int mostSaves = GetParam().category == CATEGORY_CARD ? 1 : 2;
     std::optional<Wealth> after;
     for (int frame = 0; frame < 120; ++frame) {
         hammer({GetParam().goods});
         if (frame == 60) game.stage.key({Key::Name::Back, true});
+        const int lastSave = seen;
         const auto found = afterRestart();
+        EXPECT_LE(seen - lastSave, mostSaves) << "the program may end between two saves";
         if (!found || *found == before) continue;
         if (!after) after = found;
         EXPECT_EQ(*found, *after) << frame;

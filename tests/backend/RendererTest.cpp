@@ -148,8 +148,8 @@ TEST_F(Pixels, LatePagesAreShownAtOnceAndMergedWithTheOthersBetweenScreens) {
         renderer.tidy();
         while (!renderer.prepare()) std::this_thread::yield();
     }
-    const int layer = late->place(renderer).layer;
-    EXPECT_EQ(late.emplace(Bitmap::filled(2046, 2046, 0)).place(renderer).layer, layer)
+    const int layer = late->loadInto(renderer).layer;
+    EXPECT_EQ(late.emplace(Bitmap::filled(2046, 2046, 0)).loadInto(renderer).layer, layer)
         << "freed room is used again";
 }
 
@@ -184,7 +184,7 @@ TEST_F(Pixels, AChangeOfSceneKeepsThePicturesStillInUseAndPutsAllIntoOneTexture)
 }
 
 TEST_F(Pixels, TheEdgesOfANewPageShowNothingOfAnOldOne) {
-    Page(Bitmap::filled(64, 64, 255)).place(display.textures());
+    Page(Bitmap::filled(64, 64, 255)).loadInto(display.textures());
     Page clear(Bitmap::filled(4, 4, 0));
     const Rect box{0, 0, 400, 400};
     const Picture toItsEdges{.page = &clear, .source = {0, 0, 4, 4}, .shown = box, .frame = box};

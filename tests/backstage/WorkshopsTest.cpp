@@ -174,14 +174,14 @@ struct Workshops : testing::Test, Analytics {
     std::optional<Scope> visit;
     int gemIncome = 0;
     int saves = 0;
-    std::set<std::string> changed;  // names of workshops where something has changed
+    std::set<std::string> used;  // names of workshops from which cards have come
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     constexpr int VISITS = 60;
     // Some workshops need luck and therefore more visits: a forge takes only pairs of cards.
     const auto isIdle = [this](const Workshop& workshop) {
-        return workshop.trade != Trade::Show && !changed.contains(workshop.name);
+        return workshop.trade != Trade::Show && !used.contains(workshop.name);
     };
     const auto hasMoreVisits = [&](int visits) {
         return visits < VISITS || (visits < 3000 && std::ranges::any_of(WORKSHOPS, isIdle));
@@ -206,9 +206,9 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
             game->frame();
             const Stock now(*game);
             check(before, now, workshop.trade);
-            if (now.unusedCards != before.unusedCards || now.cards != before.cards ||
-                gemIncome != 0)
-                changed.insert(workshop.name);
+            const bool isExchanged =
+                now.unusedCards == before.unusedCards && now.cards != before.cards;
+            if (now.unusedCards > before.unusedCards || isExchanged) used.insert(workshop.name);
             noteSave();
             before = now;
         }

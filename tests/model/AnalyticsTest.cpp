@@ -90,9 +90,11 @@ TEST(Analytics, TheFirstUncaughtErrorIsReportedWithTheLog) {
     for (const char* problem : {"first", "second"}) {
         run.game.scope.after(frames(0), [problem] { throw std::runtime_error(problem); });
     }
+    run.game.log.info("all was well");
     run.game.run(1);
     ASSERT_EQ(run.ids(), Ids{"Info"});
-    EXPECT_NE(run.service.recent()[0].text.find("first"), std::string::npos);
+    for (const char* line : {"all was well", "first"})
+        EXPECT_NE(run.service.recent()[0].text.find(line), std::string::npos) << line;
     EXPECT_TRUE(
         run.hasLogged("ERROR_EVENT: level = level1, errorMessage = first, "
                       "stackTrace = Uncaught in a timer, time = 0,"));

@@ -15,17 +15,21 @@ struct Exchange : testing::Test {
 TEST_F(Exchange, GivesExactlyOneOtherCardForACard) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard({"Ninja"});
     game.cards.addNewCard({"Knight"});
-    game.cards.setKnown("Elf");
+    for (const char* known : {"Elf", "Ninja"}) game.cards.setKnown(known);
     const std::size_t before = game.cards.getMyCards().size();
     const int ninjas = countOf("Ninja");
     const Card received = exchangeCard(game, {"Ninja"});
     EXPECT_EQ(game.cards.getMyCards().size(), before);
     EXPECT_EQ(countOf("Ninja"), ninjas - 1);
     EXPECT_EQ(received.name, "Elf") << "the only other card that the player knows";
+    for (int copy = 0; copy < 20; ++copy) {
+        game.cards.addNewCard({"Ninja"});
+        EXPECT_EQ(exchangeCard(game, {"Ninja"}).name, "Elf");
+    }
 
     EXPECT_EQ(exchangeCard(game, {"Shaman"}), Card{"Shaman"})
         << "without such a card the player gets nothing";
-    EXPECT_EQ(game.cards.getMyCards().size(), before);
+    EXPECT_EQ(game.cards.getMyCards().size(), before + 20);
 }
 
 TEST_F(Exchange, ListsCardsThatCanBeMergedOnceAndNoRareOrBetterOnes) {

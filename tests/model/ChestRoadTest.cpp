@@ -20,7 +20,8 @@ struct Road : testing::Test {
         game.calendar.advance(closedTime);
         ASSERT_EQ(timeLeft(), HOUR);
     }
-    TestGame game;
+    TempFolder documents;
+    TestGame game{testPlatform(documents.path)};
     const Seconds closedTime =
         Record::load(game.folders.data + "/quests/chestRoad.json").get<int>("DAY_GAME_TIME");
 };
@@ -73,7 +74,9 @@ TEST_F(Road, ASpinMovesAndGivesAllChestsThatItReachesAtOnce) {
     for (int spins = 0; road.position() < road.length(); ++spins) {
         const int before = road.position();
         const std::size_t cards = game.cards.cards().size();
+        const int saves = valueOr(game.saves.getDataToSave(), "saveNumber", 0);
         const WheelSpin spin = spinWheel(game, 3);
+        EXPECT_EQ(game.saves.getDataToSave().at("saveNumber"), saves + 1);
         EXPECT_EQ(spin.steps, 3 * road.wheel.segments.at(spin.segment));
         EXPECT_EQ(road.position(), before + spin.steps);
         std::size_t granted = 0;

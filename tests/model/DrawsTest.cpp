@@ -119,11 +119,13 @@ TEST(Draws, GearIsDrawnOnlyForPlayersWhoHaveItsHero) {
 
 TEST(Draws, AnItemForOneHeroThatCannotBeForgedIsDrawnOnce) {
     TestGame game;
-    const Names& deck = game.cardTypes.getDeck("UNIQUE");
-    EXPECT_TRUE(std::ranges::count(drawable(game, deck), "BaseballBat"));
+    const Names deck{"BaseballBat", "PetCrow", "RedSword"};
+    EXPECT_EQ(drawable(game, deck), deck);
     game.cards.addHeroCard("Hero1", "sword", {"BaseballBat", CardKind::Item});
-    EXPECT_FALSE(std::ranges::count(drawable(game, deck), "BaseballBat"));
-    EXPECT_TRUE(std::ranges::count(drawable(game, deck), "PetCrow"));
+    game.cards.addNewCard({"PetCrow", CardKind::Item});
+    game.cards.addNewCard({"RedSword", CardKind::Item});
+    EXPECT_EQ(drawable(game, deck), (Names{"PetCrow", "RedSword"}))
+        << "any hero can wear the crow, and the red sword can be forged";
 }
 
 TEST(Draws, RepeatACardOnlyIfThatIsAllowed) {

@@ -46,12 +46,12 @@ TEST_F(Equipment, ASetReplacesWhatTheHeroWearsAndThatGoesToThePool) {
 }
 
 TEST_F(Equipment, FindsAHeroOnlyIfACardFitsHisFreeSlot) {
-    game.cards.addNewCard({"BookEye", CardKind::Item});
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"BookEye", CardKind::Item});
     EXPECT_EQ(findFreeSlotHero(game), "") << "warriors read no books";
     game.heroes.addHeroByName("Hero4");
     EXPECT_EQ(findFreeSlotHero(game), "Hero4");
     putOn(game, "Hero4", {"BookEye", CardKind::Item});
-    EXPECT_EQ(findFreeSlotHero(game), "");
+    EXPECT_EQ(findFreeSlotHero(game), "") << "a hero can't hold two books";
 }
 
 TEST_F(Equipment, TrainsTowersUntilTheirSlotsAreFull) {

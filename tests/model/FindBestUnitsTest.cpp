@@ -82,7 +82,7 @@ TEST(FindBestUnits, ProducesTheCalculatedWaves) {
 // With many roads, the first ones can use up more than the whole budget before the last one is
 // filled.
 TEST(FindBestUnits, SendsAtLeastOneUnitInEveryGroup) {
-    for (const Wave& wave : generate({.lines = 40, .waves = 200}, 1)) {
+    for (const Wave& wave : generate({.lines = 40, .waves = 200}, 5)) {
         ASSERT_EQ(wave.size(), 40U);
         for (const WaveLine& line : wave) {
             for (const WaveGroup group : line) ASSERT_GE(group.count, group.type == 0 ? 0 : 1);

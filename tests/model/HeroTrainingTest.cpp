@@ -62,9 +62,11 @@ TEST(HeroTraining, ALevelCostsGemsForTheMissingStars) {
 
 TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     TestGame game;
+    game.heroes.addHeroByName("Hero2");  // new heroes get a level that depends on his
+    while (game.heroes.getHeroLevel("Hero2") < 7) raiseLevel(game, "Hero2");
     game.heroes.rememberLevel("Hero5");
     const int level = game.heroes.getHeroLevel("Hero5");
-    raiseLevel(game, "Hero1");
+    raiseLevel(game, "Hero2");
     hireHero(game, "Hero5", "Holy");
     EXPECT_EQ(game.heroes.getHeroLevel("Hero5"), level);
     EXPECT_EQ(game.cards.getHeroCardsByName("Hero5").size(), 4);

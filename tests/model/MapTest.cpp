@@ -171,10 +171,10 @@ TEST_F(Map, MakesAPlayableGameOfADamagedSave) {
 }
 
 TEST_F(Map, NeverLowersABestResult) {
-    for (const char* name : {"avanpost1", "survivalLevel1"}) {
+    for (const char* name : {"avanpost1", "survivalLevel1", "level1"}) {
         NodeRecord result = *levels.addLevel(name);
         for (const int value : {50, 2}) {
-            result.day = result.wave = result.score = value;
+            result.day = result.wave = result.score = result.mod = value;
             levels.setLevelProgress(result);
         }
     }
@@ -182,6 +182,7 @@ TEST_F(Map, NeverLowersABestResult) {
     EXPECT_EQ(levels.getLevelData("avanpost1")->bestDay, 50);
     EXPECT_EQ(levels.getLevelData("survivalLevel1")->wave, 50);
     EXPECT_EQ(levels.getLevelData("survivalLevel1")->score, 50);
+    EXPECT_EQ(levels.getLevelData("level1")->mod, 50);
 }
 
 }  // namespace

@@ -337,6 +337,7 @@ TEST(EventSales, BeginOnceForTheirTargetPlayers) {
     EXPECT_EQ(ended, std::vector{withUlf.name});
     EXPECT_FALSE(game.notifications.notificationsData().contains(withUlf.name));
     EXPECT_FALSE(game.eventSales.isOnSale(withUlf));
+    EXPECT_FALSE(game.eventSales.isDue(withUlf)) << "an ended sale doesn't begin again";
 
     game.calendar.advance(end - game.data.getTime());
     ASSERT_EQ(game.eventSales.check().size(), 1U);  // it is shown one last time

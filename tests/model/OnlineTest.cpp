@@ -113,7 +113,10 @@ TEST(Online, ASaveIsUploadedInSmallPartsOrNotAtAll) {
         EXPECT_EQ(hasArrived, longest > length / 15);
         if (longest <= length / 15) break;
         std::string text;
-        for (const std::string& part : server.uploaded) text += part;
+        for (const std::string& part : server.uploaded) {
+            EXPECT_TRUE(std::ranges::all_of(part, [](char byte) { return byte > 0; }));
+            text += part;
+        }
         EXPECT_EQ(Json::parse(text), game.saves.getDataToSave());
     }
 }

@@ -45,8 +45,9 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     pickPrize(game, *ladder, SWORD);
     pickPrize(game, *ladder, SWORD);
     EXPECT_EQ(cards(), beforePick + 1);
+    game.calendar.advance(settings->dayTime - 1);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Resting);
-    game.calendar.advance(settings->dayTime);
+    game.calendar.advance(1);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Open);
     EXPECT_TRUE(record->wonCards.empty());
 }
@@ -75,8 +76,9 @@ TEST_F(PrizeLadderTest, ASlowOneDeliversAllPrizesTogetherAndRestsForTheRestOfThe
     EXPECT_EQ(takeDelivery(game, *ladder).size(), 3);
     EXPECT_TRUE(takeDelivery(game, *ladder).empty());
     EXPECT_EQ(cards(), before + 2) << "the third was gems";
+    game.calendar.advance(settings->dayTime - 3 * settings->addTime - 1);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Resting);
-    game.calendar.advance(settings->dayTime - 3 * settings->addTime);
+    game.calendar.advance(1);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Open);
 }
 

@@ -49,6 +49,7 @@ TEST_F(QuestBoard, SkipsAQuestOnlyIfThereIsAnotherAndNotTwiceInARow) {
     ASSERT_TRUE(canSkip(game, 2));
     skipQuest(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
+    tasks.addTask("kill_minotaur");
     EXPECT_FALSE(canSkip(game, 2));
     EXPECT_EQ(tasks.partsCount, 0);
 }

@@ -62,7 +62,9 @@ TEST_F(WaitingPlaces, TheFirstChestHoldsThePromisedCardAndLaterOnesOneCardOfThei
     EXPECT_FALSE(isChestReady(game, chest));
     game.calendar.advance(chest.as<node::AdsChest>().time);
     EXPECT_TRUE(isChestReady(game, chest));
-    EXPECT_EQ(openChest(game, chest).size(), 1);
+    NodeData stocked = chest;
+    stocked.win.front() = {Prize{"Elf"}};
+    EXPECT_EQ(openChest(game, stocked), std::vector<CardRecord>{Card{"Elf"}});
 }
 
 }  // namespace

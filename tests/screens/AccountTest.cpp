@@ -86,6 +86,7 @@ TEST(Account, AnAccountWithoutANameAsksForItOnce) {
     fixture.server.answer("account", {{"userId", "u1"}});
     fixture.open();
     fixture.type("Щедрий лицар Ульф");
+    fixture.game.run(60);
     fixture.type("again");
     EXPECT_THAT(fixture.server.sentNames, ElementsAre("Щедрий лицар У"));
     EXPECT_EQ(fixture.stored()["save"]["userData"]["displayName"], "Щедрий лицар У");

@@ -151,6 +151,7 @@ TEST_F(Table, ACardThatTheServerPlaysForASlowPlayerIsTakenFromHisFinger) {
     sendFromServer("CG_TURN",
                    duelTurn({.tries = 1, .player = "me", .x = 2, .y = 2, .next = "you"}));
     game.stage.touch(Touch::Phase::Moved, 0, SCREEN_CENTRE);
+    game.run(60);
     drag("card 2", "cell 1");
     game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
     game.run(60);

@@ -123,15 +123,16 @@ TEST(DesktopServices, TheStoreSellsOnlyProductsThatItKnows) {
 TEST(DesktopServices, TheStoreReportsAPaymentAtEachStartUntilItIsAcknowledged) {
     const TempFolder documents;
     const std::string product = "com.tavrune.hero3";
-    for (int run = 1; run <= 3; ++run) {
+    for (int run = 1; run <= 4; ++run) {
         OnDesktop desktop(documents.path);
         Texts reported;
         Store& store = desktop.game.store;
         store.onLatePayment(desktop.game.scope, [&](const Receipt& receipt) {
             reported.push_back(receipt.product);
-            store.acknowledge(receipt.id);
+            if (run == 3) store.acknowledge(receipt.id);
         });
-        EXPECT_EQ(reported, run == 2 ? Texts{product} : Texts{}) << "run " << run;
+        const bool isExpected = run == 2 || run == 3;
+        EXPECT_EQ(reported, isExpected ? Texts{product} : Texts{}) << "run " << run;
         if (run == 1) store.buy(desktop.game.scope, product, {});
     }
 }

@@ -28,7 +28,12 @@ TEST_F(EquipmentRoom, CardsForANewHeroBecomeUsableInTheirPlaces) {
     HeroItemsMenu::open(game, "Hero1");
     game.run(60);
     const Ref<Node> staff = game.stage.find("StaffAngel");
-    const Vec2 place = staff->localToContent({});
+    const auto fromLeft = [this] {
+        std::vector<std::string> items{"KnightSword", "StaffAngel", "KnightHead"};
+        std::ranges::sort(items, {}, [this](const auto& item) { return boxOf(item).centre().x; });
+        return items;
+    };
+    const auto before = fromLeft();
     EXPECT_EQ(staff->saturation, 0);
     game.heroes.addHeroByName("Hero4");
     game.cards.addNewCard({"KnightArmor", CardKind::Item});
@@ -36,7 +41,7 @@ TEST_F(EquipmentRoom, CardsForANewHeroBecomeUsableInTheirPlaces) {
     game.run(60);
     EXPECT_EQ(staff->saturation, 1);
     EXPECT_TRUE(game.stage.find("KnightArmor")) << "a card that came with the hero is shown, too";
-    EXPECT_GE(staff->localToContent({}).x, place.x);
+    EXPECT_EQ(fromLeft(), before);
 }
 
 TEST_F(EquipmentRoom, ItsLessonLeadsBackFromAHeroWhoCanWearNothing) {

@@ -72,8 +72,10 @@ TEST(ForgeMenu, ASecondTapOnItsButtonCostsNoGems) {
     game.run(60);
     const Vec2 button = game.stage.find("forge")->localToContent({});
     game.tap(button);
-    game.run(20);
-    game.tap(button);
+    for (int again = 0; again < 9; ++again) {
+        game.run(10);
+        game.tap(button);
+    }
     EXPECT_EQ(game.data.gems(), 1000);
     game.run(60);
     game.tap(button);

@@ -161,13 +161,16 @@ TEST_F(InFront, TheLessonOnEquipmentGoesOnWithAnotherHero) {
     HeroItemsMenu::open(game, "Hero1");
     Copier(game).watch(80);
     tapOn("Hero2");
+    bool isShown = false;
     for (int frame = 0; frame < 90; ++frame) {
         const Ref<Node> hand = game.stage.find("hand");
         if (hand && hand->alpha > 0) {
+            isShown = true;
             EXPECT_GT(hand->localToContent({}).x, 0) << frame;
         }
         game.run(1);
     }
+    EXPECT_TRUE(isShown);
 }
 
 TEST_F(InFront, TheLessonOnEquipmentEndsByClosingTheRoom) {

@@ -12,6 +12,7 @@
 #include "screens/shop/MapOffers.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -240,8 +241,14 @@ TEST_F(OffersOnMap, AServersSaleIsSoldOnceHoweverLateAndCannotNameAFile) {
     leave();
     EXPECT_FALSE(isOfferOpen());
     EXPECT_TRUE(signs.contains("../../save1"));
+    int gemsWhenTold = 0;
+    game.analytics.sent.connect(game.scope, [&](std::string_view event, const Facts&) {
+        if (event == DataSender::LIVE_OPS_BUY) gemsWhenTold = game.data.gems();
+    });
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.gems(), gems + 100);
+    EXPECT_EQ(gemsWhenTold, game.data.gems())
+        << "a purchase is only reported after the player has got it";
     EXPECT_FALSE(signs.contains("../../save1"));
     showMap();
     EXPECT_FALSE(signs.contains("../../save1"));
@@ -252,6 +259,9 @@ TEST_F(OffersOnMap, AnEventBeginsASaleOnceAndOnlyWhileSalesAreOffered) {
         Scope visit(game.scope);
         offerEventSales(game, visit);
         game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
+        TestGame restarted{testPlatform(documents.path)};
+        restarted.saves.init();
+        EXPECT_EQ(restarted.eventSales.check().size(), 1U) << "even if the game is killed now";
         game.run(30);
         EXPECT_TRUE(isOfferOpen());
         leave();
@@ -260,6 +270,8 @@ TEST_F(OffersOnMap, AnEventBeginsASaleOnceAndOnlyWhileSalesAreOffered) {
         EXPECT_FALSE(isOfferOpen());
     }
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level6");
+    game.run(30);
+    EXPECT_FALSE(isOfferOpen());
     EXPECT_EQ(signs.size(), 1);
 }
 

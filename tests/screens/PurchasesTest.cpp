@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/Equipment.h"
@@ -7,6 +9,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/Purchase.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
@@ -68,6 +71,12 @@ struct Purchases : testing::Test {
     TestGame game{platform()};
 };
 
+TEST_F(Purchases, APaymentThatNamesNoProductBringsNothing) {
+    const nlohmann::json before = game.saves.getDataToSave();
+    EXPECT_TRUE(giveContentById(game, "").empty());
+    EXPECT_EQ(game.saves.getDataToSave(), before);
+}
+
 TEST_F(Purchases, NoEnergyIsSoldOnceItIsFullAgain) {
     setGems(100);
     setEnergy(0);
@@ -110,6 +119,7 @@ TEST_F(Purchases, ABattleBeginsOnceAfterRefillShopAndProduct) {
     EXPECT_EQ(starts, 1);
     EXPECT_EQ(game.data.energy(), game.costs.START_LEVEL_ENERGY - game.costs.RESTART_LEVEL_ENERGY);
     EXPECT_EQ(game.data.gems(), gems - gemsFor(game.costs.START_LEVEL_ENERGY));
+    EXPECT_FALSE(game.stage.find("pay")) << "the player is asked only once";
 }
 
 TEST_F(Purchases, TheRefillSellsTheShownAmountEvenIfEnergyHasComeBack) {

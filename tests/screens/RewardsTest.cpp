@@ -73,8 +73,11 @@ TEST(PriceWindow, CannotBeClosedBetweenTheLastTapAndThePrizes) {
         return isOpen;
     });
     EXPECT_GT(taps, 0);
-    pressBack(game);
-    EXPECT_FALSE(chest->isClosing());
+    for (const int frames : {0, 60}) {  // also while the prizes fly in
+        game.run(frames);
+        pressBack(game);
+        EXPECT_FALSE(chest->isClosing()) << frames;
+    }
     game.run(600);
     pressBack(game);
     EXPECT_TRUE(chest->isClosing());

@@ -98,7 +98,8 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
 }
 
 TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
-    for (const int timeLeft : {0, 1000}) {
+    for (const auto& [timeLeft, isTried] :
+         {std::pair(0, true), {0, false}, {1000, true}, {1000, false}}) {
         Json check = tournamentCheck(3);
         check["TIME"] = 5;
         check["TIME_LEFT"] = timeLeft;
@@ -107,7 +108,7 @@ TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
         const auto menu = open();
         const char* start = timeLeft > 0 ? "start for gems" : "start";
         game.calendar.advance(3);
-        game.tapOn(start);
+        if (isTried) game.tapOn(start);
         game.calendar.advance(3);
         wait(12);
         const auto button = std::static_pointer_cast<BtnNew>(menu->find(start));

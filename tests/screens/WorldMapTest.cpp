@@ -264,6 +264,9 @@ TEST_F(WorldMap, ItsHelperReturnsToHisPlaceIfTheScreenChangesUnderAWindow) {
         game.run(30);
     }
     EXPECT_EQ(helper->x, place);
+    game.resize(ScreenGeometry::of(1024, 768));
+    game.run(30);
+    EXPECT_LT(helper->x, place) << "a narrower screen has less room";
 }
 
 TEST_F(WorldMap, OffersAPrizeThatWasNotPickedOnceNoLessonRuns) {

@@ -83,7 +83,11 @@ protected:
         ASSERT_FALSE(writeFile(folder + file, text));
     }
     std::string textIn(const std::string& file) { return readFile(folder + file).value_or("none"); }
-    int gemsIn(const std::string& file) { return Json::parse(textIn(file)).at(0).at("gems"); }
+    /// Returns 0 if the file can't be read, since it may just be replaced by a new one.
+    int gemsIn(const std::string& file) {
+        const Json save = Json::parse(textIn(file), nullptr, false);
+        return save.is_discarded() ? 0 : save.at(0).at("gems").get<int>();
+    }
     int gemsAfterRestart() { return Session(folder).gems; }
 
     TempFolder temp;

@@ -36,7 +36,7 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
         test.game.shared<BattleKinds>().spells.add(
             "Probe", [&](GameUnit& man, const Record& entry) {
                 const ActiveSkill::Rules rules{.attackTime = 10,
-                                               .firstCount = ActiveSkill::FirstCount::Full,
+                                               .firstCount = ActiveSkill::FirstCount::Reloaded,
                                                .cancel = row.cancel,
                                                .isDroppedWithUnit = row.isDroppedWithUnit};
                 return std::make_unique<Probe>(man, entry, rules, effects);

@@ -26,7 +26,10 @@ struct Dialogs : testing::Test {
 TEST_F(Dialogs, AQuestionReportsOnlyTheFirstAnswerOnceItHasClosed) {
     for (const std::string button : {"yes", "no", "buttons/close", "backdrop"}) {
         std::vector<bool> answers;
-        game.stage.add<YesNoMenu>(game, Question{}, [&](bool isYes) { answers.push_back(isYes); });
+        game.stage.add<YesNoMenu>(game, Question{}, [&](bool isYes) {
+            answers.push_back(isYes);
+            EXPECT_FALSE(game.stage.find("yes")) << button;
+        });
         settle();
         tap(button);
         tap(button == "yes" ? "no" : "yes");
@@ -58,7 +61,7 @@ TEST_F(Dialogs, CostsAreShownWithCountersAndTheShopLeavesTheQuestionOpen) {
     int shops = 0;
     game.shared<PayDoors>().openShop = [&](Game& game, const Callback&) {
         ++shops;
-        game.observer.dispatchEvent(ADD_GEM, 1000);
+        game.observer.dispatchEvent(ADD_GEM, 1);
         game.observer.dispatchEvent(ADD_ENERGY, -7);
     };
     const int gems = game.data.gems(), energy = game.data.energy();

@@ -1,4 +1,4 @@
-// Cards, and what is made of them.
+// Cards, the windows that show them, and a tray.
 #include "backstage/gallery/Gallery.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
@@ -55,7 +55,7 @@ void cards(GalleryPage& page) {
     });
 }
 
-// The least that a screen of cards needs: a shelf, a strip, and slots with a rule.
+// A simple screen for cards: a shelf, a strip of cards, and slots that accept only certain cards.
 void tray(GalleryPage& page) {
     Game& game = page.game;
     addShelf(game, *page.top);

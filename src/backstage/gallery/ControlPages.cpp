@@ -1,5 +1,5 @@
-// What can be touched. A touch is offered to all that lies under the finger, from the top down,
-// until a listener answers true.
+// Controls, and ways to listen to touches. A touch is offered to everything under the finger, from
+// top to bottom, until a listener returns true.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
@@ -15,7 +15,8 @@ void buttons(GalleryPage& page) {
     counter->name = "clicks";
     counter->setText("0");
     const auto count = [counter, clicks = std::make_shared<int>()] {
-        counter->setText(std::to_string(++*clicks));
+        ++*clicks;
+        counter->setText(std::to_string(*clicks));
     };
     const Caption caption{.icon = "duel", .text = "Count", .width = 200};
     page.stand("BtnNew").add<BtnNew>(game, caption, count)->name = "count";
@@ -43,7 +44,7 @@ void touches(GalleryPage& page) {
         });
     }
 
-    // With the finger's focus the knob hears of it even when the finger has slipped off.
+    // With the finger's focus, the knob still gets the touch when the finger leaves it.
     Group& tray = page.stand("drag, with the focus");
     const auto knob = tray.add<Shape>(34.F, Color::hex(0xe4372e));
     knob->name = "knob";

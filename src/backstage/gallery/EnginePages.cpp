@@ -1,5 +1,5 @@
-// What can be shown. `group.add<Kind>(...)` makes an object and puts it on top of the group, which
-// owns it from then on. Place and look are plain fields, and what is in a group inherits them.
+// All kinds of display objects. `group.add<Kind>(...)` makes an object on top of the group, which
+// then owns it. Objects inherit position, size and colour effects from their group.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Blur.h"
 #include "engine/Image.h"
@@ -21,7 +21,7 @@ void pictures(GalleryPage& page) {
     page.stand("Image from a file").add<Image>(pictures.file(SCENE))->setSize({170, 110});
     page.stand("Panel").add<Panel>(pictures.get("note"), Vec2{170, 130});
 
-    // Sprites and figures run by themselves, on the clock that their group carries.
+    // Sprites and figures are animated automatically by the clock of their group.
     page.game.effects.createAnimation(page.stand("Sprite"), "anim/Monet", {}, {.scale = 2});
     const auto coin = page.stand("Sprite, backwards").add<Sprite>(pictures.sequence("anim/Monet"));
     coin->addSequence("back", coin->numFrames(), 1);
@@ -60,7 +60,8 @@ void groups(GalleryPage& page) {
     window->addAt<Image>({35, 15}, star, 2.F);
 }
 
-/// A picture, a figure, a shape and a text, to see that an effect reaches them all.
+/// A picture, a figure, a shape and a text in one group, to show that an effect changes all of
+/// them.
 Ref<Group> sampler(GalleryPage& page, const std::string& caption) {
     const auto group = page.stand(caption).add<Group>();
     group->add<Image>(page.game.pictures.file(SCENE))->setSize({170, 150});
@@ -107,7 +108,7 @@ void texts(GalleryPage& page) {
     const auto show = [&](const std::string& caption, const std::string& text,
                           const TextStyle& style) {
         const auto words = page.stand(caption).add<Text>(text, style);
-        // A text can be measured before it was ever drawn.
+        // The size of a text is known before it is drawn.
         words->x = -words->bounds().centre().x;
         words->parent()->add<Shape>(words->bounds().size(), BLACK.withAlpha(0.25F))->toBack();
     };

@@ -52,7 +52,8 @@ void GalleryPage::setGrid(int columns, int rows) {
 }
 
 Vec2 GalleryPage::nextCell() {
-    const auto [row, column] = std::div(count_++, columns_);
+    const auto [row, column] = std::div(count_, columns_);
+    ++count_;
     return {ROOM.left + cell_.x * (static_cast<float>(column) + 0.5F),
             ROOM.top + cell_.y * (static_cast<float>(row) + 0.5F)};
 }

@@ -1,8 +1,8 @@
-// For developers: `--screen gallery` shows what the engine and the controls can do, a page at a
-// time. The pages are written to be read; begin with EnginePages.cpp.
+// A screen for developers: `--screen gallery` shows what the engine and the controls can do. Its
+// source serves as an example; begin with EnginePages.cpp.
 //
-// To add a page, write a function that fills a GalleryPage and list it in Gallery.cpp. A page of
-// buttons that open windows, like the one in WindowPages.cpp, is the quickest way to look at them.
+// To add a page, write a function that fills a GalleryPage, and list it in Gallery.cpp. For a quick
+// look at a window, add a button to WindowPages.cpp.
 #pragma once
 
 #include "services/events/ScreenEvents.h"
@@ -12,21 +12,23 @@ namespace ravel {
 
 inline constexpr ScreenId MENU_GALLERY{"gallery"};
 
-/// What is put on a page or started in its scope goes when another page is shown.
+/// A page of the gallery. Everything on it or in its scope is removed when another page is shown.
 class GalleryPage {
 public:
     explicit GalleryPage(Screen& gallery);
 
     Game& game;
     Scope scope;
-    /// Above all else, in screen units: for windows.
+    /// For windows: lies above everything else, in screen units.
     const Ref<Group> top;
 
-    /// Five columns and three rows, unless this is called before the first stand.
+    /// Sets the size of the grid; the default is 5 x 3. Call this before the first `stand` or
+    /// `button`.
     void setGrid(int columns, int rows);
-    /// The next cell of the grid, with a caption. Its origin is the middle of the free room.
+    /// Adds a group with a caption in the next cell of the grid. The group's origin is the middle
+    /// of the area above the caption.
     Group& stand(const std::string& caption);
-    /// A button in the next cell; the tour finds it by its text.
+    /// Adds a button in the next cell. Its text is also its name, by which the tour finds it.
     void button(const std::string& text, Callback action);
 
 private:
@@ -42,7 +44,7 @@ class Gallery final : public Screen {
 public:
     Gallery(Game& game, Group& parent);
 
-    /// The tab of a page is called "page " and its name.
+    /// The names of all pages. The tab of a page is called "page " and that name.
     static std::vector<std::string> pageNames();
 
 private:

@@ -1,4 +1,4 @@
-// What takes a player by the hand, in battles as on any screen.
+// The tools for lessons: a speaking helper, a pointing hand, locked touches, and dialogues.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "services/events/BattleEvents.h"
@@ -8,7 +8,7 @@
 namespace ravel::gallery {
 namespace {
 
-/// Each button begins anew, whatever the one before has left behind.
+/// What the buttons of the page share. Each button ends the previous lesson and starts its own.
 struct Stand {
     explicit Stand(GalleryPage& page) : page(page), help(page.game, page.scope, *page.top) {}
 

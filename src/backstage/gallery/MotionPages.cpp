@@ -1,5 +1,5 @@
-// What moves. All of it is started in a Scope, here the page's, and stops when that ends; so
-// nothing below needs tidying up, and callbacks may hold on to whatever is on the page.
+// Tweens, timers and tasks. All run in a Scope, here the page's, and stop when it ends. So no code
+// has to stop them, and their callbacks may use everything on the page.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Image.h"
 #include "engine/Polygon.h"
@@ -42,8 +42,10 @@ void timers(GalleryPage& page) {
         TO_AND_FRO);
 
     const auto clock = page.stand("every second").add<Text>("0", digits);
-    page.scope.every(ms(1000),
-                     [clock, seconds = 0]() mutable { clock->setText(std::to_string(++seconds)); });
+    page.scope.every(ms(1000), [clock, seconds = 0]() mutable {
+        ++seconds;
+        clock->setText(std::to_string(seconds));
+    });
 
     Group& stand = page.stand("after, then");
     page.scope.after(ms(500), [&page, &stand] {
@@ -52,7 +54,8 @@ void timers(GalleryPage& page) {
     });
 }
 
-/// A task reads like its timeline. It takes values, and is never a lambda.
+/// A task reads like its timeline. Never make one of a capturing lambda, which would be gone when
+/// the task goes on.
 Task patrol(Scope& scope, Ref<BoneSprite> knight) {
     while (true) {
         knight->setSequence("run");
@@ -65,11 +68,11 @@ Task patrol(Scope& scope, Ref<BoneSprite> knight) {
     }
 }
 
-/// The same figure under a clock that the page steps itself, as a battle does.
+/// The same figure, animated by a clock that the page steps itself. A battle does the same.
 void ownClock(GalleryPage& page) {
     const auto clock = std::make_shared<Clock>(page.game.log);
     page.scope.keep(clock);
-    // Made after the clock was kept, so it is removed before the clock goes.
+    // Made after the scope has got the clock, so the scope removes it before it destroys the clock.
     const auto field = page.scope.own(page.stand("a Clock of its own").add<Group>());
     field->setClock(*clock);
     field->setScale(2);

@@ -1,5 +1,5 @@
-// Everything that is sold for a limited time. Players come by the first row on the map; a server,
-// or a screen that offers such sales, would bring the second.
+// All kinds of offers for a limited time. Players see those of the first row on the map. The others
+// need a server, or a screen that shows them.
 #include "backstage/gallery/Gallery.h"
 #include "engine/Record.h"
 #include "model/shop/CloudSales.h"

@@ -1,4 +1,4 @@
-// What only a server can bring. Started with `--server`, the program has one that follows a script.
+// Windows that need a server. Start the program with `--server` to get one with scripted answers.
 #include "backstage/FakeServer.h"
 #include "backstage/gallery/Gallery.h"
 #include "model/map/LevelsManager.h"

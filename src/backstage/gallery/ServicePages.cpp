@@ -1,4 +1,4 @@
-// Buttons that ask the services outside the game, and a line that shows what they answer.
+// Buttons that call the services outside the game, and a line that shows their answers.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "services/online/BackEndClient.h"

@@ -1,4 +1,4 @@
-// What a battle could show, but none does yet. Each stand begins anew every few seconds.
+// Effects for battles that no battle uses yet. Each is repeated every few seconds.
 #include "backstage/gallery/Gallery.h"
 #include "battle/commands/SpareEffects.h"
 #include "battle/units/GameUnit.h"
@@ -17,12 +17,12 @@ BattleSetup emptyField() {
     return setup;
 }
 
-/// Leaves every touch to the gallery.
+/// Ignores touches, so that they reach the gallery below.
 struct Boards final : Group {
     bool hitTest(Vec2 /*point*/, std::vector<Hit>& /*listening*/) override { return false; }
 };
 
-/// A battle in which nobody fights, and of which only units and effects are seen.
+/// A battle without fights, of which only units and effects are visible.
 struct Field {
     explicit Field(GalleryPage& page)
         : layer(page.scope.own(page.top->add<Boards>())),

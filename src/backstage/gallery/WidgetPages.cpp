@@ -1,4 +1,4 @@
-// The small things that screens are put together from.
+// Small widgets that screens are made of.
 #include "backstage/gallery/Gallery.h"
 #include "services/Localization.h"
 #include "ui/AnimTextField.h"
@@ -16,12 +16,12 @@ void tabs(GalleryPage& page) {
     Group& row = page.stand("Button: tabs");
     for (const std::string icon : {"orc", "minotaur", "sea-beast"}) {
         const std::size_t index = row.children().size();
-        const auto choose = [&row, index] {
+        const auto selectTab = [&row, index] {
             for (const Ref<Node>& tab : row.children())
                 static_cast<Button&>(*tab).setActiv(tab == row.children()[index]);
         };
         row.addAt<Button>({100 * static_cast<float>(index) - 100, 0}, page.game,
-                          Button::Look{.icon = icon, .width = 96}, choose)
+                          Button::Look{.icon = icon, .width = 96}, selectTab)
             ->setActiv(index == 0);
     }
     const auto worded = page.stand("Button with words")
@@ -51,7 +51,7 @@ void scroller(GalleryPage& page, const std::string& caption, Axis axis) {
     view->setLength(place - 40);
 }
 
-/// As if the phone had been flipped over, at every tap.
+/// Each tap tells the game that the phone was turned upside down.
 void flip(GalleryPage& page) {
     Group& stand = page.stand("Rotator");
     stand.addAt<Rotator>({0, -44}, page.game)->add<Image>(page.game.pictures.get("crow"));

@@ -1,4 +1,4 @@
-// Buttons that open windows, so that these can be looked at without playing up to them.
+// Buttons that open windows, so that developers can see them without playing.
 #include "backstage/gallery/Gallery.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -10,7 +10,7 @@
 namespace ravel::gallery {
 namespace {
 
-/// The least that a window is.
+/// The simplest window possible.
 class Note final : public Window {
 public:
     explicit Note(Game& game) : Window(game, {520, 320}, "A window") {
@@ -41,7 +41,7 @@ void dialogs(GalleryPage& page) {
 
 Task tellOfDownload(Game& game) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_GALLERY);
-    co_await ms(600);  // the doors have met
+    co_await ms(600);  // the curtain is closed now
     game.observer.dispatchEvent(UPLOAD_PROGRESS, 0.8);
     game.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
 }

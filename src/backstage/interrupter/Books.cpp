@@ -21,20 +21,21 @@ std::string differenceOf(const std::string& before, const std::string& now) {
     return all;
 }
 
-/// The slot machine works and rests by turns, whoever plays, and what quests count in a battle is
-/// saved now and then.
+/// Removes what changes without the player: the slot machine's working hours, and the counters of
+/// quests, which are saved now and then during a battle.
 void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& map : record["levels"]) {
         for (nlohmann::json& place : map["levels"]) {
-            if (place.erase("isReady") > 0) place.erase("time");
+            const bool isSlotMachine = place.erase("isReady") > 0;
+            if (isSlotMachine) place.erase("time");
         }
     }
     for (nlohmann::json& quest : record["tasks"]["tasks"]) quest.erase("count");
 }
 
-/// All that is saved, but for counters of news and whatever else goes on by itself.
-std::string recordWithout(Game& game, std::initializer_list<const char*> fields = {},
-                          std::initializer_list<const char*> inSave = {}) {
+/// The saved data as text, without what changes by itself, and without the given fields.
+std::string saveWithout(Game& game, std::initializer_list<const char*> fields = {},
+                        std::initializer_list<const char*> inSave = {}) {
     nlohmann::json record = game.saves.getDataToSave();
     forgetWhatRuns(record);
     for (const char* passing : {"time", "saveNumber", "notificationsData"}) record.erase(passing);
@@ -51,73 +52,78 @@ Books::Figures Books::figuresOf(const Game& game) {
     int levels = 0;
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     for (const std::string& hero : heroes) levels += game.heroes.getHeroLevel(hero);
+    // Energy above the maximum is lost when it comes back.
+    const int energy = std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY);
     return {game.data.gems(),
-            // What comes back beyond the brim is lost.
-            std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY),
-            game.cards.getCardProgress(), static_cast<int>(heroes.size()), levels,
-            game.levels.getStars(), static_cast<int>(game.data.items().size())};
+            energy,
+            game.cards.getCardProgress(),
+            static_cast<int>(heroes.size()),
+            levels,
+            game.levels.getStars(),
+            static_cast<int>(game.data.items().size())};
 }
 
-std::string Books::restOf(Game& game) {
-    return recordWithout(game, {"gems", "energy"}, {"timers"});
+std::string Books::otherDataOf(Game& game) {
+    return saveWithout(game, {"gems", "energy"}, {"timers"});
 }
 
-std::string Books::lastingOf(Game& game) {
-    return recordWithout(game, {"energy", "energyAtStake", "score"}, {"mapMenu"});
+std::string Books::dataToKeep(Game& game) {
+    return saveWithout(game, {"energy", "energyAtStake", "score"}, {"mapMenu"});
 }
 
-void Books::open(Game& game) {
-    // What had come back by itself, and wasn't saved yet, comes again.
+void Books::checkFigures(Game& game) {
+    // Energy that had come back before the restart, but wasn't saved, comes back again now.
     game.energy.checkEnergy();
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {
-        if (now[i] < (*figures_)[i])
-            faults_.push_back("a new start costs " + std::to_string((*figures_)[i] - now[i]) + " " +
-                              NAMES[i]);
+        const int lost = (*figures_)[i] - now[i];
+        if (lost > 0)
+            faults_.push_back("a new start costs " + std::to_string(lost) + " " + NAMES[i]);
     }
-    settle(game);
+    acceptChanges(game);
 }
 
-void Books::leave(Game& game, bool mayMiss) {
-    left_ = {lastingOf(game)};
+void Books::expectSave(Game& game, bool mayMiss) {
+    expectedSaves_ = {dataToKeep(game)};
     if (!mayMiss) return;
-    left_.push_back(touched_);
-    std::ranges::move(passed_, std::back_inserter(left_));
+    expectedSaves_.push_back(saveAtTouch_);
+    std::ranges::move(possibleSaves_, std::back_inserter(expectedSaves_));
 }
 
-void Books::find(Game& game) {
-    const std::vector<std::string> left = std::exchange(left_, {});
-    const std::string found = lastingOf(game);
-    if (left.empty() || std::ranges::count(left, found) > 0) return;
-    faults_.push_back("a new start finds something else: " + differenceOf(left.front(), found));
+void Books::checkLoadedSave(Game& game) {
+    const std::vector<std::string> expected = std::move(expectedSaves_);
+    expectedSaves_.clear();
+    const std::string found = dataToKeep(game);
+    if (expected.empty() || std::ranges::count(expected, found) > 0) return;
+    faults_.push_back("a new start finds something else: " + differenceOf(expected.front(), found));
 }
 
-void Books::hear(Game& game, const Callback& answer, bool isNeedless) {
-    const std::string before = recordWithout(game);
+void Books::checkAnswer(Game& game, const Callback& answer, bool isNeedless) {
+    const std::string before = saveWithout(game);
     answer();
-    const std::string now = recordWithout(game);
+    const std::string now = saveWithout(game);
     if (isNeedless && now != before)
         faults_.push_back("is given a second time: " + differenceOf(before, now));
-    if (!isNeedless && now == before) faults_.push_back("a film or a payment brings nothing");
+    if (!isNeedless && now == before) faults_.push_back("an ad or a payment brings nothing");
 }
 
 void Books::rememberSave(Game& game) {
-    rest_ = restOf(game);
-    touched_ = lastingOf(game);
-    passed_.clear();
+    otherDataAtTouch_ = otherDataOf(game);
+    saveAtTouch_ = dataToKeep(game);
+    possibleSaves_.clear();
 }
 
-void Books::settle(Game& game) {
+void Books::acceptChanges(Game& game) {
     figures_ = figuresOf(game);
     rememberSave(game);
 }
 
-void Books::look(Game& game) {
+void Books::update(Game& game) {
     const Figures now = figuresOf(game);
-    if (figures_ && now != *figures_) book(now, game);
+    if (figures_ && now != *figures_) addTransaction(now, game);
 }
 
-void Books::book(const Figures& now, Game& game) {
+void Books::addTransaction(const Figures& now, Game& game) {
     std::string price, gain;
     for (std::size_t i = 0; i < now.size(); ++i) {
         const int change = now[i] - (*figures_)[i];
@@ -125,10 +131,12 @@ void Books::book(const Figures& now, Game& game) {
         if (change > 0) gain += NAMES[i];
     }
     figures_ = now;
-    if (price.empty() && gain == "energy") return;
-    deeds_.push_back(price + (gain.empty() ? "" : "for a gain"));
-    if (gain.empty() && !game.data.isGame && restOf(game) == rest_)
-        faults_.push_back(price + "for nothing");
+    const bool isOnlyRecovery = price.empty() && gain == "energy";
+    if (isOnlyRecovery) return;
+    transactions_.push_back(price + (gain.empty() ? "" : "for a gain"));
+    const bool isForNothing =
+        gain.empty() && !game.data.isGame && otherDataOf(game) == otherDataAtTouch_;
+    if (isForNothing) faults_.push_back(price + "for nothing");
 }
 
 }  // namespace ravel::interrupter

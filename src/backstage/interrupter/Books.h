@@ -1,6 +1,5 @@
-// The books on what the player owns. They look at it in every frame, and call what one frame has
-// given and taken a deed: "gems -40 for a gain". What he pays is told exactly, what he gets isn't,
-// since prizes are drawn. Energy counts as spent when it is no longer at stake.
+// Checks in every frame what the player owns. The changes of one frame are a transaction: "gems -40
+// for a gain". It names the exact price, but not the gain, since prizes are random.
 #pragma once
 
 #include <array>
@@ -18,31 +17,34 @@ namespace ravel::interrupter {
 
 class Books {
 public:
-    /// Call it once a program has loaded its save: each figure that is lower than at the end of the
-    /// last program becomes a fault.
-    void open(Game& game);
-    /// The program is about to be killed. The next one has to find everything as it is now or, if
-    /// that `mayMiss` something, as it was at `rememberSave` or at a `pass` since then.
-    void leave(Game& game, bool mayMiss);
-    /// The game may be saved as it is now.
-    void pass(Game& game) { passed_.push_back(lastingOf(game)); }
-    /// The next one has just loaded its save.
-    void find(Game& game);
-    void look(Game& game);
-    /// Takes what the player owns now as the new start: what has changed since the last look is
-    /// neither a deed nor a fault.
-    void settle(Game& game);
-    /// A film has ended, or the store says that something is paid for. That has to bring something,
-    /// unless it `isNeedless`: then nothing may change.
-    void hear(Game& game, const Callback& answer, bool isNeedless);
-    /// A touch is about to come. Whatever it costs has to change something in what is saved now.
+    /// Call this once a program has loaded its save. Reports a fault for each figure that is lower
+    /// than at the end of the last program.
+    void checkFigures(Game& game);
+    /// Call this before the program is killed. The next program must load the present data. If it
+    /// `mayMiss` something, it may also load the data of the last `rememberSave`, or of an
+    /// `addPossibleSave` since then.
+    void expectSave(Game& game, bool mayMiss);
+    /// The program may save the present data before it is killed.
+    void addPossibleSave(Game& game) { possibleSaves_.push_back(dataToKeep(game)); }
+    /// Call this when the next program has loaded its save.
+    void checkLoadedSave(Game& game);
+    /// Call this in every frame: records a transaction if the figures have changed.
+    void update(Game& game);
+    /// Takes the player's present possessions as the new start; changes since the last `update` are
+    /// neither transactions nor faults.
+    void acceptChanges(Game& game);
+    /// Gives the game the `answer` of an ad or the store. It has to bring the player something; if
+    /// it `isNeedless`, nothing may change.
+    void checkAnswer(Game& game, const Callback& answer, bool isNeedless);
+    /// Call this before each touch. If the touch costs something, it must also change other saved
+    /// data.
     void rememberSave(Game& game);
-    /// All that was saved when the last touch came, or at `settle`, but for the number of the save,
-    /// gems, energy, waits, texts and notifications.
-    const std::string& rest() const { return rest_; }
+    /// The saved data at the last touch or `acceptChanges`, without gems, energy, waits, texts,
+    /// notifications and the save's number.
+    const std::string& otherDataAtTouch() const { return otherDataAtTouch_; }
 
-    /// Without energy that comes back by itself.
-    const std::vector<std::string>& deeds() const { return deeds_; }
+    /// All changes so far, except energy that has come back by itself.
+    const std::vector<std::string>& transactions() const { return transactions_; }
     const std::vector<std::string>& faults() const { return faults_; }
 
 private:
@@ -51,18 +53,18 @@ private:
     using Figures = std::array<int, NAMES.size()>;
 
     static Figures figuresOf(const Game& game);
-    static std::string restOf(Game& game);
-    /// What has to outlast the program: gems and waits too, but neither energy nor the score, which
-    /// a battle changes until it is over.
-    static std::string lastingOf(Game& game);
-    void book(const Figures& now, Game& game);
+    static std::string otherDataOf(Game& game);
+    /// The saved data that must survive the end of the program. Energy and the score are left out,
+    /// since a battle changes them until it is over.
+    static std::string dataToKeep(Game& game);
+    void addTransaction(const Figures& now, Game& game);
 
     std::optional<Figures> figures_;
-    std::string rest_;
-    std::string touched_;  // `lastingOf` the game at `rememberSave`
-    std::vector<std::string> passed_;
-    std::vector<std::string> left_;  // what the next program may find
-    std::vector<std::string> deeds_, faults_;
+    std::string otherDataAtTouch_;
+    std::string saveAtTouch_;  // `dataToKeep` at the last `rememberSave`
+    std::vector<std::string> possibleSaves_;
+    std::vector<std::string> expectedSaves_;  // one of these must be loaded next
+    std::vector<std::string> transactions_, faults_;
 };
 
 }  // namespace ravel::interrupter

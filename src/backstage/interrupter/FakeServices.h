@@ -1,6 +1,5 @@
-// What a phone offers, as the interrupter has it: films and a store that answer at once, late,
-// twice or never, and a device that counts what it has to open. They outlast the program, since a
-// store also answers in a later one.
+// Ads, a store and a device for the interrupter. Their answers can come at once, late, twice or
+// never. They outlast the program, since a store may also answer after a restart.
 #pragma once
 
 #include <functional>
@@ -18,9 +17,9 @@ struct Platform;
 
 namespace ravel::interrupter {
 
-enum class Manner {
+enum class AnswerMode {
     Prompt,
-    Late,  ///< the next answer comes after the game has lost its patience
+    Late,  ///< the next answer comes after the game has stopped waiting for it
     Held,  ///< the next answer waits for `answerHeld`
     Twice,
     Never,
@@ -28,31 +27,32 @@ enum class Manner {
 
 class FakeServices {
 public:
-    /// To a program that begins. They are prompt again, and nobody watches its films any more.
-    void serve(Platform& platform);
-    void frame(Game& game);
-    /// Pages and letters, which the player sees outside the game.
-    int openedPages() const { return machine_.openedPages; }
+    /// Serves a new program: answers come promptly again, and those of earlier ads are dropped.
+    void attachTo(Platform& platform);
+    void step(Game& game);
+    /// How often the game has opened a web page or an email.
+    int openedPages() const { return device_.openedPages; }
 
     void answerHeld();
-    /// Whether an answer is on its way.
+    /// True if an answer will still come.
     bool isBusy() const;
-    /// Since the first program.
-    int questions() const { return questions_; }
-    /// Of payments that the game has not acknowledged; each program hears of them again.
+    /// Ads and purchases requested since the first program.
+    int requests() const { return requests_; }
+    /// True if the game hasn't acknowledged all payments. Each new program hears of the others
+    /// again.
     bool hasReceipts() const { return !receipts_.empty(); }
 
-    Manner manner = Manner::Prompt;
-    /// What is sold here exists only once: it is a fault to sell it again.
-    bool isOnceOnly = false;
-    /// Gives each answer, and may look at what comes of it. An echo says for a second time what the
-    /// game knows.
-    std::function<void(const Callback& answer, bool isEcho)> witness;
+    AnswerMode answerMode = AnswerMode::Prompt;
+    /// If true, selling a product a second time is an error.
+    bool isSoldOnce = false;
+    /// Calls `answer`, and may check what it changes. `isRepeated` if the game has had this answer
+    /// before.
+    std::function<void(const Callback& answer, bool isRepeated)> deliver;
 
 private:
-    class Films final : public AdNetwork {
+    class FakeAds final : public AdNetwork {
     public:
-        explicit Films(FakeServices& all) : all_(all) {}
+        explicit FakeAds(FakeServices& all) : all_(all) {}
 
     private:
         bool isLoaded() const override { return isLoaded_; }
@@ -60,9 +60,9 @@ private:
         FakeServices& all_;
         bool isLoaded_ = true;
     };
-    class Till final : public Store {
+    class FakeStore final : public Store {
     public:
-        explicit Till(FakeServices& all) : all_(all) {}
+        explicit FakeStore(FakeServices& all) : all_(all) {}
         bool isOffered(std::string_view product) const override;
         std::string priceText(std::string_view product) const override;
         void acknowledge(const std::string& receipt) override { all_.receipts_.erase(receipt); }
@@ -72,27 +72,27 @@ private:
         void charge(std::string_view product, const PaymentAnswer& answer) override;
         FakeServices& all_;
     };
-    struct Machine final : Device {
+    struct FakeDevice final : Device {
         bool openURL(const std::string&) override { return ++openedPages > 0; }
         int openedPages = 0;
     };
-    struct Later {
+    struct PendingAnswer {
         int frames;
         Callback answer;
-        Receipt receipt{};  ///< of what is paid for; empty: a film
+        Receipt receipt{};  ///< of a purchase; empty for an ad
     };
 
     void answer(const Callback& callback, const Receipt& receipt = {});
-    Callback witnessed(const Callback& callback, bool isEcho);
+    Callback deliveryOf(const Callback& callback, bool isRepeated);
 
-    std::optional<Films> films_;
-    std::optional<Till> till_;
-    Machine machine_;
+    std::optional<FakeAds> ads_;
+    std::optional<FakeStore> store_;
+    FakeDevice device_;
     Game* game_ = nullptr;
-    std::vector<Later> waiting_;
+    std::vector<PendingAnswer> pending_;
     std::set<std::string> paid_;
-    std::map<std::string, Receipt> receipts_;  // by their ids
-    int questions_ = 0;
+    std::map<std::string, Receipt> receipts_;  // by id; those that the game hasn't acknowledged
+    int requests_ = 0;
 };
 
 }  // namespace ravel::interrupter

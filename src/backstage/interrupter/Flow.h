@@ -1,5 +1,5 @@
-// What a player does in the game from the beginning to the end of one affair, by touches. A new one
-// is a row of a table in flows/, and makes itself known from there.
+// A flow is one task that a player does from beginning to end by touches, such as buying a card.
+// Each is a row of a table in flows/, which registers itself.
 #pragma once
 
 #include "backstage/interrupter/Walk.h"
@@ -8,39 +8,39 @@ namespace ravel::interrupter {
 
 struct Flow {
     std::string name;
-    /// Of tests/saves; empty: a new game.
+    /// The name of a save in tests/saves; empty for a new game.
     std::string save{};
-    /// Gives the player what he needs besides. It runs in a program of its own, which saves and
-    /// ends before `play`.
-    std::function<void(Walk&)> given{};
-    /// All touches of the flow. It begins on the map, with lessons off, unless this `isJourney`.
+    /// Prepares the save, for example with gems. It runs in a program of its own, which ends before
+    /// `play` begins.
+    std::function<void(Walk&)> beforehand{};
+    /// Makes all touches of the flow. It begins on the map without lessons, unless the flow
+    /// `isJourney`.
     std::function<void(Walk&)> play{};
-    /// The program begins in its usual way, lessons and all, and `play` goes on from wherever it
-    /// has come.
+    /// The program starts as for a player, with all lessons, and `play` begins on whatever screen
+    /// comes first.
     bool isJourney = false;
-    /// There is a server, on a good day.
+    /// The program has a server, which answers everything.
     bool isOnline = false;
-    /// It opens windows that the game wouldn't, so faults in what they sell are ignored, and
-    /// nothing is compared with an undisturbed run.
+    /// The flow opens windows that the game wouldn't open now. So faults in what they sell are
+    /// ignored, and nothing is compared with an undisturbed run.
     bool isStaged = false;
-    /// What it brings exists only once.
-    bool isOnceOnly = false;
-    /// What the player does when a film seems lost, to get the same for gems. Empty: he plays
-    /// again.
-    std::function<void(Walk&)> instead{};
-    /// Texts that a disturbed run may miss, since only some players get to hear them. The
-    /// beginnings of their keys.
-    std::vector<std::string> remarks{};
+    /// The product of this flow can be bought only once.
+    bool isSoldOnce = false;
+    /// How the player gets the same for gems if an ad doesn't answer. If empty, he repeats `play`.
+    std::function<void(Walk&)> alternative{};
+    /// Texts that a disturbed run may miss, since only some players see them. Each is the beginning
+    /// of a text's key.
+    std::vector<std::string> optionalTexts{};
 };
 
 class Flows {
 public:
-    /// `rows` is called at the first use, when all other tables are there: some flows are made from
-    /// those.
+    /// `rows` is called at the first use of any flow, when all other tables exist: some flows are
+    /// made from them.
     explicit Flows(std::function<std::vector<Flow>()> rows);
-    /// In the order of their names.
+    /// Sorted by name.
     static const std::map<std::string, Flow>& all();
-    /// Throws std::invalid_argument if there is none of that name.
+    /// Throws std::invalid_argument if there is no flow of that name.
     static const Flow& find(const std::string& name);
 };
 

@@ -8,16 +8,16 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Time enough for whatever the map has to tell.
+/// Long enough for all that the map has to show.
 constexpr Duration VISIT = ms(8000);
-/// The game's own, until it says that an answer seems lost.
+/// After this time the game has stopped waiting for an answer.
 constexpr Duration PATIENCE = ms(16'000);
 
 using Cost = Interruption::Cost;
 using At = Interruption::At;
 
-/// What nobody may miss: the places open, and small marks such as the pace of a prize ladder.
-std::set<std::string> progressOf(Game& game) {
+/// What no run may miss: the open places, and small values such as the speed of a prize ladder.
+std::set<std::string> progressMarks(Game& game) {
     std::set<std::string> marks;
     for (const auto& [name, value] : game.data.data) marks.insert(name + " = " + value);
     for (const NodeRecord* place : game.levels.getLevelsByType()) marks.insert(place->name);
@@ -25,46 +25,49 @@ std::set<std::string> progressOf(Game& game) {
 }
 
 template <class Items>
-std::multiset<std::string> missingIn(const std::multiset<std::string>& all, const Items& some) {
-    const std::multiset<std::string> there(some.begin(), some.end());
+std::multiset<std::string> findMissing(const std::multiset<std::string>& expected,
+                                       const Items& found) {
+    const std::multiset<std::string> sorted(found.begin(), found.end());
     std::multiset<std::string> missing;
-    std::ranges::set_difference(all, there, std::inserter(missing, missing.end()));
+    std::ranges::set_difference(expected, sorted, std::inserter(missing, missing.end()));
     return missing;
 }
 
 }  // namespace
 
-FlowRun::FlowRun(const Flow& flow, const FlowRun* plain, const Interruption* interruption, int step)
-    : flow_(flow), plain_(plain), interruption_(interruption), step_(step) {
-    services_.isOnceOnly = flow.isOnceOnly;
-    services_.witness = [this](const Callback& answer, bool isEcho) {
-        notes_.books.hear(walk_->game(), answer, isEcho || (flow_.instead && hasPaid()));
+FlowRun::FlowRun(const Flow& flow, const FlowRun* undisturbed, const Interruption* interruption,
+                 int step)
+    : flow_(flow), undisturbed_(undisturbed), interruption_(interruption), step_(step) {
+    services_.isSoldOnce = flow.isSoldOnce;
+    services_.deliver = [this](const Callback& answer, bool isRepeated) {
+        notes_.books.checkAnswer(walk_->game(), answer,
+                                 isRepeated || (flow_.alternative && hasPaid()));
     };
     try {
-        if (plain) {
-            saves_.copyAll(plain->savesAtStart_.path);
-            notes_.calendar = plain->calendarAtStart_;
+        if (undisturbed) {
+            saves_.copyAll(undisturbed->savesAtStart_.path);
+            notes_.calendar = undisturbed->calendarAtStart_;
         } else {
             prepare();
         }
         start();
         play();
-        comeBack();
-        if (plain && !flow.isStaged) compare(*plain);
+        checkNextStart();
+        if (undisturbed && !flow.isStaged) compareWithUndisturbed(*undisturbed);
     } catch (const std::exception& problem) {
-        complain(problem.what());
+        addFault(problem.what());
     }
     if (!flow.isStaged) {
-        for (const std::string& fault : notes_.books.faults()) complain(fault);
+        for (const std::string& fault : notes_.books.faults()) addFault(fault);
     }
     walk_.reset();
 }
 
 void FlowRun::prepare() {
     if (!flow_.save.empty()) saves_.copySave(flow_.save);
-    if (flow_.given) {
+    if (flow_.beforehand) {
         start();
-        flow_.given(*walk_);
+        flow_.beforehand(*walk_);
         walk_->game().exit();
         walk_.reset();
     }
@@ -76,78 +79,84 @@ void FlowRun::start() {
     walk_.reset();
     walk_.emplace(saves_, services_, notes_);
     if (flow_.isOnline) walk_->useServer();
-    if (flow_.isJourney) return walk_->open();
+    if (flow_.isJourney) return walk_->openGame();
     walk_->startAtMap();
     closeAll();
 }
 
 bool FlowRun::hasPaid() const {
-    return std::ranges::any_of(deeds(),
-                               [](const std::string& deed) { return deed.starts_with("gems"); });
+    return std::ranges::any_of(transactions(), [](const std::string& transaction) {
+        return transaction.starts_with("gems");
+    });
 }
 
-/// The flow is tried once. If the interruption excuses that it fails, and has left all as it was,
-/// it is tried again, and then it has to succeed.
+/// Tries the flow once. If the interruption allows a failure, and nothing was bought or changed by
+/// it, tries again; that attempt must succeed.
 void FlowRun::play() {
-    if (interruption_ && interruption_->at == At::SecondTime) return playTwice();
-    walk_->begin(interruption_, step_);
-    const std::string before = notes_.books.rest();
-    const std::string trouble = playOnce();
-    if (!trouble.empty() && cost() == Cost::Nothing) return complain(trouble);
-    comeToRest();
-    isDone_ = cost() == Cost::Nothing || hasAll(trouble.empty());
-    if (isDone_ || !canBeginAgain(before)) return;
-    if (const std::string again = playOnce(); !again.empty()) return complain(again);
-    comeToRest();
-    isDone_ = true;
+    if (interruption_ && interruption_->at == At::SecondAttempt) return playAgainWithoutAnswer();
+    walk_->startCounting(interruption_, step_);
+    const std::string before = notes_.books.otherDataAtTouch();
+    const std::string firstProblem = attemptFlow();
+    const bool hasFinished = firstProblem.empty();
+    if (!hasFinished && cost() == Cost::Nothing) return addFault(firstProblem);
+    waitForAnswers();
+    isComplete_ = cost() == Cost::Nothing || hasEverything(hasFinished);
+    if (isComplete_ || !canTryAgain(before)) return;
+    const std::string secondProblem = attemptFlow();
+    if (!secondProblem.empty()) return addFault(secondProblem);
+    waitForAnswers();
+    isComplete_ = true;
 }
 
-void FlowRun::comeToRest() {
-    walk_->calmDown();
+void FlowRun::waitForAnswers() {
+    walk_->stopCounting();
     walk_->waitFor("all have answered", [this] { return !services_.isBusy(); }, ms(30'000));
     if (!flow_.isJourney) closeAll();
-    walk_->settleBooks();
+    walk_->acceptChanges();
 }
 
-/// Whoever has got a part of it can't. A journey only goes on.
-bool FlowRun::canBeginAgain(const std::string& before) const {
+/// A flow can't be repeated once a part of it has been paid for or received. A journey simply goes
+/// on.
+bool FlowRun::canTryAgain(const std::string& before) const {
     if (flow_.isJourney) return true;
-    return cost() != Cost::Affair && !hasPaid() && notes_.books.rest() == before;
+    return cost() != Cost::WholeFlow && !hasPaid() && notes_.books.otherDataAtTouch() == before;
 }
 
-/// What is booked tells more than how far he came: a window may have taken the touch that counts,
-/// or he was stopped when he had what he wanted.
-bool FlowRun::hasAll(bool isAtEnd) const {
-    if (flow_.isJourney || plain_->deeds().empty()) return isAtEnd;
-    return missingIn(deedsToCompare(*plain_), deedsToCompare(*this)).empty();
+/// Compares transactions, since reaching the end proves little: a window may have taken the touch
+/// that buys something, or the player was stopped after he had bought it.
+bool FlowRun::hasEverything(bool isAtEnd) const {
+    if (flow_.isJourney || undisturbed_->transactions().empty()) return isAtEnd;
+    return findMissing(transactionsToCompare(*undisturbed_), transactionsToCompare(*this)).empty();
 }
 
-/// Whoever gets no answer goes away, comes back and does it again, or in another way; and once more
-/// when the answer has come, in the window that is still open.
-void FlowRun::playTwice() {
-    static const Interruption ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
-                                         walk.services.answerHeld();
-                                         walk.wait(frames(5));
-                                     }};
-    walk_->begin(nullptr, 0);
-    services_.manner = Manner::Held;
-    playOnce();  // he may not get to its end without the answer
+/// The player gets no answer, leaves, comes back and repeats the flow, perhaps in another way. The
+/// answer comes during this second attempt. Then he touches the same place once more, as the window
+/// may still be open.
+void FlowRun::playAgainWithoutAnswer() {
+    static const Interruption LATE_ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
+                                              walk.services.answerHeld();
+                                              walk.wait(frames(5));
+                                          }};
+    walk_->startCounting(nullptr, 0);
+    services_.answerMode = AnswerMode::Held;
+    attemptFlow();  // may fail without the answer
     walk_->wait(PATIENCE);
     try {
         if (interruption_->before) interruption_->before(*walk_, {});
         goToMap();
-    } catch (const Walk::Cut&) {
-        kill();
+    } catch (const Walk::FlowBroken&) {
+        killProgram();
         start();
     }
     notes_.touches.clear();
-    walk_->begin(&ANSWER, step_);
+    walk_->startCounting(&LATE_ANSWER, step_);
     try {
-        (flow_.instead ? flow_.instead : flow_.play)(*walk_);
+        const auto& secondAttempt = flow_.alternative ? flow_.alternative : flow_.play;
+        secondAttempt(*walk_);
     } catch (const std::exception&) {
-        walk_->checkLog();  // it may be sold by now, but that excuses no error
+        walk_->checkLog();  // the product may be sold by now, but errors in the log still count
     }
-    walk_->calmDown();
+    walk_->stopCounting();
     services_.answerHeld();
     walk_->wait(VISIT);
     walk_->touchAgain();
@@ -155,19 +164,19 @@ void FlowRun::playTwice() {
     goToMap();
 }
 
-std::string FlowRun::playOnce() {
+std::string FlowRun::attemptFlow() {
     try {
         flow_.play(*walk_);
-        walk_->wait(VISIT);  // for films, flights and other shows
+        walk_->wait(VISIT);  // for ads, flying prizes and other animations
         return {};
-    } catch (const Walk::Cut& cut) {
-        if (cut.isProgramOver) {
+    } catch (const Walk::FlowBroken& broken) {
+        if (broken.isProgramOver) {
             const std::string won = walk_->settledWin();
-            kill();
+            killProgram();
             start();
-            walk_->begin(nullptr, 0);
+            walk_->startCounting(nullptr, 0);
             if (!won.empty() && !walk_->game().levels.isDone(won))
-                complain("the win is lost: " + won);
+                addFault("the win is lost: " + won);
         }
         return "The player was taken away";
     } catch (const std::exception& problem) {
@@ -176,8 +185,9 @@ std::string FlowRun::playOnce() {
     }
 }
 
-/// A program that is taken down in order would still write what it has failed to write.
-void FlowRun::kill() {
+/// Keeps the files as they are now: ending the program properly could still write a save that has
+/// failed before.
+void FlowRun::killProgram() {
     const SaveFolder disk;
     disk.copyAll(saves_.path);
     walk_.reset();
@@ -192,7 +202,7 @@ std::string FlowRun::nameOfTop() const {
     return std::string(", beneath ") + typeid(top).name() + " " + top.name;
 }
 
-/// Some windows open by themselves, one after the other, once the player is free.
+/// Some windows open by themselves, one after the other, so this repeats until none is left.
 void FlowRun::closeAll() {
     do {
         goToMap();
@@ -203,67 +213,68 @@ void FlowRun::closeAll() {
 void FlowRun::goToMap() {
     ravel::goToMap(*walk_);
     walk_->waitFor("something on the map can be touched",
-                   [this] { return !walk_->litButtons().empty(); });
+                   [this] { return !walk_->pressableButtons().empty(); });
 }
 
-/// Whoever comes back finds all that he has left, and hears nothing a second time that he could
-/// hear to its end.
-void FlowRun::comeBack() {
+/// After a restart the player must find all that he had, and see no text again that he could read
+/// to its end.
+void FlowRun::checkNextStart() {
     walk_->game().exit();
-    const std::set<std::string> heard = std::exchange(notes_.told, {});
+    const std::set<std::string> toldBefore = std::move(notes_.told);
+    notes_.told.clear();
     start();
-    walk_->begin(nullptr, 0);
+    walk_->startCounting(nullptr, 0);
     walk_->wait(VISIT);
-    const bool isCutShort = cost() == Cost::Affair;
+    const bool mayBeCutShort = cost() == Cost::WholeFlow;
     for (const std::string& text : notes_.told) {
-        if (!isCutShort && heard.contains(text)) complain("is told again: " + text);
+        if (!mayBeCutShort && toldBefore.contains(text)) addFault("is told again: " + text);
     }
-    notes_.told = heard;
-    progressAtEnd_ = progressOf(walk_->game());
-    if (services_.hasReceipts()) complain("the store is never told that a payment has arrived");
+    notes_.told = toldBefore;
+    progressAtEnd_ = progressMarks(walk_->game());
+    if (services_.hasReceipts()) addFault("the store is never told that a payment has arrived");
 }
 
-void FlowRun::compare(const FlowRun& plain) {
+void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
     const auto report = [this](const std::string& what, const auto& missing) {
-        for (const std::string& item : missing) complain(what + item);
+        for (const std::string& item : missing) addFault(what + item);
     };
-    const bool isWhole = isDone_ && cost() != Cost::Affair;
-    if (isWhole)
-        report(
-            "is missing in the save: ",
-            missingIn({plain.progressAtEnd_.begin(), plain.progressAtEnd_.end()}, progressAtEnd_));
+    const bool mustBeComplete = isComplete_ && cost() != Cost::WholeFlow;
+    if (mustBeComplete)
+        report("is missing in the save: ",
+               findMissing({undisturbed.progressAtEnd_.begin(), undisturbed.progressAtEnd_.end()},
+                           progressAtEnd_));
     if (flow_.isJourney) {
-        for (const std::string& text : plain.notes_.told) {
-            const auto isPart = [&text](const std::string& start) {
-                return text.starts_with(start);
-            };
-            if (isWhole && !notes_.told.contains(text) &&
-                std::ranges::none_of(flow_.remarks, isPart))
-                complain("is never told: " + text);
+        for (const std::string& text : undisturbed.notes_.told) {
+            const bool isOptional = std::ranges::any_of(
+                flow_.optionalTexts,
+                [&text](const std::string& start) { return text.starts_with(start); });
+            if (mustBeComplete && !isOptional && !notes_.told.contains(text))
+                addFault("is never told: " + text);
         }
         return;
     }
 
-    if (interruption_->at == At::SecondTime) return;  // he may buy as often as he likes
-    auto done = deedsToCompare(*this);
+    if (interruption_->at == At::SecondAttempt) return;  // both attempts may buy something
+    auto made = transactionsToCompare(*this);
     if (interruption_->isRepeating) {
-        const std::set<std::string> kinds(done.begin(), done.end());
-        done = {kinds.begin(), kinds.end()};
+        const std::set<std::string> kinds(made.begin(), made.end());
+        made = {kinds.begin(), kinds.end()};
     }
-    const auto wanted = deedsToCompare(plain);
-    report("is booked, but not in an undisturbed run: ", missingIn(done, wanted));
-    if (isWhole) report("is never booked: ", missingIn(wanted, done));
+    const auto expected = transactionsToCompare(undisturbed);
+    report("is booked, but not in an undisturbed run: ", findMissing(made, expected));
+    if (mustBeComplete) report("is never booked: ", findMissing(expected, made));
 }
 
-std::multiset<std::string> FlowRun::deedsToCompare(const FlowRun& run) const {
-    std::multiset<std::string> deeds(run.deeds().begin(), run.deeds().end());
-    // A tournament takes gems instead.
-    if (cost() == Cost::Fee) {
-        std::erase_if(deeds, [this](const std::string& deed) {
-            return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));
+std::multiset<std::string> FlowRun::transactionsToCompare(const FlowRun& run) const {
+    std::multiset<std::string> transactions(run.transactions().begin(), run.transactions().end());
+    // Restarts cost energy, and gems in a tournament.
+    if (cost() == Cost::RetryAndFee) {
+        std::erase_if(transactions, [this](const std::string& transaction) {
+            return transaction.starts_with("energy") ||
+                   (flow_.isOnline && transaction.starts_with("gems"));
         });
     }
-    return deeds;
+    return transactions;
 }
 
 }  // namespace ravel::interrupter

@@ -1,5 +1,5 @@
-// One flow from its beginning to the map and a new start, with or without something in between, and
-// what is wrong with it.
+// Plays one flow, a task of the player, with one interruption at most. Then it restarts the program
+// and checks that nothing was lost; `faults` tells what went wrong.
 #pragma once
 
 #include "backstage/interrupter/Flow.h"
@@ -9,46 +9,48 @@ namespace ravel::interrupter {
 
 class FlowRun {
 public:
-    /// Undisturbed.
+    /// Without an interruption.
     explicit FlowRun(const Flow& flow) : FlowRun(flow, nullptr, nullptr, 0) {}
-    /// With an interruption at the touch or deed of that number. It begins with the saves of
-    /// `plain`, an undisturbed run of the same flow, and has to come to the same deeds and texts.
-    FlowRun(const Flow& flow, const FlowRun* plain, const Interruption* interruption, int step);
+    /// With an interruption at the touch or transaction number `step`. It starts with the same save
+    /// as `undisturbed`, a run of the same flow, and must lead to the same transactions and texts.
+    FlowRun(const Flow& flow, const FlowRun* undisturbed, const Interruption* interruption,
+            int step);
 
     const std::vector<Notes::Touch>& touches() const { return notes_.touches; }
-    const std::vector<std::string>& deeds() const { return notes_.books.deeds(); }
+    const std::vector<std::string>& transactions() const { return notes_.books.transactions(); }
     const std::set<std::string>& faults() const { return notes_.faults; }
-    /// Whether films or purchases had to be answered for.
-    bool hasAsked() const { return services_.questions() > 0; }
+    /// True if the flow has requested ads or purchases.
+    bool hasUsedServices() const { return services_.requests() > 0; }
 
 private:
     void prepare();
     void start();
-    void kill();
+    void killProgram();
     void play();
-    void playTwice();
-    /// Answers why the flow has not come to its end; empty if it has.
-    std::string playOnce();
-    /// Waits for all answers, and on the map.
-    void comeToRest();
-    /// `before`: what the books had as the `rest` of the save.
-    bool canBeginAgain(const std::string& before) const;
+    void playAgainWithoutAnswer();
+    /// Returns why the flow couldn't be finished; empty if it was.
+    std::string attemptFlow();
+    /// Waits until all services have answered. Then closes all windows on the map, unless the flow
+    /// is a journey.
+    void waitForAnswers();
+    /// `before` is `Books::otherDataAtTouch` at the start of the flow.
+    bool canTryAgain(const std::string& before) const;
     std::string nameOfTop() const;
     void closeAll();
     void goToMap();
-    void comeBack();
-    void compare(const FlowRun& plain);
-    /// What is booked and has to be, whatever came in between.
-    std::multiset<std::string> deedsToCompare(const FlowRun& run) const;
+    void checkNextStart();
+    void compareWithUndisturbed(const FlowRun& undisturbed);
+    /// The transactions that must be the same in every run.
+    std::multiset<std::string> transactionsToCompare(const FlowRun& run) const;
     Interruption::Cost cost() const {
         return interruption_ ? interruption_->cost : Interruption::Cost::Nothing;
     }
     bool hasPaid() const;
-    bool hasAll(bool isAtEnd) const;
-    void complain(const std::string& fault) { notes_.faults.insert(fault); }
+    bool hasEverything(bool isAtEnd) const;
+    void addFault(const std::string& fault) { notes_.faults.insert(fault); }
 
     const Flow& flow_;
-    const FlowRun* plain_;
+    const FlowRun* undisturbed_;
     const Interruption* interruption_;
     int step_;
     const SaveFolder savesAtStart_;
@@ -56,9 +58,9 @@ private:
     const SaveFolder saves_;
     FakeServices services_;
     Notes notes_;
-    std::set<std::string> progressAtEnd_;  ///< places and small marks in the save
+    std::set<std::string> progressAtEnd_;  ///< places and small values in the save
     std::optional<Walk> walk_;
-    bool isDone_ = false;
+    bool isComplete_ = false;
 };
 
 }  // namespace ravel::interrupter

@@ -21,24 +21,24 @@ namespace {
 using enum Interruption::At;
 using enum Interruption::Cost;
 
-/// Like a child that hammers on a spot, whatever comes to lie there. Counted from one touch to the
-/// next: some controls act as soon as the finger comes down.
-auto tapOn(int framesApart, int taps = 10) {
+/// Taps the same spot again and again, whatever appears there. `framesApart` counts from one
+/// touch-down to the next, since some controls act at touch-down.
+auto repeatTap(int framesApart, int taps = 10) {
     return [=](Walk& walk, Vec2 place) {
         for (int tap = 0; tap < taps; ++tap) walk.touchAfter(framesApart, place);
-        walk.wait(ms(600));  // before he means something else
+        walk.wait(ms(600));  // so that the next touch of the flow isn't taken for one of these
     };
 }
 
-/// Where no other control is meant.
+/// Taps near the touch, but where no other control could get it.
 void tapBeside(Walk& walk, Vec2 place) {
     for (const Vec2 aside : {Vec2{0, 70}, {0, -70}, {70, 0}, {-70, 0}}) {
         const Vec2 point = place + aside;
-        const auto isNear = [point](const Node& node) {
+        const auto couldGetTouch = [point](const Node& node) {
             return node.isControl && node.contentBounds().grown(THUMB / 2).contains(point);
         };
-        if (findTopmost(walk.game().stage, isNear)) continue;
-        walk.touchOnly(point);
+        if (findTopmost(walk.game().stage, couldGetTouch)) continue;
+        walk.touchUncounted(point);
         walk.wait(frames(12));
         return;
     }
@@ -58,52 +58,53 @@ void pressBack(Walk& walk, Vec2) {
     walk.wait(frames(15));
 }
 
-void turnAway(Walk& walk, Vec2) {
+void suspendAndResume(Walk& walk, Vec2) {
     walk.wait(frames(3));
     walk.game().suspend();
     walk.wait(frames(10));
     walk.game().resume();
 }
 
-[[noreturn]] void end(Walk& walk, Vec2) {
+[[noreturn]] void quitProgram(Walk& walk, Vec2) {
     walk.wait(frames(5));
     walk.game().exit();
-    walk.leaveBooks(false);
-    throw Walk::Cut{true};
+    walk.expectSave(false);
+    throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// What has come just before must not be missed along with what he does now.
+/// Saves before the touch, so that a kill can lose only what the touch has done.
 void saveNow(Walk& walk, Vec2) {
     walk.game().saves.save();
     walk.game().saves.flush();
 }
 
-/// He may miss what he has just done, but neither half of it nor what was paid for.
+/// The next program may miss all that the touch has done, but not half of it, and nothing that was
+/// paid for.
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
-    walk.leaveBooks(true);
-    throw Walk::Cut{true};
+    walk.expectSave(true);
+    throw Walk::FlowBroken{.isProgramOver = true};
 }
 
 [[noreturn]] void killAtOnce(Walk& walk, Vec2) {
-    walk.leaveBooks(false);
-    throw Walk::Cut{true};
+    walk.expectSave(false);
+    throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// By then all is on the disk, but for what has changed by itself within the last two seconds.
+/// After 2.5 seconds all is saved, except what has changed by itself in the last two.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
     walk.wait(ms(500));
     walk.rememberSave();
     walk.wait(ms(2000));
-    walk.leaveBooks(true);
-    throw Walk::Cut{true};
+    walk.expectSave(true);
+    throw Walk::FlowBroken{.isProgramOver = true};
 }
 
 void openWindow(Walk& walk, Vec2) {
     const auto window = walk.game().stage.add<InfoMenu>(walk.game(), "", "?");
     walk.wait(frames(40));
-    walk.touchOnly(window->find("yes")->localToContent({}));
-    walk.wait(frames(50));  // it has slid out, and nothing covers the place of its cross any more
+    walk.touchUncounted(window->find("yes")->localToContent({}));
+    walk.wait(frames(50));  // until the window has slid out and covers no buttons any more
 }
 
 void showBanner(Walk& walk, Vec2) {
@@ -118,51 +119,56 @@ auto resize(int width, int height) {
     };
 }
 
-auto advance(Seconds time) {
+auto advanceClock(Seconds time) {
     return [time](Walk& walk, Vec2) {
         walk.game().calendar.advance(time);
         walk.wait(ms(1500));
     };
 }
 
-void goThereAndBack(Walk& walk, Vec2 place) {
-    advance(40 * DAY)(walk, place);
-    advance(-40 * DAY)(walk, place);
+void jumpForwardAndBack(Walk& walk, Vec2 place) {
+    advanceClock(40 * DAY)(walk, place);
+    advanceClock(-40 * DAY)(walk, place);
 }
 
 bool isOnMap(Walk& walk) { return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr; }
 
-/// Opens the map anew, if the player is there.
-void returnToMap(Walk& walk) {
+/// If the map is shown, opens it again.
+void reopenMap(Walk& walk) {
     if (!isOnMap(walk)) return;
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    throw Walk::Cut();
+    throw Walk::FlowBroken();
 }
 
-/// As the settings do, which a player reaches on the map.
-void speakGerman(Walk& walk, Vec2) {
+/// Changes the language and reopens the map, as the settings do.
+void switchToGerman(Walk& walk, Vec2) {
     if (isOnMap(walk)) walk.game().texts.setLanguage("de");
-    returnToMap(walk);
+    reopenMap(walk);
 }
 
-auto answer(Manner manner) {
-    return [manner](Walk& walk, Vec2) { walk.services.manner = manner; };
+auto setAnswerMode(AnswerMode answerMode) {
+    return [answerMode](Walk& walk, Vec2) { walk.services.answerMode = answerMode; };
 }
 
-auto takeAway(bool isGems, bool isEnergy) {
-    return [isGems, isEnergy](Walk& walk, Vec2) {
+struct Loss {
+    bool isGems = false;
+    bool isEnergy = false;
+};
+
+auto takeAway(Loss loss) {
+    return [loss](Walk& walk, Vec2) {
         Game& game = walk.game();
         const bool wasFull = game.data.energy() == GameData::MAX_ENERGY;
-        if (isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
-        if (isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
-        walk.settleBooks();
-        // A map that was opened with all energy doesn't look whether any has come back, since
-        // nobody can spend it there without leaving.
-        if (isEnergy && wasFull) returnToMap(walk);
+        if (loss.isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
+        if (loss.isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
+        walk.acceptChanges();
+        // If energy was full when the map was opened, the map doesn't check whether energy has come
+        // back. In the game it needn't, since nobody can spend energy without leaving the map.
+        if (loss.isEnergy && wasFull) reopenMap(walk);
     };
 }
 
-/// Nothing can be written into a file that stands where the folder was.
+/// Puts a file in place of the saves' folder, so that nothing can be written there.
 void fillDisk(Walk& walk, Vec2) {
     const std::string& folder = walk.game().folders.documents;
     walk.isDiskFull = true;
@@ -170,78 +176,87 @@ void fillDisk(Walk& walk, Vec2) {
     std::ofstream file(folder);
 }
 
-void emptyDisk(Walk& walk, Vec2) {
+void freeDisk(Walk& walk, Vec2) {
     walk.wait(frames(10));
     const std::string& folder = walk.game().folders.documents;
     std::filesystem::remove(folder);
     std::filesystem::rename(folder + "-away", folder);
 }
 
-[[noreturn]] void emptyDiskAndKill(Walk& walk, Vec2 place) {
+[[noreturn]] void freeDiskAndKill(Walk& walk, Vec2 place) {
     walk.wait(ms(2000));
-    emptyDisk(walk, place);
+    freeDisk(walk, place);
     walk.wait(ms(60'000));
     killAtOnce(walk, place);
 }
 
-/// Out of a battle, through its pause.
-void leave(Walk& walk, const std::string& button) {
+/// Leaves the battle through the given button of its pause window.
+void leaveBattle(Walk& walk, const std::string& button) {
     if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
     walk.wait(frames(15));
     walk.pressBack();
-    for (const std::string& name : {button, std::string("yes")}) {
+    const std::string confirmation = "yes";
+    for (const std::string& name : {button, confirmation}) {
         walk.wait(frames(30));
-        if (const Ref<Node> shown = walk.game().stage.find(name))
-            walk.touchOnly(shown->localToContent({}));
+        if (const Ref<Node> shownButton = walk.game().stage.find(name))
+            walk.touchUncounted(shownButton->localToContent({}));
     }
     walk.wait(frames(30));
-    throw Walk::Cut();
+    throw Walk::FlowBroken();
 }
 
-void lose(Walk& walk, Vec2) {
+void loseBattle(Walk& walk, Vec2) {
     GameEngine* battle = walk.app().battle();
     if (!battle || battle->isSettled()) return;
     battle->decide(false);
-    throw Walk::Cut();
+    throw Walk::FlowBroken();
 }
 
 }  // namespace
 
 const std::vector<Interruption>& Interruption::all() {
     static const std::vector<Interruption> all{
-        {"again-0.1", EachTap, Nothing, {}, tapOn(3, 1)},
-        {"again-0.3", EachTap, Nothing, {}, tapOn(9, 1)},
-        {"on-0.2", EachTap, Affair, {}, tapOn(6), true},
-        {"on-0.5", EachTap, Affair, {}, tapOn(15), true},
-        {"beside", EachTouch, Place, tapBeside},
+        {"again-0.1", EachTap, Nothing, {}, repeatTap(3, 1)},
+        {"again-0.3", EachTap, Nothing, {}, repeatTap(9, 1)},
+        {"on-0.2", EachTap, WholeFlow, {}, repeatTap(6), true},
+        {"on-0.5", EachTap, WholeFlow, {}, repeatTap(15), true},
+        {"beside", EachTouch, Retry, tapBeside},
         {"finger", EachButton, Nothing, restSecondFinger, liftSecondFinger},
-        {"back", EachTouch, Place, {}, pressBack},
-        {"call", EachTouch, Place, {}, turnAway},
-        {"end", EachTouch, Place, {}, end},
-        {"kill", EachTouch, Place, saveNow, kill},
-        {"kill-later", EachTouch, Place, {}, killLater},
-        {"kill-deed", EachDeed, Place, {}, killAtOnce},
+        {"back", EachTouch, Retry, {}, pressBack},
+        {"call", EachTouch, Retry, {}, suspendAndResume},
+        {"end", EachTouch, Retry, {}, quitProgram},
+        {"kill", EachTouch, Retry, saveNow, kill},
+        {"kill-later", EachTouch, Retry, {}, killLater},
+        {"kill-deed", EachTransaction, Retry, {}, killAtOnce},
         {"window", EachTouch, Nothing, openWindow},
         {"banner", EachTouch, Nothing, showBanner},
         {"narrow", EachTouch, Nothing, resize(1024, 768)},
         {"wide", EachTouch, Nothing, {}, resize(1600, 720)},
-        {"day", EachTouch, Affair, advance(DAY)},
-        {"month", EachTouch, Affair, advance(30 * DAY)},
-        {"back-in-time", EachTouch, Affair, goThereAndBack},
-        {"german", EachTouch, Place, {}, speakGerman},
-        {"late", FirstTouch, Place, answer(Manner::Late)},
-        {"twice", FirstTouch, Nothing, answer(Manner::Twice)},
-        {"late-again", SecondTime, Affair},
-        {"next-start", SecondTime, Affair, killAtOnce},
-        {"never", FirstTouch, Affair, answer(Manner::Never)},
-        {"no-gems", EachTouch, Affair, takeAway(true, false)},
-        {"no-energy", EachTouch, Affair, takeAway(false, true)},
-        {"neither", EachTouch, Affair, takeAway(true, true)},
-        {"full-disk", EachTouch, Place, fillDisk, emptyDisk},
-        {"full-disk-kill", EachTouch, Place, fillDisk, emptyDiskAndKill},
-        {"restart", Battle, Fee, {}, [](Walk& walk, Vec2) { leave(walk, "b_restart"); }},
-        {"quit", Battle, Fee, {}, [](Walk& walk, Vec2) { leave(walk, "b_quit"); }},
-        {"lose", Battle, Fee, {}, lose},
+        {"day", EachTouch, WholeFlow, advanceClock(DAY)},
+        {"month", EachTouch, WholeFlow, advanceClock(30 * DAY)},
+        {"back-in-time", EachTouch, WholeFlow, jumpForwardAndBack},
+        {"german", EachTouch, Retry, {}, switchToGerman},
+        {"late", FirstTouch, Retry, setAnswerMode(AnswerMode::Late)},
+        {"twice", FirstTouch, Nothing, setAnswerMode(AnswerMode::Twice)},
+        {"late-again", SecondAttempt, WholeFlow},
+        {"next-start", SecondAttempt, WholeFlow, killAtOnce},
+        {"never", FirstTouch, WholeFlow, setAnswerMode(AnswerMode::Never)},
+        {"no-gems", EachTouch, WholeFlow, takeAway({.isGems = true})},
+        {"no-energy", EachTouch, WholeFlow, takeAway({.isEnergy = true})},
+        {"neither", EachTouch, WholeFlow, takeAway({.isGems = true, .isEnergy = true})},
+        {"full-disk", EachTouch, Retry, fillDisk, freeDisk},
+        {"full-disk-kill", EachTouch, Retry, fillDisk, freeDiskAndKill},
+        {"restart",
+         TouchInBattle,
+         RetryAndFee,
+         {},
+         [](Walk& walk, Vec2) { leaveBattle(walk, "b_restart"); }},
+        {"quit",
+         TouchInBattle,
+         RetryAndFee,
+         {},
+         [](Walk& walk, Vec2) { leaveBattle(walk, "b_quit"); }},
+        {"lose", TouchInBattle, RetryAndFee, {}, loseBattle},
     };
     return all;
 }

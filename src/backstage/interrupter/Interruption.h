@@ -1,4 +1,4 @@
-// What can come in between. Each has a name, by which a run is repeated.
+// Events that can disturb a flow. Their names are used on the command line to repeat a run.
 #pragma once
 
 #include <functional>
@@ -12,37 +12,38 @@ namespace ravel::interrupter {
 class Walk;
 
 struct Interruption {
-    /// What it may take from the player. All else that is missing afterwards is a fault.
+    /// What the player may lose by the interruption. Any other loss is a fault.
     enum class Cost {
-        Nothing,  ///< the flow must come to its end at the first try, with the same deeds
-        Place,    ///< the flow may fail once, and must succeed when it is begun again
-        Fee,      ///< the same, and the player pays again for the battle that he has left
-        Affair,   ///< the flow may fail for good; but nothing may be lost or paid for nothing
+        Nothing,      ///< the flow must succeed at the first try, with the same transactions
+        Retry,        ///< the flow may fail once, but must succeed when the player repeats it
+        RetryAndFee,  ///< the same, but the player pays again for the battle that he has left
+        WholeFlow,    ///< the flow may fail for good, but nothing that was paid for may be lost
     };
     enum class At {
         EachTouch,
         EachTap,
         EachButton,
-        Battle,
-        /// As soon as something was paid for or won.
-        EachDeed,
-        /// Before anybody outside the game is asked.
+        TouchInBattle,
+        /// As soon as the player has paid or won something.
+        EachTransaction,
+        /// At the first touch, so before any service is asked.
         FirstTouch,
-        /// Nobody has answered him, so he does it a second time. The answer comes at one of those
-        /// touches.
-        SecondTime,
+        /// The player gets no answer and repeats the flow. The answer comes at one of the second
+        /// flow's touches.
+        SecondAttempt,
     };
 
     std::string name;
     At at = At::EachTouch;
     Cost cost = Cost::Nothing;
-    /// Around the touch at that place; for a second time, between the two.
+    /// Called before and after the interrupted touch. For `SecondAttempt`, `before` is called
+    /// between the two attempts.
     std::function<void(Walk&, Vec2)> before{}, after{};
-    /// What he pays for he may buy several times.
+    /// The player may buy the same thing several times.
     bool isRepeating = false;
 
     static const std::vector<Interruption>& all();
-    /// Throws std::invalid_argument if there is none of that name.
+    /// Throws std::invalid_argument if there is no interruption of that name.
     static const Interruption& find(const std::string& name);
 };
 

@@ -1,5 +1,5 @@
-// The real program in the hands of somebody who is interrupted at one of his touches. It lasts
-// until the program ends; what he has seen goes into the notes, which the next walk goes on with.
+// Plays the real program by touches, and interrupts one of them. A walk lasts until the program
+// ends; its notes are passed on to the next walk.
 #pragma once
 
 #include <set>
@@ -20,63 +20,65 @@ struct Notes {
         std::string what;
         Kind kind;
         bool isInBattle;
-        std::size_t told;  ///< how much he had heard by then
+        std::size_t told;  ///< number of texts in `Notes::told` at this touch
     };
 
     Books books;
     std::vector<Touch> touches;
-    std::set<std::string> told;  ///< the keys of what lessons, scenes and comics have said
+    std::set<std::string> told;  ///< keys of the texts that lessons, scenes and comics have shown
     std::set<std::string> faults;
     std::optional<Calendar> calendar;
 };
 
 class Walk final : public Tour {
 public:
-    /// All outlast it, and go on with the next one.
+    /// All arguments must outlive the walk; the next walk continues with them.
     Walk(const SaveFolder& saves, FakeServices& services, Notes& notes);
     ~Walk() override;
 
-    /// From now on touches count, and at one of them something comes in between.
-    void begin(const Interruption* interruption, int step);
-    /// Where it was touched last.
-    void touchAgain() { touchOnly(lastTouch_); }
-    /// The flow is over, or begins again: touches no longer count, and nothing comes in between.
-    /// What the player owns is still watched.
-    void calmDown() { phase_ = Phase::After; }
+    /// From now on touches count, and touch number `step` is interrupted.
+    void startCounting(const Interruption* interruption, int step);
+    /// Touches the place of the last touch once more.
+    void touchAgain() { touchUncounted(lastTouch_); }
+    /// From now on touches don't count and nothing is interrupted, but the books still record what
+    /// the player owns.
+    void stopCounting() { phase_ = Phase::After; }
 
     // ---- for flows
 
-    /// Begins the program as a player does, and waits for his save.
-    void open();
+    /// Starts the program as for a player, and waits until the save is loaded.
+    void openGame();
     using Tour::tap;
     void tap(Vec2 onScreen) override;
     void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
-    /// Picks up what has that name, and lays it there.
-    void lay(const std::string& name, Vec2 place);
-    /// For what opens without a touch. It counts as a tap on the middle of the screen.
-    void openUnasked(const Callback& open);
-    /// Where the buttons are that a finger could reach and press now.
-    std::vector<Vec2> litButtons() const;
+    /// Drags the object of that name to `place`.
+    void dragTo(const std::string& name, Vec2 place);
+    /// Opens something that the game wouldn't open now. It counts as a tap on the middle of the
+    /// screen.
+    void openWithoutTouch(const Callback& open);
+    /// The middles of all buttons that can be pressed now.
+    std::vector<Vec2> pressableButtons() const;
 
-    /// The level whose battle is won for certain, though the player may not have been told yet;
-    /// empty: none.
+    /// The level of the present battle if its win is certain, even if the player hasn't been told;
+    /// empty otherwise.
     std::string settledWin() const;
-    /// Every battle is won soon after its first wave was called.
-    bool isMighty = false;
+    /// Wins every battle soon after its first wave was called.
+    bool winsAllBattles = false;
 
     // ---- for interruptions, whose touches don't count
 
-    void touchOnly(Vec2 place);
-    /// The same so many frames after the last touch came down, or as soon as that is lifted.
+    void touchUncounted(Vec2 place);
+    /// Touches `place` so many frames after the last touch began, but not before that
+    /// touch has ended.
     void touchAfter(int framesApart, Vec2 place);
-    /// What they have changed themselves is no deed.
-    void settleBooks() { notes_.books.settle(game()); }
-    /// For a kill that `mayMiss` what comes after this, within two seconds.
+    /// For changes made by the interruption itself: they are no transactions.
+    void acceptChanges() { notes_.books.acceptChanges(game()); }
+    /// Call this before a kill that may lose the changes of the next two seconds.
     void rememberSave();
-    /// The program is about to end; see `Books::leave`.
-    void leaveBooks(bool mayMiss) { notes_.books.leave(game(), mayMiss); }
-    /// Thrown by those that take the player out of what he was doing.
-    struct Cut {
+    /// Call this before the program ends; see `Books::expectSave`.
+    void expectSave(bool mayMiss) { notes_.books.expectSave(game(), mayMiss); }
+    /// Thrown by interruptions after which the flow can't go on.
+    struct FlowBroken {
         bool isProgramOver = false;
     };
 
@@ -84,40 +86,43 @@ public:
     bool isDiskFull = false;
 
 private:
-    /// Of a button that was tapped: within some frames it has to change something.
-    struct ButtonCheck {
+    /// A button that was tapped has to change something on the screen within some frames.
+    struct ExpectedChange {
         std::string button;
-        std::size_t layer;  ///< its layer's number among the children of the stage
-        std::size_t looks;  ///< a hash of all that was shown from that layer up
+        std::size_t layer;       ///< index of the button's layer among the children of the stage
+        std::size_t appearance;  ///< a hash of what was shown in that layer and above
         int framesLeft;
     };
     enum class Phase {
-        Before,  ///< nothing counts yet
-        During,  ///< touches count, and deeds are booked
-        After,   ///< deeds are booked
+        Before,  ///< touches don't count yet
+        During,  ///< touches count, and transactions are recorded
+        After,   ///< only transactions are recorded
     };
 
     void step() override;
     bool isExcused(const std::string& error) const override;
-    void interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
-    void listen();
-    void hear(const std::string& text);
-    std::optional<ButtonCheck> checkOf(Vec2 place) const;
+    /// Calls `touch`, and the interruption before and after it if this touch is to be interrupted.
+    void performTouch(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
+    void interruptAfterTransaction();
+    void checkExpectedChange();
+    void noteTexts();
+    void noteText(const std::string& text);
+    std::optional<ExpectedChange> expectChangeBy(Vec2 place) const;
     Ref<Node> buttonAt(Vec2 place) const;
-    std::size_t looksFrom(std::size_t layer) const;
+    std::size_t appearanceFrom(std::size_t layer) const;
 
     Notes& notes_;
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
-    Random otherThumb_;  // so that theirs leave those of the flow as they are
+    Random uncountedThumb_;  // separate, so that the flow's random numbers stay the same
     Vec2 lastTouch_ = SCREEN_CENTRE;
-    int sinceTouch_ = 0;  // frames
+    int framesSinceTouch_ = 0;
     Phase phase_ = Phase::Before;
-    int passes_ = 0;         // frames in which the game may be saved before it is killed
-    bool isLoaded_ = false;  // of the program's save; false again when it is restarted
-    std::optional<ButtonCheck> check_;
+    int framesOfPossibleSaves_ = 0;  // for so long, the game may save itself before it is killed
+    bool isLoaded_ = false;          // the program has loaded its save
+    std::optional<ExpectedChange> expectedChange_;
     int frame_ = 0;
-    std::set<std::string> heard_;
+    std::set<std::string> seenTexts_;
 };
 
 }  // namespace ravel::interrupter

@@ -1,10 +1,11 @@
-// interrupter [--every N] [--jobs N]: walks every flow undisturbed, and then once for each of its
-// steps and each kind of interruption. It tells of all that is wrong, each with the words that
-// repeat it:
+// interrupter [--every N] [--jobs N]
+// plays every flow undisturbed, and then once for each of its steps and each kind of interruption.
+// For each fault it prints the command that repeats it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
 //
-// interrupter --short: only a sample of each mechanism, for ctest.
+// interrupter --short
+// plays one sample of each mechanism, for ctest.
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -21,10 +22,10 @@ namespace {
 constexpr const char* USAGE =
     "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n"
     "       interrupter --short\n";
-/// In place of an interruption: lists the flow's steps and what is booked.
+/// Used in place of an interruption's name: prints the flow's steps and transactions.
 constexpr const char* UNDISTURBED = "undisturbed";
-/// Seconds of work, after which a run is said to hang. While others keep the machine busy, it only
-/// waits.
+/// Seconds of processor time after which a run counts as hanging. Waiting for a busy machine
+/// doesn't count.
 constexpr int LONGEST_RUN = 60;
 
 struct Request {
@@ -37,7 +38,7 @@ struct Request {
     bool isShort = false;
 
     explicit Request(std::span<char* const> words) {
-        std::vector<std::string> plain;
+        std::vector<std::string> names;
         for (std::size_t i = 0; i < words.size(); ++i) {
             const std::string word = words[i];
             if (word == "--short") {
@@ -49,25 +50,30 @@ struct Request {
             } else if (word.starts_with("-")) {
                 throw std::invalid_argument("there is no option " + word);
             } else {
-                plain.push_back(word);
+                names.push_back(word);
             }
         }
-        if (plain.size() > 3) throw std::invalid_argument("nothing follows a step");
-        plain.resize(3);
-        isUndisturbed = plain[0] == UNDISTURBED || plain[1] == UNDISTURBED;
-        if (plain[0] != UNDISTURBED) flow = plain[0];
-        if (!isUndisturbed && !plain[1].empty()) interruption = &Interruption::find(plain[1]);
-        if (!plain[2].empty()) step = std::stoi(plain[2]);
+        if (names.size() > 3) throw std::invalid_argument("nothing follows a step");
+        names.resize(3);
+        const std::string& flowName = names[0];
+        const std::string& interruptionName = names[1];
+        const std::string& number = names[2];
+        isUndisturbed = flowName == UNDISTURBED || interruptionName == UNDISTURBED;
+        if (flowName != UNDISTURBED) flow = flowName;
+        if (!isUndisturbed && !interruptionName.empty())
+            interruption = &Interruption::find(interruptionName);
+        if (!number.empty()) step = std::stoi(number);
     }
 };
 
-/// Ends the process when it has worked for that many seconds; 0: never.
+/// Ends the process after so many seconds of processor time; 0 removes the limit.
 void limitWork(int seconds) {
     const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-/// The process may crash or hang. Answers whether the work has found nothing.
+/// Runs `work` in a child process, since it may crash or hang. Returns true if it has found no
+/// faults.
 bool passesInOwnProcess(const std::string& name, const std::function<bool()>& work) {
     std::cout.flush();
     const pid_t child = fork();
@@ -92,90 +98,98 @@ bool report(const std::string& name, const FlowRun& run) {
     return run.faults().empty();
 }
 
-bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
+bool fitsTouch(const Notes::Touch& touch, int step, Interruption::At at) {
     using enum Interruption::At;
     switch (at) {
         case EachTap: return touch.kind != Notes::Touch::Kind::Drag;
         case EachButton: return touch.kind == Notes::Touch::Kind::Button;
         case FirstTouch: return step == 0;
-        case Battle: return touch.isInBattle;
+        case TouchInBattle: return touch.isInBattle;
         default: return true;
     }
 }
 
-/// What it can come in between.
-std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& plain) {
+/// The names of the touches or transactions at which the interruption can come.
+std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& undisturbed) {
     using enum Interruption::At;
-    if (what.at == EachDeed) return plain.deeds();
-    if ((what.at == FirstTouch || what.at == SecondTime) && !plain.hasAsked()) return {};
+    if (what.at == EachTransaction) return undisturbed.transactions();
+    if ((what.at == FirstTouch || what.at == SecondAttempt) && !undisturbed.hasUsedServices())
+        return {};
     std::vector<std::string> touches;
-    for (const Notes::Touch& touch : plain.touches()) touches.push_back(touch.what);
+    for (const Notes::Touch& touch : undisturbed.touches()) touches.push_back(touch.what);
     return touches;
 }
 
-/// Skips a touch like an earlier one: of the same thing, after a touch of the same thing, with no
-/// new text between the two.
-std::vector<int> stepsOf(const Interruption& what, const FlowRun& plain) {
-    const int count = static_cast<int>(occasionsOf(what, plain).size());
+/// The numbers of the touches or transactions to interrupt. Leaves out touches that repeat an
+/// earlier one: the same target and the same target before it, with no new text in between.
+std::vector<int> stepsOf(const Interruption& what, const FlowRun& undisturbed) {
+    const int count = static_cast<int>(occasionsOf(what, undisturbed).size());
     std::vector<int> steps;
-    if (what.at == Interruption::At::EachDeed) {
+    if (what.at == Interruption::At::EachTransaction) {
         for (int deed = 0; deed < count; ++deed) steps.push_back(deed);
         return steps;
     }
-    std::set<std::tuple<std::string, std::string, std::size_t>> known;
-    std::string before;
+    std::set<std::tuple<std::string, std::string, std::size_t>> seen;
+    std::string previous;
     for (int step = 0; step < count; ++step) {
-        const Notes::Touch& touch = plain.touches()[step];
-        const bool isNew = known.emplace(before, touch.what, touch.told).second;
-        if (isNew && canComeAt(touch, step, what.at)) steps.push_back(step);
-        before = touch.what;
+        const Notes::Touch& touch = undisturbed.touches()[step];
+        const bool isNew = seen.emplace(previous, touch.what, touch.told).second;
+        if (isNew && fitsTouch(touch, step, what.at)) steps.push_back(step);
+        previous = touch.what;
     }
     return steps;
 }
 
-void tell(const Flow& flow, const FlowRun& plain) {
+void printSteps(const Flow& flow, const FlowRun& undisturbed) {
     std::cout << flow.name << ":";
-    for (const Notes::Touch& touch : plain.touches()) std::cout << " [" << touch.what << "]";
-    for (const std::string& deed : plain.deeds()) std::cout << "\n    " << deed;
+    for (const Notes::Touch& touch : undisturbed.touches()) std::cout << " [" << touch.what << "]";
+    for (const std::string& transaction : undisturbed.transactions())
+        std::cout << "\n    " << transaction;
     std::cout << std::endl;
 }
 
-/// That part of the flow's runs. Answers how many have found something.
+/// Divides the flow's runs into `request.jobs` parts and does one of them. Returns how many runs
+/// had faults.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
-    const FlowRun plain(flow);
+    const FlowRun undisturbed(flow);
     limitWork(0);
-    if (request.isUndisturbed) tell(flow, plain);
-    if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
+    if (request.isUndisturbed) printSteps(flow, undisturbed);
+    if (!report(flow.name + " " + UNDISTURBED, undisturbed)) return 1;
     if (request.isUndisturbed) return 0;
-    int number = 0, runs = 0, bad = 0;
+    int found = 0, runs = 0, bad = 0;
     for (const Interruption& what : Interruption::all()) {
         if (request.interruption && request.interruption != &what) continue;
-        const std::vector<std::string> occasions = occasionsOf(what, plain);
+        const std::vector<std::string> occasions = occasionsOf(what, undisturbed);
         if (request.step && (*request.step < 0 || *request.step >= std::ssize(occasions)))
             throw std::invalid_argument(flow.name + " has " + std::to_string(occasions.size()) +
                                         " steps for " + what.name);
-        for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
-            const int turn = number++;
-            if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
+        for (const int step :
+             request.step ? std::vector{*request.step} : stepsOf(what, undisturbed)) {
+            const int number = found;
+            ++found;
+            const bool isSkipped = number % request.every != 0;
+            const bool isOfThisPart = number / request.every % request.jobs == part;
+            if (isSkipped || !isOfThisPart) continue;
             ++runs;
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
-                const FlowRun disturbed(flow, &plain, &what, step);
+                const FlowRun disturbed(flow, &undisturbed, &what, step);
                 return report(name + " (" + occasions[step] + ")", disturbed);
             };
-            // A single run is easier to follow in the same process.
-            if (request.step ? !run() : !passesInOwnProcess(name, run)) ++bad;
+            // A single run is easier to debug in the same process.
+            const bool hasPassed = request.step ? run() : passesInOwnProcess(name, run);
+            if (!hasPassed) ++bad;
         }
     }
-    std::cout << flow.name << ": " << plain.touches().size() << " steps, " << runs << " runs, "
-              << bad << " with faults" << std::endl;
-    // Whoever asks for one that can't come there would think that it had passed.
-    if (number == 0) ++bad;
+    std::cout << flow.name << ": " << undisturbed.touches().size() << " steps, " << runs
+              << " runs, " << bad << " with faults" << std::endl;
+    // If no run fits the request, this must not look like success.
+    if (found == 0) ++bad;
     return bad;
 }
 
-/// Of each mechanism the flow that shows it best.
+/// For each mechanism, the flow that tests it best.
 int runShort(Request request) {
     struct Sample {
         const char *flow, *interruption;
@@ -224,7 +238,7 @@ int run(const Request& request) {
     const auto waitForOne = [&] {
         int status = 0;
         wait(&status);
-        isFine &= status == 0;
+        if (status != 0) isFine = false;
         --running;
     };
     const int parts = request.isUndisturbed ? 1 : request.jobs;

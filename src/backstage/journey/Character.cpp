@@ -14,19 +14,25 @@ namespace {
 
 const std::array CHARACTERS{
     Character{.name = "careless",
-              .pause = 6,
+              .secondsPerOrder = 6,
               .isThoughtful = false,
               .wantedStars = 1,
               .defeatsToLearn = 3},
-    Character{
-        .name = "fair", .pause = 3, .isThoughtful = true, .wantedStars = 1, .defeatsToLearn = 0},
-    Character{
-        .name = "clever", .pause = 1, .isThoughtful = true, .wantedStars = 3, .defeatsToLearn = 0},
+    Character{.name = "fair",
+              .secondsPerOrder = 3,
+              .isThoughtful = true,
+              .wantedStars = 1,
+              .defeatsToLearn = 0},
+    Character{.name = "clever",
+              .secondsPerOrder = 1,
+              .isThoughtful = true,
+              .wantedStars = 3,
+              .defeatsToLearn = 0},
 };
 
-/// A road in reach counts half as much where others guard this many points of it already.
-constexpr double GUARDED_WELL = 10;
-/// Ticks from one blow to the next beside what the data says.
+/// A road's points count half if other towers already reach this many points of that road.
+constexpr double POINTS_OF_GOOD_GUARD = 10;
+/// Ticks between two blows, in addition to the times in the data.
 constexpr double PAUSE_BETWEEN_BLOWS = 10;
 
 int pointsInReach(const Road& road, const Tower& tower) {
@@ -35,26 +41,26 @@ int pointsInReach(const Road& road, const Tower& tower) {
     }));
 }
 
-/// How much road lies in reach of that spot. What others guard already counts for less.
-double reachOf(const GameEngine& battle, const Tower& tower) {
-    double reach = 0;
+/// How much road the tower reaches. Roads that other towers guard count less.
+double roadValueNear(const GameEngine& battle, const Tower& tower) {
+    double value = 0;
     for (const Road& road : battle.setup.field.roads) {
         int guarded = 0;
         for (const auto& other : battle.towerArray()) {
             if (other.get() != &tower && !other->isStartTower())
                 guarded += pointsInReach(road, *other);
         }
-        reach += pointsInReach(road, tower) / (GUARDED_WELL + guarded);
+        value += pointsInReach(road, tower) / (POINTS_OF_GOOD_GUARD + guarded);
     }
-    return reach;
+    return value;
 }
 
-/// Its units stand on the road and stop whoever comes.
+/// True if the line's units stand on the road and block enemies.
 bool holdsRoad(const Game& game, const Card& card) {
     return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
 
-/// Who comes, type by type.
+/// Number of enemies in the battle, by type.
 std::map<int, int> enemiesOf(const BattlePlan& battle) {
     std::map<int, int> counts;
     for (const Wave& wave : battle.balance.enemys) {
@@ -62,59 +68,62 @@ std::map<int, int> enemiesOf(const BattlePlan& battle) {
             for (const WaveGroup& group : line) counts[group.type] += group.count;
         }
     }
-    counts.erase(0);  // pauses
+    counts.erase(0);  // type 0 is a pause
     return counts;
 }
 
-/// What is left of a blow of that type against them, on average.
-double effectOf(const Game& game, const std::map<int, int>& enemies, DamageType type) {
-    double health = 0, felt = 0;
-    for (const auto& [name, count] : enemies) {
-        const UnitDefinition& enemy = game.roster.getData(name);
+/// The share of such damage that the enemies' armour lets through, on average.
+double shareOfDamage(const Game& game, const std::map<int, int>& enemies, DamageType type) {
+    double totalHealth = 0, damage = 0;
+    for (const auto& [unitType, count] : enemies) {
+        const UnitDefinition& enemy = game.roster.getData(unitType);
         const double armor = type == DamageType::PHYS    ? enemy.armor
                              : type == DamageType::MAGIC ? enemy.magicArmor
                                                          : 0;
-        health += count * enemy.maxHp;
-        felt += count * enemy.maxHp * (1 - armor / 100);
+        totalHealth += count * enemy.maxHp;
+        damage += count * enemy.maxHp * (1 - armor / 100);
     }
-    return health > 0 ? felt / health : 1;
+    return totalHealth > 0 ? damage / totalHealth : 1;
 }
 
-/// The coins that the battle will bring for each spot.
-int budgetOf(const Game& game, const BattlePlan& battle, const std::map<int, int>& enemies) {
+/// The coins that the battle will bring, divided by its tower spots.
+int coinsPerSpot(const Game& game, const BattlePlan& battle, const std::map<int, int>& enemies) {
     int coins = battle.balance.startMoney;
     for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
     return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
 }
 
-/// The harm that a line's fighter does at the level that suits the coins best: lower levels waste
-/// the few spots, and dearer ones leave some of them empty.
-double worthOf(const Game& game, const BattlePlan& battle, const Card& card) {
+/// The damage per tick of the line's fighter, at its most useful level. Low levels waste the few
+/// spots; expensive levels leave some spots empty.
+double usefulness(const Game& game, const BattlePlan& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
-    const double budget = budgetOf(game, battle, enemies);
+    const double budget = coinsPerSpot(game, battle, enemies);
     double best = 0;
     for (int level = 1; level <= std::min(line.maxLevel, line.levelCount()); ++level) {
         const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
-        const double cycle = unit.timeToAttack + unit.reloading + PAUSE_BETWEEN_BLOWS;
-        const double harm = unit.damage / cycle * effectOf(game, enemies, unit.damageType);
-        best = std::max(best, harm * std::min(1.0, budget / line.getUnitCost(level)));
+        const double ticksPerBlow = unit.timeToAttack + unit.reloading + PAUSE_BETWEEN_BLOWS;
+        const double damagePerTick =
+            unit.damage / ticksPerBlow * shareOfDamage(game, enemies, unit.damageType);
+        const double affordableShare = std::min(1.0, budget / line.getUnitCost(level));
+        best = std::max(best, damagePerTick * affordableShare);
     }
     return best;
 }
 
-/// Some hold the road where others shoot, so both are needed; of each kind the best line.
+/// The best line of the kind that is needed next: some towers block the road while others shoot.
 std::optional<Card> cardToBuild(const GameEngine& battle) {
     int holding = 0, shooting = 0;
     for (const auto& tower : battle.towerArray()) {
         if (tower->isStartTower()) continue;
-        ++(tower->card()->line->unitType == UnitType::WARRIOR ? holding : shooting);
+        const bool isHolding = tower->card()->line->unitType == UnitType::WARRIOR;
+        isHolding ? ++holding : ++shooting;
     }
-    // Two who hold the road are enough for three who shoot.
-    const bool wantsHold = 3 * holding < 2 * shooting;
+    // Two towers that block are enough for three that shoot.
+    const bool needsHolding = 3 * holding < 2 * shooting;
     const auto rank = [&](const Card& card) {
-        return std::pair(holdsRoad(battle.game, card) == wantsHold,
-                         worthOf(battle.game, battle.setup, card));
+        return std::pair(holdsRoad(battle.game, card) == needsHolding,
+                         usefulness(battle.game, battle.setup, card));
     };
     const auto& cards = battle.setup.towerCards;
     const auto best = std::ranges::max_element(cards, {}, rank);
@@ -123,25 +132,27 @@ std::optional<Card> cardToBuild(const GameEngine& battle) {
 
 std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     std::vector<Tower*> built, empty;
-    for (const auto& tower : battle.towerArray())
-        (tower->isStartTower() ? empty : built).push_back(tower.get());
-    const auto byReach = [&](const Tower* tower) { return -reachOf(battle, *tower); };
-    std::ranges::stable_sort(built, {}, byReach);
-    std::ranges::stable_sort(empty, {}, byReach);
+    for (const auto& tower : battle.towerArray()) {
+        std::vector<Tower*>& group = tower->isStartTower() ? empty : built;
+        group.push_back(tower.get());
+    }
+    const auto value = [&](const Tower* tower) { return roadValueNear(battle, *tower); };
+    std::ranges::stable_sort(built, std::greater(), value);
+    std::ranges::stable_sort(empty, std::greater(), value);
 
-    // Three towers first, then two raises before each further one.
+    // Builds three towers first. Each further one has to wait for two raises.
     constexpr int FIRST_TOWERS = 3, RAISES_PER_TOWER = 2;
     int raises = 0;
-    Tower* toRaise = nullptr;  // the lowest
+    Tower* lowest = nullptr;
     for (Tower* tower : built) {
         const TowerCard& card = *tower->card();
         raises += builtLevel(*tower) - 1;
         const bool canGrow = builtLevel(*tower) < std::min(card.maxLevel, card.levelCount());
-        if (canGrow && (!toRaise || builtLevel(*tower) < builtLevel(*toRaise))) toRaise = tower;
+        if (canGrow && (!lowest || builtLevel(*tower) < builtLevel(*lowest))) lowest = tower;
     }
-    const int more = static_cast<int>(built.size()) - FIRST_TOWERS;
-    const bool isTimeToBuild =
-        !empty.empty() && (more < 0 || !toRaise || raises >= RAISES_PER_TOWER * (more + 1));
+    const int furtherTowers = static_cast<int>(built.size()) - FIRST_TOWERS;
+    const bool hasRaisedEnough = raises >= RAISES_PER_TOWER * (furtherTowers + 1);
+    const bool isTimeToBuild = !empty.empty() && (furtherTowers < 0 || !lowest || hasRaisedEnough);
     if (isTimeToBuild) {
         const std::optional<Card> card = cardToBuild(battle);
         if (!card) return std::nullopt;
@@ -149,19 +160,21 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
         if (!empty.front()->isCanPay(line, 1)) return std::nullopt;
         return Purchase{empty.front(), card->name};
     }
-    if (!toRaise || !toRaise->getMaxLevel(*toRaise->card())) return std::nullopt;
-    // Step by step, so that no tower gets all the coins.
-    return Purchase{toRaise, toRaise->card()->line->name};
+    const bool canPayRaise = lowest && lowest->getMaxLevel(*lowest->card());
+    if (!canPayRaise) return std::nullopt;
+    // Raises one level at a time, so that no tower gets all the coins.
+    return Purchase{lowest, lowest->card()->line->name};
 }
 
-/// Whatever he can pay, wherever that is: arrows show him which towers can grow.
+/// Buys anything affordable on any spot: arrows show the player which towers can be raised.
 std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
     if (battle.setup.towerCards.empty()) return std::nullopt;
     std::vector<Purchase> affordable;
     for (const auto& tower : battle.towerArray()) {
-        const TowerCard card = tower->card().value_or(
-            TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
-        if (tower->getMaxLevel(card)) affordable.push_back({tower.get(), card.line->name});
+        const TowerCard newCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards));
+        const TowerCard card = tower->card().value_or(newCard);
+        const bool canPay = tower->getMaxLevel(card).has_value();
+        if (canPay) affordable.push_back({tower.get(), card.line->name});
     }
     if (affordable.empty()) return std::nullopt;
     return random.pick(affordable);
@@ -177,8 +190,8 @@ const Character& Character::find(const std::string& name) {
 
 int builtLevel(const Tower& tower) { return tower.card()->currentLevel - 1; }
 
-std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
-                                     Random& random) {
+std::optional<Purchase> choosePurchase(const GameEngine& battle, const Character& who,
+                                       Random& random) {
     return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
 }
 
@@ -192,17 +205,19 @@ std::string offerForGems(const Game& game, const std::string& hero) {
 
 std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places) {
-    // Of the same line the highest card, though the coins may never reach so far.
+    // Of the same line, the card of the highest level comes first, even if coins may not reach so
+    // far.
     std::ranges::stable_sort(cards, std::greater(), [&](const Card& card) {
-        return std::pair(worthOf(game, battle, card), card.level);
+        return std::pair(usefulness(game, battle, card), card.level);
     });
     std::set<std::string> names;
     std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
-    // One who holds the road at least, and one who shoots.
-    const auto other = std::ranges::find_if(cards, [&](const Card& card) {
+    // The first two cards are one line that blocks the road and one that shoots.
+    const auto bestOfOtherKind = std::ranges::find_if(cards, [&](const Card& card) {
         return holdsRoad(game, card) != holdsRoad(game, cards.front());
     });
-    if (other != cards.end()) std::rotate(cards.begin() + 1, other, other + 1);
+    if (bestOfOtherKind != cards.end())
+        std::rotate(cards.begin() + 1, bestOfOtherKind, bestOfOtherKind + 1);
     cards.resize(std::min(cards.size(), places));
     return cards;
 }

@@ -1,5 +1,5 @@
-// The three who play the journey, and how each of them thinks. They may know whatever the game
-// knows, but here is only what they want: `Player` does it, with one finger.
+// The three kinds of players that can play the journey, and how each decides. They may read all of
+// the game's state. `Player` carries out their decisions with one finger.
 #pragma once
 
 #include <optional>
@@ -19,36 +19,37 @@ struct Character {
     std::string name;
 
     // in battle
-    int pause;          ///< seconds between two orders
-    bool isThoughtful;  ///< where to build, what to raise
+    int secondsPerOrder;  ///< seconds from one action to the next
+    bool isThoughtful;    ///< chooses where to build and what to raise, instead of buying at random
 
     // between battles
-    int wantedStars;  ///< plays a battle again for them, while they seem within reach
+    /// Plays won battles again until they have this many stars, a few times at most.
+    int wantedStars;
 
-    /// Defeats in a row, until he wins again, after which he uses all that the game offers: heroes
-    /// and magic in battle, other towers, and what the map's signs lead to.
+    /// After so many defeats in a row, the player uses all that the game offers until he wins:
+    /// heroes and magic in battle, other towers, and the signs on the map.
     int defeatsToLearn;
 
-    /// Throws std::invalid_argument if there is none of that name.
+    /// Throws std::invalid_argument if there is no character of that name.
     static const Character& find(const std::string& name);
 };
 
-/// The level at which a tower stands, whose card names the next one to buy.
+/// The level that a tower has now; the level in its card is the next one to buy.
 int builtLevel(const Tower& tower);
 
-/// A control of a tower's ring.
+/// A tower, and the name of the control in its menu that buys something.
 struct Purchase {
     Tower* tower;
     std::string control;
 };
-/// What he would buy now; nothing if he lacks the coins for it, or has no wish.
-std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
-                                     Random& random);
+/// What the player would buy now; nothing if he wants nothing or lacks the coins.
+std::optional<Purchase> choosePurchase(const GameEngine& battle, const Character& who,
+                                       Random& random);
 
-/// The offer by which a hero joins for the gems that the player has; empty if there is none.
+/// The name of an offer that sells the hero for gems that the player has; empty if there is none.
 std::string offerForGems(const Game& game, const std::string& hero);
 
-/// Those of the tower cards that a thoughtful player takes along.
+/// The tower cards that a thoughtful player takes into this battle, at most `places`.
 std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places);
 

@@ -24,8 +24,10 @@ void Diary::listen(Game& game) {
 }
 
 void Diary::note(const GameEngine& battle) {
-    if (std::exchange(battle_, battle.setup.level) != battle.setup.level) {
-        losses_ = wins_ = 0;
+    if (battle.setup.level != battle_) {
+        battle_ = battle.setup.level;
+        losses_ = 0;
+        wins_ = 0;
         minutes_ = 0;
     }
     minutes_ += battle.timeController().seconds() / 60.0;
@@ -44,12 +46,13 @@ void Diary::note(const GameEngine& battle) {
 
 void Diary::write(const GameEngine& battle) {
     const BattleResult& result = *battle.result();
+    const int livesLost = result.monstersTotal - result.lives;
+    const int stars = result.isWon ? starsFor(result.lives, result.monstersTotal) : 0;
     std::ostream& out = *out_;
     out << std::left << std::setw(17) << battle.setup.node << std::setw(17) << battle.setup.level
-        << std::right << std::setw(3) << losses_ + 1 << " tries " << std::setw(3)
-        << result.monstersTotal - result.lives << '/' << result.monstersTotal << " lives lost  "
-        << (result.isWon ? starsFor(result.lives, result.monstersTotal) : 0) << " stars "
-        << std::fixed << std::setprecision(1) << std::setw(5) << minutes_ << " minutes  towers";
+        << std::right << std::setw(3) << losses_ + 1 << " tries " << std::setw(3) << livesLost
+        << '/' << result.monstersTotal << " lives lost  " << stars << " stars " << std::fixed
+        << std::setprecision(1) << std::setw(5) << minutes_ << " minutes  towers";
     for (const Card& card : battle.setup.towerCards) out << ' ' << card.name << card.level;
     out << "  heroes";
     for (const std::string& hero : battle.setup.selectedHeros)

@@ -1,6 +1,5 @@
-// What a journey looks like afterwards: a line for each battle that was won, which `tools/journeys`
-// reads, too. If it is a detailed one, it also tells who got through, and of the battles that were
-// lost.
+// Writes a line for each battle that the player has won; `tools/journeys` reads these lines. A
+// detailed diary has longer lines, and also lists lost battles.
 #pragma once
 
 #include <iosfwd>
@@ -14,20 +13,20 @@ class GameEngine;
 
 class Diary {
 public:
-    /// One that only counts, and tells nobody.
+    /// Only counts, and writes nothing.
     Diary() = default;
     explicit Diary(std::ostream& out, bool isDetailed = false)
         : out_(&out), isDetailed_(isDetailed) {}
 
-    /// At every start of the program.
+    /// Call this after every start of the program.
     void listen(Game& game);
-    /// A battle has ended.
+    /// Call this when a battle has its result.
     void note(const GameEngine& battle);
-    /// `why` he plays no further; empty at the road's end.
+    /// Writes the summary. `why` is the reason for giving up; empty if the player reached his goal.
     void close(const Game& game, const std::string& why);
 
     const std::string& lastBattle() const { return battle_; }
-    /// How often it was lost since the last win, and won.
+    /// Defeats at the last battle since it was last won, and its wins in a row.
     int losses() const { return losses_; }
     int wins() const { return wins_; }
 
@@ -41,7 +40,7 @@ private:
     int wins_ = 0;
     double minutes_ = 0;
     int battleCount_ = 0;
-    std::map<int, int> passed_;  // by type, in this battle
+    std::map<int, int> passed_;  // number of enemies that got through in this battle, by type
 };
 
 }  // namespace ravel

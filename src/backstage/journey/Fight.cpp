@@ -16,10 +16,10 @@
 namespace ravel {
 namespace {
 
-constexpr double GIANT = 1500;
+constexpr double GIANTS_HEALTH = 1500;
 constexpr int CROWD = 8;
-/// Seconds that heroes have to fight where they were sent.
-constexpr int HERO_TIME = 12;
+/// Seconds from one order to a hero to the next, so that heroes have time to fight.
+constexpr int SECONDS_PER_HERO_ORDER = 12;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
     return findUnits(battle, {.order = UnitOrder::Danger});
@@ -38,70 +38,77 @@ bool isMarkedHero(const GameUnit* man) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     if (canLeaveBattle()) return session_.pressBack();
-    // Where he has lost before, or the waves don't wait for him, he takes his time.
+    // A thoughtful player doesn't speed up a battle that he has lost before, nor an arena, where
+    // the waves don't wait.
     const bool hasLost = diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
-    const bool isWarned = who_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
+    const bool isWarned = character_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
-    if (second_ % who_.pause != 0) return;
+    if (second_ % character_.secondsPerOrder != 0) return;
     if (usesEverything()) {
-        if (fireCrystal(battle) || castMagic(battle) || layBait(battle) || dodge(battle)) return;
-        if (second_ % HERO_TIME == 0 && sendHero(battle)) return;
+        const bool isForLesson = false, isInMiddle = false;
+        if (fireCrystal(battle) || castMagic(battle, isForLesson, isInMiddle)) return;
+        if (layBait(battle) || dodge(battle)) return;
+        if (second_ % SECONDS_PER_HERO_ORDER == 0 && sendHero(battle, isForLesson)) return;
     }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
-    // Without waiting for the button to rest: the wave may come by itself, and take it away.
+    // Taps at once instead of waiting for the button to rest: the wave may start by itself, which
+    // removes the button.
     if (!battle.waves().isWaveGoTime() && isQuiet && isShown("timeContriller/Play"))
         session_.tap(battle.timeController().getAttackPosition());
 }
 
 bool Player::buy(GameEngine& battle) {
-    const auto wish = nextPurchase(battle, who_, random_);
-    if (!wish) return false;
-    session_.tap(wish->tower->mcTower->localToContent({0, -20}));
+    const auto purchase = choosePurchase(battle, character_, random_);
+    if (!purchase) return false;
+    session_.tap(purchase->tower->mcTower->localToContent({0, -20}));
     session_.wait(ms(600));
-    if (!wish->tower->menu().isMenuShowed()) return false;
-    const Ref<Node> control = battle.mcMenuContainer->find(wish->control);
+    if (!purchase->tower->menu().isMenuShowed()) return false;
+    const Ref<Node> control = battle.mcMenuContainer->find(purchase->control);
     if (!control) return false;
-    for (int taps = 0; taps < 2; ++taps) session_.tap(control->localToContent({}));
+    session_.tap(control->localToContent({}));
+    session_.tap(control->localToContent({}));
     return true;
 }
 
-bool Player::sendHero(GameEngine& battle, bool isTold) {
+bool Player::sendHero(GameEngine& battle, bool isForLesson) {
     const auto enemies = enemiesByDanger(battle);
     constexpr Vec2 POST{650, 480}, ELSEWHERE{400, 480};
     for (const std::string& name : battle.setup.selectedHeros) {
         const Hero* hero = battle.heroes().getHeroByName(name);
         if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
         const Vec2 from = hero->man().hartPoint();
-        // A lesson wants to see him walk, even if he stands there already.
-        const Vec2 post = isTold && dist2(from, POST) < 100 * 100 ? ELSEWHERE : POST;
+        // A lesson waits for the hero to walk, even if he is already at his post.
+        const Vec2 post = isForLesson && dist2(from, POST) < 100 * 100 ? ELSEWHERE : POST;
         const Vec2 to = enemies.empty() ? post : enemies.front()->getNextPosition(60);
-        // Whoever shoots keeps his distance.
+        // Heroes who shoot keep their distance.
         const UnitDefinition& unit = hero->man().data;
-        const float near = unit.isHaveSecondAttack ? unit.range * 0.8F : 90;
-        const float way = (to - from).length();
-        if (way < near) continue;
+        const bool canShoot = unit.isHaveSecondAttack;
+        const float closeEnough = canShoot ? unit.range * 0.8F : 90;
+        const float distance = (to - from).length();
+        if (distance < closeEnough) continue;
         const Group& field = *battle.subBackModel;
-        const Vec2 stand = unit.isHaveSecondAttack ? lerp(to, from, 0.6F * near / way) : to;
-        session_.drag(field.localToContent(from), field.localToContent(stand));
+        const Vec2 goal = canShoot ? lerp(to, from, 0.6F * closeEnough / distance) : to;
+        session_.drag(field.localToContent(from), field.localToContent(goal));
         return true;
     }
     return false;
 }
 
-/// Whoever bears a mark is about to be struck where he stands, so he has to keep running.
+/// Makes a marked hero run to and fro, since he is about to be struck where he stands.
 bool Player::dodge(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto hero = std::ranges::find_if(men, isMarkedHero);
     if (hero == men.end() || std::ranges::any_of(men, isBait)) return false;
     const Vec2 from = (*hero)->hartPoint();
-    const Vec2 way{second_ / who_.pause % 2 == 0 ? 200.F : -200.F, 0};
+    const bool runsRight = second_ / character_.secondsPerOrder % 2 == 0;
+    const Vec2 way{runsRight ? 200.F : -200.F, 0};
     const Group& field = *battle.subBackModel;
     session_.drag(field.localToContent(from), field.localToContent(from + way));
     return true;
 }
 
-/// Granny dines on heroes, so the sheep that she must eat has to stand beside the one she means.
+/// Granny has to eat the sheep, but she goes for a hero: drags the sheep beside that hero.
 bool Player::layBait(GameEngine& battle) {
     const auto& men = battle.manArray();
     const auto sheep = std::ranges::find_if(men, isBait);
@@ -118,31 +125,35 @@ bool Player::layBait(GameEngine& battle) {
     return true;
 }
 
-/// An arena has one, which throws everybody back: he waits until somebody is about to get through.
+/// Arenas have a crystal that throws all enemies back. The player uses it when an enemy is about to
+/// get through.
 bool Player::fireCrystal(GameEngine& battle) {
     const auto enemies = enemiesByDanger(battle);
-    constexpr float CLOSE = 15;  // points of a road
+    constexpr float CLOSE = 15;  // in points of a road
     return !enemies.empty() && dangerOf(*enemies.front(), SCREEN_CENTRE) < CLOSE &&
            tapIf("crystal");
 }
 
-bool Player::castMagic(GameEngine& battle, bool isTold, bool isInMiddle) {
+bool Player::castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle) {
     const auto enemies = enemiesByDanger(battle);
-    if (enemies.empty() && !isTold) return false;
+    if (enemies.empty() && !isForLesson) return false;
     const Vec2 target =
         isInMiddle || enemies.empty() ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
-    const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
+    const auto enemiesHit = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
-    if (!isTold && near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20) return false;
-    // The dearest cards wait for the strong or the many.
-    const auto giants =
-        std::ranges::count_if(enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANT; });
-    const bool isWorthAll =
-        isTold || giants >= 3 || std::ssize(enemies) >= CROWD || battle.lives() <= 3;
+    const auto isWorthCard = [&] {
+        return enemiesHit >= 4 || dangerOf(*enemies.front(), SCREEN_CENTRE) <= 20;
+    };
+    if (!isForLesson && !isWorthCard()) return false;
+    // The rarest cards are kept for strong enemies, crowds and emergencies.
+    const auto giants = std::ranges::count_if(
+        enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANTS_HEALTH; });
+    const bool isWorthBestCards =
+        isForLesson || giants >= 3 || std::ssize(enemies) >= CROWD || battle.lives() <= 3;
     for (const auto& icon : battle.magic().icons()) {
         if (icon->count() == 0 || icon->isReloading()) continue;
-        if (icon->data.rarity >= 4 && !isWorthAll) continue;
+        if (icon->data.rarity >= 4 && !isWorthBestCards) continue;
         const Vec2 from = icon->model->localToContent({});
         icon->isOneClick() ? session_.tap(from)
                            : session_.drag(from, battle.subBackModel->localToContent(target));

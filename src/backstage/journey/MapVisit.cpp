@@ -1,5 +1,5 @@
-// What the player does between two battles: he follows the signs of the map, sleeps when there is
-// nothing to do but wait, and lays out his deck.
+// What the player does between two battles: he taps the signs of the map, quits while there is
+// nothing to do but wait, and fills his deck.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -15,17 +15,20 @@
 namespace ravel {
 namespace {
 
-/// Free of the counters, signs and buttons at the edges.
+/// The part of the screen without counters, signs and buttons.
 Rect middleOf(const ScreenGeometry& screen) {
     return {screen.left() + 150, 100, screen.right() - 130, GH - 150};
 }
 
-/// Films, and what money buys, are not for him.
+/// Taps on the same sign, until the player goes to the next place.
+constexpr int MOST_TAPS = 3;
+
+/// The player watches no ads and pays no money, so he never taps these.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
-/// Names to tap of all that he sees calling for him.
+/// The names of all alerts and marked buttons that can be seen, bottommost first.
 std::vector<std::string> signsIn(const Group& group) {
     std::vector<std::string> signs;
     forEachShown(group, [&signs](const Node& node) {
@@ -43,30 +46,39 @@ std::vector<std::string> signsIn(const Group& group) {
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
-    if (isLeaving_ || hasWhatHeWants() || (usesEverything() && improve())) return;
-    if (isStaying_) return void(isReady_ = true);
+    if (isLeaving_ || hasWonWantedPlace()) return;
+    if (usesEverything() && improveCollection()) return;
+    if (isStaying_) {
+        hasNothingToImprove_ = true;
+        return;
+    }
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     session_.expect(!place.empty(), "a place to go to, after " + diary_.lastBattle());
     const NodeData& data = game.levels.getLevelDataFile(place);
     const NodeRecord& record = *game.levels.getLevelData(place);
     if (data.type == NodeKind::bridge && record.time > game.data.getTime())
-        return sleep(record.time - game.data.getTime());
+        return comeBackAfter(record.time - game.data.getTime());
     if (data.type == NodeKind::level && game.data.energy() < game.costs.START_LEVEL_ENERGY)
-        return sleep(8 * HOUR);
-    if (map.getLevelByName(place)) return goTo(map, place);
-    session_.expect(++idleOnMap_ < 60, place + " on the map");
+        return comeBackAfter(8 * HOUR);
+    if (map.getLevelByName(place)) return travelTo(map, place);
+    ++secondsWithoutPlace_;
+    session_.expect(secondsWithoutPlace_ < 60, place + " on the map");
 }
 
-/// One step towards a stronger collection, if there is any.
-bool Player::improve() {
-    if (followSign()) return true;
+/// Does one thing that makes the player's cards or heroes stronger. Returns false if there is none.
+bool Player::improveCollection() {
+    if (tapSign()) return true;
     const bool canPayForHero = !heroToHire().empty() || !heroToRaise().empty();
-    if (canPayForHero && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM")) return true;
-    // Nobody calls him when he could swap a card for a better one.
-    if (++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
+    if (canPayForHero) {
+        ++timesTapped_["hall"];
+        if (timesTapped_["hall"] <= MOST_TAPS && tapIf("HERO_ROOM")) return true;
+    }
+    // No sign tells the player that he could swap a card for a better one.
+    ++timesTapped_["workshop"];
+    if (timesTapped_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();
-    if (wait > 0) sleep(wait);
+    if (wait > 0) comeBackAfter(wait);
     return wait > 0;
 }
 
@@ -75,25 +87,25 @@ bool Player::isRoadDone() const {
     return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
 }
 
-/// A battle that he plays again because he wants more stars: at once, as long as he has won it only
-/// twice, and once more when he is as strong as he will ever be.
+/// A battle to play again for more stars; empty if there is none. The player repeats his last
+/// battle until he has won it three times. After the road's end, he repeats each place once more.
 std::string Player::placeForStars() const {
     const LevelsManager& levels = session_.game().levels;
     const auto lacksStars = [&](const std::string& place) {
         const NodeRecord* record = levels.getLevelData(place);
         return record && record->type == NodeKind::level && record->progress > 0 &&
-               record->progress < who_.wantedStars;
+               record->progress < character_.wantedStars;
     };
     const std::string& last = levels.lastPlayedLevel().name;
     if (lacksStars(last) && diary_.wins() < 3) return last;
     if (!isRoadDone()) return {};
     for (const NodeData& place : levels.definitions.all()) {
-        if (lacksStars(place.name) && !visitedAgain_.contains(place.name)) return place.name;
+        if (lacksStars(place.name) && !replayed_.contains(place.name)) return place.name;
     }
     return {};
 }
 
-/// The first battle of the road that he hasn't won, or else what keeps him from the next.
+/// The first battle of the road that isn't won, or else a portal that still has to open.
 std::string Player::nextPlace() const {
     if (const std::string place = placeForStars(); !place.empty()) return place;
     const LevelsManager& levels = session_.game().levels;
@@ -111,7 +123,8 @@ std::string Player::nextPlace() const {
     return {};
 }
 
-/// Until the forge gives back a tower card that he may miss in battle; 0 if it has none.
+/// Time until the forge returns a tower card, which the player may need in battle; 0 if it has
+/// none.
 Seconds Player::forgeTime() const {
     const Game& game = session_.game();
     for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::forge)) {
@@ -122,57 +135,59 @@ Seconds Player::forgeTime() const {
     return 0;
 }
 
-bool Player::followSign() {
+bool Player::tapSign() {
     const std::vector<std::string> signs = signsIn(session_.game().stage);
-    const auto next =
-        std::ranges::find_if(signs, [this](const auto& sign) { return followed_[sign] < 3; });
+    const auto next = std::ranges::find_if(
+        signs, [this](const auto& sign) { return timesTapped_[sign] < MOST_TAPS; });
     if (next == signs.end()) return false;
-    ++followed_[*next];
-    // Some go again by themselves, and may do so while he reaches for them.
+    ++timesTapped_[*next];
+    // Some signs disappear by themselves, perhaps while the player reaches for them.
     const Ref<Node> sign = session_.game().stage.find(*next);
-    Vec2 place{};
+    Vec2 position{};
     session_.waitFor(*next + " comes to rest", [&] {
-        const Vec2 now = sign->localToContent({});
-        return sign->isRemoved() || (std::exchange(place, now) == now && !sign->isNew());
+        const Vec2 before = position;
+        position = sign->localToContent({});
+        return sign->isRemoved() || (position == before && !sign->isNew());
     });
-    if (!sign->isRemoved()) session_.tap(place);
+    if (!sign->isRemoved()) session_.tap(position);
     return true;
 }
 
-void Player::goTo(MapMenu& map, const std::string& place) {
+void Player::travelTo(MapMenu& map, const std::string& place) {
     const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
-    idleOnMap_ = 0;
+    secondsWithoutPlace_ = 0;
     if (middleOf(session_.game().screen).contains(point)) {
-        followed_.clear();
+        timesTapped_.clear();
         return session_.tap(point);
     }
-    const Vec2 way = SCREEN_CENTRE - point;
-    const Vec2 step{std::clamp(way.x, -350.F, 350.F), std::clamp(way.y, -200.F, 200.F)};
-    session_.drag(SCREEN_CENTRE - step * 0.5F, SCREEN_CENTRE + step * 0.5F, ms(300));
+    const Vec2 toCentre = SCREEN_CENTRE - point;
+    const Vec2 scroll{std::clamp(toCentre.x, -350.F, 350.F), std::clamp(toCentre.y, -200.F, 200.F)};
+    session_.drag(SCREEN_CENTRE - scroll * 0.5F, SCREEN_CENTRE + scroll * 0.5F, ms(300));
 }
 
-/// He ends the game, and comes back later.
-void Player::sleep(Seconds time) {
+/// Ends the program, and starts it again after `time`.
+void Player::comeBackAfter(Seconds time) {
     session_.game().exit();
     session_.game().calendar.advance(time);
-    seenResult_ = nullptr;
+    notedBattle_ = nullptr;
     start();
 }
 
 void Player::chooseDeck() {
     for (const Ref<CardTray>& tray : traysIn(session_.game().stage)) {
-        if ((usesEverything() && changeDeck(*tray)) || layInNext(*tray)) return;
+        if (usesEverything() && improveDeck(*tray)) return;
+        if (fillFreeSlot(*tray)) return;
     }
     session_.tap("start");
 }
 
-/// One step towards the deck that he wants: a card that is missing into a free slot, or in place of
-/// one that he doesn't need.
-bool Player::changeDeck(CardTray& tray) {
+/// Drags one wanted card into a free slot, or onto a card that isn't wanted. Returns false if the
+/// deck needs no change.
+bool Player::improveDeck(CardTray& tray) {
     std::vector<Card> cards;
-    std::size_t places = 0;
+    std::size_t openSlots = 0;
     for (const TraySlot& slot : tray.slots()) {
-        places += slot.isOpen ? 1 : 0;
+        if (slot.isOpen) ++openSlots;
         if (slot.item && !std::holds_alternative<Card>(slot.item->what)) return false;
         if (slot.item) cards.push_back(slot.item->card());
     }
@@ -182,15 +197,15 @@ bool Player::changeDeck(CardTray& tray) {
     }
     if (cards.empty()) return false;
     const Game& game = session_.game();
-    const std::vector<Card> wanted = wantedDeck(game, *game.nextBattle, cards, places);
+    const std::vector<Card> wanted = wantedDeck(game, *game.nextBattle, cards, openSlots);
     const auto isWanted = [&](const Card& card) { return std::ranges::count(wanted, card) > 0; };
     for (const Ref<TrayItem>& item : tray.items()) {
         if (item->isLocked || item->isFree || !isWanted(item->card())) continue;
         for (const TraySlot& slot : tray.slots()) {
-            if (slot.isOpen && !(slot.item && isWanted(slot.item->card()))) {
-                dragCard(*item->view, *slot.view);
-                return true;
-            }
+            const bool isWellFilled = slot.item && isWanted(slot.item->card());
+            if (!slot.isOpen || isWellFilled) continue;
+            dragCard(*item->view, *slot.view);
+            return true;
         }
     }
     return false;

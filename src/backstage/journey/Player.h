@@ -1,7 +1,6 @@
-// Somebody who plays the whole game, from the first comic to the road's end. He looks at the screen
-// once a second and does one thing: whatever lies on top is answered first, be it a lesson, a
-// window or the place that he is in. He never pays money and watches no film, and what he reads of
-// the game's state only helps him to decide.
+// A player who plays the whole game by himself, from the first comic to the road's end. Once a
+// second he looks at the screen and answers whatever lies on top: a lesson, a window, or the screen
+// itself. He never pays money and never watches ads.
 #pragma once
 
 #include "backstage/Session.h"
@@ -19,121 +18,127 @@ class Player {
 public:
     Player(Session& session, const Character& who, std::uint64_t seed = 1, Diary diary = {});
 
-    // All of these throw if the game has failed him: an error in the log, a window without a way
-    // out.
+    // These functions throw if the game fails: if the log has an error, or no way leads out of a
+    // window.
 
-    /// From an empty save to the road's end, or until he has won `goal`, unless he gives up before.
-    /// Answers whether he got there.
+    /// Plays from an empty save until `goal` is won, or to the road's end if there is no goal.
+    /// Returns false if the player gives up before.
     bool travel(const std::string& goal = {});
-    /// Plays the game that runs until he has won that open place, or its harder mode, and is back
-    /// on the map.
+    /// Goes on playing until `place`, which must be open, or its harder mode `mod` is won and the
+    /// map is shown again.
     void win(const std::string& place, int mod = 0);
-    /// Plays on until that comes true.
-    void playUntil(const std::function<bool()>& isSo);
-    /// Stays on the map until it has had nothing to say for that many seconds, unless a lesson
-    /// leads into the next battle.
+    /// Goes on playing until `condition` returns true.
+    void playUntil(const std::function<bool()>& condition);
+    /// Plays on the map until nothing has been left to do there for `seconds`. Returns earlier if a
+    /// lesson starts a battle.
     void stay(int seconds);
-    /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
-    /// them all.
+    /// Fights each of the battles once; they needn't be open on the map. Returns true if all were
+    /// won.
     bool tryOut(const SingleBattles& singles);
-    /// From wherever the game that runs is to the map, with nothing left open on it.
+    /// Leaves whatever is shown for the map, and closes all windows there.
     void goToMap();
 
 private:
     void start();
     void openMap();
     bool fightOnce(const SingleBattles& singles, const std::string& battle);
-    /// With nothing open there, but perhaps a lesson's hand.
-    bool isOnMap(bool isHandLeft = false) const;
+    /// True if the map is shown without open windows or lessons; `isHandLeft` ignores a lesson's
+    /// hand.
+    bool isOnMap(bool ignoresHand = false) const;
     bool canLeaveBattle() const;
-    /// He has lost so often at the present battle that he takes whatever the game offers.
+    /// True if the player has lost the present battle so often that he now uses all that the game
+    /// offers.
     bool usesEverything() const;
-    /// Whether the place that `win` has sent him to is won.
-    bool hasWhatHeWants() const;
-    /// One order, and the second that it takes.
+    /// True if the place that was passed to `win` is won.
+    bool hasWonWantedPlace() const;
+    /// Lets a second pass, then does one thing.
     void act();
 
-    // ---- what he sees, in Player.cpp
+    // ---- what the player sees, in Player.cpp
     Ref<Node> findOnTop() const;
     bool isShown(const std::string& name) const;
     bool tapIf(const std::string& name);
-    void notice();
-    /// Does what a lesson shows.
+    void noteResult();
+    /// Does what the pointing hand of a lesson shows.
     void followHand(const Node& hand);
-    /// Lays the first thing that fits into a free slot, if there is any.
-    bool layInNext(CardTray& tray);
-    /// Or scrolls towards it, if it lies out of sight in a long strip.
+    /// Drags the first card that fits into a free slot. Returns false if there is none.
+    bool fillFreeSlot(CardTray& tray);
+    /// Drags the card to the slot. If the card is out of sight, scrolls its strip towards it
+    /// instead.
     void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
     void checkFight(const GameEngine& battle);
-    /// Gems and skill points: rooms where he spends them may keep him for long.
+    /// Gems plus skill points. While they change, the player isn't stuck in the room where he
+    /// spends them.
     int leftToSpend() const;
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
-    void leave(Window& window);
-    bool turnTo(const std::string& hero);
-    /// Who goes into the next battle. Newcomers wait for a free place in the deck.
+    void closeWindow(Window& window);
+    bool showHero(const std::string& hero);
+    /// The heroes for the next battle. New ones join only while the deck has a free place.
     std::vector<std::string> team() const;
-    /// For the gems that he has, until it is complete; empty if there is nobody.
+    /// A hero whom the player can hire for his gems; empty if there is none or the team is
+    /// complete.
     std::string heroToHire() const;
-    /// The weakest of the team, if he has the gems. Whoever wins saves them for the next hero;
-    /// whoever has lost needs help now.
+    /// The weakest hero of the team, if the next level can be paid. While the team is incomplete,
+    /// the player raises nobody unless he has just lost: he saves the gems for a new hero.
     std::string heroToRaise() const;
     void train();
     bool hire();
-    bool layInBetter(CardTray& tray);
+    bool replaceWorseCard(CardTray& tray);
     void forge(Window& window);
     void claimQuests();
 
     // ---- places, in MapVisit.cpp
     void visitMap(MapMenu& map);
-    bool improve();
-    bool followSign();
-    void goTo(MapMenu& map, const std::string& place);
+    bool improveCollection();
+    bool tapSign();
+    void travelTo(MapMenu& map, const std::string& place);
     bool isRoadDone() const;
     std::string nextPlace() const;
     std::string placeForStars() const;
-    void sleep(Seconds time);
+    void comeBackAfter(Seconds time);
     Seconds forgeTime() const;
     void chooseDeck();
-    bool changeDeck(CardTray& tray);
+    bool improveDeck(CardTray& tray);
 
     // ---- in Fight.cpp
     void fight(GameEngine& battle);
     bool buy(GameEngine& battle);
-    bool sendHero(GameEngine& battle, bool isTold = false);
+    bool sendHero(GameEngine& battle, bool isForLesson);
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
     bool fireCrystal(GameEngine& battle);
-    /// Where it is worth a card; or at once if he `isTold` to, and then perhaps in the middle.
-    bool castMagic(GameEngine& battle, bool isTold = false, bool isInMiddle = false);
+    /// Casts a magic card where it is worth it. If `isForLesson`, casts one at once; if
+    /// `isInMiddle`, in the middle of the field.
+    bool castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle);
 
     Session& session_;
-    const Character& who_;
+    const Character& character_;
     Random random_;
     Diary diary_;
-    std::string giveUp_;
+    std::string whyHeGivesUp_;
     bool isLeaving_ = false;
-    bool isStaying_ = false;  // on the map
-    bool isReady_ = false;    // with nothing left there that makes him stronger
+    bool isStaying_ = false;            // stays on the map
+    bool hasNothingToImprove_ = false;  // on the map
 
     std::string wantedPlace_;
     int wantedMod_ = 0;
-    std::map<std::string, int> followed_;  // signs of the map, since it was last shown
-    std::set<std::string> visitedAgain_;   // after the road's end
-    const GameEngine* seenResult_ = nullptr;
+    std::map<std::string, int> timesTapped_;  // by the sign's name, since the last trip to a place
+    std::set<std::string> replayed_;          // places that were played again after the road's end
+    const GameEngine* notedBattle_ = nullptr;
     int second_ = 0;
-    int lastFightSecond_ = 0;
-    std::array<int, 3> lastSight_{};  // of a fight: wave, lives, how many stand there
-    int lastNewsSecond_ = 0;
-    std::pair<const Node*, int> stuckOn_;  // with as much left to spend
+    int lastFight_ = 0;
+    std::array<int, 3> lastFightState_{};  // wave, lives and number of units
+    int lastFightChange_ = 0;
+    std::pair<const Node*, int> stuckOn_;  // what lies on top, and `leftToSpend`
     int stuckFor_ = 0;
-    int idleOnMap_ = 0;
+    int secondsWithoutPlace_ = 0;
     std::size_t handsFollowed_ = 0;
 };
 
-/// From wherever the game that runs is to the map, with nothing left open on it.
+/// Leaves whatever the session shows for the map, and closes all windows there.
 void goToMap(Session& session);
 
 }  // namespace ravel

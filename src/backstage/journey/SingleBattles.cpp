@@ -17,19 +17,20 @@ namespace ravel {
 namespace {
 
 void raiseToBest(Game& game, const std::string& hero) {
-    int best = 1;
+    int bestLevel = 1;
     for (const std::string& other : game.heroes.getHeroNames())
-        best = std::max(best, game.heroes.getHeroLevel(other));
+        bestLevel = std::max(bestLevel, game.heroes.getHeroLevel(other));
     game.heroes.addHeroByName(hero);
-    while (game.heroes.getHeroLevel(hero) < best) raiseLevel(game, hero);
+    while (game.heroes.getHeroLevel(hero) < bestLevel) raiseLevel(game, hero);
     const Slots& worn = game.cards.getHeroCardsByName(hero);
     while (!worn.empty()) game.cards.clearHeroSlot(hero, worn.begin()->first);
     const auto& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
-    const auto next = [&] {
+    const auto findTrainable = [&] {
         return std::ranges::find_if(
             skills, [&](const std::string& skill) { return isCanGradeMagic(game, hero, skill); });
     };
-    for (auto skill = next(); skill != skills.end(); skill = next()) trainSkill(game, hero, *skill);
+    for (auto skill = findTrainable(); skill != skills.end(); skill = findTrainable())
+        trainSkill(game, hero, *skill);
 }
 
 }  // namespace
@@ -64,8 +65,8 @@ BattlePlan SingleBattles::prepare(Game& game, const std::string& battle) const {
                           : withFreshSeed(game, game.levelDefinitions.planOf(battle));
     std::vector<Card> cards = game.cards.getCardsByType(CardKind::Defender);
     std::erase_if(cards, [&](const Card& card) {
-        return isCardLocked(game, plan.rules, card) ||
-               (!lines.empty() && std::ranges::count(lines, card.name) == 0);
+        const bool isLineAllowed = lines.empty() || std::ranges::count(lines, card.name) > 0;
+        return isCardLocked(game, plan.rules, card) || !isLineAllowed;
     });
     plan.deck = wantedDeck(game, plan, cards, openDeckPlaces(game));
     return plan;

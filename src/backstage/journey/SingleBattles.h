@@ -1,5 +1,5 @@
-// Single battles with what a player has collected, which they leave as it is. They tell whether the
-// harder modes can be won, and what a tower line or a hero is worth.
+// Single battles with the cards and heroes of an existing save, which doesn't change. They show
+// whether harder modes can be won, and how much a tower line or a hero helps.
 #pragma once
 
 #include <optional>
@@ -12,21 +12,21 @@ class Game;
 struct BattlePlan;
 
 struct SingleBattles {
-    /// Places of the map or battles of data/levels/rules.json.
+    /// Names of places on the map, or of battles in data/levels/rules.json.
     std::vector<std::string> battles;
-    /// No other tower lines than these, if there are any.
+    /// Only these tower lines may be used; all if empty.
     std::vector<std::string> lines;
-    /// In place of those whom he would take along.
+    /// These heroes fight instead of those that the player has selected.
     std::optional<std::vector<std::string>> heroes;
-    /// He first gets every card of the album, as high as it goes.
+    /// The player first gets every card of the album at its highest level.
     bool isRich = false;
 
-    /// Both harder modes of every battle.
+    /// Both harder modes of every battle that was won.
     static std::vector<std::string> allModes(const Game& game);
-    /// All cards at their highest level, and each of them for three heroes.
+    /// Adds all cards at their highest level, enough copies of each for three heroes.
     static void enrich(Game& game);
-    /// Heroes that are named here come without equipment, at the level of his best one and with all
-    /// that they can learn till then.
+    /// Plans the battle. The heroes named above come without equipment, at the level of the
+    /// player's best hero, with all skills that they can learn at that level.
     BattlePlan prepare(Game& game, const std::string& battle) const;
 };
 

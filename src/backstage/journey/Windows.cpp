@@ -1,4 +1,4 @@
-// How the player answers windows. Whatever is not listed here he closes.
+// How the player answers windows. He closes all that aren't listed here.
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
@@ -52,15 +52,19 @@ void Player::answer(Window& window) {
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
-        const bool isDone = canLeaveBattle() || usesEverything() || !canRestart;
-        return void(tapIf(isDone ? "continueBig" : "restartBig"));
+        const bool returnsToMap = canLeaveBattle() || usesEverything() || !canRestart;
+        tapIf(returnsToMap ? "continueBig" : "restartBig");
+        return;
     }
-    if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
+    if (is<RewardSequence>(window)) {
+        if (!tapIf("continueBig")) tapIf("start");
+        return;
+    }
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
-    if (tapIf("stop")) return;  // a wheel
-    if (isLeaving_) return leave(window);
+    if (tapIf("stop")) return;  // the button of a turning wheel
+    if (isLeaving_) return closeWindow(window);
     if (is<StartLevelMenu>(window)) {
-        // Beside the stars and the cards.
+        // The corner of the button, since stars and cards lie on the rest of it.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
         const Rect box = choice->contentBounds();
         session_.tap(Vec2{box.left, box.top} + Vec2{12, 12});
@@ -73,21 +77,21 @@ void Player::answer(Window& window) {
     if (is<TasksMenu>(window)) return claimQuests();
     if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
         const Ref<CardTray> tray = trayIn(window);
-        if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
+        if (tray && (fillFreeSlot(*tray) || replaceWorseCard(*tray))) return;
     }
-    leave(window);
+    closeWindow(window);
 }
 
-/// Some windows ignore the back key until something is chosen, so every fifth second on the same
-/// one he taps any of its choices.
-void Player::leave(Window& window) {
+/// Some windows ignore the back key until the player has chosen something. So in every fifth second
+/// in the same window he taps one of its choices at random.
+void Player::closeWindow(Window& window) {
     if (stuckFor_ % 5 < 4) return session_.pressBack();
     std::vector<Vec2> choices = choicesIn(window);
     if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 
-/// In place of a card that is worth less.
-bool Player::layInBetter(CardTray& tray) {
+/// Drags a card onto one that is worth less. Returns false if no such pair fits.
+bool Player::replaceWorseCard(CardTray& tray) {
     const CardDefinitions& cards = session_.game().cardDefinitions;
     const auto worth = [&cards](const Card& card) {
         return 2 * cards.getCardData(card).rarity + card.level;
@@ -109,27 +113,27 @@ void Player::forge(Window& window) {
     const Ref<CardTray> tray = trayIn(window);
     if (!tray || tray->slots().empty()) {
         session_.pressBack();
-        // The first card can't be left behind, and its wait is free.
+        // The first card has to be awaited here; skipping that wait is free.
         if (!window.isClosing()) tapIf("skip wait");
         return;
     }
-    const auto& slots = tray->slots();
-    if (slots[0].item && slots[1].item) return session_.tap("forge");
-    // The strip shows pairs side by side, the dearest of which he takes.
-    const auto& items = tray->items();
+    const TraySlot& left = tray->slots()[0];
+    const TraySlot& right = tray->slots()[1];
+    if (left.item && right.item) return session_.tap("forge");
+    // The strip shows equal cards side by side. The player takes the most valuable pair.
+    const Ref<TrayItem>& firstOfPair = left.item ? left.item : right.item;
     const TrayItem* best = nullptr;
-    for (const Ref<TrayItem>& item : items) {
+    for (const Ref<TrayItem>& item : tray->items()) {
         if (item->isFree || item->isLocked) continue;
-        const Ref<TrayItem>& first = slots[0].item ? slots[0].item : slots[1].item;
-        if (first && item->card() != first->card()) continue;
+        if (firstOfPair && item->card() != firstOfPair->card()) continue;
         const auto worth = [](const Card& card) {
             return std::pair(card.type == CardKind::Defender, card.level);
         };
         if (!best || worth(item->card()) > worth(best->card())) best = item.get();
     }
     if (!best) return session_.pressBack();
-    const TraySlot& slot = slots[0].item ? slots[1] : slots[0];
-    dragCard(*best->view, *slot.view);
+    const TraySlot& freeSlot = left.item ? right : left;
+    dragCard(*best->view, *freeSlot.view);
 }
 
 bool Player::hire() {
@@ -140,18 +144,20 @@ bool Player::hire() {
     });
 }
 
-/// In the hero room. A hero far down the strip takes him several orders.
-bool Player::turnTo(const std::string& hero) {
+/// True if the hero room shows this hero. Otherwise taps the hero, or scrolls the strip towards
+/// him.
+bool Player::showHero(const std::string& hero) {
     const Game& game = session_.game();
     const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
     if (isShown(skill)) return true;
     const Vec2 icon = game.stage.find(hero)->localToContent({});
-    const float left = game.screen.left() + 105, right = game.screen.right() - 280;
-    if (icon.x >= left && icon.x <= right) {
+    const float stripLeft = game.screen.left() + 105, stripRight = game.screen.right() - 280;
+    if (icon.x >= stripLeft && icon.x <= stripRight) {
         session_.tap(icon);
     } else {
-        const Vec2 middle{(left + right) / 2, icon.y};
-        session_.drag(middle, middle + Vec2{icon.x < left ? 200.F : -200.F, 0}, ms(300));
+        const Vec2 middle{(stripLeft + stripRight) / 2, icon.y};
+        const float scroll = icon.x < stripLeft ? 200 : -200;
+        session_.drag(middle, middle + Vec2{scroll, 0}, ms(300));
     }
     return false;
 }
@@ -190,17 +196,17 @@ std::string Player::heroToRaise() const {
 void Player::train() {
     Game& game = session_.game();
     if (const std::string hero = heroToHire(); !hero.empty()) {
-        if (turnTo(hero)) session_.tap("hire");
+        if (showHero(hero)) session_.tap("hire");
         return;
     }
     if (const std::string hero = heroToRaise(); !hero.empty()) {
-        if (turnTo(hero)) session_.tap("for gems");
+        if (showHero(hero)) session_.tap("for gems");
         return;
     }
     for (const std::string& hero : game.heroes.getHeroNames()) {
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
             if (!isCanGradeMagic(game, hero, skill)) continue;
-            if (!turnTo(hero)) return;
+            if (!showHero(hero)) return;
             session_.tap(skill);
             return session_.tap("train");
         }

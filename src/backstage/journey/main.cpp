@@ -1,12 +1,12 @@
-// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details] [--saves DIR]: plays
-// the whole game, and tells of every battle. Its status is 0 only at the road's end, or once that
-// place is won. It begins with an empty save, or goes on from those in DIR and leaves its own
-// there.
+// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details] [--saves DIR]
+// plays the whole game and prints a line for each battle won. It ends with status 0 if the player
+// reaches the road's end, or wins PLACE. It starts with an empty save, or continues the saves in
+// DIR and writes there.
 //
-// journey --player WHO --saves DIR --battles NAMES|modes [--rich] [--lines NAMES] [--heroes NAMES]:
-// fights each of these battles once, or all harder modes, with what was collected in DIR, which
-// stays as it is; with --rich also with every card there is, and with no other tower lines or
-// heroes than those ("": nobody). Its status is 0 if all are won.
+// journey --player WHO --saves DIR --battles NAMES|modes [--rich] [--lines NAMES] [--heroes NAMES]
+// fights each of these battles once, or all harder modes, with the cards and heroes saved in DIR,
+// which doesn't change. --rich adds every card; --lines and --heroes allow only those tower lines
+// and heroes ("" for none). It ends with status 0 if all battles are won.
 #include <iostream>
 #include <sstream>
 
@@ -23,7 +23,7 @@ constexpr const char* USAGE =
     " [--saves DIR]\n"
     "       journey --player WHO --saves DIR --battles NAMES|modes [--rich]"
     " [--lines NAMES] [--heroes NAMES] [--seed N] [--details]\n";
-/// The 1st of April 2026, 8:00 UTC. Fixed, so that a journey can be repeated.
+/// The 1st of April 2026, 8:00 UTC. The date is fixed, so that a journey can be repeated.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
 
 std::vector<std::string> split(const std::string& names) {

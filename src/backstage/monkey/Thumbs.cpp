@@ -8,19 +8,20 @@
 namespace ravel {
 namespace {
 
-/// Where a slot blinks for what a finger has taken up, as most players would.
-std::optional<Vec2> invitation(const Stage& stage, Random& dice) {
-    std::vector<Vec2> places;
+/// The middle of a random slot that blinks because the dragged card fits there; nothing if none
+/// does.
+std::optional<Vec2> pickMarkedSlot(const Stage& stage, Random& dice) {
+    std::vector<Vec2> markedSlots;
     for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
-            if (slot.mark) places.push_back(slot.view->localToContent({}));
+            if (slot.mark) markedSlots.push_back(slot.view->localToContent({}));
         }
     }
-    return places.empty() ? std::nullopt : std::optional(dice.pick(places));
+    return markedSlots.empty() ? std::nullopt : std::optional(dice.pick(markedSlots));
 }
 
-/// On a card like one that lies in a slot: a forge wants pairs.
-std::optional<Vec2> twin(const Stage& stage) {
+/// The middle of a card that equals one in a slot, if there is any: the forge wants pairs.
+std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
             for (const Ref<TrayItem>& item : tray->items()) {
@@ -32,77 +33,91 @@ std::optional<Vec2> twin(const Stage& stage) {
     return std::nullopt;
 }
 
-/// Buttons, and what is as large as a card, a slot, a tower or a place of the map: in what scrolls,
-/// and outside.
-struct Temptations {
-    std::vector<Vec2> buttons, inStrips, outside;
+/// Where a player would touch: the middles of buttons, and of things as large as a card, a slot, a
+/// tower or a place on the map. Those inside scrollers are listed apart.
+struct TouchTargets {
+    std::vector<Vec2> buttons, inScrollers, outside;
 
-    void add(const Node& node, const Rect& screen, bool isInStrip = false) {
+    void add(const Node& node, const Rect& screen, bool isInScroller = false) {
         if (!node.isVisible || node.alpha <= 0) return;
         const Rect box = node.contentBounds();
         const Vec2 size = box.size();
         const bool isButton = dynamic_cast<const BtnNew*>(&node);
-        if (std::min(size.x, size.y) > (isButton ? 20 : 50) && std::max(size.x, size.y) < 300 &&
-            screen.contains(box.centre())) {
-            (isButton ? buttons : isInStrip ? inStrips : outside).push_back(box.centre());
+        const float smallest = isButton ? 20 : 50, largest = 300;
+        const bool hasRightSize =
+            std::min(size.x, size.y) > smallest && std::max(size.x, size.y) < largest;
+        if (hasRightSize && screen.contains(box.centre())) {
+            std::vector<Vec2>& targets = isButton ? buttons : isInScroller ? inScrollers : outside;
+            targets.push_back(box.centre());
         }
         const auto* group = dynamic_cast<const Group*>(&node);
         if (!group) return;
         for (const Ref<Node>& child : group->children())
-            add(*child, screen, isInStrip || group->isScrolling);
+            add(*child, screen, isInScroller || group->isScrolling);
     }
 };
 
 }  // namespace
 
-/// Mostly on what lies on top.
-Vec2 Thumbs::somewhere(const Game& game) {
+/// Usually something in the topmost layer that has anything to touch.
+Vec2 Thumbs::pickTarget(const Game& game) {
     const Rect screen = game.screen.visible();
     const auto& layers = game.stage.children();
     for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
-        Temptations found;
+        TouchTargets found;
         found.add(**layer, screen);
-        const std::array all{&found.buttons, &found.inStrips, &found.outside};
-        const auto* places = dice_.pick(all);
-        if (!places->empty() && !dice_.chance(0.1)) return dice_.pick(*places);
+        const std::array kinds{&found.buttons, &found.inScrollers, &found.outside};
+        const auto* targets = dice_.pick(kinds);
+        if (!targets->empty() && !dice_.chance(0.1)) return dice_.pick(*targets);
     }
     const float x = dice_.offset(static_cast<int>(screen.left), static_cast<int>(screen.right));
     return {x, dice_.offset(0, static_cast<int>(GH))};
 }
 
+void Thumbs::putDown(Game& game, int id) {
+    Finger& finger = fingers_[id];
+    ++touches_;
+    std::optional<Vec2> twin;
+    if (dice_.integer(1, 4) == 1) twin = findTwinOfLaidCard(game.stage);
+    const Vec2 aim = twin ? *twin : pickTarget(game);
+    finger.tap.emplace(aim, dice_);
+    finger.frame = 0;
+    game.stage.touch(Touch::Phase::Began, id, finger.tap->at(0));
+
+    Vec2 goal = aim;
+    const int whim = dice_.integer(1, 6);
+    if (whim == 2) goal = pickTarget(game);
+    if (whim > 2) goal = pickMarkedSlot(game.stage, dice_).value_or(aim);
+    finger.dragged = goal - aim;
+}
+
 void Thumbs::move(Game& game, int id) {
-    Stage& stage = game.stage;
-    auto& [tap, way, frame] = fingers_[id];
-    if (!tap) {
-        if (dice_.integer(1, 3) > 1) return;
-        ++touches_;
-        std::optional<Vec2> pair;
-        if (dice_.integer(1, 4) == 1) pair = twin(stage);
-        const Vec2 aim = pair ? *pair : somewhere(game);
-        tap.emplace(aim, dice_);
-        frame = 0;
-        stage.touch(Touch::Phase::Began, id, tap->at(0));
-        const int whim = dice_.integer(1, 6);
-        const Vec2 goal = whim == 1   ? aim
-                          : whim == 2 ? somewhere(game)
-                                      : invitation(stage, dice_).value_or(aim);
-        way = goal - aim;
-        return;
-    }
-    const float share = static_cast<float>(++frame) / static_cast<float>(tap->frames());
-    const Vec2 place = tap->at(frame) + way * share;
-    stage.touch(Touch::Phase::Moved, id, place);
-    if (frame < tap->frames()) return;
-    tap.reset();
+    Finger& finger = fingers_[id];
+    ++finger.frame;
+    const int frames = finger.tap->frames();
+    const float share = static_cast<float>(finger.frame) / static_cast<float>(frames);
+    const Vec2 position = finger.tap->at(finger.frame) + finger.dragged * share;
+    game.stage.touch(Touch::Phase::Moved, id, position);
+    if (finger.frame < frames) return;
+    finger.tap.reset();
     const bool isCancelled = dice_.integer(1, 6) == 1;
-    stage.touch(isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended, id, place);
+    game.stage.touch(isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended, id, position);
 }
 
 void Thumbs::play(Game& game) {
-    for (const int id : {0, 1}) move(game, id);
+    for (const int id : {0, 1}) {
+        if (fingers_[id].tap) {
+            move(game, id);
+        } else if (dice_.integer(1, 3) == 1) {
+            putDown(game, id);
+        }
+    }
     if (dice_.integer(1, 100) == 1) game.stage.key({Key::Name::Back, true});
     if (dice_.integer(1, 100) == 1) game.stage.key({Key::Name::Back, false});
-    if (dice_.integer(1, 200) == 1) game.suspend(), game.resume();
+    if (dice_.integer(1, 200) == 1) {
+        game.suspend();
+        game.resume();
+    }
 }
 
 }  // namespace ravel

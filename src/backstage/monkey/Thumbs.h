@@ -1,6 +1,5 @@
-// Two restless thumbs on a phone that is never held still: they tap and drag whatever looks as if
-// it could be touched, press the back key, and turn away from the game and back to it. All they do
-// follows from their `Random`.
+// Two restless thumbs that play at random: they tap and drag whatever looks touchable, press the
+// back key, and suspend and resume the game. The same `Random` repeats all that they do.
 #pragma once
 
 #include <array>
@@ -16,23 +15,24 @@ class Thumbs {
 public:
     explicit Thumbs(Random& dice) : dice_(dice) {}
 
-    /// One frame's worth of whims.
+    /// Plays one frame.
     void play(Game& game);
-    /// The program that they were on is gone.
+    /// Call this after a restart: lifts the fingers without telling the program.
     void forget() { fingers_ = {}; }
 
-    /// How often one of them has come down.
+    /// How often a finger has touched the screen.
     long touches() const { return touches_; }
 
 private:
     struct Finger {
-        std::optional<ThumbTap> tap;  ///< while it is down
-        Vec2 way;                     ///< that it drags something meanwhile
+        std::optional<ThumbTap> tap;  ///< empty while the finger is up
+        Vec2 dragged;                 ///< how far the finger drags during its tap
         int frame = 0;
     };
 
+    void putDown(Game& game, int id);
     void move(Game& game, int id);
-    Vec2 somewhere(const Game& game);
+    Vec2 pickTarget(const Game& game);
 
     Random& dice_;
     std::array<Finger, 2> fingers_;

@@ -1,8 +1,8 @@
-// monkey [RUNS [FIRST]]: two restless thumbs on the real program, from saves of every chapter, one
-// run for each number from FIRST on. The window changes its size, the program dies without warning,
-// and the clock jumps. It stops when the log has an error, gems fall below 0, all cards together
-// are worth less than before, or no way leads back to the map. Most useful under the sanitizers;
-// `monkey 1 N` is run N again.
+// monkey [RUNS [FIRST]]: two restless thumbs play the real program at random. The window's size and
+// the clock change, and the program is killed now and then.
+// Run N starts from a save that depends on N; `monkey 1 N` repeats it. The monkey stops if the log
+// has an error, gems fall below 0, the cards lose value, or no way leads back to the map. It finds
+// most in a build with sanitizers.
 #include <iostream>
 
 #include "app/Play.h"
@@ -22,14 +22,14 @@
 namespace ravel {
 namespace {
 
-/// Frames.
+/// in frames
 constexpr int LONGEST_RUN = 12'000;
 
 class Monkey {
 public:
     Monkey(const std::string& save, int number)
         : dice_(number), session_(platformOf(save, number)) {
-        start();
+        startProgram();
         const LevelsManager& levels = session_.game().levels;
         session_.expect(levels.isDone(save), "a save that has won " + save);
     }
@@ -37,13 +37,17 @@ public:
     void play() {
         for (int frame = dice_.integer(0, LONGEST_RUN); frame > 0; --frame) {
             if (dice_.chance(0.002)) session_.wait(frames(dice_.integer(1, 200)));
-            if (dice_.chance(0.001)) resize();
-            if (dice_.chance(0.0005)) jumpInTime();
-            goToBattle();
-            const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
-            const long before = touches();
-            isDying ? start() : thumbs_.play(session_.game());
-            if (session_.app().battle()) inBattles_ += touches() - before;
+            if (dice_.chance(0.001)) changeShape();
+            if (dice_.chance(0.0005)) changeClock();
+            startSomeBattle();
+            const bool isKilled = dice_.chance(0.0003) || session_.game().device.isQuitting();
+            const long touchesBefore = touches();
+            if (isKilled) {
+                startProgram();
+            } else {
+                thumbs_.play(session_.game());
+            }
+            if (session_.app().battle()) touchesInBattles_ += touches() - touchesBefore;
             session_.wait(frames(1));
             check();
         }
@@ -53,7 +57,7 @@ public:
     }
 
     long touches() const { return thumbs_.touches(); }
-    long inBattles() const { return inBattles_; }
+    long inBattles() const { return touchesInBattles_; }
 
 private:
     Platform platformOf(const std::string& save, int number) const {
@@ -61,36 +65,39 @@ private:
         return folder_.platform(number);
     }
 
-    void start() {
+    void startProgram() {
         session_.restart();
         thumbs_.forget();
         session_.waitFor("the save is loaded", [this] { return session_.game().saves.isLoaded(); });
         check();
     }
 
-    void resize() {
+    void changeShape() {
         const std::array shapes{Vec2{1366, 768}, Vec2{1024, 768}, Vec2{1600, 720}, Vec2{700, 900}};
         const Vec2 size = dice_.pick(shapes);
         session_.game().resize(
             ScreenGeometry::of(static_cast<int>(size.x), static_cast<int>(size.y)));
     }
 
-    void jumpInTime() {
+    void changeClock() {
         const std::array jumps{MINUTE, HOUR, DAY, 40 * DAY, -HOUR, -3 * DAY};
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
-    /// The way there is long for whoever taps at random, so once he is tired of the map he is taken
-    /// there. Nobody gets past an open window, and a phone's own would stay over the battle.
-    void goToBattle() {
+    /// Starts a random battle once the player is tired of the map, since random taps rarely lead
+    /// there. Waits until no window is open directly on the stage: it would stay open over the
+    /// battle.
+    void startSomeBattle() {
         const MenuManager& menus = session_.app().menus;
         if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
         isTiredOfMap_ = isTiredOfMap_ || dice_.chance(0.002);
+        if (!isTiredOfMap_) return;
         Game& game = session_.game();
-        if (!isTiredOfMap_ || std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
+        const bool hasWindow =
+            std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
                 return std::dynamic_pointer_cast<Window>(node) != nullptr;
-            }))
-            return;
+            });
+        if (hasWindow) return;
         const auto places = game.levels.getLevelsByLevelType(NodeKind::level);
         const std::string& place = dice_.pick(places)->name;
         if (place == game.levels.definitions.world().lastLevel) return;
@@ -98,13 +105,13 @@ private:
         startBattle(game, place);
     }
 
-    /// Whatever becomes of cards, what comes out is worth as much as what went in.
+    /// Cards may be exchanged or merged, but their total worth must never fall.
     void check() {
         const Game& game = session_.game();
-        session_.expect(game.data.gems() >= 0, "no debts");
+        session_.expect(game.data.gems() >= 0, "gems are never below 0");
         const int worth = game.cards.getCardProgress();
-        session_.expect(worth >= worth_, "no card is lost");
-        worth_ = worth;
+        session_.expect(worth >= cardWorth_, "no card is lost");
+        cardWorth_ = worth;
     }
 
     Random dice_;
@@ -112,8 +119,8 @@ private:
     Session session_;
     Thumbs thumbs_{dice_};
     bool isTiredOfMap_ = false;
-    int worth_ = 0;
-    long inBattles_ = 0;
+    int cardWorth_ = 0;
+    long touchesInBattles_ = 0;
 };
 
 int run(int runs, int first) {
@@ -121,7 +128,7 @@ int run(int runs, int first) {
     for (int number = first; number < first + runs; ++number) {
         const std::string& save =
             SaveFolder::namesOfAll()[number % SaveFolder::namesOfAll().size()];
-        // Before it is played, since a sanitizer leaves no time for last words.
+        // Printed before the run, since a sanitizer's error ends the program at once.
         std::cout << "run " << number << " after " << save << std::endl;
         Monkey monkey(save, number);
         monkey.play();

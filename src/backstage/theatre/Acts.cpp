@@ -14,7 +14,7 @@ namespace {
 constexpr int KNIGHT = 100, ORC = 41;
 constexpr float LARGE = 3;
 
-/// Tells which frame it is at, which is what timings are talked about in.
+/// Shows the number of the animation's present frame, since developers describe timings by frame.
 void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& animation) {
     const auto label = act.view->addAt<Text>(place, title, act.game.texts.light(20));
     animation.stepped.connect(act.scope, [label, title, &animation] {
@@ -23,8 +23,9 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
     });
 }
 
-/// As large as the room allows, standing on its lower edge.
-void enlarge(Node& node, const Rect& room) {
+/// Makes the node as large as `room` allows, but at most three times as large, and puts it on the
+/// lower edge of `room`.
+void enlargeToFit(Node& node, const Rect& room) {
     const Vec2 size = node.bounds().size();
     const float factor = std::min({LARGE, room.width() / size.x, room.height() / size.y});
     node.setScale(node.yScale * factor);
@@ -43,7 +44,8 @@ BattleSetup straightRoad() {
     return setup;
 }
 
-/// Its battle is paused for good and ticked by hand, so that it runs at any speed.
+/// An act with a battle. The battle stays paused and the act runs its ticks, so that the theatre
+/// can choose the speed.
 class BattleAct : public Act {
 public:
     BattleAct(Game& game, Group& parent)
@@ -65,13 +67,13 @@ class Walk final : public BattleAct {
 public:
     Walk(Game& game, Group& parent, int type)
         : BattleAct(game, parent), man_(*battle_.createMan({.type = type, .position = BOARDS})) {
-        battle_.mcBackContainer->removeChildren();  // the footprints that announce a wave
+        battle_.mcBackContainer->removeChildren();  // removes the footprints that announce a wave
         for (int mark = -REACH; mark <= REACH; mark += 20)
             battle_.mcBackContainer->addAt<Shape>(aside(mark), Vec2{1, 24}, WHITE);
         man_.loadSkin(ANIM_RUN);
     }
 
-    // Only the battle's clock, or the unit would follow a will of its own.
+    // Steps only the battle's clock. A full tick would also run the unit's AI.
     void tick() override {
         if (man_.position() == aside(goal_)) goal_ = -goal_;
         man_.doMoveTo(aside(goal_));
@@ -90,14 +92,14 @@ class Fight final : public BattleAct {
 public:
     Fight(Game& game, Group& parent, const UnitDefinition& unit) : BattleAct(game, parent) {
         const bool isEnemy = std::ranges::count(unit.statesArray, "MoveLineState") > 0;
-        keepComing({.type = isEnemy ? KNIGHT : unit.type,
-                    .team = TEAM_PLAYER,
-                    .position = BOARDS + Vec2{50, 0}});
+        respawnForever({.type = isEnemy ? KNIGHT : unit.type,
+                        .team = TEAM_PLAYER,
+                        .position = BOARDS + Vec2{50, 0}});
         const Path road = battle_.way.getWay(1);
-        keepComing({.type = isEnemy ? unit.type : ORC,
-                    .position = road.point(12),
-                    .way = road,
-                    .currentPoint = 12});
+        respawnForever({.type = isEnemy ? unit.type : ORC,
+                        .position = road.point(12),
+                        .way = road,
+                        .currentPoint = 12});
     }
 
     void tick() override {
@@ -106,7 +108,7 @@ public:
     }
 
 private:
-    void keepComing(const Spawn& spawn) {
+    void respawnForever(const Spawn& spawn) {
         battle_.scope.every(ticks(30), [this, spawn, man = battle_.createMan(spawn)]() mutable {
             if (man->model->isRemoved()) man = battle_.createMan(spawn);
         });
@@ -134,7 +136,8 @@ Ref<BoneSprite> Act::addLoop(Group& parent, const std::string& skin, const std::
 
 namespace acts {
 
-std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, std::size_t large) {
+std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin,
+                           std::size_t largeIndex) {
     constexpr std::size_t COLUMNS = 7;
     auto act = std::make_unique<Act>(game, parent);
     game.effects.preload(skin);
@@ -149,9 +152,11 @@ std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, s
         const Vec2 place{300 + 720 * across, 660 - 110 * static_cast<float>(rows - 1 - row)};
         act->addLoop(*act->view, skin, clip, place);
         act->addCaption(place + Vec2{0, 22}, clip);
-        if (index++ != large % all.size()) continue;
+        const bool isLarge = index == largeIndex % all.size();
+        ++index;
+        if (!isLarge) continue;
         const auto figure = act->addLoop(*act->view, skin, clip, {});
-        enlarge(*figure, {320, 90, 1000, 400});
+        enlargeToFit(*figure, {320, 90, 1000, 400});
         addFrameCount(*act, {BOARDS.x, 424}, clip, *figure);
     }
     return act;
@@ -170,7 +175,7 @@ std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name) 
     game.pictures.preload(game.pictures.get(name));
     const UnitDefinition& orc = game.roster.getData(ORC);
     const auto large = game.effects.createAnimation(*act->view, name, {});
-    enlarge(*large, {320, 90, 1000, 440});
+    enlargeToFit(*large, {320, 90, 1000, 440});
     addFrameCount(*act, {BOARDS.x, 464}, "frame", *large);
     game.effects.createAnimation(*act->view, name, {420, 600});
     for (const Vec2 feet : {Vec2{660, 640}, Vec2{900, 640}}) {

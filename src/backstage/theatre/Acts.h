@@ -1,5 +1,5 @@
-// What the theatre puts on its boards. An act keeps time of its own, which passes only when it is
-// told to, and takes all that it shows with it when it is destroyed.
+// The scenes that the theatre can show. An act has its own clock, which only `tick` steps. When the
+// act is destroyed, all that it shows disappears.
 #pragma once
 
 #include "model/Game.h"
@@ -9,7 +9,7 @@ namespace ravel {
 struct HeroDataFile;
 struct UnitDefinition;
 
-/// The middle of the room that the theatre's controls leave free.
+/// The middle of the area without controls.
 inline constexpr Vec2 BOARDS{660, 400};
 
 class Act {
@@ -20,7 +20,8 @@ public:
     virtual void tick() { clock.step(); }
 
     void addCaption(Vec2 place, const std::string& text);
-    /// At its size in the game. Of a clip with several takes, another is picked at each repeat.
+    /// Adds a figure that repeats the clip, at its size in the game. If the clip has several
+    /// variants, each repeat plays a random one.
     Ref<BoneSprite> addLoop(Group& parent, const std::string& skin, const std::string& clip,
                             Vec2 place);
 
@@ -32,26 +33,29 @@ public:
 
 namespace acts {
 
-/// Every clip at the size it has in the game, and the one of that number large.
-std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, std::size_t large);
-/// To and fro at the unit's pace, past marks on the ground that give sliding feet away.
+/// Shows all clips of a figure at their size in the game, and clip number `largeIndex` also
+/// enlarged.
+std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin,
+                           std::size_t largeIndex);
+/// The unit walks to and fro. Marks on the ground show whether its feet slide.
 std::unique_ptr<Act> walk(Game& game, Group& parent, const UnitDefinition& unit);
-/// A real battle against a knight or an orc; who falls comes again.
+/// The unit fights a knight or an orc in a real battle. Whoever dies is replaced.
 std::unique_ptr<Act> fight(Game& game, Group& parent, const UnitDefinition& unit);
-/// A hero in all that he can wear, several pieces at a time, playing the `clip`th after "stay".
+/// Shows a hero several times, each time with other items, until all have been shown. Plays the
+/// clip that comes `clip` places after "stay".
 std::unique_ptr<Act> wardrobe(Game& game, Group& parent, const HeroDataFile& hero,
                               std::size_t clip);
-/// What code can do to a figure, by one of the names of `trickNames`.
+/// Shows what code can do to a figure. `name` is one of `trickNames`.
 std::unique_ptr<Act> trick(Game& game, Group& parent, const std::string& name);
 std::vector<std::string> trickNames();
-/// Alone, on an orc, and large.
+/// Shows an effect enlarged, at its own size, and on an orc.
 std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name);
-/// What stands on the field, with its roads and building places.
+/// Shows the decorations, roads and tower spots of a field.
 std::unique_ptr<Act> field(Game& game, Group& parent, const std::string& name);
-/// `kind` as sounds.json has it.
+/// Plays a sound. `kind` is its kind in sounds.json.
 std::unique_ptr<Act> sound(Game& game, Group& parent, const std::string& id, std::string_view kind);
 
-/// The first type that has this figure; null if none has.
+/// The first unit type in the roster with this figure; null if there is none.
 const UnitDefinition* wearerOf(const Game& game, std::string_view skin);
 
 }  // namespace acts

@@ -17,14 +17,14 @@ constexpr int ROWS = 11;
 constexpr float LIST_WIDTH = 290;
 constexpr float CLOSE_UP = 2.5F;
 
-struct Pace {
+struct Speed {
     const char* name;
-    float ticksAFrame;
+    float ticksPerFrame;
 };
-constexpr Pace PACES[]{{"speed 1", 1}, {"speed 1/2", 0.5F}, {"speed 1/8", 0.125F},
-                       {"speed 0", 0}, {"speed 4", 4},      {"speed 2", 2}};
+constexpr Speed SPEEDS[]{{"speed 1", 1}, {"speed 1/2", 0.5F}, {"speed 1/8", 0.125F},
+                         {"speed 0", 0}, {"speed 4", 4},      {"speed 2", 2}};
 
-bool mentions(std::string_view name, std::string_view word) {
+bool containsIgnoringCase(std::string_view name, std::string_view word) {
     const auto isAlike = [](unsigned char a, unsigned char b) {
         return std::tolower(a) == std::tolower(b);
     };
@@ -32,7 +32,7 @@ bool mentions(std::string_view name, std::string_view word) {
            std::search(name.begin(), name.end(), word.begin(), word.end(), isAlike) != name.end();
 }
 
-/// One of `count` equal boxes side by side.
+/// Box number `index` if the row is divided into `count` equal boxes.
 Rect cellOf(const Rect& row, int index, int count) {
     const float width = row.width() / static_cast<float>(count);
     const float left = row.left + width * static_cast<float>(index);
@@ -57,7 +57,7 @@ Theatre::Theatre(Game& game, Group& parent) : Screen(game, parent) {
 
 void Theatre::readNames() {
     const std::string& assets = game.folders.assets;
-    // The things of the fields lie in a folder for each theme, and are named with it.
+    // Decorations are in a folder for each kind of field; the folder is part of their name.
     std::set<std::string> figures;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets + "/figures")) {
         if (entry.path().extension() != ".figure") continue;
@@ -116,7 +116,8 @@ void Theatre::addControls() {
     title_ = view->addAt<Text>({BOARDS.x, 36}, "", game.texts.light(28).fitted(700));
     int index = 0;
     const auto add = [&](const std::string& name, Callback action) {
-        const Rect box = cellOf({LIST_WIDTH + 6, GH - 60, GW - 4, GH - 4}, index++, 8);
+        const Rect box = cellOf({LIST_WIDTH + 6, GH - 60, GW - 4, GH - 4}, index, 8);
+        ++index;
         return &addButton(*view, box, name, std::move(action));
     };
     add("clips", [this] { show(kind_, name_, Role::Clips); });
@@ -131,9 +132,9 @@ void Theatre::addControls() {
         isClose_ = !isClose_;
         perform();
     });
-    speedLabel_ = add(PACES[0].name, [this] {
-        speed_ = (speed_ + 1) % std::size(PACES);
-        speedLabel_->setText(PACES[speed_].name);
+    speedLabel_ = add(SPEEDS[0].name, [this] {
+        speed_ = (speed_ + 1) % std::size(SPEEDS);
+        speedLabel_->setText(SPEEDS[speed_].name);
     });
     add("one tick", [this] { ++ticksDue_; });
 }
@@ -145,7 +146,9 @@ void Theatre::turnPage(int by) {
 
 void Theatre::fillList() {
     std::vector<std::string> found = namesOf(listed_);
-    std::erase_if(found, [&](const std::string& name) { return !mentions(name, search_->text()); });
+    std::erase_if(found, [&](const std::string& name) {
+        return !containsIgnoringCase(name, search_->text());
+    });
     const int count = static_cast<int>(found.size());
     page_ = std::clamp(page_, 0, (count - 1) / ROWS);
     list_->removeChildren();
@@ -194,11 +197,16 @@ std::unique_ptr<Act> Theatre::makeAct() {
         return acts::clips(game, *boards_, name_, clip_);
     title_->setText(name_ + ", unit " + std::to_string(unit->type));
     if (isClose_) boards_->setScale(CLOSE_UP);
-    return (role_ == Role::Walk ? acts::walk : acts::fight)(game, *boards_, *unit);
+    return role_ == Role::Walk ? acts::walk(game, *boards_, *unit)
+                               : acts::fight(game, *boards_, *unit);
 }
 
 void Theatre::stepAct() {
-    for (ticksDue_ += PACES[speed_].ticksAFrame; ticksDue_ >= 1; --ticksDue_) act_->tick();
+    ticksDue_ += SPEEDS[speed_].ticksPerFrame;
+    while (ticksDue_ >= 1) {
+        act_->tick();
+        --ticksDue_;
+    }
 }
 
 }  // namespace ravel

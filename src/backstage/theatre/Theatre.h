@@ -1,5 +1,6 @@
-// For developers: `--screen theatre` shows any figure, effect, trick, field or sound by its name,
-// on any ground and at any speed. Type to narrow the list; tapping a name again draws another look.
+// A screen for developers: `--screen theatre` shows any figure, effect, trick, field or sound on
+// any field and at any speed. Type a part of a name to shorten the list. Tapping a name again may
+// show another random variant.
 #pragma once
 
 #include "backstage/theatre/Acts.h"
@@ -16,14 +17,16 @@ inline constexpr ScreenId MENU_THEATRE{"theatre"};
 class Theatre final : public Screen {
 public:
     enum class Kind { Figure, Effect, Trick, Field, Sound };
-    /// What a figure does. One that no unit has only shows its clips, and only heroes have items.
+    /// What a figure does. Figures that belong to no unit can only show their clips; only heroes
+    /// have items.
     enum class Role { Clips, Walk, Fight, Items };
 
     Theatre(Game& game, Group& parent);
 
-    /// All that the assets have of a kind.
+    /// The names of everything of that kind in the assets.
     const std::vector<std::string>& namesOf(Kind kind) const { return names_.at(kind); }
-    /// A field stays as the ground of what is shown after it.
+    /// Shows the thing of that kind and name. A field also stays as the background for what is
+    /// shown next.
     void show(Kind kind, std::string name, Role role = Role::Clips);
 
 private:

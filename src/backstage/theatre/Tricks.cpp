@@ -1,4 +1,4 @@
-// The acts in which code lays hands on a figure.
+// Acts that show what code can do to a figure: tint it, hide or exchange its parts, add effects.
 #include "backstage/theatre/Acts.h"
 #include "model/EmitterWorld.h"
 #include "model/cards/CardDefinitions.h"
@@ -10,10 +10,11 @@ namespace {
 
 constexpr Rect ROOM{300, 70, 1020, 700};
 
-/// Equal booths in rows. Each has a group like that of a unit, enlarged about the feet.
-class Booths {
+/// Places figures in rows of equal cells. Each figure has a group of its own, as a unit has, and is
+/// enlarged around its feet.
+class FigureGrid {
 public:
-    Booths(Act& act, int columns, int rows, float zoom)
+    FigureGrid(Act& act, int columns, int rows, float zoom)
         : act_(act),
           columns_(columns),
           zoom_(zoom),
@@ -21,9 +22,10 @@ public:
                 ROOM.height() / static_cast<float>(rows)} {}
 
     Group& next(const std::string& caption = {}) {
-        const int row = count_ / columns_;
-        const Vec2 feet{ROOM.left + size_.x * (static_cast<float>(count_++ % columns_) + 0.5F),
-                        ROOM.top + size_.y * (static_cast<float>(row) + 0.85F)};
+        const auto row = static_cast<float>(count_ / columns_);
+        const auto column = static_cast<float>(count_ % columns_);
+        ++count_;
+        const Vec2 feet{ROOM.left + size_.x * (column + 0.5F), ROOM.top + size_.y * (row + 0.85F)};
         if (!caption.empty()) act_.addCaption(feet + Vec2{0, 26}, caption);
         const auto booth = act_.view->addAt<Group>(feet);
         booth->setScale(zoom_);
@@ -62,30 +64,30 @@ void showEmitters(Act& act, const std::string& clip, float facing) {
         {"Smoke", "Helmet", {.name = Smoke, .offset = {0, -50}, .random = 6}},
         {"Steam", "Helmet", {Steam, {-70, 20}, 0.6F}},
     };
-    Booths booths(act, 4, 2, 2);
+    FigureGrid grid(act, 4, 2, 2);
     for (const auto& [caption, part, data] : kinds) {
-        const auto hero = booths.figure(caption, "Hero1", clip);
+        const auto hero = grid.figure(caption, "Hero1", clip);
         hero->parent()->xScale = facing;
         attachEmitter(worldOf(act, *hero), *hero, part, data);
     }
 }
 
 void showGuests(Act& act) {
-    Booths booths(act, 3, 2, 2.5F);
+    FigureGrid grid(act, 3, 2, 2.5F);
     EffectsEngine& effects = act.game.effects;
     for (const float facing : {1.F, -1.F}) {
-        const auto wolf = booths.figure("a rider", "Wolf", "run");
+        const auto wolf = grid.figure("a rider", "Wolf", "run");
         const auto rider = effects.createAnim(*act.view, "OrkSmall", {0, 10});
         rider->setScale(0.8F);
         rider->setPartVisible("Shadow", false);
         wolf->attach("Body", rider);
 
-        const auto knight = booths.figure("on a picture", "Knight", "melee");
+        const auto knight = grid.figure("on a picture", "Knight", "melee");
         knight->attach("Sword",
                        effects.createAnimation(*act.view, "anim/Fire", {12, 0}, {0.4F, 90}),
                        {Seat::Follows::Picture});
 
-        const auto orc = booths.figure("behind a part", "OrkSmall", "run");
+        const auto orc = grid.figure("behind a part", "OrkSmall", "run");
         orc->attach("Body", effects.createAnimation(*act.view, "anim/Fire", {0, -110}, {5}),
                     {Seat::Follows::Depth, true});
         for (const auto& figure : {wolf, knight, orc}) figure->parent()->xScale = facing;
@@ -93,29 +95,28 @@ void showGuests(Act& act) {
 }
 
 void showParts(Act& act) {
-    Booths booths(act, 3, 2, 2.2F);
+    FigureGrid grid(act, 3, 2, 2.2F);
     for (const float facing : {1.F, -1.F}) {
-        // The knight stands before the ogre, and yet behind what the ogre has lent.
-        Group& layer = booths.next("lent");
+        // The knight covers the ogre, but the parts that the ogre has lent to the layer cover the
+        // knight.
+        Group& layer = grid.next("lent");
         layer.xScale = facing;
         const auto ogre = act.addLoop(layer, "Ogre", "melee", {-12, -4});
         act.addLoop(layer, "Knight", "stay", {16, 0});
         for (const char* part : {"Ham", "Fingers", "ArmR"}) ogre->lendPart(part, layer);
 
-        const auto knight = booths.figure("exchanged", "Knight", "melee");
+        const auto knight = grid.figure("exchanged", "Knight", "melee");
         knight->changePart("Sword", act.game.pictures.sequence("items", "items/SwordSoul/Sword"));
 
-        const auto orc = booths.figure("hidden", "OrkSmall", "run");
+        const auto orc = grid.figure("hidden", "OrkSmall", "run");
         for (const char* part : {"Shadow", "Head", "Sword"}) orc->setPartVisible(part, false);
         for (const auto& figure : {knight, orc}) figure->parent()->xScale = facing;
     }
 }
 
 void showTints(Act& act) {
-    Booths booths(act, 4, 2, 2.5F);
-    const auto knight = [&](const char* caption) {
-        return booths.figure(caption, "Knight", "run");
-    };
+    FigureGrid grid(act, 4, 2, 2.5F);
+    const auto knight = [&](const char* caption) { return grid.figure(caption, "Knight", "run"); };
     knight("plain");
     knight("mirrored")->xScale *= -1;
     knight("tinted")->tint = Color::hex(0x80ff80);
@@ -137,17 +138,16 @@ constexpr struct {
     {"tints", showTints},
 };
 
-/// The names of the cards that change his look, by their place.
+/// The names of all items that change the hero's look, by the place where he wears them.
 std::map<std::string, std::vector<std::string>> visibleItems(const Game& game,
                                                              const HeroDataFile& hero) {
     std::map<std::string, std::vector<std::string>> items;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         if (card->cardType != CardKind::Item) continue;
         const ItemDefinition& item = game.cardDefinitions.item(name);
-        if (item.hero.value_or(hero.name) == hero.name && item.partFor(hero.figure) &&
-            std::ranges::count(hero.places, item.place) > 0) {
-            items[item.place].push_back(name);
-        }
+        const bool canWear = item.hero.value_or(hero.name) == hero.name &&
+                             std::ranges::count(hero.places, item.place) > 0;
+        if (canWear && item.partFor(hero.figure)) items[item.place].push_back(name);
     }
     return items;
 }
@@ -160,23 +160,23 @@ std::unique_ptr<Act> wardrobe(Game& game, Group& parent, const HeroDataFile& her
     auto act = std::make_unique<Act>(game, parent);
     const auto& clips = game.animations.getUnitData(hero.figure).clips;
     const auto first = static_cast<std::size_t>(std::distance(clips.begin(), clips.find("stay")));
-    const std::string& shown =
+    const std::string& clipName =
         std::next(clips.begin(), static_cast<int>((first + clip) % clips.size()))->first;
     const auto items = visibleItems(game, hero);
     std::size_t count = 0;
     for (const auto& [place, names] : items) count = std::max(count, names.size());
 
-    Booths booths(*act, COLUMNS, (static_cast<int>(count) + COLUMNS - 1) / COLUMNS, 1.7F);
+    FigureGrid grid(*act, COLUMNS, (static_cast<int>(count) + COLUMNS - 1) / COLUMNS, 1.7F);
     for (std::size_t i = 0; i < count; ++i) {
         std::map<std::string, Card> worn;
         for (const auto& [place, names] : items)
             worn[place] = {names[i % names.size()], CardKind::Item};
         HeroSetup dressed{.name = hero.name};
         setHeroItems(dressed, game, worn);
-        const auto figure = booths.figure({}, hero.figure, shown);
+        const auto figure = grid.figure({}, hero.figure, clipName);
         wear(worldOf(*act, *figure), *figure, dressed.outfit);
     }
-    act->addCaption({ROOM.centre().x, ROOM.top}, shown);
+    act->addCaption({ROOM.centre().x, ROOM.top}, clipName);
     return act;
 }
 

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Pixels per unit of the sheet, which is what the figures are drawn with.
+/// Pixels per unit of the sheet. The figures' pictures have as many.
 constexpr float DENSITY = 1.5F;
 
 }  // namespace
@@ -20,7 +20,10 @@ Film::Film(Game& game, Textures& textures, Take take)
         const int rows = (take_.shots + columns - 1) / columns;
         const float scale = std::min(room.x / (static_cast<float>(columns) * take_.size.x),
                                      room.y / (static_cast<float>(rows) * take_.size.y));
-        if (scale > scale_) scale_ = scale, columns_ = columns;
+        if (scale > scale_) {
+            scale_ = scale;
+            columns_ = columns;
+        }
     }
 }
 
@@ -35,10 +38,10 @@ void Film::shoot() {
         textures_.photograph(list, roundHalfUp(pixels.x), roundHalfUp(pixels.y)), true);
 
     const auto number = static_cast<int>(shots_.size());
-    const int row = number / columns_;
+    const auto row = static_cast<float>(number / columns_);
+    const auto column = static_cast<float>(number % columns_);
     const Vec2 cell = take_.size * scale_;
-    const Vec2 corner{game_.screen.visible().left + cell.x * static_cast<float>(number % columns_),
-                      cell.y * static_cast<float>(row)};
+    const Vec2 corner{game_.screen.visible().left + cell.x * column, cell.y * row};
     shots_.push_back(Picture::whole(page, Rect::around(corner + cell / 2, cell).grown(-1)));
     sheet_.add<Image>(shots_.back());
     sheet_.addAt<Text>(corner + Vec2{18, 14}, std::to_string(number * take_.framesApart),

@@ -1,5 +1,5 @@
-// Shots of a piece of the running game, side by side on one sheet, to be read like a comic: a
-// still picture does not show a foot that slides or a blow that comes late.
+// Puts pictures from a moment of the running game side by side on one sheet. They show faults of
+// motion that a single picture can't, such as a sliding foot or a late blow.
 #pragma once
 
 #include <deque>
@@ -12,7 +12,8 @@ namespace ravel {
 class Game;
 
 struct Take {
-    std::function<Vec2()> centre;  ///< on the screen; asked before every shot, so it may follow
+    /// On the screen; called before every shot, so that the film can follow a unit.
+    std::function<Vec2()> centre;
     Vec2 size{200, 170};
     int shots = 24;
     int framesApart = 2;
@@ -22,7 +23,7 @@ class Film {
 public:
     Film(Game& game, Textures& textures, Take take);
 
-    /// Photographs the game's stage as it is now into the next place, and numbers it by its frame.
+    /// Adds a picture of the game's stage to the sheet, with the number of its frame.
     void shoot();
     const Stage& sheet() const { return sheet_; }
 

@@ -11,7 +11,7 @@ const Bytef* bytesOf(const std::string& text) {
     return reinterpret_cast<const Bytef*>(text.data());
 }
 
-std::string number(std::size_t value) {
+std::string bigEndian(std::size_t value) {
     std::string bytes;
     for (const int shift : {24, 16, 8, 0}) bytes += static_cast<char>(value >> shift);
     return bytes;
@@ -19,11 +19,11 @@ std::string number(std::size_t value) {
 
 std::string chunk(const std::string& type, const std::string& content) {
     const std::string body = type + content;
-    return number(content.size()) + body + number(crc32(0, bytesOf(body), body.size()));
+    return bigEndian(content.size()) + body + bigEndian(crc32(0, bytesOf(body), body.size()));
 }
 
-/// Each row as the differences from one pixel to the next.
-std::string filtered(const Bitmap& bitmap) {
+/// Replaces each pixel by its difference from the one to its left, which compresses better.
+std::string differencesOfPixels(const Bitmap& bitmap) {
     constexpr char DIFFERENCES = 1;
     std::string rows;
     rows.reserve((std::size_t{3} * bitmap.width + 1) * bitmap.height);
@@ -32,15 +32,17 @@ std::string filtered(const Bitmap& bitmap) {
         rows += DIFFERENCES;
         std::array<std::uint8_t, 3> before{};
         for (int x = 0; x < bitmap.width; ++x, pixel += 4) {
-            for (std::size_t i = 0; i < before.size(); ++i)
-                rows += static_cast<char>(pixel[i] - std::exchange(before[i], pixel[i]));
+            for (std::size_t i = 0; i < before.size(); ++i) {
+                rows += static_cast<char>(pixel[i] - before[i]);
+                before[i] = pixel[i];
+            }
         }
     }
     return rows;
 }
 
-/// Looks for nothing but repeated bytes, which after the filter is most of what there is to find.
-std::string packed(const std::string& content) {
+/// Finds only runs of equal bytes. That is fast, and finds most repetitions in these differences.
+std::string compress(const std::string& content) {
     z_stream stream{};
     deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, MAX_WBITS, MAX_MEM_LEVEL, Z_RLE);
     std::string result(deflateBound(&stream, content.size()), '\0');
@@ -60,8 +62,8 @@ void writePng(const std::string& path, const Bitmap& bitmap) {
     const std::string eightBitsOfColour{8, 2, 0, 0, 0};
     std::ofstream file(path, std::ios::binary);
     file << "\x89PNG\r\n\x1a\n"
-         << chunk("IHDR", number(bitmap.width) + number(bitmap.height) + eightBitsOfColour)
-         << chunk("IDAT", packed(filtered(bitmap))) << chunk("IEND", "");
+         << chunk("IHDR", bigEndian(bitmap.width) + bigEndian(bitmap.height) + eightBitsOfColour)
+         << chunk("IDAT", compress(differencesOfPixels(bitmap))) << chunk("IEND", "");
     if (!file.flush()) throw std::runtime_error(path + " can't be written");
 }
 

@@ -17,9 +17,10 @@ std::map<std::string, const StoryShow*>& shows() {
 }
 
 void playShows(Tour& tour, bool isBoss) {
-    const char* wanted = std::getenv("STORY");
+    const char* onlyName = std::getenv("STORY");
     for (const auto& [name, show] : shows()) {
-        if (show->isBoss == isBoss && (!wanted || name == wanted)) show->play(tour);
+        const bool isWanted = !onlyName || name == onlyName;
+        if (isWanted && show->isBoss == isBoss) show->play(tour);
     }
 }
 
@@ -60,13 +61,18 @@ void readStory(Tour& tour, const std::string& picture) {
 }
 
 void filmField(Tour& tour, const std::string& name, int seconds) {
-    const Vec2 size = tour.game().screen.visible().size();
-    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+    tour.film(name, {.centre = [] { return SCREEN_CENTRE; },
+                     .size = tour.game().screen.visible().size(),
+                     .shots = SHOTS,
+                     .framesApart = seconds * FRAMES_PER_SECOND / SHOTS});
 }
 
 void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
     const Vec2 onScreen = tour.battle().subBackModel->localToContent(place);
-    tour.film(name, {[onScreen] { return onScreen; }, {400, 280}, SHOTS, seconds * 30 / SHOTS});
+    tour.film(name, {.centre = [onScreen] { return onScreen; },
+                     .size = {400, 280},
+                     .shots = SHOTS,
+                     .framesApart = seconds * FRAMES_PER_SECOND / SHOTS});
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// The chapter "stories" plays what happens in battles beside the fight, the chapter "bosses" all
-// that their bosses can do. Every show makes itself known from the file of its area in chapters/,
-// and is called after its level. STORY=NAME before the program plays only that one.
+// Shows are the parts of two chapters: "stories" plays the scenes and events of battles, "bosses"
+// all that their bosses can do. Each show registers itself and has the name of its level. With the
+// environment variable STORY=NAME, only that one is played.
 #pragma once
 
 #include "backstage/tour/Tour.h"
@@ -20,17 +20,17 @@ public:
 
 // ---- for the shows
 
-/// Begins that level anew, and waits until its first wave can be called.
+/// Starts the program with that level's battle, and waits until the first wave can be called.
 void openBattle(Tour& tour, const std::string& level);
-/// The same for a level that opens with a scene, before which no wave can be called.
+/// The same for a level that begins with a scene; doesn't wait for the first wave.
 void openScene(Tour& tour, const std::string& level);
-/// As if that wave had been called. Nobody comes.
+/// Sends the event of a new wave, without any enemies.
 void announceWave(GameEngine& battle, int wave);
-/// Takes a picture of every line of the scene, and taps on. Waits for the scene, if need be.
+/// Waits for a scene, takes a picture of each line, and taps until the scene ends.
 void readStory(Tour& tour, const std::string& picture);
-/// The whole screen, for that many seconds.
+/// Films the whole screen for so many seconds.
 void filmField(Tour& tour, const std::string& name, int seconds);
-/// The same of what happens around a place of the field.
+/// Films the surroundings of a place on the field for so many seconds.
 void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);
 
 }  // namespace ravel

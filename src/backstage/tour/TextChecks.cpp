@@ -10,32 +10,32 @@
 namespace ravel {
 namespace {
 
-/// A phone shows the screen's height on some 65 mm, which makes these letters 4 points high;
-constexpr float LEAST_SIZE = 16;
-/// and the tablets that have the narrowest screens on 120 mm or more.
+/// A phone's screen is about 65 mm high, so letters of this size are 4 points high there.
+constexpr float LEAST_SIZE_ON_PHONE = 16;
+/// For tablets with narrow screens, which are at least 120 mm high.
 constexpr float LEAST_ON_TABLET = 10;
-constexpr float LEAST_SHARE = 0.7F;
-/// Boxes are wider than what is drawn in them.
-constexpr float SLACK = 2;
+constexpr float LEAST_FITTED_SHARE = 0.7F;
+/// In units. Boxes are slightly larger than what is drawn in them.
+constexpr float TOLERANCE = 2;
 constexpr Rect EVERYWHERE{-1e6F, -1e6F, 1e6F, 1e6F};
 
-/// A text, a picture or a shape, with what it has from the groups around it.
+/// A text, a picture or a shape on the screen, with the clip and transparency of its groups.
 struct Piece {
     const Node* node = nullptr;
     const Text* text = nullptr;
     Rect box{};
     Rect clip = EVERYWHERE;
     float alpha = 1;
-    /// The window, bubble, screen or scrolling view that it is part of.
+    /// The window, bubble, screen or scrolling view that contains the piece.
     const Node* layer = nullptr;
     bool isScrolled = false;
     bool isInWindow = false;
 
-    /// On a battle's field or the map, where the player zooms and things walk through each other.
+    /// True on a battle's field or the map, where the player can zoom and figures may overlap.
     bool isOnField() const { return isScrolled && clip.contains(EVERYWHERE); }
 };
 
-/// Without the room between the lines, above the first and below the last.
+/// The text's box without the spacing above its first and below its last line.
 Rect lettersOf(const Text& text) {
     Rect box = text.localBounds();
     const float lead = text.fittedSize() * (Text::LINE_HEIGHT - 1) / 2;
@@ -44,8 +44,8 @@ Rect lettersOf(const Text& text) {
     return box;
 }
 
-/// Empty for what hides nothing.
-Rect drawnBoxOf(const Node& node) {
+/// The part of the node that can hide others; empty if there is none.
+Rect visibleBoxOf(const Node& node) {
     if (const auto* text = dynamic_cast<const Text*>(&node))
         return text->text().empty() ? Rect{} : lettersOf(*text);
     if (const auto* shape = dynamic_cast<const Shape*>(&node))
@@ -55,11 +55,11 @@ Rect drawnBoxOf(const Node& node) {
     return image ? image->picture().shown : Rect{};
 }
 
-/// On the screen. A picture that is turned reaches only little farther than a straight one: most
-/// are discs, or slightly tilted cards, and nobody sees the corners of the box around all of it.
-Rect placeOf(const Node& node) {
+/// The visible box on the screen. For a turned picture, the box isn't made larger: most are discs
+/// or slightly tilted cards, whose corners nobody misses.
+Rect boxOnScreen(const Node& node) {
     const Affine transform = node.contentTransform();
-    const Rect box = drawnBoxOf(node);
+    const Rect box = visibleBoxOf(node);
     const bool isTurned = transform.a * transform.b != 0;
     if (!isTurned || !dynamic_cast<const Image*>(&node)) return transform * box;
     return Rect::around(transform * box.centre(), box.size() * transform.meanScale());
@@ -72,7 +72,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     if (!group) {
         piece.node = &node;
         piece.text = dynamic_cast<const Text*>(&node);
-        piece.box = placeOf(node);
+        piece.box = boxOnScreen(node);
         if (!piece.box.isEmpty()) pieces.push_back(piece);
         return;
     }
@@ -88,7 +88,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     for (const Ref<Node>& child : group->children()) collect(*child, piece, pieces);
 }
 
-/// In the order in which they are drawn.
+/// All visible pieces of `root`, in the order in which they are drawn.
 std::vector<Piece> piecesOf(const Node& root) {
     std::vector<Piece> pieces;
     collect(root, {.layer = &root}, pieces);
@@ -97,55 +97,56 @@ std::vector<Piece> piecesOf(const Node& root) {
 
 std::string quoted(const Text& text) { return '"' + text.text() + '"'; }
 
-bool touch(const Rect& one, const Rect& other) {
+bool overlap(const Rect& one, const Rect& other) {
     const Rect both = one.intersected(other);
-    return both.width() > SLACK && both.height() > SLACK;
+    return both.width() > TOLERANCE && both.height() > TOLERANCE;
 }
 
 // ---- the words
 
-/// A key without a text is shown as it is, so only its spelling gives it away.
+/// True if the text is a key. A missing text is shown as its key, which only the spelling reveals.
 bool isKey(Localization& texts, const std::string& words) {
-    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
-    const auto isHump = [](unsigned char before, unsigned char here) {
+    if (words.starts_with("No NAME: ") || words.find(":No TEXT ") != words.npos) return true;
+    const auto isIdentifierCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    const auto beginsNextPart = [](unsigned char before, unsigned char here) {
         return here == '_' || (std::islower(before) && std::isupper(here));
     };
-    if (words.starts_with("No NAME: ") || words.find(":No TEXT ") != words.npos) return true;
-    if (std::ranges::all_of(words, isOfName) &&
-        std::ranges::adjacent_find(words, isHump) != words.end()) {
-        return true;
-    }
+    const bool looksLikeKey = std::ranges::all_of(words, isIdentifierCharacter) &&
+                              std::ranges::adjacent_find(words, beginsNextPart) != words.end();
+    if (looksLikeKey) return true;
     if (words.size() < 2 || !texts.has(words)) return false;
     // "Notifications" is both a key and a word.
-    return std::ranges::none_of(texts.table(texts.language()),
-                                [&](const auto& entry) { return entry.second == words; });
+    const bool isAlsoText = std::ranges::any_of(
+        texts.table(texts.language()), [&](const auto& entry) { return entry.second == words; });
+    return !isAlsoText;
 }
 
-std::string faultOfWords(Localization& texts, const Text& text) {
+std::string findFaultInWords(Localization& texts, const Text& text) {
     if (isKey(texts, text.text())) return "is a key";
     if (text.text().find_first_of("{}") != std::string::npos) return "has a placeholder left";
     return text.breaksInsideWord() ? "breaks inside a word" : "";
 }
 
-std::string faultOfSize(const Piece& piece, const ScreenGeometry& screen) {
+std::string findFaultInSize(const Piece& piece, const ScreenGeometry& screen) {
     const Text& text = *piece.text;
-    const float share = text.fittedSize() / text.style().size;
-    if (share < LEAST_SHARE)
-        return "had to shrink to " + std::to_string(roundHalfUp(100 * share)) + " %";
+    const float fittedShare = text.fittedSize() / text.style().size;
+    if (fittedShare < LEAST_FITTED_SHARE)
+        return "had to shrink to " + std::to_string(roundHalfUp(100 * fittedShare)) + " %";
     const int size = roundHalfUp(text.fittedSize() * text.contentTransform().meanScale());
-    const float least = hasSides(screen) ? LEAST_SIZE : LEAST_ON_TABLET;
+    const float least = hasSides(screen) ? LEAST_SIZE_ON_PHONE : LEAST_ON_TABLET;
     if (piece.isOnField() || static_cast<float>(size) >= least) return {};
     return "is too small to read at a size of " + std::to_string(size);
 }
 
-// ---- the place
+// ---- the position
 
-std::string faultOfPlace(const Piece& piece, const Rect& screen) {
-    const Rect box = piece.box.grown(-SLACK);
+std::string findFaultInPosition(const Piece& piece, const Rect& screen) {
+    const Rect box = piece.box.grown(-TOLERANCE);
     const bool fitsAcross = box.left >= piece.clip.left && box.right <= piece.clip.right;
     const bool fitsDown = box.top >= piece.clip.top && box.bottom <= piece.clip.bottom;
-    // Scrolling makes up for one direction.
-    if (piece.isScrolled ? !fitsAcross && !fitsDown : !fitsAcross || !fitsDown) return "is cut off";
+    // A player can scroll in one direction to read the rest.
+    const bool isReadable = piece.isScrolled ? fitsAcross || fitsDown : fitsAcross && fitsDown;
+    if (!isReadable) return "is cut off";
     return piece.isScrolled || screen.contains(box) ? "" : "leaves the screen";
 }
 
@@ -153,9 +154,9 @@ bool isPlate(const Piece& piece) {
     return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
 }
 
-/// A panel's frame takes up about half of its corners. One that is much higher at the top has a
-/// head there, for a title.
-Rect roomOn(const Piece& plate) {
+/// The part of a plate where texts may be. A panel's frame fills about half of its corners; if the
+/// upper corners are much higher, there is room for a title between them.
+Rect textAreaOf(const Piece& plate) {
     const auto* panel = dynamic_cast<const Panel*>(plate.node);
     if (!panel) return plate.box;
     const Rect box = panel->localBounds();
@@ -167,92 +168,91 @@ Rect roomOn(const Piece& plate) {
                                             box.bottom - corner.bottom / 2};
 }
 
-/// The topmost plate under the middle of that text.
+/// The index of the topmost plate under the middle of the text.
 std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t text) {
     for (std::size_t i = text; i-- > 0;) {
-        if (pieces[i].layer == pieces[text].layer && isPlate(pieces[i]) &&
-            pieces[i].box.contains(pieces[text].box.centre())) {
-            return i;
-        }
+        if (pieces[i].layer != pieces[text].layer || !isPlate(pieces[i])) continue;
+        if (pieces[i].box.contains(pieces[text].box.centre())) return i;
     }
     return std::nullopt;
 }
 
-/// A small picture for a number, which may be a little higher than it: the text has nothing to do
-/// with what lies below that.
+/// The index of a small picture under a text, such as the disc behind a number. The text may be a
+/// little higher than the picture.
 std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t text) {
     const Rect& box = pieces[text].box;
     for (std::size_t i = text; i-- > 0;) {
         const Rect& other = pieces[i].box;
         if (pieces[i].layer != pieces[text].layer || pieces[i].text || isPlate(pieces[i])) continue;
-        if (other.contains(box.centre()) && other.left <= box.left && other.right >= box.right &&
-            other.height() < 3 * box.height()) {
-            return i;
-        }
+        const bool isWideEnough = other.left <= box.left && other.right >= box.right;
+        const bool isSmall = other.height() < 3 * box.height();
+        if (other.contains(box.centre()) && isWideEnough && isSmall) return i;
     }
     return std::nullopt;
 }
 
-/// Noises in comics are set letter by letter, in several coats.
-bool areOneWord(const Text& one, const Text& other) {
+/// Comics draw noises letter by letter, and each letter several times.
+bool areLettersOfOneWord(const Text& one, const Text& other) {
     const auto isLetter = [](const Text& text) {
         return text.style().font->shape(text.text()).glyphs.size() == 1;
     };
     return one.parent() == other.parent() && isLetter(one) && isLetter(other);
 }
 
-/// What lies under a text. Both are numbers of pieces, which are in the order in which they are
-/// drawn.
-struct Ground {
+/// What lies under a text: indices of pieces in drawing order.
+struct Background {
     std::optional<std::size_t> plate;
-    bool isBadge = false;  ///< nearer than the plate, if there is one
+    bool isBadge = false;  ///< the text lies on a badge, and the badge on the plate
 };
 
-Ground groundOf(const std::vector<Piece>& pieces, std::size_t text) {
+Background backgroundOf(const std::vector<Piece>& pieces, std::size_t text) {
     const std::optional<std::size_t> badge = badgeOf(pieces, text), plate = plateOf(pieces, text);
-    return {plate, badge && (!plate || *badge > *plate)};
+    const bool isBadgeAbovePlate = badge && (!plate || *badge > *plate);
+    return {.plate = plate, .isBadge = isBadgeAbovePlate};
 }
 
-/// A picture that is drawn later may hide all of a text on purpose: a card that lies on another's
-/// badge, or a veil over the whole screen.
-bool hidesOnPurpose(const Piece& cover, const Piece& text, const Ground& ground) {
-    return (ground.isBadge && cover.box.contains(text.box.centre())) ||
-           cover.box.contains({0, 0, GW, GH});
+/// True if a later picture may hide the text: a card that lies on another card's badge, or a shade
+/// over the whole screen.
+bool hidesOnPurpose(const Piece& cover, const Piece& text, const Background& background) {
+    const bool hidesBadge = background.isBadge && cover.box.contains(text.box.centre());
+    const bool hidesScreen = cover.box.contains({0, 0, GW, GH});
+    return hidesBadge || hidesScreen;
 }
 
-/// Outside of windows a text may be hidden, but not half of it.
-bool covers(const Piece& cover, const Piece& text) {
+/// In a window nothing may cover a text. Elsewhere a plate may hide a text, but not a part of it.
+bool isUnwantedCover(const Piece& cover, const Piece& text) {
     return text.isInWindow || (isPlate(cover) && !cover.box.contains(text.box));
 }
 
-std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
+std::string findFaultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
     const Piece& piece = pieces[index];
     if (piece.isOnField()) return {};
-    const Ground ground = groundOf(pieces, index);
-    const bool isOnPlate = ground.plate && !ground.isBadge;
-    if (isOnPlate && !roomOn(pieces[*ground.plate]).grown(SLACK).contains(piece.box))
+    const Background background = backgroundOf(pieces, index);
+    const bool isOnPlate = background.plate && !background.isBadge;
+    if (isOnPlate && !textAreaOf(pieces[*background.plate]).grown(TOLERANCE).contains(piece.box))
         return "leaves its plate";
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const Piece& other = pieces[i];
         if (i == index || other.layer != piece.layer) continue;
-        if (!touch(piece.box, other.box.intersected(other.clip))) continue;
-        const bool isAbove = i > index;
+        if (!overlap(piece.box, other.box.intersected(other.clip))) continue;
+        const bool isDrawnLater = i > index;
         if (other.text) {
-            if (isAbove && !areOneWord(*piece.text, *other.text))
+            if (isDrawnLater && !areLettersOfOneWord(*piece.text, *other.text))
                 return "overlaps " + quoted(*other.text);
-        } else if (isAbove) {
-            if (hidesOnPurpose(other, piece, ground)) return {};
-            if (covers(other, piece)) return "is covered";
-        } else if (piece.isInWindow && isOnPlate && i > *ground.plate &&
-                   !other.box.contains(piece.box)) {
-            return "runs into a picture";
+        } else if (isDrawnLater) {
+            if (hidesOnPurpose(other, piece, background)) return {};
+            if (isUnwantedCover(other, piece)) return "is covered";
+        } else {
+            const bool isOnSamePlate = isOnPlate && i > *background.plate;
+            if (piece.isInWindow && isOnSamePlate && !other.box.contains(piece.box))
+                return "runs into a picture";
         }
     }
     return {};
 }
 
 template <class Rule>
-std::vector<std::string> textsThat(const Node& root, const std::string& fault, Rule isBroken) {
+std::vector<std::string> listTexts(const Node& root, const std::string& fault, Rule isBroken) {
     std::vector<std::string> faults;
     for (const Piece& piece : piecesOf(root)) {
         if (piece.text && isBroken(*piece.text)) faults.push_back(quoted(*piece.text) + fault);
@@ -269,8 +269,8 @@ std::vector<std::string> textFaults(Game& game, const Node& root) {
         const Piece& piece = pieces[i];
         if (!piece.text) continue;
         for (const std::string& fault :
-             {faultOfWords(game.texts, *piece.text), faultOfSize(piece, game.screen),
-              faultOfPlace(piece, game.screen.visible()), faultAmongOthers(pieces, i)}) {
+             {findFaultInWords(game.texts, *piece.text), findFaultInSize(piece, game.screen),
+              findFaultInPosition(piece, game.screen.visible()), findFaultAmongOthers(pieces, i)}) {
             if (!fault.empty()) faults.push_back(quoted(*piece.text) + " " + fault);
         }
     }
@@ -278,12 +278,12 @@ std::vector<std::string> textFaults(Game& game, const Node& root) {
 }
 
 std::vector<std::string> missingCharacters(const Node& root) {
-    return textsThat(root, " has a character that its font lacks",
+    return listTexts(root, " has a character that its font lacks",
                      [](const Text& text) { return text.hasMissingGlyphs(); });
 }
 
 std::vector<std::string> foreignTypefaces(Game& game, const Node& root) {
-    return textsThat(root, " is in the typeface of another language", [&](const Text& text) {
+    return listTexts(root, " is in the typeface of another language", [&](const Text& text) {
         return std::ranges::none_of(
             std::array{Face::Title, Face::Body, Face::Counter, Face::Label},
             [&](Face face) { return text.style().font == &game.texts.getFont(face); });

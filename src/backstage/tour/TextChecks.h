@@ -1,5 +1,5 @@
-// What can be wrong with the words on a screen, found without a picture. The tour asks at each of
-// its pictures, and the chapter on languages for every text that a window can show.
+// Finds faults in the texts on a screen, such as cut or overlapping ones. The tour checks every
+// picture, and the chapters on languages every text that a window can show.
 #pragma once
 
 #include <string>
@@ -10,20 +10,24 @@ namespace ravel {
 class Game;
 class Node;
 
-/// One line for each fault of a visible text in `root`, which stands still on the stage. A text
-/// - has all its characters, is neither a key nor has a placeholder left, and breaks between words;
-/// - is large enough for a phone, and has not shrunk to much less than was meant;
+/// Describes each fault of a visible text in `root`, which must be on the stage and at rest. A text
+/// - has all its characters, isn't a key, has no placeholder left, and has no line break inside a
+/// word;
+/// - is large enough for a phone, and hasn't been shrunk much to fit;
 /// - lies on the screen, inside every clip and on its plate;
-/// - touches no other text, and in a window no picture either. What a window hides is no fault.
+/// - overlaps no other text, and in a window no picture either. Texts behind a window aren't
+/// compared with it.
 std::vector<std::string> textFaults(Game& game, const Node& root);
 
-/// Only the first of these; for what moves, and for the developers' screens.
+/// Finds only texts with characters that their font lacks. For moving objects and developers'
+/// screens.
 std::vector<std::string> missingCharacters(const Node& root);
 
-/// Texts in a typeface of another language: for a `root` made since the language last changed.
+/// Finds texts in the typeface of another language. `root` must have been made after the last
+/// change of the language.
 std::vector<std::string> foreignTypefaces(Game& game, const Node& root);
 
-/// How much paper its texts cover; to find the fullest of several.
+/// The area that all texts of `root` take up, to find the fullest of several windows.
 float writtenArea(const Node& root);
 
 }  // namespace ravel

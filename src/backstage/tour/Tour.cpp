@@ -38,7 +38,8 @@ Tour::Tour(Platform platform, Camera camera)
 void Tour::start(const std::string& level, const std::string& screen) {
     restart({level, screen}, [](Game& game) {
         addDeveloperScreens(game);
-        // A phone's own language chooses only some of them.
+        // At its first start the game follows the device only for some languages; the tour needs
+        // all.
         game.texts.setLanguage(game.device.facts.language);
     });
     game().data.isShowHelp = isShowHelp;
@@ -57,7 +58,7 @@ void Tour::show(ScreenId screen) {
 void Tour::waitForScreen() {
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
     waitFor("the curtain opens", [&] { return !app().menus.isSwitching(); }, ms(30'000));
-    // A newcomer is shown the world first, and can't touch it meanwhile.
+    // For a new player, the map scrolls by itself first and ignores touches.
     const auto* map = dynamic_cast<MapMenu*>(app().menus.screen());
     if (map && map->isNewToPlayer()) wait(ms(3000));
 }
@@ -80,9 +81,9 @@ void Tour::winRoad(int battles) {
     LevelsManager& levels = game().levels;
     levels.comicAfter.clear();
     for (const NodeRecord* record : levels.getLevelsByType()) {
-        NodeRecord& seen = *levels.getLevelData(record->name);
-        seen.isUnseen = false;
-        seen.shown.reset();
+        NodeRecord& place = *levels.getLevelData(record->name);
+        place.isUnseen = false;
+        place.shown.reset();
     }
 }
 
@@ -102,15 +103,15 @@ GameEngine& Tour::battle() const {
     return *app().battle();
 }
 
-Tower& Tour::openMenu(std::size_t spot) {
+Tower& Tour::openTowerMenu(std::size_t spot) {
     Tower& tower = *battle().towerArray().at(spot);
     tap(tower.mcTower->localToContent({0, -40}));
     wait(ms(600));
     return tower;
 }
 
-void Tour::choose(std::size_t spot, const std::string& control) {
-    openMenu(spot);
+void Tour::chooseAtTower(std::size_t spot, const std::string& control) {
+    openTowerMenu(spot);
     tap(control);
     tap(control);
     wait(ms(400));
@@ -129,9 +130,10 @@ void Tour::lookAt(const std::string& place) {
     wait(ms(2500));
 }
 
-void Tour::keep(const Stage& stage, const std::string& name) {
-    const std::string number = std::to_string(++pictureCount_);
-    if (camera_) camera_(stage, (number.size() < 2 ? "0" : "") + number + "-" + name);
+void Tour::savePicture(const Stage& stage, const std::string& name) {
+    ++pictureCount_;
+    const std::string zero = pictureCount_ < 10 ? "0" : "";
+    if (camera_) camera_(stage, zero + std::to_string(pictureCount_) + "-" + name);
 }
 
 void Tour::film(const std::string& name, const Take& take) {
@@ -141,19 +143,20 @@ void Tour::film(const std::string& name, const Take& take) {
         if (film) film->shoot();
         for (int frame = 0; frame < take.framesApart; ++frame) step();
     }
-    if (film) keep(film->sheet(), name);
+    if (film) savePicture(film->sheet(), name);
 }
 
 void Tour::picture(const std::string& name, Duration settling) {
+    const bool isAtRest = settling.count > 0;
     wait(settling);
-    keep(game().stage, name);
-    if (settling.count > 0) checkReach(game().stage);
-    checkTexts(name, settling.count > 0);
+    savePicture(game().stage, name);
+    if (isAtRest) checkControlsOnScreen(game().stage);
+    checkTexts(name, isAtRest);
 }
 
-void Tour::pictureOnly(const std::string& name) {
-    keep(game().stage, name);
-    checkReach(game().stage);
+void Tour::pictureWithoutTextCheck(const std::string& name) {
+    savePicture(game().stage, name);
+    checkControlsOnScreen(game().stage);
 }
 
 void Tour::checkTexts(const std::string& picture, bool isAtRest) const {
@@ -161,14 +164,14 @@ void Tour::checkTexts(const std::string& picture, bool isAtRest) const {
     const bool isForPlayers =
         !dynamic_cast<const Gallery*>(screen) && !dynamic_cast<const Theatre*>(screen);
     const Stage& stage = game().stage;
-    const auto found =
+    const std::vector<std::string> faults =
         isAtRest && isForPlayers ? textFaults(game(), stage) : missingCharacters(stage);
-    std::string faults;
-    for (const std::string& fault : found) faults += "\n" + fault;
-    expect(faults.empty(), "the texts of " + picture + " are sound" + faults);
+    std::string list;
+    for (const std::string& fault : faults) list += "\n" + fault;
+    expect(faults.empty(), "the texts of " + picture + " are sound" + list);
 }
 
-void Tour::checkReach(const Node& node) const {
+void Tour::checkControlsOnScreen(const Node& node) const {
     const auto* group = dynamic_cast<const Group*>(&node);
     if (!node.isVisible || node.alpha <= 0 || (group && group->isScrolling)) return;
     const Rect box = node.contentBounds();
@@ -179,7 +182,7 @@ void Tour::checkReach(const Node& node) const {
                "the control " + node.describe() + " lies on the screen");
     }
     if (!group) return;
-    for (const Ref<Node>& child : group->children()) checkReach(*child);
+    for (const Ref<Node>& child : group->children()) checkControlsOnScreen(*child);
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// The game played by a script, through real touches. It fails on any error in the log, on controls
-// that lie off the screen and on texts that are hard to read (see TextChecks.h). With a camera it
-// leaves a named picture of every step; without one, the same run serves as a headless test.
+// Plays the game by a script, through real touches. It fails if the log has an error, a control
+// lies off the screen, or a text is hard to read. With a camera it saves pictures; without one it
+// is a headless test.
 #pragma once
 
 #include <map>
@@ -18,70 +18,73 @@ class Tour : public Session {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;
 
-    /// What is sold for a limited time is gone by then.
+    /// After this time, all offers have expired.
     static constexpr Seconds PAST_ANY_OFFER = 8 * HOUR;
 
     Tour(Platform platform, Camera camera);
 
-    /// Starts the program anew, if need be straight to a battle or a screen.
+    /// Restarts the program. If given, opens that level's battle or that screen at once.
     void start(const std::string& level = {}, const std::string& screen = {});
-    /// The same, straight to the map, whatever the player has won; and waits for it.
+    /// Restarts the program on the map, even if the player hasn't got there yet, and waits for it.
     void startAtMap();
-    /// Asks for that screen as the game does, and waits for it.
+    /// Opens that screen with the event that the game uses, and waits for it.
     void show(ScreenId screen);
-    /// Waits until the curtain has opened on a screen that the game has asked for, or soon will.
+    /// Waits until the curtain has closed and opened again. Call this once the game has been asked
+    /// for a screen.
     void waitForScreen();
-    /// That level's battle, for a chapter to change: without its script, and so without lessons and
-    /// scenes.
+    /// The battle of that level without its script, and so without lessons and scenes. A chapter
+    /// can change it before `enterBattle`.
     BattlePlan planWithoutScript(const std::string& level) const;
-    /// Straight from any screen into that battle. Its first wave waits to be called.
+    /// Opens the battle from any screen. Its first wave isn't called yet.
     void enterBattle(BattlePlan plan);
-    /// The first battles of the road are won with three stars, and the map has shown it.
+    /// Wins the first battles of the road with three stars, as if the map had already shown that.
     void winRoad(int battles);
-    /// Waits for the comic that was asked for, and taps through all its pages.
+    /// Waits for a comic, and taps through all its pages.
     void skipComic();
-    /// Leaves all that can be closed, such as offers that have opened by themselves.
+    /// Closes all open windows, such as offers that have opened by themselves.
     void closeWindows();
-    /// Whether the game gives its lessons from the next `start` on. They leave no choice to whoever
-    /// plays them.
+    /// True if the game gives lessons after the next `start`. During a lesson only certain controls
+    /// can be touched.
     bool isShowHelp = false;
     GameEngine& battle() const;
 
-    /// Opens the ring of the battle's tower at that spot, counted from 0.
-    Tower& openMenu(std::size_t spot);
-    /// The same, and both taps on one of its controls.
-    void choose(std::size_t spot, const std::string& control);
-    /// Brings that place to the middle of the map, which must be shown.
+    /// Opens the menu of the tower at that spot; the first spot is 0.
+    Tower& openTowerMenu(std::size_t spot);
+    /// Opens that menu and taps one of its controls twice, as needed to buy.
+    void chooseAtTower(std::size_t spot, const std::string& control);
+    /// Scrolls that place to the middle of the map, which must be shown.
     void lookAt(const std::string& place);
 
-    /// Lets the screen settle, checks it, and takes a picture.
+    /// Waits, takes a picture, and checks controls and texts. With `settling` 0, checks only for
+    /// missing characters.
     void picture(const std::string& name, Duration settling = ms(700));
-    /// The same at once, for a chapter that checks the texts itself.
-    void pictureOnly(const std::string& name);
-    /// Plays on for as long as the take lasts, and leaves its shots as one picture.
+    /// Takes a picture at once and checks only the controls, for chapters that check the texts
+    /// themselves.
+    void pictureWithoutTextCheck(const std::string& name);
+    /// Films the running game as `take` says, and saves the sheet as one picture.
     void film(const std::string& name, const Take& take);
 
 private:
-    void keep(const Stage& stage, const std::string& name);
-    void checkReach(const Node& node) const;
+    void savePicture(const Stage& stage, const std::string& name);
+    void checkControlsOnScreen(const Node& node) const;
     void checkTexts(const std::string& picture, bool isAtRest) const;
 
     Camera camera_;
     int pictureCount_ = 0;
 };
 
-/// A part of the tour that begins without a save and throws if something is wrong. It makes itself
-/// known from its own file, and is a test of its own.
+/// A part of the tour. It starts without a save, and throws if something is wrong. Each chapter
+/// registers itself, and is a test of its own.
 class TourChapter {
 public:
-    /// At which shapes of the screen the tests play it.
+    /// The shapes of the screen at which the tests play the chapter.
     enum class Shapes { All, One };
 
     TourChapter(std::string name, std::function<void(Tour&)> play, Shapes shapes = Shapes::All);
     TourChapter(const TourChapter&) = delete;
     TourChapter& operator=(const TourChapter&) = delete;
 
-    /// By their names.
+    /// All chapters by name.
     static const std::map<std::string, const TourChapter*>& all();
 
     const std::string name;

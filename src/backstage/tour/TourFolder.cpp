@@ -11,7 +11,7 @@ namespace ravel {
 TourFolder::TourFolder(std::string path) : path(std::move(path)), list_(this->path + "/.tour") {
     std::ifstream list(list_);
     for (std::string name; std::getline(list, name);) {
-        // Whoever has edited the list must not lead it out of here.
+        // An edited list must not make the tour delete files outside this folder.
         const bool isInside = name.find('/') == std::string::npos && name != "." && name != "..";
         if (isInside && !name.empty()) deleteFile(this->path + "/" + name);
     }
@@ -24,12 +24,13 @@ std::string TourFolder::add(const std::string& name) const {
         throw std::runtime_error("The tour would write over " + added +
                                  ", which is not its own. Move it, or name another folder.");
     }
-    std::error_code ignored;  // shows when the list is opened
+    std::error_code ignored;  // if this fails, opening the list fails, too
     std::filesystem::create_directories(path, ignored);
-    // First, so that a tour that is killed leaves nothing that the next one doesn't know.
+    // Writes the name before the file exists, so that the next tour can clean up even if this one
+    // is killed.
     std::ofstream list(list_, std::ios::app);
-    if (!(list << name << '\n' << std::flush))
-        throw std::runtime_error("The tour can't write into " + path + ".");
+    list << name << '\n' << std::flush;
+    if (!list) throw std::runtime_error("The tour can't write into " + path + ".");
     return added;
 }
 

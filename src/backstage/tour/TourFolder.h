@@ -1,5 +1,5 @@
-// A folder for what the tour leaves behind. The next tour clears that away, and nothing else: a
-// list in the folder tells it from whatever the user keeps there.
+// A folder for the tour's pictures. A list in it names all files of the tour, so that the next tour
+// deletes these and nothing else.
 #pragma once
 
 #include <string>
@@ -8,10 +8,11 @@ namespace ravel {
 
 class TourFolder {
 public:
-    /// Removes what an earlier one has added.
+    /// Deletes the files of the last tour.
     explicit TourFolder(std::string path);
 
-    /// The path of something new in it. Throws a sentence for the user if that name is taken.
+    /// Returns the path for a new file. Throws with a message for the user if another file has that
+    /// name.
     std::string add(const std::string& name) const;
 
     const std::string path;

@@ -21,13 +21,13 @@ WordedWindows::WordedWindows(Over place, std::vector<WordedWindow> rows) {
 
 const std::vector<WordedWindow>& WordedWindows::all(Over place) { return tables()[place]; }
 
-Ref<Node> shownScreen(Showing& s) { return s.tour.app().menus.screen()->view; }
+Ref<Node> currentScreen(Showing& s) { return s.tour.app().menus.screen()->view; }
 
-std::function<WordedWindow::Cases(Game&)> oneOf(WordedWindow::Cases cases) {
+std::function<WordedWindow::Cases(Game&)> eachOf(WordedWindow::Cases cases) {
     return [cases = std::move(cases)](Game&) { return cases; };
 }
 
-std::function<WordedWindow::Cases(Game&)> keysLike(std::string start, std::string end) {
+std::function<WordedWindow::Cases(Game&)> eachKeyLike(std::string start, std::string end) {
     return [start = std::move(start), end = std::move(end)](Game& game) {
         WordedWindow::Cases keys;
         for (const auto& [key, text] : game.texts.table("en")) {

@@ -1,24 +1,23 @@
-// Every window in which the player reads words, and how to open it: one row of a table each. The
-// chapters on languages show them in all ten. A new window needs a row in the table of its area,
-// in windows/, and nothing else.
+// A list of all windows with texts, and how to open each. The chapters on languages check them in
+// all ten languages. For a new window, add a row to a table in windows/.
 #pragma once
 
 #include "backstage/tour/Tour.h"
 
 namespace ravel {
 
-/// One opening of a window.
+/// Data for opening one window once.
 struct Showing {
     Tour& tour;
     Game& game;
-    /// Which of its texts it is to show; one of the row's `cases`.
-    std::string which;
-    /// Ends when the window has been looked at.
+    /// The text or variant that the window shows; one of the row's `cases`.
+    std::string caseName;
+    /// Ends after the window has been checked.
     Scope scope{game.scope};
-    /// The owner of a window that is not only a display object.
+    /// Keeps alive what the window needs besides its display object.
     std::shared_ptr<void> owner{};
 
-    /// Puts a display object on the stage for as long as this lasts.
+    /// Adds a display object to the stage until `scope` ends.
     template <class N, class... Args>
     Ref<N> add(Args&&... arguments) {
         return scope.own(game.stage.add<N>(std::forward<Args>(arguments)...));
@@ -30,38 +29,39 @@ struct WordedWindow {
     using Cases = std::vector<std::string>;
 
     std::string name;
-    /// Answers what is to be checked. It gets time to come in.
+    /// Opens the window, and returns the object to check.
     std::function<Ref<Node>(Showing&)> open;
-    /// For a window that can show many texts: all are checked, and the fullest gets the picture.
+    /// The names of all texts or variants that the window can show. All are checked; the one with
+    /// the most text gets the picture.
     std::function<Cases(Game&)> cases = [](Game&) { return Cases{""}; };
 };
 
 // ---- for the tables
 
-/// Opens a window that needs nothing but the game.
+/// Opens a window whose constructor takes only the game, and constants.
 template <class W, auto... arguments>
-Ref<Node> plain(Showing& showing) {
+Ref<Node> openWindow(Showing& showing) {
     return showing.add<W>(showing.game, arguments...);
 }
-/// Opens a screen over the one that is there.
+/// Opens a screen on top of the present one.
 template <class S, class... Args>
-Ref<Node> overScreen(Showing& showing, Args... arguments) {
+Ref<Node> openScreen(Showing& showing, Args... arguments) {
     const auto shown = std::make_shared<S>(showing.game, showing.game.stage, arguments...);
     showing.owner = shown;
     return shown->view;
 }
-Ref<Node> shownScreen(Showing& showing);
+Ref<Node> currentScreen(Showing& showing);
 
-std::function<WordedWindow::Cases(Game&)> oneOf(WordedWindow::Cases cases);
-/// All texts whose keys begin and end like that.
-std::function<WordedWindow::Cases(Game&)> keysLike(std::string start, std::string end = {});
+std::function<WordedWindow::Cases(Game&)> eachOf(WordedWindow::Cases cases);
+/// Returns all keys of texts that begin with `start` and end with `end`.
+std::function<WordedWindow::Cases(Game&)> eachKeyLike(std::string start, std::string end = {});
 
-/// The windows of one area. A table makes itself known from its own file.
+/// A table with the windows of one area. It registers itself.
 class WordedWindows {
 public:
     enum class Over {
         Map,
-        Battle,  ///< with an open ring, whose first control is called "Knight"
+        Battle,  ///< the menu of a tower is open; its first control is called "Knight"
     };
 
     WordedWindows(Over place, std::vector<WordedWindow> rows);

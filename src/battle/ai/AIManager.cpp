@@ -5,13 +5,14 @@
 namespace ravel {
 
 bool State::update() {
-    if (head_ == actions_.size()) return true;
-    if (actions_[head_]()) ++head_;
+    if (current_ == actions_.size()) return true;
+    if (actions_[current_]()) ++current_;
     return abort_ && abort_();
 }
 
 void State::cancel() const {
-    if (head_ == 0 && onCancel_) onCancel_();
+    const bool isInFirstAction = current_ == 0;
+    if (isInFirstAction && onCancel_) onCancel_();
 }
 
 AIManager::AIManager(StateList states) : statesArray_(std::move(states)) { changeState(); }
@@ -19,18 +20,19 @@ AIManager::AIManager(StateList states) : statesArray_(std::move(states)) { chang
 void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::size_t index) {
     statesArray_.insert(statesArray_.begin() + static_cast<std::ptrdiff_t>(index),
                         std::move(state));
-    if (!urgentState_ && index <= rank_) ++rank_;
+    if (!urgentState_ && index <= higherStates_) ++higherStates_;
     if (change) changeState();
 }
 
 void AIManager::update() {
     if (!currentState_) return changeState();
-    selectAmong(rank_);
-    // The step may itself bring an urgent state, which replaces both. They must last until it
-    // returns.
+    selectAmong(higherStates_);
+    // The step may add an urgent state that replaces both. They must exist until the step returns.
     const std::shared_ptr<State> running = currentState_;
-    const std::shared_ptr<StateFactory> maker = urgentState_;
-    if (!running->update() || running != currentState_) return;
+    const std::shared_ptr<StateFactory> itsFactory = urgentState_;
+    const bool isOver = running->update();
+    const bool isReplaced = running != currentState_;
+    if (!isOver || isReplaced) return;
     currentState_.reset();
     changeState();
 }
@@ -41,7 +43,7 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> state, bool clear) 
     if (clear) changeState();
 }
 
-void AIManager::rest(bool isWalking) {
+void AIManager::suspend(bool isWalking) {
     if (!urgentState_) currentState_.reset();
     isWalking_ = isWalking && currentState_;
 }
@@ -50,10 +52,11 @@ void AIManager::changeState() {
     if (urgentStatesArray_.empty()) return selectAmong(statesArray_.size());
     const std::shared_ptr<StateFactory> next = urgentStatesArray_.front();
     urgentStatesArray_.erase(urgentStatesArray_.begin());
-    if (const std::shared_ptr<State> replaced = std::move(currentState_)) replaced->cancel();
+    const std::shared_ptr<State> replaced = std::move(currentState_);
+    if (replaced) replaced->cancel();
     currentState_ = std::make_shared<State>(next->execute());
     urgentState_ = next;
-    rank_ = 0;
+    higherStates_ = 0;
 }
 
 void AIManager::selectAmong(std::size_t count) {
@@ -61,7 +64,7 @@ void AIManager::selectAmong(std::size_t count) {
         if (!statesArray_[i]->isSelect()) continue;
         currentState_ = std::make_shared<State>(statesArray_[i]->execute());
         urgentState_.reset();
-        rank_ = i;
+        higherStates_ = i;
         return;
     }
 }

@@ -1,8 +1,6 @@
-// A unit's will. It chooses among its state factories, which stand in the order of their rank: once
-// a tick it lets a higher one take over, and then runs one step of the current state. Whatever
-// comes from outside, an order as well as a stun or a scene, is an urgent state: a factory that is
-// not asked whether it wants to start, and that no other takes over from. The counting is the
-// game's balance: every action takes a whole update, and factories count how often they are asked.
+// The AI of a unit. Its states are sorted by priority: once a tick, a higher state can replace the
+// current one, then one step of the current state runs. Orders, stuns and scenes are urgent states,
+// which only another urgent state can replace.
 #pragma once
 
 #include <functional>
@@ -11,42 +9,43 @@
 
 namespace ravel {
 
-/// One tick's work; answers true when it is done. It may keep a count of its own.
+/// The work of one tick. Returns true when the action is done. It may count its calls.
 using Action = std::function<bool()>;
 using Condition = std::function<bool()>;
 
-/// Actions, one after the other. Each update runs one of them, so a state of n actions that are
-/// done at once is over on update n + 1.
+/// A list of actions. Each update runs one action, so a state with n actions that are all done at
+/// once ends with update n + 1.
 class State {
 public:
-    /// `abort` is asked after every action's step and ends the state if it holds.
+    /// `abort` is checked after each step. If it returns true, the state ends.
     State(Condition abort, std::vector<Action> actions, std::function<void()> onCancel = {})
         : abort_(std::move(abort)), actions_(std::move(actions)), onCancel_(std::move(onCancel)) {}
 
-    /// Answers true when the state is over.
+    /// Returns true when the state is over.
     bool update();
-    /// To be called when an urgent state replaces this one. `onCancel` is called only if the first
-    /// action is still going on; that is how a cast is broken off.
+    /// Called when an urgent state replaces this one. Calls `onCancel` only during the first
+    /// action, for example to interrupt the cast of a skill.
     void cancel() const;
 
 private:
     Condition abort_;
     std::vector<Action> actions_;
     std::function<void()> onCancel_;
-    std::size_t head_ = 0;
+    std::size_t current_ = 0;
 };
 
-/// Makes a new state each time that it is chosen.
+/// Creates a new state each time it is chosen.
 class StateFactory {
 public:
     virtual ~StateFactory() = default;
 
-    /// Whether it wants to start now. Urgent ones are never asked.
+    /// Returns true if the state should start now. Not called for urgent states. Some factories
+    /// count these calls, so calling this more or less often changes the game's balance.
     virtual bool isSelect() { return false; }
     virtual State execute() = 0;
 
-    /// Of an urgent one: what it was for has been done. The state may go on, but whatever breaks it
-    /// off now ends it for good.
+    /// Only for urgent states: their purpose is fulfilled, for example a first shot was fired. The
+    /// state may continue, but isn't resumed if it is interrupted now.
     bool isDone = false;
 };
 
@@ -54,28 +53,28 @@ using StateList = std::vector<std::shared_ptr<StateFactory>>;
 
 class AIManager {
 public:
-    /// Makes its first choice at once.
+    /// Chooses the first state at once.
     explicit AIManager(StateList states);
 
-    /// Gives it one more factory, at that place from 0; with `change` it chooses anew at once. The
-    /// game has no use for this yet.
+    /// Adds a factory at position `index`, counted from 0. With `change`, a new state is chosen at
+    /// once. Not used by the game yet.
     void addState(std::shared_ptr<StateFactory> state, bool change = true, std::size_t index = 0);
 
     void update();
-    /// With `clear` it starts inside this call, and those that wait are dropped; without, it waits
-    /// for the end of the current state.
+    /// With `clear`, starts the state at once and removes all waiting ones. Without it, the state
+    /// waits until the current one is over.
     void addUrgentState(std::shared_ptr<StateFactory> state, bool clear = true);
     void clearUrgentStates() { urgentStatesArray_.clear(); }
-    /// Whether the current state is that urgent one.
+    /// Returns true if `state` has created the current state.
     bool isIn(const std::shared_ptr<StateFactory>& state) const {
         return currentState_ && state && urgentState_ == state;
     }
-    /// Another will takes the unit over for a while. On this one's return an urgent state goes on
-    /// where it was; what it had chosen by itself would be stale by then and is dropped, not
-    /// cancelled: of a cast, whatever is on its way still comes. `isWalking`: the unit, at this
-    /// moment.
-    void rest(bool isWalking);
-    /// Whether it goes on in the middle of an urgent walk. Otherwise it begins by standing.
+    /// Called when another AI takes over the unit for a while. An urgent state continues when this
+    /// AI returns. Any other state would be outdated then and is dropped, without `onCancel`: a
+    /// cast that has begun still takes effect. `isWalking`: whether the unit is walking now.
+    void suspend(bool isWalking);
+    /// Returns true if the AI will continue an urgent walk when it returns. Otherwise the unit
+    /// stands first.
     bool isWalking() const { return isWalking_; }
 
 private:
@@ -85,8 +84,8 @@ private:
     StateList statesArray_;
     StateList urgentStatesArray_;
     std::shared_ptr<State> currentState_;
-    std::shared_ptr<StateFactory> urgentState_;  // that made the current state, if one did
-    std::size_t rank_ = 0;                       // how many factories may take over from it
+    std::shared_ptr<StateFactory> urgentState_;  // creator of the current state, if that is urgent
+    std::size_t higherStates_ = 0;  // number of factories that can replace the current state
     bool isWalking_ = false;
 };
 

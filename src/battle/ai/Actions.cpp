@@ -1,4 +1,4 @@
-// Actions for waiting, looks and place.
+// Actions for waiting, animations and positions.
 #include "battle/ai/Actions.h"
 
 #include "battle/units/GameUnit.h"
@@ -10,8 +10,10 @@ namespace ravel {
 
 Action ActWait(int n) {
     return [n, calls = 0]() mutable {
-        if (++calls >= n) calls = 0;
-        return calls == 0;
+        ++calls;
+        if (calls < n) return false;
+        calls = 0;
+        return true;
     };
 }
 
@@ -24,12 +26,12 @@ Action ActChangeSkin(GameUnit& man, const Layered<std::string>& clip) {
 }
 
 Action ActWaitEndAnimation(GameUnit& man) {
-    // A hash keeps the action small enough to need no memory of its own.
-    return [&man, seen = std::size_t{0}]() mutable {
+    // Stores a hash instead of the name, so that the action needs no memory allocation.
+    return [&man, firstClip = std::size_t{0}]() mutable {
         if (man.currentAnim == ANIM_STAY) return true;
         const std::size_t clip = std::hash<std::string>()(man.currentAnim);
-        if (seen == 0) seen = clip;
-        return seen != clip;
+        if (firstClip == 0) firstClip = clip;
+        return clip != firstClip;
     };
 }
 

@@ -1,5 +1,5 @@
-// The small steps that states are made of. Unless it says otherwise, an action is done at its first
-// call, which still takes the unit a whole tick.
+// The actions that states consist of. Unless a comment says otherwise, an action is done with its
+// first call, which takes the unit one tick.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ namespace ravel {
 
 inline constexpr std::string_view TELEPORT_EFFECT = "manEffects/TPEffect";
 
-/// Does anything, at once.
+/// Calls `work` once.
 template <class Work>
 Action act(Work work) {
     return [work = std::move(work)]() mutable {
@@ -21,75 +21,79 @@ Action act(Work work) {
     };
 }
 
-// ---- Actions.cpp: waiting, looks and place
+// ---- Actions.cpp: waiting, animations and positions
 
-/// Done on its n-th call, and then counts anew.
+/// Done with the n-th call. Then it can be used again.
 Action ActWait(int n);
 Action ActChangeSkin(GameUnit& man, std::string_view clip);
-/// One of the unit's own clips, as it is called when the action runs.
+/// Plays one of the unit's own clips, with the name that it has when the action runs.
 Action ActChangeSkin(GameUnit& man, const Layered<std::string>& clip);
 /// Done when the unit stands, or plays another clip than at the first call.
 Action ActWaitEndAnimation(GameUnit& man);
 Action ActRotateToPoint(GameUnit& man, Vec2 point);
-/// To where `other` stands when the action runs.
+/// Turns `man` to the position that `other` has when the action runs.
 Action ActRotateToPoint(GameUnit& man, const GameUnit& other);
 Action ActRotateToTarget(GameUnit& man);
-/// Where it then stands, even if it was running.
+/// Puts the unit there and makes it stand, even if it was running.
 Action ActSetPosition(GameUnit& man, Vec2 point);
 Action ActSetStayPoint(GameUnit& man, Vec2 point);
-/// In the effects layer of the unit's battle.
+/// Creates the effect in the effects layer of the unit's battle.
 Action ActCreateEffect(GameUnit& man, Vec2 point, std::string_view name);
 Action ActPlaySound(GameUnit& man, std::string id, int delay);
 Action ActMonsterPass(GameUnit& man);
-/// One step of every spell that is ready.
+/// Runs one step of each skill that is ready.
 Action ActExecuteSpells(GameUnit& man);
 
-// ---- TargetActions.cpp: who fights whom
+// ---- TargetActions.cpp: choosing opponents
 
 Action ActSetEnemy(GameUnit& man, GameUnit& enemy);
 Action ActFreeFromTarget(GameUnit& man);
 Action ActFindTarget(GameUnit& man);
-/// The most dangerous enemy in reach, or the nearest; those who fight nobody yet come first.
+/// Chooses the most dangerous enemy in reach as target, preferably one that isn't fighting yet. The
+/// second function prefers the nearest enemy.
 Action ActFindTargetForMelle(GameUnit& man);
 Action ActFindTargetForMelleNear(GameUnit& man);
-/// If its target fights somebody else, it pairs off with a free enemy in reach.
+/// If the unit's target is fighting somebody else, the unit starts a fight with a free enemy in
+/// reach, if there is one.
 Action ActFindBetterTarget(GameUnit& man);
-/// The enemy turns to `man`, unless he is in a fight.
+/// Makes `enemy` fight `man`, unless he is already fighting.
 Action ActCallToBattle(GameUnit& man, GameUnit& enemy);
-/// The player's idle swordsmen near its target come over.
+/// Calls the player's idle swordsmen near the unit's target to help.
 Action ActCallHelp(GameUnit& man);
-/// Lets go of a target that is out of its reach.
+/// Gives up a target that is out of reach.
 Action ActCheckDistanceToTarget(GameUnit& man);
 
-// ---- WalkActions.cpp: these are done on arrival
+// ---- WalkActions.cpp: these actions are done when the unit arrives
 
 struct Walk {
-    bool isStayPoint = false;  ///< where it arrives becomes its post
-    bool isAgresiv = false;    ///< it stops for an enemy within reach
+    bool isStayPoint = false;  ///< the destination becomes the unit's new post
+    bool isAgresiv = false;    ///< the unit stops if an enemy is in reach
 };
 
 struct Chase {
-    float dist = MIN_MOVE_DIST;    ///< from its goal at which it has arrived
-    bool isToMelle = true;         ///< the goal is beside the enemy, not the enemy himself
-    float reach = MELEE_DISTANCE;  ///< how far beside
+    float dist = MIN_MOVE_DIST;    ///< the unit has arrived at this distance from the goal
+    bool isToMelle = true;         ///< the goal is a point beside the enemy, not the enemy himself
+    float reach = MELEE_DISTANCE;  ///< distance of that point from the enemy
 };
 
-/// Straight there, through whatever lies between.
+/// Walks in a straight line, even through obstacles.
 Action ActDoMoveTo(GameUnit& man, Vec2 point);
-/// Along its road, in either direction, from point `first` to `last`.
+/// Walks along the unit's road from point `first` to `last`, forwards or backwards.
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last);
-/// The rest of its road as if on rails.
+/// Moves the unit exactly along the rest of its road.
 Action ActBotMove(GameUnit& man);
-/// Round obstacles, on a way that is planned now. Done at once if there is none.
+/// Walks around obstacles. The path is planned when this function is called; if there is none, the
+/// action is done at once.
 Action ActMoveTo(GameUnit& man, Vec2 point, Walk how = {});
-/// The same, but it teleports when the goal is more than four cells away, and stops for nobody.
+/// The same, but the unit teleports if the goal is more than four cells away. It doesn't stop for
+/// enemies.
 Action ActTpTo(GameUnit& man, Vec2 point, Walk how = {});
-/// Whichever of these two the unit's `moveCommand` names.
+/// Uses `ActMoveTo` or `ActTpTo`, depending on the unit's `moveCommand`.
 Action ActMoveCommand(GameUnit& man, Vec2 point, Walk how = {});
-/// Follows the enemy wherever he goes.
+/// Follows the enemy, even if he moves.
 Action ActMoveToEnemy(GameUnit& man, GameUnit& enemy, Chase how = {});
 
-/// Where `ActMoveTo` would lead the unit; its own place, if nowhere.
+/// Returns the point where `ActMoveTo` would end, or the unit's position if there is no path.
 Vec2 endOfWalk(const GameUnit& man, Vec2 point);
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// States in which a unit looks for an enemy and goes up to him.
+// States in which a unit searches for an enemy and walks to him.
 #include "battle/ai/StateKinds.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-/// It always wants to run, so it stands last.
+/// Always wants to start, so it must be the last state in a unit's list.
 class FindMelleTargetState final : public UnitState {
 public:
     using Search = Action (*)(GameUnit&);
@@ -32,12 +32,14 @@ public:
                !isOnMeleAttackRange(man);
     }
     State execute() override {
-        // With one and the same limit he would give up and set out again in turns.
+        // Larger than the distance at which the unit starts. Otherwise it would start and give up
+        // again and again.
         constexpr float PATIENCE = 1.3F;
         GameUnit& enemy = *man.currentTarget;
         const auto isLost = [&man = man, &enemy] {
             const Reach reach = meleeReach(man);
-            return enemy.isDead || !ifIsOnPoint(enemy, reach.centre, reach.radius * PATIENCE);
+            const bool isInReach = ifIsOnPoint(enemy, reach.centre, reach.radius * PATIENCE);
+            return enemy.isDead || !isInReach;
         };
         return {isLost,
                 {ActChangeSkin(man, man.anim_run), ActCallToBattle(man, enemy),
@@ -45,7 +47,7 @@ public:
     }
 };
 
-/// A boss follows his target however far.
+/// A boss follows his target over any distance.
 class MoveToTargetBossState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -54,7 +56,8 @@ public:
     State execute() override { return {nullptr, {ActMoveToEnemy(man, *man.currentTarget)}}; }
 };
 
-/// A shooter walks towards an enemy until the state that shoots, above this one, takes over.
+/// A shooter walks towards an enemy. When the enemy is in range, the shooting state takes over,
+/// since it has a higher priority.
 class ShooterApproach : public UnitState {
 public:
     using UnitState::UnitState;
@@ -74,21 +77,27 @@ public:
     using ShooterApproach::ShooterApproach;
 
     bool isSelect() override {
-        if (++timer <= 30) return false;
+        constexpr int TICKS_BETWEEN_SEARCHES = 30;
+        constexpr float SEARCH_RADIUS = 500;
+        ++timer;
+        if (timer <= TICKS_BETWEEN_SEARCHES) return false;
         timer = 0;
-        target = findUnit(man.battle, visibleEnemies(man, {man.position(), 500}, 100));
+        target = findUnit(man.battle, visibleEnemies(man, {man.position(), SEARCH_RADIUS}, 100));
         return target != nullptr;
     }
     State execute() override { return approach(ifDead(*target)); }
 };
 
-/// The same for a tower's shooter, who keeps to the ground of his tower.
+/// The same for a tower's shooter, who stays in the area around his tower.
 class TowerApproach : public ShooterApproach {
 public:
-    TowerApproach(GameUnit& man, int time) : ShooterApproach(man), time_(time) {}
+    TowerApproach(GameUnit& man, int searchPause)
+        : ShooterApproach(man), searchPause_(searchPause) {}
 
     bool isSelect() override {
-        if (!man.parentTower || ++timer <= time_ || isAwayFromTower(man)) return false;
+        if (!man.parentTower) return false;
+        ++timer;
+        if (timer <= searchPause_ || isAwayFromTower(man)) return false;
         timer = 0;
         reach = {man.parentTower->spot, man.parentTower->attackDistance + man.range};
         target = preferredTarget(findVisibleEnemies(man, reach, 100));
@@ -103,10 +112,10 @@ protected:
     Reach reach{};
 
 private:
-    int time_;
+    int searchPause_;
 };
 
-/// It looks more often, and gives up when the enemy has left the ground, not the shooter.
+/// Searches more often. Ends when the enemy has left the tower's area, not when the shooter has.
 class FindDistTargetState final : public TowerApproach {
 public:
     explicit FindDistTargetState(GameUnit& man) : TowerApproach(man, 10) {}

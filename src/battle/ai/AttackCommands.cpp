@@ -16,7 +16,7 @@ namespace {
 
 using Strike = AttackCommand::Strike;
 
-/// For an attack that needs a target, and is left out without one.
+/// For attacks that need a target. Without one, they do nothing.
 template <class Work>
 Strike aimed(Work work) {
     return [work = std::move(work)](GameUnit& man, GameUnit* target, double damage) {
@@ -24,11 +24,11 @@ Strike aimed(Work work) {
     };
 }
 
-float signOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
+float facingOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
 
-// ---- hand to hand
+// ---- melee
 
-/// Every blow is rolled anew, whatever damage it is given.
+/// Ignores the given damage and uses a new random one for each blow.
 Strike AtMelle(const Record& /*record*/) {
     return aimed([](GameUnit& man, GameUnit& target, double /*damage*/) {
         addBlood(target, man);
@@ -47,18 +47,18 @@ Strike AtMelleSplash(const Record& record) {
     };
 }
 
-/// Shows one of three remarks in a bubble, and hurts nobody.
+/// Shows one of three remarks in a bubble. Causes no damage.
 Strike SayText(const Record& /*record*/) {
     return [](GameUnit& man, GameUnit*, double /*damage*/) {
         GameEngine& battle = man.battle;
-        const Ref<Group> bubble =
-            battle.mcEffectsContainer->addAt<Group>(man.position() + Vec2{65 * signOf(man), -92});
+        const Vec2 place = man.position() + Vec2{65 * facingOf(man), -92};
+        const Ref<Group> bubble = battle.mcEffectsContainer->addAt<Group>(place);
         const std::string remark = std::to_string(battle.looks.integer(1, 3));
         bubble->add<Image>(battle.game.pictures.get("images/other/SayBack2.png"));
         bubble->add<Image>(battle.game.pictures.get("images/other/Say" + remark + ".png"));
         bubble->setScale(0.5F);
 
-        const Vec2 mouth = man.position() + Vec2{20 * signOf(man), -60};
+        const Vec2 mouth = man.position() + Vec2{20 * facingOf(man), -60};
         battle.scope.tweenFrom(bubble, ms(200),
                                {.x = mouth.x, .y = mouth.y, .scale = 0.1F, .alpha = 0.1F});
         battle.scope.tween(bubble, ms(200), {.alpha = 0.1F}, {.delay = 1000}).then([bubble] {
@@ -67,7 +67,7 @@ Strike SayText(const Record& /*record*/) {
     };
 }
 
-// ---- what flies
+// ---- projectiles
 
 Ref<Sprite> launch(GameUnit& man, std::string_view skin) {
     return man.battle.effects.createAnimation(*man.battle.mcEffectsContainer, skin, man.firePoint(),
@@ -100,7 +100,8 @@ void explode(GameUnit& man, Node& bomb, double damage) {
     bomb.removeSelf();
 }
 
-/// It is thrown where the target is, not where he will be; the blast has to make up for that.
+/// The bomb is thrown at the target's current position, not ahead of it. A moving target can still
+/// be hit by the explosion.
 Strike AtDistBomb(const Record& record) {
     return aimed([skin = record.get<std::string>("skin", "arrows/Bomb")](
                      GameUnit& man, GameUnit& target, double damage) {
@@ -113,7 +114,7 @@ Strike AtDistBomb(const Record& record) {
     });
 }
 
-/// She throws the very bomb that her figure holds.
+/// The thrown bomb is the one that the figure holds.
 Strike AtDistGirlBomb(const Record& record) {
     return aimed([part = record.get<std::string>("part", "Bomb")](GameUnit& man, GameUnit& target,
                                                                   double damage) {
@@ -125,19 +126,19 @@ Strike AtDistGirlBomb(const Record& record) {
         bomb->setPosition(man.firePoint());
         bomb->play();
         battle.scope.tween(bomb, ticks(28),
-                           {.rotation = battle.looks.offset(360, 720) * signOf(man)});
+                           {.rotation = battle.looks.offset(360, 720) * facingOf(man)});
         upDownMoveNew(battle.scope, bomb, target.getNextPosition(FLIGHT), FLIGHT,
                       {.maxScale = bomb->yScale * 2})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
     });
 }
 
-/// Without a target the rocket finds one itself.
+/// If there is no target, the rocket searches for one.
 Strike AtDistRocket(const Record& record) {
     return [kind = record.maybe<int>("type")](GameUnit& man, GameUnit* target, double damage) {
         man.battle.createRocket({.kind = kind.value_or(man.data.type),
                                  .from = man.firePoint(),
-                                 .startAngle = 90 * signOf(man),
+                                 .startAngle = 90 * facingOf(man),
                                  .target = target,
                                  .team = man.team,
                                  .radius = 30,
@@ -174,29 +175,34 @@ Strike AtDistLightUp(const Record& record) {
                                                                     double damage) {
         if (isShowEffect) {
             createLineEffect(man.battle, "light/16YLight", man.firePoint(),
-                             man.firePoint() + Vec2{50 * signOf(man), -200});
+                             man.firePoint() + Vec2{50 * facingOf(man), -200});
         }
         man.battle.playSound("magic_lightning");
         man.battle.scope.start(strikeFromTheSky(man, target, damage));
     });
 }
 
-void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
+void strikeWithLightning(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
     createLightJump("light/MageLight", from, to);
     man.setDamage(to, {.damage = damage});
 }
 
-/// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
+/// Lightning that hops from enemy to enemy. All targets are chosen at the start, and each hop
+/// causes a tenth less damage.
 Strike AtDistMultyLight(const Record& record) {
+    constexpr int TICKS_PER_HOP = 5;
+    constexpr double LEFT_AFTER_HOP = 0.9;
+    constexpr float LONGEST_HOP = 200;
     return aimed([count = record.get("count", 1)](GameUnit& man, GameUnit& target, double damage) {
         const GameUnit* from = &man;
         int delay = 1;
-        for (GameUnit* to : getMultyEnemys(man, target, count, 200)) {
-            man.battle.scope.after(
-                ticks(delay), [&man, from, to, damage] { hop(man, *from, *to, roundUp(damage)); });
+        for (GameUnit* to : getMultyEnemys(man, target, count, LONGEST_HOP)) {
+            man.battle.scope.after(ticks(delay), [&man, from, to, damage] {
+                strikeWithLightning(man, *from, *to, roundUp(damage));
+            });
             from = to;
-            delay += 5;
-            damage *= 0.9;
+            delay += TICKS_PER_HOP;
+            damage *= LEFT_AFTER_HOP;
         }
     });
 }
@@ -205,7 +211,7 @@ struct Kind {
     std::string_view name;
     Strike (*read)(const Record&);
 };
-constexpr Kind KINDS[]{
+constexpr Kind COMMANDS[]{
     {"AtMelle", AtMelle},
     {"AtMelleSplash", AtMelleSplash},
     {"SayText", SayText},
@@ -222,8 +228,8 @@ constexpr Kind KINDS[]{
 
 AttackCommand::AttackCommand(Record record)
     : sound(record.maybe<std::string>("sound")), soundTime(record.get("soundTime", 0)) {
-    const Kind* kind = std::ranges::find(KINDS, record.get<std::string>("command"), &Kind::name);
-    if (kind == std::end(KINDS)) record["command"].fail("there is no such command");
+    const Kind* kind = std::ranges::find(COMMANDS, record.get<std::string>("command"), &Kind::name);
+    if (kind == std::end(COMMANDS)) record["command"].fail("there is no such command");
     strike_ = kind->read(record);
     record.done();
 }

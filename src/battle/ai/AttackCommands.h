@@ -1,6 +1,6 @@
-// The blows and shots of units. A command is what a unit's definition, or a spell's entry, says
-// about an attack; it is read once and then serves for any number of them. What it launches belongs
-// to the battle, and lands though the attacker has fallen.
+// Attacks of units: blows, shots and magic. An `AttackCommand` is read once from the data of a unit
+// or skill and can be used many times. Projectiles belong to the battle, so they hit even if the
+// attacker has died meanwhile.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -12,14 +12,15 @@ class GameUnit;
 
 class AttackCommand {
 public:
-    /// "command" names the kind, which reads its own keys; any other is a DataError.
+    /// The key "command" in the record is the kind of attack; each kind reads its own keys. Throws
+    /// DataError if the kind is unknown.
     explicit AttackCommand(Record record);
 
-    /// Without a target it takes the unit's, and without a damage it rolls the unit's.
+    /// By default, the unit's current target and a new random damage are used.
     void execute(GameUnit& man, GameUnit* target = nullptr,
                  std::optional<double> damage = {}) const;
 
-    /// For the state that shoots: a sound, and the ticks from the start of the clip until it plays.
+    /// Read by the shooting states: a sound, and its delay in ticks after the start of the clip.
     std::optional<std::string> sound;
     int soundTime = 0;
 
@@ -29,10 +30,11 @@ private:
     Strike strike_;
 };
 
-/// What it shoots with; a DataError if it has nothing.
+/// Returns the unit's ranged attack. Throws DataError if it has none.
 AttackCommand distAttackOf(const GameUnit& man);
 
-/// The damage is rolled at the first call and stays for later ones. `command` must last.
+/// The random damage is chosen with the first call and used for all later ones. `command` must
+/// exist as long as the action.
 Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// States in which a unit strikes, shoots or casts. Those that it chooses itself last for one blow
-// or shot; an order lasts for the whole fight.
+// States in which a unit strikes, shoots or casts a skill. A state that the unit has chosen itself
+// ends after one attack; an order lasts until the fight is over.
 #include "battle/ai/AttackCommands.h"
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
@@ -12,15 +12,21 @@
 namespace ravel {
 namespace {
 
+constexpr int MOST_ENEMIES = 100;
+constexpr bool WITH_SOUND = true, SILENT = false;
+
 bool hasSword(const GameUnit& man) {
     const HeroSetup* hero = man.battle.setup.getHeroByUnit(man.type);
     return hero && hero->items.contains("sword");
 }
 
-/// Whoever is struck stays to fight, also if something has made him forget that he did.
+/// Also makes the target fight back, in case it has forgotten its opponent.
 Action startBlow(GameUnit& man, bool isBareHanded) {
     return act([&man, isBareHanded] {
-        if (man.currentTarget) ActCallToBattle(man, *man.currentTarget)();
+        if (man.currentTarget) {
+            const Action drawIntoFight = ActCallToBattle(man, *man.currentTarget);
+            drawIntoFight();
+        }
         man.loadSkin(isBareHanded ? ANIM_ATTACK_HAND : man.anim_melee.get());
     });
 }
@@ -33,18 +39,18 @@ public:
         ready_ = readySpell();
         return ready_ && man.isIdle();
     }
-    /// Not asked again: one that draws its target by lot could change its mind.
+    /// Uses the skill that `isSelect` has found. Asking again could give another answer, because
+    /// some skills choose a random target.
     State execute() override {
         Spell* spell = ready_;
         man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
-        return {ifDead(man),
-                {[&man = man, spell] {
-                     bool isOver = true;
-                     man.call(*spell, [&] { isOver = spell->execute(); });
-                     return isOver;
-                 },
-                 ActChangeSkin(man, man.anim_stay)},
-                [&man = man, spell] { man.call(*spell, [&] { spell->cancel(); }); }};
+        const Action cast = [&man = man, spell] {
+            bool isOver = true;
+            man.call(*spell, [&] { isOver = spell->execute(); });
+            return isOver;
+        };
+        const auto breakOff = [&man = man, spell] { man.call(*spell, [&] { spell->cancel(); }); };
+        return {ifDead(man), {cast, ActChangeSkin(man, man.anim_stay)}, breakOff};
     }
 
 private:
@@ -92,20 +98,24 @@ public:
           post_(isStayPoint ? std::optional(enemy.position()) : std::nullopt) {}
 
     State execute() override {
-        const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
+        constexpr float MAY_LEAVE_TOWER = 1.3F;
+        const Condition isOver = [this] {
+            return enemy_.isDead || isAwayFromTower(man, MAY_LEAVE_TOWER);
+        };
         const Action follow = ActMoveToEnemy(man, enemy_);
         const Action pairOff = act([&man = man, &enemy = enemy_] {
-            ActCallToBattle(man, enemy)();
-            ActCallToBattle(enemy, man)();
+            const Action drawEnemyIntoFight = ActCallToBattle(man, enemy);
+            const Action drawUnitIntoFight = ActCallToBattle(enemy, man);
+            drawEnemyIntoFight();
+            drawUnitIntoFight();
         });
-        std::vector<Action> actions{
-            ActChangeSkin(man, man.anim_run), follow,
-            LineRoundExecutor(
-                {follow, pairOff, ActRotateToPoint(man, enemy_),
-                 startBlow(man, man.isHero && !hasSword(man)), ActWait(man.timeToAttack),
-                 doneWith(ActAttack(man, command_, enemy_)), ActWaitEndAnimation(man),
-                 ActWait(man.reloading)},
-                isOver)};
+        const bool isBareHanded = man.isHero && !hasSword(man);
+        const Action fight = LineRoundExecutor(
+            {follow, pairOff, ActRotateToPoint(man, enemy_), startBlow(man, isBareHanded),
+             ActWait(man.timeToAttack), doneWith(ActAttack(man, command_, enemy_)),
+             ActWaitEndAnimation(man), ActWait(man.reloading)},
+            isOver);
+        std::vector<Action> actions{ActChangeSkin(man, man.anim_run), follow, fight};
         if (post_) actions.insert(actions.begin(), ActSetStayPoint(man, *post_));
         return {isOver, std::move(actions)};
     }
@@ -113,8 +123,8 @@ public:
 private:
     AttackCommand command_;
     GameUnit& enemy_;
-    /// Where the enemy was then: taken up again later, the order leads nobody after him to the
-    /// exit.
+    /// The enemy's position when the order was given. If the order is resumed later, the unit's
+    /// post stays there and doesn't follow the enemy to the exit.
     std::optional<Vec2> post_;
 };
 
@@ -123,11 +133,12 @@ public:
     explicit ShootingState(GameUnit& man) : UnitState(man), command_(distAttackOf(man)) {}
 
 protected:
-    /// `before`, a shot at `target` from the start of its clip to the end, and `after`.
+    /// Returns the actions for a shot at `target`, with `before` and `after` around them.
     std::vector<Action> shot(std::initializer_list<Action> before,
                              std::initializer_list<Action> after, bool withSound) {
         std::vector<Action> actions;
-        actions.reserve(before.size() + 5 + after.size());
+        constexpr std::size_t OWN_ACTIONS = 5;
+        actions.reserve(before.size() + OWN_ACTIONS + after.size());
         actions.assign(before);
         if (withSound && command_.sound)
             actions.push_back(ActPlaySound(man, *command_.sound, command_.soundTime));
@@ -146,35 +157,36 @@ private:
     AttackCommand command_;
 };
 
-/// Its reload is the last action of the shot. `timer` only delays the next search after one that
-/// has found nobody.
+/// The reload time is part of the shot. `timer` only delays the next search if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= time_) return false;
-        target = preferredTarget(findVisibleEnemies(man, {man.position(), man.range}, 100));
+        ++timer;
+        if (timer <= reloadTime_) return false;
+        const Reach reach{man.position(), man.range};
+        target = preferredTarget(findVisibleEnemies(man, reach, MOST_ENEMIES));
         if (!target) timer = 0;
         return target != nullptr;
     }
     State execute() override {
         return {nullptr, shot({ActSetEnemy(man, *target), ActRotateToPoint(man, *target)},
-                              {ActWait(man.reloading)}, true)};
+                              {ActWait(man.reloading)}, WITH_SOUND)};
     }
 
 private:
-    int time_ = man.reloading;  // before any card has shortened it
+    int reloadTime_ = man.reloading;  // not shortened by cards
 };
 
-/// Bombs reach only those who walk on the ground. `timer` counts from the last shot on, and is the
-/// reload.
+/// Bombs only hit units on the ground. `timer` counts the reload time since the last shot.
 class DistAttackGroundState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= time_) return false;
+        ++timer;
+        if (timer <= reloadTime_) return false;
         const std::vector<GameUnit*> enemies = findUnits(man.battle, {.centre = man.position(),
                                                                       .radius = man.range,
                                                                       .team = man.team,
@@ -189,20 +201,21 @@ public:
         return true;
     }
     State execute() override {
-        return {nullptr, shot({ActRotateToPoint(man, *target)}, {}, false)};
+        return {nullptr, shot({ActRotateToPoint(man, *target)}, {}, SILENT)};
     }
 
 private:
-    int time_ = man.reloading;
+    int reloadTime_ = man.reloading;
 };
 
-/// A walker stops for one shot at whoever is in range, and walks on.
+/// A unit on its road stops for one shot at an enemy in range, then walks on.
 class BotDistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
-        if (++timer <= man.reloading) return false;
+        ++timer;
+        if (timer <= man.reloading) return false;
         const std::vector<GameUnit*> enemies = findUnits(
             man.battle,
             {.centre = man.position(), .radius = man.range, .team = man.team, .count = 1});
@@ -214,7 +227,7 @@ public:
     State execute() override {
         return {ifDead(man),
                 shot({ActRotateToPoint(man, *target)},
-                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay)}, false)};
+                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay)}, SILENT)};
     }
 };
 
@@ -223,12 +236,15 @@ public:
     DistAttackTargetState(GameUnit& man, GameUnit& enemy) : ShootingState(man) { target = &enemy; }
 
     State execute() override {
-        const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
+        constexpr float MAY_LEAVE_TOWER = 1.2F;
+        const Condition isOver = [this] {
+            return target->isDead || isAwayFromTower(man, MAY_LEAVE_TOWER);
+        };
         std::vector<Action> round =
             shot({ActSetEnemy(man, *target), ActRotateToTarget(man),
                   ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false}),
                   ActRotateToTarget(man)},
-                 {ActWait(man.reloading)}, true);
+                 {ActWait(man.reloading)}, WITH_SOUND);
         return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
     }
 };

@@ -11,7 +11,10 @@ Condition ifDead(const GameUnit& man) {
 }
 
 Condition ifTimer(int n) {
-    return [left = n]() mutable { return left <= 0 || --left == 0; };
+    return [callsLeft = n]() mutable {
+        if (callsLeft > 0) --callsLeft;
+        return callsLeft <= 0;
+    };
 }
 
 bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range) {
@@ -35,8 +38,9 @@ Reach meleeReach(const GameUnit& man) {
 }
 
 bool canHit(const GameUnit& man, const GameUnit& enemy) {
-    return (!enemy.isFlying || man.data.isHaveSecondAttack) &&
-           (!enemy.isSpirit || man.damageType == DamageType::MAGIC);
+    const bool isShooter = man.data.isHaveSecondAttack;
+    const bool isMagician = man.damageType == DamageType::MAGIC;
+    return (!enemy.isFlying || isShooter) && (!enemy.isSpirit || isMagician);
 }
 
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy) {
@@ -60,17 +64,19 @@ std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int 
 }
 
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies) {
-    const auto found = std::ranges::find_if(
+    const auto outOfSwordsReach = std::ranges::find_if(
         enemies, [](const GameUnit* enemy) { return enemy->isSpirit || enemy->isFlying; });
-    if (found != enemies.end()) return *found;
+    if (outOfSwordsReach != enemies.end()) return *outOfSwordsReach;
     return enemies.empty() ? nullptr : enemies.front();
 }
 
 bool ifFindTarget(GameUnit& man) {
+    constexpr int MOST_ENEMIES = 20;
     const bool isShooter = man.data.isHaveSecondAttack;
-    std::vector<GameUnit*> enemies =
-        findVisibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
-    // Enemies are found by their hearts, which may be in reach when their feet are not.
+    const Reach reach{man.position(), isShooter ? man.range.get() : man.melee};
+    std::vector<GameUnit*> enemies = findVisibleEnemies(man, reach, MOST_ENEMIES);
+    // The search compares the position of the enemies' hearts, but `isWithinMelee` that of their
+    // feet.
     if (!isShooter)
         std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });
     if (enemies.empty()) return false;

@@ -1,5 +1,5 @@
-// What states and actions ask about a unit and its surroundings. Distances are plain ones, not
-// those of `fieldDist2`.
+// Conditions and searches that states and actions use. Distances are measured with `dist2`, not
+// with `fieldDist2`.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -11,37 +11,40 @@ namespace ravel {
 
 class GameUnit;
 
-/// A circle in which a unit looks for enemies.
+/// The circle in which a unit looks for enemies.
 struct Reach {
     Vec2 centre;
     float radius;
 };
 
 Condition ifDead(const GameUnit& man);
-/// Holds from its n-th call on.
+/// True from the n-th call on.
 Condition ifTimer(int n);
-/// Whether it is no farther from the point than `range`.
+/// Returns true if the distance between unit and point is at most `range`.
 bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
 
-/// Where `man` stands to fight `enemy`: beside him, on the side that he comes from.
+/// Returns the point beside `enemy` from which `man` fights him. It is on the side from which `man`
+/// comes.
 Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_DISTANCE);
-/// Whether it stands beside its target, which it must have, and can hit it.
+/// Returns true if the unit stands beside its target and can hit it. The unit must have a target.
 bool isOnMeleAttackRange(const GameUnit& man);
-/// Around the unit; in auto-fight a tower's warrior guards all the ground of his tower.
+/// Returns the area around the unit. In auto-fight, a tower's fighter covers the whole area of his
+/// tower.
 Reach meleeReach(const GameUnit& man);
-/// Only shooters reach flyers, and only magic hurts spirits.
+/// Flying enemies can only be hit by shooters, and spirits only by magic.
 bool canHit(const GameUnit& man, const GameUnit& enemy);
-/// Whether a swordsman goes up to that enemy. The search for a target and the walk to it share this
-/// answer, or he would turn round between the two for ever.
+/// Returns true if a melee fighter would walk to this enemy. Both the search for a target and the
+/// walk use this function; otherwise the unit could turn back and forth forever.
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
-/// Asks for those of the `count` most dangerous enemies in reach whom the unit can see and hurt.
+/// Returns a query for the `count` most dangerous enemies in reach that the unit can see and hurt.
 UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
-/// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
+/// Returns the target of a shooter: the first enemy that melee fighters can't hit, or else the
+/// first one. Null if there are no enemies.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
-/// Makes the most dangerous enemy within reach the unit's target, if there is one. Swordsmen heed
-/// only those whom they go up to.
+/// Makes the most dangerous enemy in reach the unit's target, and returns false if there is none.
+/// Melee fighters only choose enemies that they would walk to.
 bool ifFindTarget(GameUnit& man);
 
 }  // namespace ravel

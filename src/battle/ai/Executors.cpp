@@ -6,16 +6,16 @@ namespace ravel {
 
 Action LineExecutor(std::vector<Action> commands, Condition abort) {
     return [commands = std::move(commands), abort = std::move(abort),
-            head = std::size_t{0}]() mutable {
-        if (head < commands.size() && commands[head]()) ++head;
-        return head == commands.size() || (abort && abort());
+            current = std::size_t{0}]() mutable {
+        if (current < commands.size() && commands[current]()) ++current;
+        return current == commands.size() || (abort && abort());
     };
 }
 
 Action LineRoundExecutor(std::vector<Action> commands, Condition abort) {
     return [commands = std::move(commands), abort = std::move(abort),
-            head = std::size_t{0}]() mutable {
-        if (commands[head]()) head = (head + 1) % commands.size();
+            current = std::size_t{0}]() mutable {
+        if (commands[current]()) current = (current + 1) % commands.size();
         return abort();
     };
 }

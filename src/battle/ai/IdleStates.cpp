@@ -1,4 +1,4 @@
-// States in which a unit passes the time, is held still, or celebrates.
+// States in which a unit waits, is stunned or celebrates.
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -7,11 +7,13 @@
 namespace ravel {
 namespace {
 
+constexpr int SECOND = 30;  // in ticks
+
 std::vector<Action> fidget(GameUnit& man) {
     return {ActChangeSkin(man, ANIM_WAIT), ActWaitEndAnimation(man)};
 }
 
-/// A few steps to one side of its post.
+/// Walks a few steps to one side of the unit's post.
 std::vector<Action> stroll(GameUnit& man, int least, int most) {
     Random& random = man.battle.random;
     const auto side = static_cast<float>(random.sign());
@@ -19,23 +21,28 @@ std::vector<Action> stroll(GameUnit& man, int least, int most) {
     return {ActMoveCommand(man, man.pointToStay + offset), ActWait(10)};
 }
 
-/// Every few seconds a soldier on guard fidgets or, if he may, strolls.
+/// Every few seconds, a waiting soldier plays a waiting animation or, with `mayStroll`, walks a few
+/// steps.
 class BoredState final : public UnitState {
 public:
     BoredState(GameUnit& man, bool mayStroll)
-        : UnitState(man), mayStroll_(mayStroll), time_(30 * man.battle.random.integer(4, 8)) {}
+        : UnitState(man), mayStroll_(mayStroll), pause_(SECOND * man.battle.random.integer(4, 8)) {}
 
-    bool isSelect() override { return ++timer_ > time_; }
+    bool isSelect() override {
+        ++timer_;
+        return timer_ > pause_;
+    }
     State execute() override {
         Random& random = man.battle.random;
         timer_ = 0;
-        time_ = 30 * random.integer(6, 10);
-        return {ifDead(man), !mayStroll_ || random.chance(0.5) ? fidget(man) : stroll(man, 20, 30)};
+        pause_ = SECOND * random.integer(6, 10);
+        const bool isStaying = !mayStroll_ || random.chance(0.5);
+        return {ifDead(man), isStaying ? fidget(man) : stroll(man, 20, 30)};
     }
 
 private:
     bool mayStroll_;
-    int time_;
+    int pause_;
     int timer_ = 0;
 };
 
@@ -44,23 +51,27 @@ std::shared_ptr<StateFactory> MoveSomeWState(GameUnit& man) {
     return isHunter ? MoveDistTargetState(man) : makeState<BoredState, true>(man);
 }
 
-/// Only strolls, less often and less far.
+/// Only walks, less often and not as far.
 class MoveSomeState final : public UnitState {
 public:
     using UnitState::UnitState;
 
-    bool isSelect() override { return ++timer_ > time_; }
+    bool isSelect() override {
+        ++timer_;
+        return timer_ > pause_;
+    }
     State execute() override {
         timer_ = 0;
         return {ifDead(man), stroll(man, 13, 20)};
     }
 
 private:
-    int time_ = 60 * man.battle.random.integer(5, 6);
+    int pause_ = 2 * SECOND * man.battle.random.integer(5, 6);
     int timer_ = 0;
 };
 
-/// Guard duty in one state: to its post, a long look-out, a step aside.
+/// A whole guard duty in one state: the unit walks to its post, looks out for enemies, and takes a
+/// step aside.
 class WaitState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -69,7 +80,7 @@ public:
     State execute() override {
         Random& random = man.battle.random;
         const Action lookOut = MultiExecutor(
-            {ActWait(30 * random.integer(8, 10)),
+            {ActWait(SECOND * random.integer(8, 10)),
              LineRoundExecutor({ActWait(29), ActFindTargetForMelle(man)}, ifDead(man))});
         const Vec2 aside{random.offset(-10, 10), random.offset(-5, 5)};
         return {ifDead(man),
@@ -98,7 +109,10 @@ UrgentState StunState(GameUnit& man, int time) {
             man.loadSkin(man.anim_stay.get());
         });
         const Action turnBack = act([&man, opponent = man.currentTarget] {
-            if (opponent && opponent->currentTarget == &man) ActCallToBattle(*opponent, man)();
+            const bool isStillFought = opponent && opponent->currentTarget == &man;
+            if (!isStillFought) return;
+            const Action drawIntoFight = ActCallToBattle(*opponent, man);
+            drawIntoFight();
         });
         return State(ifDead(man), {letGo, ActWait(time), turnBack});
     });

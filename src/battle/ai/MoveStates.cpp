@@ -1,4 +1,4 @@
-// States that walk a unit down its road, back to its post, or where it is sent.
+// States in which a unit walks along its road, back to its post, or to a given point.
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -17,7 +17,9 @@ public:
 
     bool isSelect() override { return man.isIdle(); }
     State execute() override {
-        const int first = man.pointToGo->resume(man.position(), man.currentPoint) + 2;
+        constexpr int LOOKS_AHEAD = 2;
+        const int here = man.pointToGo->resume(man.position(), man.currentPoint);
+        const int first = here + LOOKS_AHEAD;
         const int last = man.pointToGo->size();
         std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
         if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
@@ -26,7 +28,7 @@ public:
     }
 };
 
-/// Goes down its road and stops for nobody.
+/// Walks along the road and stops for nobody.
 class BotMoveState final : public UnitState {
 public:
     using UnitState::UnitState;
@@ -38,15 +40,16 @@ public:
     }
 };
 
-/// A post may lie in a wall or beyond one. The unit then makes do with the nearest place that it
-/// can reach, or it would set out again for ever and never look for enemies.
+/// A post can be inside or behind a wall. The unit then stops at the nearest point that it can
+/// reach. Otherwise it would start again and again, and never look for enemies.
 class MoveStayPointState final : public UnitState {
 public:
     using UnitState::UnitState;
 
     bool isSelect() override {
-        return !ifIsOnPoint(man, man.pointToStay) &&
-               !(post_ == man.pointToStay && ifIsOnPoint(man, reachable_));
+        const bool isAtPost = ifIsOnPoint(man, man.pointToStay);
+        const bool isNextToPost = post_ == man.pointToStay && ifIsOnPoint(man, reachable_);
+        return !isAtPost && !isNextToPost;
     }
     State execute() override {
         post_ = man.pointToStay;
@@ -55,20 +58,23 @@ public:
     }
 
 private:
-    std::optional<Vec2> post_;  // that `reachable_` was found for
+    std::optional<Vec2> post_;  // the post to which `reachable_` belongs
     Vec2 reachable_;
 };
 
-/// Roams the whole field.
+/// Walks to random points on the whole field.
 class MoveZombieState final : public UnitState {
 public:
     using UnitState::UnitState;
 
-    bool isSelect() override { return ++timer_ > time_; }
+    bool isSelect() override {
+        ++timer_;
+        return timer_ > pause_;
+    }
     State execute() override {
         Random& random = man.battle.random;
         timer_ = 0;
-        time_ = 60 + random.integer(1, 150);
+        pause_ = 60 + random.integer(1, 150);
         const Vec2 anywhere{random.offset(1, static_cast<int>(GW)),
                             random.offset(1, static_cast<int>(GH))};
         const Vec2 goal = man.battle.pathFinder.getEmptyPoint(anywhere, 1000).value_or(anywhere);
@@ -78,7 +84,7 @@ public:
     }
 
 private:
-    int time_ = 90;
+    int pause_ = 90;
     int timer_ = 90;
 };
 
@@ -102,9 +108,11 @@ UrgentState MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
     if (!abort) abort = ifDead(man);
     return makeUrgentState([&man, point, how, abort = std::move(abort)] {
         Action walk = ActDoMoveTo(man, point);
-        if (how.isAgresiv)
-            walk =
-                MultiExecutor({walk, LineRoundExecutor({ActFindTarget(man), ActWait(5)}, abort)});
+        if (how.isAgresiv) {
+            const Action lookForTargets =
+                LineRoundExecutor({ActFindTarget(man), ActWait(5)}, abort);
+            walk = MultiExecutor({walk, lookForTargets});
+        }
         std::vector<Action> actions{ActChangeSkin(man, man.anim_run), walk,
                                     ActChangeSkin(man, man.anim_stay)};
         if (how.isStayPoint) actions.insert(actions.begin(), ActSetStayPoint(man, point));
@@ -116,11 +124,13 @@ UrgentState MoveBackState(GameUnit& man, int time) {
     return makeUrgentState([&man, time] {
         if (!man.pointToGo) return State(nullptr, {});
         const int here = man.pointToGo->resume(man.position(), man.currentPoint);
-        return State(
-            [&man, isOver = ifTimer(time)] { return man.isDead || man.isInMeleBattle || isOver(); },
-            {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
-             ActDoMoveToWayPoint(man, here, std::max(1, here - time)),
-             ActChangeSkin(man, man.anim_stay)});
+        const int farthestBack = std::max(1, here - time);
+        const Condition isOver = [&man, isTimeOver = ifTimer(time)] {
+            return man.isDead || man.isInMeleBattle || isTimeOver();
+        };
+        return State(isOver, {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
+                              ActDoMoveToWayPoint(man, here, farthestBack),
+                              ActChangeSkin(man, man.anim_stay)});
     });
 }
 

@@ -1,17 +1,19 @@
-// What the files of states share. Each of them lists the states that definitions may name.
+// Shared by the source files of the states. Each of these files lists its states that can be named
+// in the units' data.
 #pragma once
 
 #include "battle/ai/States.h"
 
 namespace ravel {
 
-/// The dead are never updated, so no state asks whether its unit lives.
+/// Dead units aren't updated, so the states don't have to check this.
 class UnitState : public StateFactory {
 public:
     explicit UnitState(GameUnit& man) : man(man) {}
 
 protected:
-    /// The same action; as it runs, what an order was given for is done.
+    /// Wraps an action so that it sets `isDone` when it runs: the order's purpose is then
+    /// fulfilled.
     Action doneWith(Action deed) {
         return [this, deed = std::move(deed)] {
             isDone = true;
@@ -37,16 +39,17 @@ std::span<const StateKind> approachStates();
 std::span<const StateKind> attackStates();
 std::span<const StateKind> idleStates();
 
-/// For a shooter of a tower, in auto-fight.
+/// For the shooters of a tower, in auto-fight.
 std::shared_ptr<StateFactory> MoveDistTargetState(GameUnit& man);
 
-/// Whether the unit has a tower and is farther from it than `share` of the tower's reach.
+/// Returns true if the unit belongs to a tower and is farther from it than `share` of the tower's
+/// range.
 bool isAwayFromTower(const GameUnit& man, float share = 1);
-/// `isOver`, but a unit that it catches running stands still: shooters have no state to see to
-/// that.
+/// Same as `isOver`, but also stops the running animation when it returns true. Shooters have no
+/// other state that does this.
 Condition standWhen(GameUnit& man, Condition isOver);
 
-/// The state is built when its turn comes, from where the unit then stands.
+/// Calls `build` only when the state begins, so that it can use the unit's position at that time.
 template <class Build>
 UrgentState makeUrgentState(Build build) {
     struct Factory final : StateFactory {

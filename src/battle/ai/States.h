@@ -1,5 +1,5 @@
-// What a unit can be doing: the states that its definition lists by name, and the urgent ones,
-// which come to it through `GameUnit::addUrgentState`.
+// The states of units: those that are listed in a unit's data, and urgent ones, which are passed to
+// `GameUnit::addUrgentState`.
 #pragma once
 
 #include <span>
@@ -8,37 +8,38 @@
 
 namespace ravel {
 
-/// The factories of those names, for one unit. An unknown name is a DataError.
+/// Creates the factories with these names for a unit. Throws DataError if a name is unknown.
 StateList makeStates(GameUnit& man, std::span<const std::string> names);
 
 using UrgentState = std::shared_ptr<StateFactory>;
 
 // ---- MoveStates.cpp
 
-/// Round obstacles, in the unit's own way of moving.
+/// Walks around obstacles, or teleports if the unit's `moveCommand` says so.
 UrgentState MoveHeroState(GameUnit& man, Vec2 point, Walk how);
-/// Straight there, also off the field, until `abort` holds or, without one, until it dies.
+/// Walks in a straight line, even outside the field, until `abort` returns true. By default, until
+/// the unit is dead.
 UrgentState MoveState(GameUnit& man, Vec2 point, Walk how = {}, Condition abort = {});
-/// Flees back along its road for `time` updates, unless somebody stops it.
+/// The unit runs back along its road for `time` updates, unless an enemy stops it.
 UrgentState MoveBackState(GameUnit& man, int time);
 
 // ---- AttackStates.cpp
 
-/// Fights that enemy until he is dead, in the way that the unit's definition names. A tower's
-/// warrior gives up when he has been drawn too far from it. It `isDone` with the first blow or
-/// shot.
+/// Fights the enemy until he is dead, by melee or shots, depending on the unit's data. A tower's
+/// fighter gives up if he gets too far away from his tower. `isDone` is set with the first attack.
 UrgentState attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint);
 
 // ---- IdleStates.cpp
 
-/// Lets go of its target and stands; it is over on update `time` + 3. The one who fights it doesn't
-/// forget it: with his next blow, or as it comes to, it turns to him again, or it would walk past.
+/// The unit gives up its target and stands for `time` + 3 updates. Its opponent continues the
+/// fight: the unit turns to him again when he strikes, or when the stun ends. Otherwise it would
+/// walk past him.
 UrgentState StunState(GameUnit& man, int time);
-/// Does nothing, while others work on it.
+/// The unit does nothing, while other code controls it.
 UrgentState StayState(int time);
-/// A script's own actions.
+/// Runs the actions of a script.
 UrgentState DoState(std::vector<Action> actions);
-/// Cheers for as long as it lives.
+/// The unit celebrates until it is dead.
 UrgentState WinState(GameUnit& man);
 UrgentState GiveFiveState(GameUnit& man, GameUnit& partner);
 

@@ -1,6 +1,6 @@
-// A unit's change of sides: from the making of this until `remove`, it fights hand to hand for
-// another team. The status effect that charms it owns this; it works in layers, so other effects
-// may come and go meanwhile.
+// Lets a unit fight for another team, with melee attacks only, until `remove` is called. The status
+// effect that charms the unit owns this object. All changes are layers, so other effects can begin
+// and end meanwhile.
 #pragma once
 
 #include <string>
@@ -13,26 +13,26 @@ namespace ravel {
 class GameUnit;
 
 struct Taming {
-    std::optional<int> team{};              ///< none: one of its own, so it fights everybody
-    std::optional<int> time{};              ///< ticks; none: until it is removed
-    bool isKill = false;                    ///< it dies at the end
-    bool isCanMove = false;                 ///< it no longer counts as walking a road
-    std::string effect = "anim/TotemBall";  ///< goes round above its head
-    Callback callBack{};                    ///< when the time has run out
+    std::optional<int> team{};  ///< default: a team of its own, so that it fights everybody
+    std::optional<int> time{};  ///< in ticks; default: until `remove`
+    bool isKill = false;        ///< the unit dies at the end
+    bool isCanMove = false;     ///< meanwhile, the unit doesn't count as following a road
+    std::string effect = "anim/TotemBall";  ///< animation above its head
+    Callback callBack{};                    ///< called when the time is over
 };
 
 class TameEnemy {
 public:
     TameEnemy(GameUnit& man, Taming how);
 
-    /// It ends `time` ticks from now.
+    /// Restarts the countdown: the effect ends in `time` ticks.
     void addTime(int time);
-    /// Ends it, once, and without `callBack`.
+    /// Ends the effect without calling `callBack`. Further calls do nothing.
     void remove();
 
 private:
     Vec2 aboveHead() const;
-    void changeSides();
+    void stopFights();
 
     GameUnit& man_;
     Taming how_;

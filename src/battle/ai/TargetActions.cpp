@@ -1,4 +1,4 @@
-// Actions that settle who fights whom.
+// Actions that decide which units fight each other.
 #include "battle/ai/Actions.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
@@ -9,8 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Only those whom he goes up to: a bat overhead, or an orc a step too far away, must not keep him
-/// from the others.
+/// Leaves out enemies to whom the unit wouldn't walk, for example a flying bat or an orc slightly
+/// out of reach. Otherwise it could choose one of them and ignore the others.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
     std::vector<GameUnit*> enemies = findUnits(
         man.battle,
@@ -58,8 +58,10 @@ Action ActFindTargetForMelleNear(GameUnit& man) {
 
 Action ActFindBetterTarget(GameUnit& man) {
     return act([&man] {
-        const GameUnit* rival = man.currentTarget ? man.currentTarget->currentTarget : nullptr;
-        if (!rival || rival == &man) return;
+        const GameUnit* targetOfTarget =
+            man.currentTarget ? man.currentTarget->currentTarget : nullptr;
+        const bool fightsSomebodyElse = targetOfTarget && targetOfTarget != &man;
+        if (!fightsSomebodyElse) return;
         if (GameUnit* enemy = firstFree(enemiesIn(man, ownReach(man), UnitOrder::Danger))) {
             engage(man, enemy);
             engage(*enemy, &man);
@@ -75,22 +77,27 @@ Action ActCallToBattle(GameUnit& man, GameUnit& enemy) {
 
 Action ActCallHelp(GameUnit& man) {
     return act([&man] {
+        constexpr float WITHIN_HAIL = 120;
         const GameUnit* enemy = man.currentTarget;
         if (man.team != TEAM_PLAYER || !enemy) return;
-        bigBumCommand(man.battle, {.centre = enemy->position(), .radius = 120, .isFriend = true},
-                      [enemy](GameUnit& helper) {
-                          if (!isFreeToHelp(helper)) return;
-                          const float side = helper.position().x < enemy->position().x ? -1 : 1;
-                          moveCommand(helper, enemy->position() + Vec2{side * MELEE_DISTANCE, 0},
-                                      {.isAgresiv = true}, false);
-                      });
+        const auto callHelper = [enemy](GameUnit& helper) {
+            if (!isFreeToHelp(helper)) return;
+            const float side = helper.position().x < enemy->position().x ? -1 : 1;
+            const Vec2 besideEnemy = enemy->position() + Vec2{side * MELEE_DISTANCE, 0};
+            constexpr bool INTERRUPTS = false;
+            moveCommand(helper, besideEnemy, {.isAgresiv = true}, INTERRUPTS);
+        };
+        bigBumCommand(man.battle,
+                      {.centre = enemy->position(), .radius = WITHIN_HAIL, .isFriend = true},
+                      callHelper);
     });
 }
 
 Action ActCheckDistanceToTarget(GameUnit& man) {
     return act([&man] {
-        if (man.currentTarget && !ifIsOnPoint(man, man.currentTarget->position(), man.melee))
-            man.freeFromTarget();
+        if (!man.currentTarget) return;
+        const bool isInReach = ifIsOnPoint(man, man.currentTarget->position(), man.melee);
+        if (!isInReach) man.freeFromTarget();
     });
 }
 

@@ -7,13 +7,16 @@
 namespace ravel {
 namespace {
 
-/// Where the companion of that number, from 1, stands beside its owner: a lone one at his heel, or
-/// over his shoulder if it flies.
+/// Returns the position of a companion relative to its owner. `number` counts from 1. A single
+/// companion stands behind the owner, or above his shoulder if it flies.
 Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t number) {
-    const float first = companions.size() == 1 && companions.front()->isFlying ? 45 : 225;
-    const float degrees =
-        360.F / static_cast<float>(companions.size()) * static_cast<float>(number) - first;
-    return direction(degrees * (3.14F / PI)) * 30;  // with 3.14 for pi, as ever
+    constexpr float DISTANCE = 30;
+    const bool isLoneFlyer = companions.size() == 1 && companions.front()->isFlying;
+    const float turnedBack = isLoneFlyer ? 45 : 225;
+    const float step = 360.F / static_cast<float>(companions.size());
+    const float degrees = step * static_cast<float>(number) - turnedBack;
+    // These positions have always been calculated with 3.14 instead of pi.
+    return direction(degrees * (3.14F / PI)) * DISTANCE;
 }
 
 UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
@@ -22,7 +25,7 @@ UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
     return order;
 }
 
-/// Only these have the clip for it.
+/// Only these units have an animation for it.
 bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
 
 void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }
@@ -64,23 +67,29 @@ void makeHappy(GameEngine& battle) {
     constexpr float WITHIN_HAIL = 150, WITHIN_SIGHT = 1024;
     std::vector<GameUnit*> knights;
     bigBumCommand(battle, {.isFriend = true, .count = 100}, [&](GameUnit& man) {
-        canGiveFive(man) ? knights.push_back(&man) : celebrate(man);
+        if (canGiveFive(man)) {
+            knights.push_back(&man);
+        } else {
+            celebrate(man);
+        }
     });
 
     while (!knights.empty()) {
         GameUnit& knight = *knights.back();
         knights.pop_back();
-        const auto apart = [&](const GameUnit* other) {
+        const auto squaredDistance = [&](const GameUnit* other) {
             return dist2(other->position(), knight.position());
         };
-        const auto nearest = std::ranges::min_element(knights, {}, apart);
-        if (nearest == knights.end() || apart(*nearest) >= WITHIN_SIGHT * WITHIN_SIGHT) {
+        const auto nearest = std::ranges::min_element(knights, {}, squaredDistance);
+        const bool isAlone =
+            nearest == knights.end() || squaredDistance(*nearest) >= WITHIN_SIGHT * WITHIN_SIGHT;
+        if (isAlone) {
             celebrate(knight);
             continue;
         }
         GameUnit& partner = **nearest;
         knights.erase(nearest);
-        if (apart(&partner) < WITHIN_HAIL * WITHIN_HAIL) {
+        if (squaredDistance(&partner) < WITHIN_HAIL * WITHIN_HAIL) {
             knight.addUrgentState(GiveFiveState(knight, partner));
             partner.addUrgentState(GiveFiveState(partner, knight));
         } else {

@@ -1,5 +1,5 @@
-// Orders that the player, scripts and other units give to a unit. One that is dead or stunned takes
-// none.
+// Orders that the player, scripts and other units give to a unit. Dead or stunned units ignore
+// them.
 #pragma once
 
 #include "battle/ai/States.h"
@@ -8,18 +8,19 @@ namespace ravel {
 
 class GameEngine;
 
-/// Lets go of its target and walks there, with its companions around it. Without `isClear` it first
-/// finishes what it is doing. Answers its own part of the order.
+/// Ends the unit's fight and sends it and its companions to `point`. Without `isClear`, they finish
+/// their current state first. Returns the order of the unit itself.
 UrgentState moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear = true);
 
-/// It and its companions go for that enemy; whether they can hurt him is the caller's question.
-/// With `isStayPoint`, those who fight hand to hand make his place their post. Answers as above.
+/// Orders the unit and its companions to attack the enemy. The caller must check whether they can
+/// hurt him. With `isStayPoint`, the enemy's position becomes the new post of melee fighters.
+/// Returns the order of the unit itself.
 UrgentState attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint = false);
 
-/// Teleports a walker back along its road by `stepsCount` points.
+/// Teleports a unit back along its road by `stepsCount` points.
 void tpBack(GameUnit& man, int stepsCount = 20);
 
-/// The player's side celebrates; knights who stand near each other do it in pairs.
+/// The player's units celebrate. Knights near each other do it in pairs.
 void makeHappy(GameEngine& battle);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Actions that bring a unit somewhere. It makes its full step in every tick of walking: the points
-// on its way cost it no tick of their own.
+// Actions that move a unit. While it walks, it makes a full step in each tick; points on its path
+// don't slow it down.
 #include "battle/ai/Actions.h"
 #include "battle/ai/Executors.h"
 #include "battle/units/GameUnit.h"
@@ -9,18 +9,18 @@
 namespace ravel {
 namespace {
 
-/// Unlike with `ifIsOnPoint`, exactly `range` away is not close enough.
+/// Unlike `ifIsOnPoint`, returns false if the distance is exactly `range`.
 bool isCloser(const GameUnit& man, Vec2 point, float range) {
     return dist2(man.position(), point) < range * range;
 }
 
-/// Whether a point on the way is near enough to head for the next one. A fast walker looks farther
-/// ahead, so that no step is cut short.
+/// Returns true if the unit is close enough to a point of its path to walk towards the next one.
+/// For fast units, this distance is larger, so that no step is shortened.
 bool hasPassed(const GameUnit& man, Vec2 point) {
     return isCloser(man, point, std::max(MIN_MOVE_DIST, static_cast<float>(man.speed.get())));
 }
 
-/// The free cells between which a walk leads.
+/// First and last cell of a path; both are free.
 struct Ends {
     Cell start, goal;
 };
@@ -45,40 +45,47 @@ std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
     return way;
 }
 
-/// Takes a call each to move the post, to start running, to arrive and to stand.
+/// Walks along a path on the grid. Moving the post, starting, arriving and stopping take one call
+/// each.
 class GridWalk {
 public:
-    /// What it does about enemies within reach.
+    /// How the unit reacts to enemies in reach.
     enum class Watch { Nothing, Aim, Stop };
 
     GridWalk(GameUnit& man, Vec2 point, bool isStayPoint, Watch watch)
-        : man_(&man), cells_(wayTo(man, point)), isStayPoint_(isStayPoint), watch_(watch) {}
+        : man_(&man), cells_(wayTo(man, point)), mustMovePost_(isStayPoint), watch_(watch) {}
 
     bool operator()() {
         if (cells_.empty()) return true;
-        if (std::exchange(isStayPoint_, false)) {
+        if (mustMovePost_) {
+            mustMovePost_ = false;
             man_->pointToStay = getLevelPoint(cells_.back());
-        } else if (!isRunning_) {
+            return stopForEnemy();
+        }
+        if (!isRunning_) {
             if (stopForEnemy()) return true;
             isRunning_ = true;
             man_->loadSkin(ANIM_RUN);
             return false;
-        } else if (next_ < cells_.size()) {
-            step();
-        } else {
+        }
+        const bool hasArrived = next_ == cells_.size();
+        if (hasArrived) {
             man_->loadSkin(ANIM_STAY);
             cells_.clear();
             return true;
         }
+        step();
         return stopForEnemy();
     }
 
 private:
-    /// A swordsman runs on, to his enemy. A shooter may still be reloading, and stands meanwhile.
+    /// A melee fighter keeps running, since he continues to his enemy. A shooter stands, because he
+    /// may still have to reload.
     bool stopForEnemy() {
-        if (watch_ != Watch::Stop || !ifFindTarget(*man_)) return false;
-        if (man_->data.isHaveSecondAttack) man_->loadSkin(ANIM_STAY);
-        return true;
+        const bool hasFoundEnemy = watch_ == Watch::Stop && ifFindTarget(*man_);
+        const bool isShooter = man_->data.isHaveSecondAttack;
+        if (hasFoundEnemy && isShooter) man_->loadSkin(ANIM_STAY);
+        return hasFoundEnemy;
     }
     void step() {
         constexpr int STEPS_PER_LOOK = 11;
@@ -87,24 +94,28 @@ private:
             stepsToCell_ = 0;
         }
         const Vec2 point = getLevelPoint(cells_[next_]);
-        if (next_ + 1 == cells_.size() && ifIsOnPoint(*man_, point)) {
+        const bool isLastCell = next_ + 1 == cells_.size();
+        if (isLastCell && ifIsOnPoint(*man_, point)) {
             ++next_;
             return;
         }
         man_->doMoveTo(point);
-        if (watch_ == Watch::Aim && stepsToCell_++ % STEPS_PER_LOOK == 0) ifFindTarget(*man_);
+        const bool isTimeToLook = stepsToCell_ % STEPS_PER_LOOK == 0;
+        ++stepsToCell_;
+        if (watch_ == Watch::Aim && isTimeToLook) ifFindTarget(*man_);
     }
 
     GameUnit* man_;
     std::vector<Cell> cells_;
-    bool isStayPoint_;
+    bool mustMovePost_;
     Watch watch_;
     bool isRunning_ = false;
     std::size_t next_ = 0;
     int stepsToCell_ = 0;
 };
 
-/// Goes by the grid, on a way that it plans anew now and then, and takes the last steps straight.
+/// Follows an enemy. The path on the grid is planned again from time to time; the last steps are in
+/// a straight line.
 class Pursuit {
 public:
     Pursuit(GameUnit& man, GameUnit& enemy, Chase how) : man_(man), enemy_(enemy), how_(how) {}
@@ -112,11 +123,12 @@ public:
     bool operator()() {
         constexpr int CALLS_PER_PLAN = 10;
         if (isCloser(man_, goal(), how_.dist)) {
-            calls_ = 0;  // should he get away later, the way that led here is of no use
+            calls_ = 0;  // if the enemy escapes later, the old path is useless
             return true;
         }
-        if (calls_++ % CALLS_PER_PLAN == 0) plan();
-        if (isCloser(man_, goal(), lastStretch_)) {
+        if (calls_ % CALLS_PER_PLAN == 0) plan();
+        ++calls_;
+        if (isCloser(man_, goal(), straightWithin_)) {
             man_.loadSkin(ANIM_RUN);
             man_.doMoveTo(sidePoint(man_, enemy_, how_.reach));
         } else {
@@ -132,17 +144,17 @@ private:
 
     void plan() {
         walk_ = ActMoveCommand(man_, goal());
-        // If the goal is in a wall, the planned way ends at the nearest free cell. The last stretch
-        // must be longer than that gap, or the unit would arrive there and set out again for ever.
+        // If the goal is inside a wall, the planned path ends at the nearest free cell. From there,
+        // the unit must walk in a straight line; otherwise it would arrive and start again forever.
         const Vec2 end = man_.battle.pathFinder.getEmptyPoint(goal()).value_or(goal());
-        lastStretch_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
+        straightWithin_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
     }
 
     GameUnit& man_;
     GameUnit& enemy_;
     Chase how_;
     Action walk_;
-    float lastStretch_ = 0;
+    float straightWithin_ = 0;
     int calls_ = 0;
 };
 
@@ -158,7 +170,8 @@ Action ActDoMoveTo(GameUnit& man, Vec2 point) {
 
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
     return [&man, next = first, last]() mutable {
-        for (;; next += next < last ? 1 : -1) {
+        const int step = next < last ? 1 : -1;
+        for (;;) {
             const Vec2 point = man.pointToGo->point(next) + man.randomPoint;
             if (!hasPassed(man, point)) {
                 man.doMoveTo(point);
@@ -166,19 +179,22 @@ Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
             }
             man.currentPoint = next;
             if (next == last) return true;
+            next += step;
         }
     };
 }
 
 Action ActBotMove(GameUnit& man) {
     constexpr double POINTS_APART = 10;
-    return [&man, along = static_cast<double>(man.currentPoint)]() mutable {
+    return [&man, pointsWalked = static_cast<double>(man.currentPoint)]() mutable {
         const Path& way = *man.pointToGo;
-        along += man.speed / POINTS_APART;
-        const int passed = man.currentPoint = static_cast<int>(along);
-        man.setPosition(man.randomPoint + lerp(way.point(passed), way.point(passed + 1),
-                                               static_cast<float>(along - passed)));
-        return along > way.size() - 2;
+        pointsWalked += man.speed / POINTS_APART;
+        const int passed = static_cast<int>(pointsWalked);
+        const auto shareOfNext = static_cast<float>(pointsWalked - passed);
+        man.currentPoint = passed;
+        man.setPosition(man.randomPoint +
+                        lerp(way.point(passed), way.point(passed + 1), shareOfNext));
+        return pointsWalked > way.size() - 2;
     };
 }
 
@@ -191,10 +207,12 @@ Action ActTpTo(GameUnit& man, Vec2 point, Walk how) {
     using enum GridWalk::Watch;
     constexpr float LONGEST_WALK = 80;
     const std::optional<Ends> ends = endsOf(man, point);
-    if (!ends || (getLevelPoint(ends->goal) - getLevelPoint(ends->start)).length() <= LONGEST_WALK)
+    if (!ends) return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Aim : Nothing);
+    const Vec2 goal = getLevelPoint(ends->goal);
+    const float distance = (goal - getLevelPoint(ends->start)).length();
+    if (distance <= LONGEST_WALK)
         return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Aim : Nothing);
 
-    const Vec2 goal = getLevelPoint(ends->goal);
     return LineExecutor({ActRotateToPoint(man, goal), ActSetStayPoint(man, goal),
                          ActCreateEffect(man, man.position() + man.data.hartPoint, TELEPORT_EFFECT),
                          ActCreateEffect(man, goal + man.data.hartPoint, TELEPORT_EFFECT),

@@ -1,4 +1,4 @@
-// Dangers of certain levels that come from beyond the screen.
+// Dangers that come from outside the screen in some levels: a hook and a falling dog.
 #pragma once
 
 #include <functional>
@@ -9,11 +9,11 @@ namespace ravel {
 
 class GameEngine;
 
-/// A chained hook shoots in and drags off whoever stands at that point, of any side. With
-/// `rotation` 0 it comes from below, with 90 from the left.
+/// A hook on a chain drags one unit at `point` off the screen, whatever its side. It comes from
+/// below if `rotation` is 0, and from the left if it is 90.
 void createHook(GameEngine& battle, Vec2 point, float rotation);
 
-/// A drone drops a dog, which bursts on the point. Whom that hurts is up to `landed`.
+/// A drone drops a dog, which bursts at `point`. `landed` is then called, and must do the damage.
 void launchDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed);
 
 }  // namespace ravel

@@ -7,46 +7,52 @@
 namespace ravel {
 
 AddBlood::AddBlood(GameEngine& battle, UnitType category)
-    : battle_(battle), colour_(battle.game.roster.hasGreenBlood(category) ? 'g' : 'r') {}
+    : battle_(battle), colourLetter_(battle.game.roster.hasGreenBlood(category) ? 'g' : 'r') {}
 
 AddBlood::AddBlood(const GameUnit& unit) : AddBlood(unit.battle, unit.unitType) {}
 
-std::string AddBlood::drawName(std::string_view stem, int looks) const {
-    return std::string(stem) + colour_ + std::to_string(battle_.looks.integer(1, looks));
+std::string AddBlood::randomName(std::string_view stem, int variants) const {
+    return std::string(stem) + colourLetter_ + std::to_string(battle_.looks.integer(1, variants));
 }
 
 void AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
-    constexpr float REACH = 40;
+    constexpr float STAIN_DISTANCE = 40;
     const auto sign = static_cast<float>(side);
-    if (spill.withStain)
-        newBot(place + Vec2{REACH * sign * spill.scale, spill.height}, spill.scale);
+    if (spill.withStain) {
+        const Vec2 toStain{STAIN_DISTANCE * sign * spill.scale, spill.height};
+        newBot(place + toStain, spill.scale);
+    }
+    Group& layer = spill.parent ? *spill.parent : *battle_.mcEffectsContainer;
     const Ref<Sprite> spray = battle_.effects.createEffect(
-        spill.parent ? *spill.parent : *battle_.mcEffectsContainer, drawName("blood/", 7), place,
-        {spill.scale, rotation * sign, side});
+        layer, randomName("blood/", 7), place,
+        {.scale = spill.scale, .rotation = rotation * sign, .facing = side});
     spray->xScale *= spill.width;
 }
 
 void AddBlood::newTop(Vec2 place, const Spill& spill) const {
     if (spill.withStain) newBot(place, spill.scale);
-    const std::string name = drawName("blood/t", 3);
-    battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcUnitsContainer, name,
-                                 place, {.scale = spill.scale, .facing = battle_.looks.sign()});
+    Group& layer = spill.parent ? *spill.parent : *battle_.mcUnitsContainer;
+    const std::string name = randomName("blood/t", 3);
+    battle_.effects.createEffect(layer, name, place,
+                                 {.scale = spill.scale, .facing = battle_.looks.sign()});
 }
 
 void AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
-    const std::string name = drawName("blood/b", 3);
-    battle_.effects.createEffect(parent ? *parent : *battle_.mcBackContainer, name, place,
+    Group& layer = parent ? *parent : *battle_.mcBackContainer;
+    const std::string name = randomName("blood/b", 3);
+    battle_.effects.createEffect(layer, name, place,
                                  {.scale = scale, .facing = battle_.looks.sign()});
 }
 
 void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
-    const Picture& picture =
-        battle_.game.pictures.get(drawName("images/small/BloodPart_", 3) + ".png");
+    const std::string name = randomName("images/small/BloodPart_", 3) + ".png";
+    const Picture& picture = battle_.game.pictures.get(name);
     const Ref<Image> drop = battle_.mcEffectsContainer->addAt<Image>(from, picture, 0.4F * scale);
-    const float swollen = 1.2F * drop->yScale;
-    const Toss toss{.isRotate = true, .maxScale = swollen, .height = static_cast<float>(time) / 20};
-    upDownMoveNew(battle_.scope, drop, to, time, toss).then([blood = *this, drop, swollen] {
-        blood.add(drop->position(), swollen);
+    const float largestScale = 1.2F * drop->yScale;
+    const Toss toss{
+        .isRotate = true, .maxScale = largestScale, .height = static_cast<float>(time) / 20};
+    upDownMoveNew(battle_.scope, drop, to, time, toss).then([blood = *this, drop, largestScale] {
+        blood.add(drop->position(), largestScale);
         drop->removeSelf();
     });
 }
@@ -73,13 +79,13 @@ void AddBlood::squash(Vec2 feet) const {
     Random& random = battle_.looks;
     newTop(feet, {.withStain = true});
     for (const int side : {-1, 1}) {
-        for (int splash = random.integer(1, 4); splash > 0; --splash) {
+        for (int splashes = random.integer(1, 4); splashes > 0; --splashes) {
             const float rotation = random.offset(-30, 10);
             const float scale = 0.5F + static_cast<float>(random.real());
             newR(feet, side, rotation, {.scale = scale, .withStain = true});
             const Vec2 from = feet + random.scatter(10);
-            const Vec2 landing =
-                feet + Vec2{80.F * static_cast<float>(side), 0} + random.scatter(40);
+            const Vec2 far{80.F * static_cast<float>(side), 0};
+            const Vec2 landing = feet + far + random.scatter(40);
             newPart(from, landing, random.offset(3, 6) / 10, random.integer(12, 30));
         }
     }
@@ -89,9 +95,10 @@ void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
     GameEngine& battle = unit.battle;
     const AddBlood blood(unit);
     const Vec2 heart = unit.hartPoint();
+    const float heartHeight = -unit.data.hartPoint.y;
     for (const int side : {1, -1}) {
         blood.newR(heart, side, battle.looks.offset(-20, 20),
-                   {.withStain = true, .height = -unit.data.hartPoint.y});
+                   {.withStain = true, .height = heartHeight});
     }
     for (int i = 1; i <= fountain.count; ++i) {
         battle.scope.after(ticks(fountain.step * i), [&battle, blood, heart, fountain] {
@@ -103,9 +110,10 @@ void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
 }
 
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
-    AddBlood(unit).newR(unit.hartPoint(), attacker.position().x > unit.position().x ? -1 : 1,
-                        unit.battle.looks.offset(-20, 20),
-                        {.scale = scale, .withStain = true, .height = -unit.data.hartPoint.y});
+    const int awayFromAttacker = attacker.position().x > unit.position().x ? -1 : 1;
+    const float heartHeight = -unit.data.hartPoint.y;
+    AddBlood(unit).newR(unit.hartPoint(), awayFromAttacker, unit.battle.looks.offset(-20, 20),
+                        {.scale = scale, .withStain = true, .height = heartHeight});
 }
 
 }  // namespace ravel

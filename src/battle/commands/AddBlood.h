@@ -1,5 +1,6 @@
-// What creatures spill, red or green by their category. Every piece plays once and goes by itself.
-// An AddBlood is a light value, made where it is needed: `AddBlood(orc).add(orc.position())`.
+// Blood effects, in the colour of a unit's category: red or green. Each effect is played once and
+// then removed. An AddBlood is small and made where it is needed:
+// `AddBlood(orc).add(orc.position())`.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -14,9 +15,9 @@ class Group;
 struct Spill {
     float scale = 1;
     bool withStain = false;
-    float height = 0;         ///< of a spray above the ground, on which its stain lies
-    float width = 1;          ///< of a spray, as a share of its own
-    Group* parent = nullptr;  ///< none: the layer in which such a piece usually lies
+    float height = 0;         ///< of a spray above its stain on the ground
+    float width = 1;          ///< of a spray; 1 is its normal width
+    Group* parent = nullptr;  ///< the layer; if null, the usual one for this effect
 };
 
 class AddBlood {
@@ -24,38 +25,39 @@ public:
     AddBlood(GameEngine& battle, UnitType category);
     explicit AddBlood(const GameUnit& unit);
 
-    /// A spray to the right (1) or left (-1).
+    /// Adds a spray to the right (`side` is 1) or to the left (-1).
     void newR(Vec2 place, int side, float rotation = 0, const Spill& spill = {}) const;
-    /// A burst upwards.
+    /// Adds a burst upwards.
     void newTop(Vec2 place, const Spill& spill = {}) const;
-    /// A stain on the ground.
+    /// Adds a stain on the ground.
     void newBot(Vec2 place, float scale = 1, Group* parent = nullptr) const;
-    /// A drop that flies for `time` ticks and gushes where it lands.
+    /// Throws a drop that flies for `time` ticks and then splashes as in `add`.
     void newPart(Vec2 from, Vec2 to, float scale, int time) const;
-    /// A full gush: a burst, and three sprays to either side.
+    /// Adds a burst upwards and three sprays to each side.
     void add(Vec2 place, float scale = 1) const;
-    /// A gush where something thrown has landed: all sprays go on to that side.
+    /// Adds a splash for something that lands at an angle: all sprays point to `side`.
     void addOnwards(Vec2 place, int side) const;
-    /// All that is left of somebody who was squashed there: it flies far to either side.
+    /// Adds the splash of a squashed unit, with drops that fly far to both sides.
     void squash(Vec2 feet) const;
 
 private:
-    /// `stem`, the colour's letter, and a number from 1 to `looks`.
-    std::string drawName(std::string_view stem, int looks) const;
+    /// Returns the name of a random effect: `stem`, the colour's letter, and a number from 1 to
+    /// `variants`.
+    std::string randomName(std::string_view stem, int variants) const;
 
     GameEngine& battle_;
-    char colour_;
+    char colourLetter_;
 };
 
 struct Fountain {
     int count = 5;  ///< pairs of sprays upwards
-    int step = 2;   ///< ticks between them
+    int step = 2;   ///< ticks between two pairs
     float scale = 1;
 };
-/// For a unit that loses its head: one spray to either side, and then those upwards.
+/// For a unit that loses its head: adds a spray to each side, and then sprays upwards.
 void bloodFountain(const GameUnit& unit, const Fountain& fountain = {});
 
-/// The splash of a hit, away from the attacker.
+/// Adds a spray for a hit, which points away from the attacker.
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale = 0.6F);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// Arrows, from a bow or from a tower. They hit whoever is there when they come down, and stick in
-// the ground if nobody is.
+// Arrows and axes that units shoot. They hit an enemy where they land, even if it isn't the target;
+// if none is there, they stick in the ground.
 #pragma once
 
 #include <functional>
@@ -13,15 +13,16 @@ namespace ravel {
 class GameUnit;
 
 struct ArrowHit {
-    std::optional<double> damage{};           ///< none: the shooter's, rolled as it hits
-    std::function<void(GameUnit&)> effect{};  ///< on whom it hits, before the damage
+    std::optional<double> damage{};  ///< if empty, the shooter's random damage when the arrow hits
+    std::function<void(GameUnit&)> effect{};  ///< applied to the hit unit before the damage
 };
 
-/// At where the target will be when it gets there. An axe spins, an arrow flies nose first.
+/// Shoots at the place where the target will be when the arrow arrives. Axes spin; arrows point
+/// forwards.
 void shootArrow(GameUnit& man, const GameUnit& target, std::string_view skin, ArrowHit hit,
                 bool isAxe = false);
-/// The end of such a flight, for skills that fly the arrow themselves: it hits the nearest enemy,
-/// or sticks in the ground.
+/// Ends an arrow's flight: it hits an enemy there or sticks in the ground. For skills that move the
+/// arrow themselves.
 void landArrow(GameUnit& man, const Ref<Node>& arrow, const ArrowHit& hit);
 
 }  // namespace ravel

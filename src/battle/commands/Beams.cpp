@@ -8,9 +8,9 @@ namespace ravel {
 
 Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 from, Vec2 to,
                              const Beam& beam) {
+    Group& layer = beam.parent ? *beam.parent : *battle.mcEffectsContainer;
     Ref<Sprite> effect = battle.effects.createEffect(
-        beam.parent ? *beam.parent : *battle.mcEffectsContainer, name, from,
-        {.rotation = headingOf(to - from), .facing = battle.looks.sign()});
+        layer, name, from, {.rotation = headingOf(to - from), .facing = battle.looks.sign()});
     effect->yScale = (to - from).length() / beam.length;
     effect->toBack();
     return effect;
@@ -43,9 +43,10 @@ std::vector<RingPoint> createRound(Vec2 centre, float radius, int count, float t
     constexpr float FLATNESS = 0.7F;
     std::vector<RingPoint> ring;
     for (int i = 0; i < count; ++i) {
-        Vec2 way = alongHeading(360 * static_cast<float>(i) / static_cast<float>(count) - turn);
-        way.y *= FLATNESS;
-        ring.push_back({centre + way * radius, headingOf(way)});
+        const float degrees = 360 * static_cast<float>(i) / static_cast<float>(count);
+        Vec2 outwards = alongHeading(degrees - turn);
+        outwards.y *= FLATNESS;
+        ring.push_back({.place = centre + outwards * radius, .rotation = headingOf(outwards)});
     }
     return ring;
 }

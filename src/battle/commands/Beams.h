@@ -1,4 +1,4 @@
-// Effects laid out by geometry: a beam between two points, a ring around one.
+// Effects that are stretched between two points or arranged in a ring.
 #pragma once
 
 #include "engine/Image.h"
@@ -9,27 +9,28 @@ class GameEngine;
 class GameUnit;
 
 struct Beam {
-    float length = 200;       ///< of its pictures, which point up from their anchor
-    Group* parent = nullptr;  ///< none: among the effects
+    float length = 200;       ///< of the effect's pictures, which point up from their anchor
+    Group* parent = nullptr;  ///< if null, the layer for effects
 };
-/// Plays the effect once, stretched from one point to the other, behind all else in its layer.
+/// Plays the effect once, stretched from `from` to `to`, behind everything else in its layer.
 Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 from, Vec2 to,
                              const Beam& beam = {});
 
-/// Lightning jumps from what one unit holds to the heart of another.
+/// Lightning jumps from the weapon of `from` to the heart of `to`.
 void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to);
 
-/// Light from the sky on somebody who is healed, raised or called.
+/// Shows light from the sky on a unit that is healed, revived or summoned.
 void createSkyBeam(GameEngine& battle, Vec2 feet, float width = 2);
 
-/// A bolt from the sky that brings somebody, and what it does to the ground and the screen.
+/// Shows lightning that brings a unit, with a flash on the ground and a shaking screen.
 void callLightning(GameEngine& battle, Vec2 feet);
 
 struct RingPoint {
     Vec2 place;
-    float rotation;  ///< points an effect away from the centre
+    float rotation;  ///< turns an effect so that it points away from the centre
 };
-/// A ring that lies on the slanted field: clockwise from its top, or from `turn` degrees before it.
+/// Returns `count` points of a ring that lies flat on the field, clockwise. The first is at the
+/// top, or `turn` degrees before it.
 std::vector<RingPoint> createRound(Vec2 centre, float radius, int count, float turn = 0);
 
 }  // namespace ravel

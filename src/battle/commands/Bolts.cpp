@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-Task fall(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int delay) {
+Task showAndStrike(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int delay) {
     co_await ticks(delay);
     showBolt(battle, target ? target->position() : place, bolt);
     co_await ticks(5);
@@ -37,7 +37,7 @@ void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
 
 void throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, const Bolt& bolt,
                int delay) {
-    battle.scope.start(fall(battle, target, place, bolt, delay));
+    battle.scope.start(showAndStrike(battle, target, place, bolt, delay));
 }
 
 }  // namespace ravel

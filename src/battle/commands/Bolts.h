@@ -1,4 +1,4 @@
-// Lightning that falls on a place: of magic cards, and of wishes.
+// Lightning from the sky that stuns and hurts units. Magic cards and wishes use it.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -11,17 +11,18 @@ struct Bolt {
     double damage = 0;
     int stun = 0;
     float radius = 0;
-    int team = TEAM_PLAYER;  ///< whose enemies it hits
+    int team = TEAM_PLAYER;  ///< its enemies are hit
     float flash = 1;
-    std::string_view sound{};     ///< as it comes down
-    std::string_view hitSound{};  ///< for everybody whom it hits
+    std::string_view sound{};     ///< played when the lightning comes down
+    std::string_view hitSound{};  ///< played for each unit that is hit
 };
 
-/// Only seen and heard.
+/// Only shows the lightning and plays its sound.
 void showBolt(GameEngine& battle, Vec2 place, const Bolt& bolt);
-/// Stuns and hurts whoever is there.
+/// Stuns and hurts the enemies around `place`.
 void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt);
-/// Both, after `delay` ticks: at `target`, wherever he has got to, or without one at the place.
+/// Shows the lightning after `delay` ticks, then hits the units there. It follows `target`; if that
+/// is null, it strikes at `place`.
 void throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, const Bolt& bolt, int delay);
 
 }  // namespace ravel

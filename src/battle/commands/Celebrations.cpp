@@ -13,12 +13,13 @@ Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, CoinShower shower) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
     const float top = from.y - shower.height + battle.looks.offset(-20, 20);
-    battle.scope.tween(coin, ticks(shower.rise), {.x = (from.x + to.x) / 2});
-    co_await battle.scope.tween(coin, ticks(shower.rise), {.y = top},
-                                {.ease = shower.isThrown ? Ease::outQuad : Ease::linear});
+    const float middle = (from.x + to.x) / 2;
+    const Motion rising{.ease = shower.isThrown ? Ease::outQuad : Ease::linear};
+    const Motion falling{.ease = shower.isThrown ? Ease::inQuad : Ease::linear};
+    battle.scope.tween(coin, ticks(shower.rise), {.x = middle});
+    co_await battle.scope.tween(coin, ticks(shower.rise), {.y = top}, rising);
     battle.scope.tween(coin, ticks(shower.fall), {.x = to.x});
-    co_await battle.scope.tween(coin, ticks(shower.fall), {.y = to.y},
-                                {.ease = shower.isThrown ? Ease::inQuad : Ease::linear});
+    co_await battle.scope.tween(coin, ticks(shower.fall), {.y = to.y}, falling);
     battle.effects.createEffect(layer, "effGoldStars", coin->position(), {.scale = 0.3F});
     coin->removeSelf();
 }
@@ -35,12 +36,12 @@ void showFireWorks(GameEngine& battle) {
 }
 
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower) {
-    const auto aside = [&](float reach) {
+    const auto randomWithin = [&](float reach) {
         return battle.looks.offset(-static_cast<int>(reach), static_cast<int>(reach));
     };
     for (int i = 0; i < shower.count; ++i) {
-        const float x = to.x + aside(shower.spread.x);
-        const float y = to.y + aside(shower.spread.y);
+        const float x = to.x + randomWithin(shower.spread.x);
+        const float y = to.y + randomWithin(shower.spread.y);
         battle.scope.start(tossCoin(battle, from, {x, y}, shower));
     }
 }
@@ -57,7 +58,7 @@ void showHearts(const GameUnit& man, float scale) {
 }
 
 void addAdsBonusGold(GameEngine& battle) {
-    // Of the coins at the start: building while the bonus is on its way must not lessen it.
+    // Computed now, so that towers built before the coins arrive don't reduce the bonus.
     const auto bonus = static_cast<int>(battle.money() * battle.setup.startGoldBonus);
     const auto drop = [&battle, bonus](Vec2 place) {
         battle.playSound("archer_eagle_coins");

@@ -1,5 +1,4 @@
-// What a battle throws into the air: fireworks at a win, coins for the player, hearts for the
-// healed.
+// Fireworks after a win, coins that the player gets, and hearts around healed units.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -13,18 +12,18 @@ void showFireWorks(GameEngine& battle);
 
 struct CoinShower {
     int count = 20;
-    Vec2 spread{100, 80};      ///< to either side of where they land
+    Vec2 spread{100, 80};      ///< maximum distance of the landing points from `to`
     int rise = 15, fall = 20;  ///< ticks
     float height = 50;
-    bool isThrown = false;  ///< slow at the top; else they drop out of the air at an even pace
+    bool isThrown = false;  ///< coins slow down at the top; otherwise they keep their speed
 };
-/// Only the sight of it; `addMoney` pays.
+/// Only shows the coins; `addMoney` pays them.
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower = {});
 
-/// Six of them, one after another, about its heart.
+/// Shows six hearts around the unit's heart, one after another.
 void showHearts(const GameUnit& man, float scale = 0.6F);
 
-/// Has the eagle bring the setup's `startGoldBonus`, and pays it when it is dropped.
+/// Sends the eagle with the coins of `startGoldBonus`, which are paid when they fall.
 void addAdsBonusGold(GameEngine& battle);
 
 }  // namespace ravel

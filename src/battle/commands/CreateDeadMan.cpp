@@ -13,24 +13,28 @@ constexpr std::array SPIDERS{80, 81, 82, 83, 84, 85, 86, 87};
 
 constexpr float SINKING_DEPTH = 20;
 
-void cry(const GameUnit& man) {
+void playDeathSound(const GameUnit& man) {
     const auto isAmong = [&](std::span<const int> types) {
         return std::ranges::find(types, man.type.get()) != types.end();
     };
     SoundManager& sounds = man.battle.game.sounds;
+    const bool isSilent = isAmong(SILENT_CREATURES) || man.isSpirit;
     if (man.isFlying) {
         sounds.playSound("deathFly");
     } else if (isAmong(BIG_CREATURES)) {
         sounds.playOneOf("deathBig");
-    } else if (!isAmong(SILENT_CREATURES) && !man.isSpirit) {
-        isAmong(SPIDERS) ? sounds.playSound("sndBrutalDeath") : sounds.playOneOf("death");
+    } else if (!isSilent && isAmong(SPIDERS)) {
+        sounds.playSound("sndBrutalDeath");
+    } else if (!isSilent) {
+        sounds.playOneOf("death");
     }
 }
 
-void sink(GameUnit& man) {
+void sinkIntoGround(GameUnit& man) {
     if (man.mcGuy->isRemoved()) return man.removeModel();
     man.mcGuy->pause();
-    man.mcGuy->setFrame(man.mcGuy->numFrames());
+    const int lastFrame = man.mcGuy->numFrames();
+    man.mcGuy->setFrame(lastFrame);
     const Ref<Container> aboveGround = man.mcGuyContainer->add<Container>(Vec2{});
     aboveGround->window = {-1000, SINKING_DEPTH - 800, 1000, SINKING_DEPTH};
     aboveGround->insert(man.mcGuy);
@@ -48,18 +52,18 @@ void createDeadMan(GameUnit& man) {
     man.mcGuy->setSequence(man.anim_death.get());
     man.mcGuy->timeScale = 1;
     man.mcGuy->play();
-    cry(man);
+    playDeathSound(man);
 
     Scope& scope = man.battle.scope;
-    const Duration fall = ticks(man.mcGuy->numFrames() - 3);
+    const Duration untilItLies = ticks(man.mcGuy->numFrames() - 3);
     if (man.isFlying || man.isSpirit) {
-        scope.after(fall, [&man] { man.removeModel(); });
+        scope.after(untilItLies, [&man] { man.removeModel(); });
         return;
     }
     scope.after(ticks(20), [&man] {
         if (!man.model->isRemoved()) AddBlood(man).newBot(man.position());
     });
-    scope.after(fall, [&man] { sink(man); });
+    scope.after(untilItLies, [&man] { sinkIntoGround(man); });
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// What is left when a unit dies: its figure cries out and plays the death, lies a moment and sinks
-// into the ground. Flyers and spirits leave nothing. `deleteIt` takes a corpse away at once.
+// The corpse of a unit: plays the death sound and animation, then sinks into the ground. Flying
+// units and spirits leave none. `deleteIt` removes a corpse at once.
 #pragma once
 
 namespace ravel {

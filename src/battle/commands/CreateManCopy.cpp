@@ -8,11 +8,12 @@
 namespace ravel {
 
 void placeAs(Node& node, const Affine& m) {
-    const float side = m.determinant() < 0 ? -1 : 1;
+    const float mirror = m.determinant() < 0 ? -1 : 1;
+    const Vec2 xAxis{m.a, m.b}, yAxis{m.c, m.d};
     node.setPosition({m.tx, m.ty});
-    node.rotation = angleOf(Vec2{m.a, m.b} * side);
-    node.xScale = Vec2{m.a, m.b}.length() * side;
-    node.yScale = Vec2{m.c, m.d}.length();
+    node.rotation = angleOf(xAxis * mirror);
+    node.xScale = xAxis.length() * mirror;
+    node.yScale = yAxis.length();
 }
 
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
@@ -48,8 +49,8 @@ void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood
         scope.own(battle.mcBackContainer->addAt<Shape>(fling.from, 6.F, BLACK.withAlpha(0.5F)));
     shadow->yScale = 0.6F;
     scope.tween(shadow, ticks(fling.time), {.x = fling.to.x, .y = fling.to.y});
-    scope.tween(part, ticks(fling.time),
-                {.rotation = battle.looks.offset(-fling.turn, fling.turn)});
+    const float rotation = battle.looks.offset(-fling.turn, fling.turn);
+    scope.tween(part, ticks(fling.time), {.rotation = rotation});
     upDownMove(scope, part, fling.to, fling.time).then([shadow, part, blood] {
         shadow->removeSelf();
         blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
@@ -58,13 +59,13 @@ void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood
 }
 
 std::vector<Ref<Image>> copyParts(const BoneSprite& figure, std::string_view name, Group& target) {
-    const Affine way = target.contentTransform().inverse() * figure.contentTransform();
+    const Affine fromFigure = target.contentTransform().inverse() * figure.contentTransform();
     std::vector<Ref<Image>> parts;
     for (const BoneSprite::ShownPart& shown : figure.shownParts()) {
         if (shown.name != name) continue;
         const Ref<Image>& part = parts.emplace_back(target.add<Image>(*shown.picture));
         part->name = name;
-        placeAs(*part, way * shown.transform);
+        placeAs(*part, fromFigure * shown.transform);
     }
     return parts;
 }

@@ -18,21 +18,22 @@
 namespace ravel {
 namespace {
 
-constexpr Props SMALL{.xScale = 0.3F, .yScale = 0.2F}, LARGE{.xScale = 1, .yScale = 0.7F};
-constexpr const char* LOOP = "handsome_quad_loop";
+constexpr Props HIGH_SHADOW{.xScale = 0.3F, .yScale = 0.2F};
+constexpr Props LOW_SHADOW{.xScale = GROUND_SHADOW.x, .yScale = GROUND_SHADOW.y};
+constexpr const char* HUM = "handsome_quad_loop";
 
-/// A drone and its shadow, in a group whose point is on the ground below it.
+/// A drone and its shadow, in a group whose position is the point on the ground below the drone.
 struct Rig {
     Rig(GameEngine& battle, Vec2 place, float height)
         : battle(battle),
           model(battle.scope.own(battle.mcEffectsContainer->addAt<Group>(place))),
           shadow(model->add<Shape>(16.F, Color::grey(0.1F, 0.3F))),
-          dron(battle.effects.createAnimation(*model, "anim/Drone", {0, -height})) {
-        shadow->xScale = *SMALL.xScale;
-        shadow->yScale = *SMALL.yScale;
+          drone(battle.effects.createAnimation(*model, "anim/Drone", {0, -height})) {
+        shadow->xScale = *HIGH_SHADOW.xScale;
+        shadow->yScale = *HIGH_SHADOW.yScale;
     }
 
-    /// Whom it carries.
+    /// Adds the figure of a unit that the drone carries.
     Ref<BoneSprite> addFigure(int type, float height) const {
         const Ref<BoneSprite> figure =
             battle.effects.createAnim(*model, battle.game.roster.getData(type).skin, {0, -height});
@@ -43,15 +44,15 @@ struct Rig {
     Handle fly(Vec2 to, int time, Ease ease = Ease::linear) const {
         return battle.scope.tween(model, ticks(time), {.x = to.x, .y = to.y}, {.ease = ease});
     }
-    Vec2 place() const { return model->transform() * dron->position(); }
+    Vec2 dronePosition() const { return model->transform() * drone->position(); }
 
     GameEngine& battle;
     Ref<Group> model;
     Ref<Shape> shadow;
-    Ref<Sprite> dron;
+    Ref<Sprite> drone;
 };
 
-// ---- the strike
+// ---- attacking
 
 GameUnit* pickTarget(GameEngine& battle, int team) {
     const std::vector<GameUnit*> found = findUnits(battle, {.team = team,
@@ -62,14 +63,17 @@ GameUnit* pickTarget(GameEngine& battle, int team) {
     return found.empty() ? nullptr : found.front();
 }
 
-void cut(const Rig& rig, float radius, int team, double damage) {
+void hurtBelow(const Rig& rig, float radius, int team, double damage) {
     Random& random = rig.battle.looks;
-    const UnitQuery below{
-        .centre = rig.place(), .radius = radius, .team = team, .noFlying = true, .noSpirits = true};
+    const UnitQuery below{.centre = rig.dronePosition(),
+                          .radius = radius,
+                          .team = team,
+                          .noFlying = true,
+                          .noSpirits = true};
     bigBumCommand(rig.battle, below, [&](GameUnit& unit) {
         const int side = rig.model->x < unit.position().x ? -1 : 1;
         const float scale = 0.5F + static_cast<float>(random.real()) / 2;
-        AddBlood(unit).newR(rig.place(), side, 0, {.scale = scale, .withStain = true});
+        AddBlood(unit).newR(rig.dronePosition(), side, 0, {.scale = scale, .withStain = true});
         unit.haveDemage({.damage = damage, .damageType = DamageType::PHYS});
         if (isFinished(unit)) bangManHead(unit, {.isLong = true});
     });
@@ -77,24 +81,28 @@ void cut(const Rig& rig, float radius, int team, double damage) {
 
 Task dive(Rig rig, const DroneDefinition& numbers, const GameUnit& target, int team,
           double damage) {
+    constexpr int DESCENT = 10;
     Scope& scope = rig.battle.scope;
-    const Vec2 next = target.getNextPosition(numbers.flight);
-    const float side = next.x > rig.model->x ? -1 : 1;
+    const Vec2 meeting = target.getNextPosition(numbers.flight);
+    const float side = meeting.x > rig.model->x ? -1 : 1;
     rig.model->xScale = side;
-    co_await rig.fly(next + Vec2{side * numbers.aim, 0}, numbers.flight);
+    const Vec2 beforeTarget = meeting + Vec2{side * numbers.aim, 0};
+    co_await rig.fly(beforeTarget, numbers.flight);
 
     rig.battle.playSound("handsome_quad_att");
     const Vec2 through = target.getNextPosition(numbers.flight / 2);
-    rig.fly(through * 2 - rig.model->position(), numbers.flight);
-    rig.dron->rotation = -20;
-    scope.tween(rig.dron, ticks(10), {.y = target.data.hartPoint.y, .scale = 0.3F, .rotation = 0});
-    co_await scope.tween(rig.shadow, ticks(10), LARGE);
+    const Vec2 behindTarget = through * 2 - rig.model->position();
+    rig.fly(behindTarget, numbers.flight);
+    rig.drone->rotation = -20;
+    scope.tween(rig.drone, ticks(DESCENT),
+                {.y = target.data.hartPoint.y, .scale = 0.3F, .rotation = 0});
+    co_await scope.tween(rig.shadow, ticks(DESCENT), LOW_SHADOW);
     for (int i = 0; i < 10; ++i) {
         co_await ticks(0);
-        cut(rig, numbers.radius, team, damage);
+        hurtBelow(rig, numbers.radius, team, damage);
     }
-    scope.tween(rig.dron, ticks(10), {.y = -numbers.height, .scale = 1});
-    co_await scope.tween(rig.shadow, ticks(10), SMALL);
+    scope.tween(rig.drone, ticks(DESCENT), {.y = -numbers.height, .scale = 1});
+    co_await scope.tween(rig.shadow, ticks(DESCENT), HIGH_SHADOW);
 }
 
 void smoke(GameEngine& battle, Vec2 place, float scale) {
@@ -104,21 +112,22 @@ void smoke(GameEngine& battle, Vec2 place, float scale) {
 }
 
 Task crash(Rig rig) {
+    constexpr int FALL = 30;
     GameEngine& battle = rig.battle;
     const Vec2 landing{battle.looks.offset(-150, 150), battle.looks.offset(1, 30)};
     Group& layer = *battle.mcEffectsContainer;
-    battle.effects.createEffect(layer, "effBMBang", rig.place(), {.scale = 0.3F});
+    battle.effects.createEffect(layer, "effBMBang", rig.dronePosition(), {.scale = 0.3F});
     battle.playSound("handsome_quad_fall");
-    battle.game.sounds.stopLoopSound(LOOP);
-    battle.scope.tween(rig.shadow, ticks(30),
+    battle.game.sounds.stopLoopSound(HUM);
+    battle.scope.tween(rig.shadow, ticks(FALL),
                        {.x = landing.x, .y = landing.y, .xScale = 1, .yScale = 0.7F});
-    battle.scope.tween(rig.dron, ticks(30), {.rotation = 360 + battle.looks.offset(1, 360)});
-    const Handle fall = upDownMove(battle.scope, rig.dron, landing, 30);
+    battle.scope.tween(rig.drone, ticks(FALL), {.rotation = 360 + battle.looks.offset(1, 360)});
+    const Handle fall = upDownMove(battle.scope, rig.drone, landing, FALL);
     while (fall.isActive()) {
-        smoke(battle, rig.place(), 0.4F);
+        smoke(battle, rig.dronePosition(), 0.4F);
         co_await ticks(0);
     }
-    const Vec2 wreck = rig.place();
+    const Vec2 wreck = rig.dronePosition();
     battle.effects.createEffect(layer, "effBMBang", wreck, {.scale = 0.5F});
     rig.model->removeSelf();
     for (int i = 0; i < 10; ++i) {
@@ -127,26 +136,26 @@ Task crash(Rig rig) {
     }
 }
 
-Task strike(GameEngine& battle, DroneStrike what) {
+Task attack(GameEngine& battle, DroneStrike strike) {
     const DroneDefinition& numbers = battle.game.effectDefinitions.drone("CreateDrone");
-    const int team = what.team.value_or(numbers.team);
-    const Rig rig(battle, what.from, 0);
-    battle.game.sounds.playLoopSound(LOOP);
-    battle.scope.tweenFrom(rig.shadow, ticks(numbers.rise), LARGE);
-    rig.dron->alpha = 0.1F;
-    co_await battle.scope.tween(rig.dron, ticks(numbers.rise), {.y = -numbers.height, .alpha = 1});
-    for (; what.count > 0; --what.count) {
+    const int team = strike.team.value_or(numbers.team);
+    const Rig rig(battle, strike.from, 0);
+    battle.game.sounds.playLoopSound(HUM);
+    battle.scope.tweenFrom(rig.shadow, ticks(numbers.rise), LOW_SHADOW);
+    rig.drone->alpha = 0.1F;
+    co_await battle.scope.tween(rig.drone, ticks(numbers.rise), {.y = -numbers.height, .alpha = 1});
+    for (int dives = 0; dives < strike.count; ++dives) {
         const GameUnit* target = pickTarget(battle, team);
         if (!target) break;
-        co_await dive(rig, numbers, *target, team, what.damage);
+        co_await dive(rig, numbers, *target, team, strike.damage);
     }
     co_await crash(rig);
 }
 
-// ---- bringing and fetching
+// ---- bringing and taking away
 
-/// A drone may miss somebody who fights, so it comes again.
-Task fetchBack(const GameUnit& man, int time) {
+/// Repeated until the unit is gone, because a drone can miss a unit that moves.
+Task fetchRepeatedly(const GameUnit& man, int time) {
     while (true) {
         co_await ticks(time);
         if (man.isDead) co_return;
@@ -154,39 +163,40 @@ Task fetchBack(const GameUnit& man, int time) {
     }
 }
 
-Task bring(GameEngine& battle, DroneDelivery what) {
+Task bringUnit(GameEngine& battle, DroneDelivery delivery) {
     const DroneDefinition& numbers = battle.game.effectDefinitions.drone("CreateDroneDog");
-    const int type = what.type.value_or(numbers.type);
-    const Vec2 start{numbers.start - battle.game.screen.INDENT, what.point.y};
+    const int type = delivery.type.value_or(numbers.type);
+    const Vec2 start{numbers.start - battle.game.screen.INDENT, delivery.point.y};
     Scope& scope = battle.scope;
     const Rig rig(battle, start, numbers.height);
     const Ref<BoneSprite> figure = rig.addFigure(type, numbers.height - *numbers.figureBelow);
-    rig.fly(what.point, numbers.flight, Ease::outCubic);
+    rig.fly(delivery.point, numbers.flight, Ease::outCubic);
     co_await ticks(numbers.flight - numbers.descent);
-    scope.tween(rig.dron, ticks(numbers.descent), {.y = -*numbers.figureBelow});
-    scope.tween(rig.shadow, ticks(numbers.descent), LARGE);
+    scope.tween(rig.drone, ticks(numbers.descent), {.y = -*numbers.figureBelow});
+    scope.tween(rig.shadow, ticks(numbers.descent), LOW_SHADOW);
     co_await scope.tween(figure, ticks(numbers.descent), {.y = 0});
 
     figure->removeSelf();
-    Spawn spawn{.type = type, .team = what.team.value_or(numbers.team), .position = what.point};
-    if (what.isOnRoad) {
-        const Way::Nearest road = battle.way.getClosedWay(what.point);
+    Spawn spawn{
+        .type = type, .team = delivery.team.value_or(numbers.team), .position = delivery.point};
+    if (delivery.isOnRoad) {
+        const Way::Nearest road = battle.way.getClosedWay(delivery.point);
         spawn.way = road.way;
         spawn.currentPoint = road.i;
     }
     GameUnit* man = battle.createMan(spawn);
     man->rotateUnit(1);
-    if (const int time = what.time.value_or(numbers.time); time > 0)
-        scope.start(fetchBack(*man, time));
+    const int timeOnField = delivery.time.value_or(numbers.time);
+    if (timeOnField > 0) scope.start(fetchRepeatedly(*man, timeOnField));
     co_await ticks(10);
-    scope.tween(rig.dron, ticks(30), {.y = -numbers.height});
-    scope.tween(rig.shadow, ticks(30), SMALL);
+    scope.tween(rig.drone, ticks(30), {.y = -numbers.height});
+    scope.tween(rig.shadow, ticks(30), HIGH_SHADOW);
     co_await rig.fly(start, numbers.flight, Ease::inCubic);
     rig.model->removeSelf();
 }
 
-/// What it has lifted falls down again and bursts.
-Task drop(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood) {
+/// Drops the figure of the unit that the drone has lifted; it bursts on the ground.
+Task dropBody(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood) {
     const Ref<Group> holder =
         battle.scope.own(battle.mcEffectsContainer->addAt<Group>(ground - Vec2{0, 245}));
     holder->insert(body);
@@ -194,7 +204,7 @@ Task drop(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood)
     holder->alpha = 0;
     co_await ticks(30);
     const Ref<Shape> shadow = addShadow(battle, ground, 16, {1, 0.7F});
-    battle.scope.tweenFrom(shadow, ticks(20), SMALL);
+    battle.scope.tweenFrom(shadow, ticks(20), HIGH_SHADOW);
     battle.scope.tween(holder, ticks(10), {.alpha = 1});
     battle.scope.tween(holder, ticks(20), {.rotation = 180});
     co_await battle.scope.tween(holder, ticks(20), {.y = ground.y}, {.ease = Ease::inQuad});
@@ -208,48 +218,47 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
     Scope& scope = battle.scope;
     const DroneDefinition& numbers = battle.game.effectDefinitions.drone(name);
     const Rig rig(battle, man.position() + Vec2{numbers.start, 0}, numbers.height);
-    const Vec2 goal = man.getNextPosition(numbers.flight);
+    const Vec2 meeting = man.getNextPosition(numbers.flight);
     const int team = man.team;
     const Motion sinking{.ease = Ease::inCubic};
-    float height = *numbers.figureBelow;
+    float lowestHeight = *numbers.figureBelow;
     Ref<BoneSprite> dog;
     if (isKill) {
         dog = rig.addFigure(numbers.type, numbers.height - *numbers.figureBelow);
         scope.tween(dog, ticks(numbers.flight), {.y = -numbers.lifted}, sinking);
-        height += numbers.lifted;
+        lowestHeight += numbers.lifted;
     }
     scope.tweenFrom(rig.model, ticks(10), {.alpha = 0.1F});
-    scope.tween(rig.dron, ticks(numbers.flight), {.y = -height}, sinking);
-    scope.tween(rig.shadow, ticks(numbers.flight), LARGE, sinking);
-    co_await rig.fly(goal, numbers.flight);
+    scope.tween(rig.drone, ticks(numbers.flight), {.y = -lowestHeight}, sinking);
+    scope.tween(rig.shadow, ticks(numbers.flight), LOW_SHADOW, sinking);
+    co_await rig.fly(meeting, numbers.flight);
 
-    const std::vector<GameUnit*> found = findUnits(battle, {.centre = goal,
-                                                            .radius = numbers.radius,
-                                                            .team = team,
-                                                            .isFriend = true,
-                                                            .isHarts = false,
-                                                            .count = 1});
-    const int climb = found.empty() ? 30 : 60;
-    Ref<BoneSprite> body;
-    const AddBlood blood(found.empty() ? man : *found.front());
+    GameUnit* caught = findUnit(battle, {.centre = meeting,
+                                         .radius = numbers.radius,
+                                         .team = team,
+                                         .isFriend = true,
+                                         .isHarts = false,
+                                         .count = 1});
+    const int climb = caught ? 60 : 30;
+    const AddBlood blood(caught ? *caught : man);
     const Motion rising{.delay = 10};
-    if (!found.empty()) {
-        GameUnit& caught = *found.front();
-        body = createManCopy(caught, *rig.model);
+    Ref<BoneSprite> body;
+    if (caught) {
+        body = createManCopy(*caught, *rig.model);
         body->setPosition({});
         body->setSequence(ANIM_STAY);
         body->play();
         body->toBack();
-        caught.deleteIt();
-        scope.tween(body, ticks(climb), {.y = height - numbers.height}, rising);
+        caught->deleteIt();
+        scope.tween(body, ticks(climb), {.y = lowestHeight - numbers.height}, rising);
     }
     if (dog) scope.tween(dog, ticks(climb), {.y = *numbers.figureBelow - numbers.height}, rising);
-    scope.tween(rig.dron, ticks(climb), {.y = -numbers.height}, rising);
-    scope.tween(rig.shadow, ticks(climb), SMALL, rising);
+    scope.tween(rig.drone, ticks(climb), {.y = -numbers.height}, rising);
+    scope.tween(rig.shadow, ticks(climb), HIGH_SHADOW, rising);
     scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = climb});
-    if (!isKill) rig.fly(goal - Vec2{100, 0}, climb, Ease::inCubic);
+    if (!isKill) rig.fly(meeting - Vec2{100, 0}, climb, Ease::inCubic);
     co_await ticks(climb + 10);
-    if (isKill && body) scope.start(drop(battle, body, goal, blood));
+    if (isKill && body) scope.start(dropBody(battle, body, meeting, blood));
     rig.model->removeSelf();
 }
 
@@ -260,9 +269,9 @@ Task carryOff(GameEngine& battle, Ref<BoneSprite> figure) {
     Scope& scope = battle.scope;
     const Vec2 feet = figure->position();
     const Rig rig(battle, feet + ASIDE, HEIGHT);
-    scope.tweenFrom(rig.dron, ticks(5), {.alpha = 0});
-    scope.tween(rig.dron, ticks(TIME), {.y = -GRIP}, {.ease = Ease::outCubic});
-    scope.tween(rig.shadow, ticks(TIME), LARGE);
+    scope.tweenFrom(rig.drone, ticks(5), {.alpha = 0});
+    scope.tween(rig.drone, ticks(TIME), {.y = -GRIP}, {.ease = Ease::outCubic});
+    scope.tween(rig.shadow, ticks(TIME), LOW_SHADOW);
     co_await rig.fly(feet, TIME);
 
     rig.model->insert(figure);
@@ -270,8 +279,8 @@ Task carryOff(GameEngine& battle, Ref<BoneSprite> figure) {
     figure->setPartVisible("Shadow", false);
     figure->toBack();
     scope.tween(figure, ticks(TIME), {.y = -HEIGHT}, {.ease = Ease::inCubic});
-    scope.tween(rig.dron, ticks(TIME), {.y = -HEIGHT - GRIP}, {.ease = Ease::inCubic});
-    scope.tween(rig.shadow, ticks(TIME), SMALL);
+    scope.tween(rig.drone, ticks(TIME), {.y = -HEIGHT - GRIP}, {.ease = Ease::inCubic});
+    scope.tween(rig.shadow, ticks(TIME), HIGH_SHADOW);
     scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = TIME - 12});
     co_await rig.fly(feet - ASIDE, TIME);
     rig.model->removeSelf();
@@ -279,19 +288,21 @@ Task carryOff(GameEngine& battle, Ref<BoneSprite> figure) {
 
 }  // namespace
 
-void createDrone(GameEngine& battle, const DroneStrike& what) {
-    battle.scope.start(strike(battle, what));
+void createDrone(GameEngine& battle, const DroneStrike& strike) {
+    battle.scope.start(attack(battle, strike));
 }
 
 void createDroneDog(GameEngine& battle, const DroneDelivery& delivery) {
-    battle.scope.start(bring(battle, delivery));
+    battle.scope.start(bringUnit(battle, delivery));
 }
 
 void droneStealMan(const GameUnit& man) {
-    man.battle.scope.start(fetch(man, "DroneStealMan", false));
+    man.battle.scope.start(fetch(man, "DroneStealMan", /*isKill=*/false));
 }
 
-void droneDogKill(const GameUnit& man) { man.battle.scope.start(fetch(man, "DroneDogKill", true)); }
+void droneDogKill(const GameUnit& man) {
+    man.battle.scope.start(fetch(man, "DroneDogKill", /*isKill=*/true));
+}
 
 void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure) {
     battle.scope.start(carryOff(battle, figure));

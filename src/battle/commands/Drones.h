@@ -1,4 +1,5 @@
-// Drones that attack, bring or fetch somebody. Their numbers are in data/effects/drones.json.
+// Drones that attack units, bring them or take them away. Their numbers are in
+// data/effects/drones.json.
 #pragma once
 
 #include <optional>
@@ -12,7 +13,7 @@ class GameUnit;
 
 struct DroneStrike {
     Vec2 from{};
-    int count = 3;  ///< dives, before it crashes
+    int count = 3;  ///< attacks before the drone crashes
     double damage = 0;
     std::optional<int> team{};
 };
@@ -21,17 +22,17 @@ void createDrone(GameEngine& battle, const DroneStrike& strike);
 struct DroneDelivery {
     Vec2 point{};
     std::optional<int> type{}, team{};
-    std::optional<int> time{};  ///< ticks until the unit is fetched again; 0: never
-    bool isOnRoad = false;      ///< it goes on along the nearest road, where it else stays
+    std::optional<int> time{};  ///< ticks until a drone takes the unit away again; 0: never
+    bool isOnRoad = false;  ///< if true, the unit walks along the nearest road; otherwise it stays
 };
 void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 
-/// Flies to where the unit will be, and takes away whoever of its side is there first; perhaps
-/// somebody else, perhaps nobody.
+/// A drone flies to where `man` will be and takes away a unit of the same side. This may be another
+/// unit, or none if nobody is there.
 void droneStealMan(const GameUnit& man);
-/// The same, but what it has taken falls down again.
+/// Like `droneStealMan`, but the drone then drops the unit, which dies.
 void droneDogKill(const GameUnit& man);
-/// It takes away a mere figure.
+/// A drone takes away a figure that isn't a unit.
 void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure);
 
 }  // namespace ravel

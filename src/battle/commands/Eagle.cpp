@@ -8,34 +8,37 @@ namespace {
 constexpr std::string_view EAGLE = "Orel";
 constexpr std::string_view CALLED = "called eagle";
 constexpr std::string_view GLIDE = "fly2", FLAP = "fly", DROP = "cast";
-constexpr int LEG = 120;             ///< ticks to the point, and as many beyond it
-constexpr Vec2 WAY{-346.41F, -200};  ///< of one leg
-constexpr Vec2 BESIDE{-50, -190};
+/// The eagle flies one leg to the point and a second one away from it.
+constexpr int LEG_TIME = 120;
+constexpr Vec2 LEG{-346.41F, -200};
+constexpr Vec2 DROP_OFFSET{-50, -190};
 
-Task fly(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point, std::function<void(Vec2)> drop) {
+Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
+                std::function<void(Vec2)> drop) {
     Scope& scope = battle.scope;
     scope.tween(eagle, ticks(60), {.alpha = 1});
-    const Handle coming = scope.tween(eagle, ticks(LEG), {.x = point.x, .y = point.y});
+    const Handle coming = scope.tween(eagle, ticks(LEG_TIME), {.x = point.x, .y = point.y});
     for (const auto& [tick, clip] : {std::pair{35, FLAP}, {70, FLAP}, {110, DROP}})
         scope.after(ticks(tick), [eagle, clip] { eagle->playOnce(clip, GLIDE); });
     co_await coming;
-    const Vec2 end = point + WAY;
-    const Handle leaving = scope.tween(eagle, ticks(LEG), {.x = end.x, .y = end.y});
-    scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG - 30});
+    const Vec2 end = point + LEG;
+    const Handle leaving = scope.tween(eagle, ticks(LEG_TIME), {.x = end.x, .y = end.y});
+    scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG_TIME - 30});
     scope.after(ticks(40 + battle.looks.integer(1, 60)), [eagle] { eagle->playOnce(FLAP, GLIDE); });
     co_await ticks(1);
-    drop(eagle->position() + BESIDE);
+    drop(eagle->position() + DROP_OFFSET);
     co_await leaving;
     eagle->removeSelf();
-    // With one gone, the next may be called, though another is still on its way.
+    // As soon as any eagle has left, the player can call the next, even if a called one still
+    // flies.
     if (const Ref<Node> other = battle.mcFireBallsLevel->find(CALLED)) other->name.clear();
 }
 
 Ref<BoneSprite> launch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop) {
     Ref<BoneSprite> eagle = battle.scope.own(
-        battle.effects.createAnim(*battle.mcFireBallsLevel, EAGLE, point - WAY, GLIDE));
+        battle.effects.createAnim(*battle.mcFireBallsLevel, EAGLE, point - LEG, GLIDE));
     eagle->alpha = 0;
-    battle.scope.start(fly(battle, eagle, point, std::move(drop)));
+    battle.scope.start(crossField(battle, eagle, point, std::move(drop)));
     return eagle;
 }
 

@@ -1,5 +1,5 @@
-// The eagle that brings coins. There is only one, so nobody can call it while it is in the air. But
-// the one that comes with a battle's start is on an errand of its own, and keeps none from calling.
+// The eagle that brings coins. It can only be called when no called eagle is in the air. The eagle
+// with the bonus at the start of a battle doesn't count.
 #pragma once
 
 #include <functional>
@@ -11,10 +11,10 @@ namespace ravel {
 class GameEngine;
 
 bool isEagleFlying(const GameEngine& battle);
-/// It crosses the field over that point, and calls `drop` with the place beside it at which its
-/// load falls. False if it is in the air already.
+/// The eagle flies over `point` and drops its load there; `drop` gets the place where the load
+/// falls. Returns false, and does nothing, if a called eagle is in the air.
 bool callEagle(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop);
-/// The same for the one at the start, which comes in any case.
+/// Like `callEagle`, but for the bonus at the start of a battle: works at any time.
 void sendEagle(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop);
 
 }  // namespace ravel

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Counts as flown sideways, so that even a throw straight down has an arc.
+/// Added to the horizontal distance, so that objects thrown straight down also fly in a curve.
 constexpr float LEAST_SPAN = 65;
 constexpr float NEAR_ENOUGH = 25;
 
@@ -21,13 +21,15 @@ Task steer(Ref<Node> object, Vec2 point, Steering steering) {
     float heading = 0;
     for (int step = 0; step <= time + 1; ++step) {
         co_await ticks(0);
-        heading = turnedToward(heading, headingOf(point - object->position()), steering.rot);
+        const float wanted = headingOf(point - object->position());
+        heading = turnedToward(heading, wanted, steering.rot);
         object->setPosition(object->position() + alongHeading(heading) * steering.speed);
-        if (dist2(object->position(), point) < NEAR_ENOUGH * NEAR_ENOUGH) break;
+        const bool hasArrived = dist2(object->position(), point) < NEAR_ENOUGH * NEAR_ENOUGH;
+        if (hasArrived) break;
     }
 }
 
-Task slide(Scope& scope, Ref<Shape> shadow, Vec2 to, int time) {
+Task slideShadow(Scope& scope, Ref<Shape> shadow, Vec2 to, int time) {
     const float flat = shadow->yScale;
     scope.tween(shadow, ticks(time), {.x = to.x, .y = to.y});
     co_await scope.tween(shadow, ticks(time / 2), {.xScale = 0.5F, .yScale = flat / 2});
@@ -41,6 +43,7 @@ float turnedToward(float heading, float wanted, float rate) {
     heading = withinCircle(heading);
     wanted = withinCircle(wanted);
     const float side = std::abs(heading - wanted) < 180 ? 1 : -1;
+    // If the first step goes too far, the second one takes it back.
     if ((heading - wanted) * side > 0) heading -= rate;
     if ((heading - wanted) * side < 0) heading += rate;
     return heading;
@@ -48,44 +51,48 @@ float turnedToward(float heading, float wanted, float rate) {
 
 Handle upDownMove(Scope& scope, const Ref<Node>& model, Vec2 finish, int time, const Arc& arc) {
     const Vec2 start = model->position();
-    const auto length = static_cast<float>(std::max(1, time));
-    const float height = (std::abs(finish.x - start.x) + LEAST_SPAN) * arc.coef * length * length;
-    const auto swell = [model, arc, facing = model->xScale < 0 ? -1.F : 1.F](float share) {
+    const float facing = model->xScale < 0 ? -1 : 1;
+    const auto duration = static_cast<float>(std::max(1, time));
+    const float span = std::abs(finish.x - start.x) + LEAST_SPAN;
+    const float height = span * arc.coef * duration * duration;
+    const auto updateScale = [model, arc, facing](float share) {
         if (!arc.isScale) return;
         model->yScale = arc.scale * (1 + std::sin(share * PI) * arc.maxScale);
         model->xScale = model->yScale * facing;
     };
-    const auto placeAt = [=](float share) {
+    const auto positionAt = [=](float share) {
         if (share == 1) return finish;
         return lerp(start, finish, share) - Vec2{0, height * share * (1 - share) / 2};
     };
-    swell(0);
-    if (arc.isRotate) model->rotation = headingOf(placeAt(1 / length) - start);
+    updateScale(0);
+    if (arc.isRotate) model->rotation = headingOf(positionAt(1 / duration) - start);
     return scope.animate(ticks(time), [=](float share) {
-        const Vec2 place = placeAt(share);
-        if (arc.isRotate) model->rotation = headingOf(place - model->position());
-        model->setPosition(place);
-        swell(share);
+        const Vec2 position = positionAt(share);
+        if (arc.isRotate) model->rotation = headingOf(position - model->position());
+        model->setPosition(position);
+        updateScale(share);
     });
 }
 
 Handle upDownMoveNew(Scope& scope, const Ref<Node>& model, Vec2 finish, int time,
                      const Toss& toss) {
     const Vec2 start = model->position();
-    const float peak = (start.y + finish.y) / 2 - (finish - start).length() * toss.height;
+    const float top = (start.y + finish.y) / 2 - (finish - start).length() * toss.height;
     const float defScale = model->yScale;
     const float maxScale = toss.maxScale.value_or(defScale);
-    const auto length = static_cast<float>(std::max(2, time));
-    const auto half = static_cast<float>(std::max(1, time / 2 - 1));
+    const bool isSwelling = std::abs(maxScale) > std::abs(defScale);
+    const auto duration = static_cast<float>(std::max(2, time));
+    const auto timeToTop = static_cast<float>(std::max(1, time / 2 - 1));
     return scope.animate(ticks(time), [=](float share) {
-        const float fromTop = std::min(1.F, share * length / half - 1);
-        const float lowness = fromTop * fromTop;
-        const Vec2 place{std::lerp(start.x, finish.x, share),
-                         std::lerp(peak, fromTop < 0 ? start.y : finish.y, lowness)};
-        if (toss.isRotate) model->rotation = headingOf(place - model->position());
-        model->setPosition(place);
-        if (std::abs(maxScale) > std::abs(defScale))
-            model->setScale(std::lerp(maxScale, defScale, lowness));
+        // -1 at the start, 0 at the top, 1 at the end
+        const float phase = std::min(1.F, share * duration / timeToTop - 1);
+        const bool isRising = phase < 0;
+        const float belowTop = phase * phase;
+        const Vec2 position{std::lerp(start.x, finish.x, share),
+                            std::lerp(top, isRising ? start.y : finish.y, belowTop)};
+        if (toss.isRotate) model->rotation = headingOf(position - model->position());
+        model->setPosition(position);
+        if (isSwelling) model->setScale(std::lerp(maxScale, defScale, belowTop));
     });
 }
 
@@ -97,7 +104,7 @@ void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, flo
                   float flat) {
     const auto shadow = scope.own(ground.addAt<Shape>(from, radius, BLACK.withAlpha(0.3F)));
     shadow->yScale = flat;
-    scope.start(slide(scope, shadow, to, std::max(2, time)));
+    scope.start(slideShadow(scope, shadow, to, std::max(2, time)));
 }
 
 }  // namespace ravel

@@ -24,17 +24,17 @@ Vec2 neckOf(const BoneSprite& body) {
     return top ? body.transform() * Vec2{top->tx, top->ty} : body.position();
 }
 
-/// The loose head, whose point is the neck. It always looks to the right, as it was drawn.
+/// Returns a copy of the unit's head; its position is that of the neck. It always faces right.
 Ref<Group> takeHead(GameUnit& man, Vec2 place) {
     Group& layer = *man.battle.mcFireBallsLevel;
     const auto twin = createManCopy(man, layer);
     twin->xScale = twin->yScale;
     twin->setSequence(ANIM_STAY);
     const Vec2 neck = neckOf(*twin);
-    auto parts = getParts(*twin, layer);
-    std::ranges::reverse(parts);
+    auto backToFront = getParts(*twin, layer);
+    std::ranges::reverse(backToFront);
     const auto head = man.battle.scope.own(layer.addAt<Group>(place));
-    for (const Ref<Image>& part : parts) {
+    for (const Ref<Image>& part : backToFront) {
         if (!isOfHead(part->name)) {
             part->removeSelf();
             continue;
@@ -60,18 +60,21 @@ void gush(GameEngine& battle, Vec2 neck, Vec2 feet, float strength, const AddBlo
 
 Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood) {
     Random& random = battle.looks;
-    const int fall = random.integer(40, 80);
-    const int period = fall / random.integer(3, 5);
-    for (int tick = 1; tick <= fall; ++tick) {
+    const int staggering = random.integer(40, 80);
+    const int gushPeriod = staggering / random.integer(3, 5);
+    for (int tick = 1; tick <= staggering; ++tick) {
         co_await ticks(0);
         if (tick % 3 == 0) twitch(*body, tick % 2 != 0);
-        if (tick % period != 0) continue;
-        const float strength = 0.2F * static_cast<float>(5 - tick / period);
+        const bool isGushDue = tick % gushPeriod == 0;
+        if (!isGushDue) continue;
+        const int gushes = tick / gushPeriod;
+        const float strength = 0.2F * static_cast<float>(5 - gushes);
         gush(battle, neck + Vec2{0, 5}, body->position(), strength, blood);
     }
     body->setSequence(ANIM_DEATH);
     body->play();
     for (int left = body->numFrames() - 2; left > 0; --left) {
+        // The animation would show the head again.
         hideHead(*body);
         co_await ticks(0);
     }
@@ -81,8 +84,8 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     body->removeSelf();
 }
 
-/// It comes down once more, and rolls on to that point.
-Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood blood) {
+/// The head lands a second time, then rolls to `end`.
+Task bounceHead(GameEngine& battle, Ref<Group> head, Vec2 secondLanding, Vec2 end, AddBlood blood) {
     constexpr int HOP = 20, ROLL = 30;
     Scope& scope = battle.scope;
     const float chin = head->bounds().height() / 2;
@@ -92,9 +95,9 @@ Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood
         battle.playSound("sndBrutalDeath");
     };
     smear(0.7F);
-    flyingShadow(scope, *battle.mcBackContainer, head->position(), second, HOP, 12);
+    flyingShadow(scope, *battle.mcBackContainer, head->position(), secondLanding, HOP, 12);
     scope.tweenBy(head, ticks(HOP - 1), {.rotation = head->rotation / 2});
-    co_await upDownMove(scope, head, second, HOP,
+    co_await upDownMove(scope, head, secondLanding, HOP,
                         {.isScale = true, .scale = 1, .maxScale = 0.2F, .coef = 0.005F});
 
     battle.mcUnitsContainer->insert(head);
@@ -108,36 +111,38 @@ Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood
     head->removeSelf();
 }
 
-Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, AddBlood blood) {
+Task flyOff(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, AddBlood blood) {
     const Vec2 neck = head->position();
     const float side = end.x > neck.x ? 1 : -1;
-    const Vec2 first = isLong ? lerp(neck, end, 0.6F) : end;
+    const Vec2 firstLanding = isLong ? lerp(neck, end, 0.6F) : end;
     const float coef = isLong ? 0.01F : 0.007F;
-    battle.scope.tween(head, ticks(29), {.rotation = side * (160 + battle.looks.offset(1, 160))});
-    flyingShadow(battle.scope, *battle.mcBackContainer, feet, first, 28, 12);
-    co_await upDownMove(battle.scope, head, first, 30,
+    const float turn = side * (160 + battle.looks.offset(1, 160));
+    battle.scope.tween(head, ticks(29), {.rotation = turn});
+    flyingShadow(battle.scope, *battle.mcBackContainer, feet, firstLanding, 28, 12);
+    co_await upDownMove(battle.scope, head, firstLanding, 30,
                         {.isScale = true, .scale = 1, .maxScale = 0.7F, .coef = coef});
     if (isLong) {
-        battle.scope.start(bounce(battle, head, lerp(neck, end, 0.8F), end, blood));
+        const Vec2 secondLanding = lerp(neck, end, 0.8F);
+        battle.scope.start(bounceHead(battle, head, secondLanding, end, blood));
     } else {
         blood.newTop(head->position(), {.scale = 0.8F, .withStain = true});
         head->removeSelf();
     }
 }
 
-void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
+void burstHead(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
     Random& random = battle.looks;
     battle.playSound("sndBrutalDeath");
     for (int i = 0; i < 5; ++i)
         blood.newR(neck + random.scatter(10), direction, random.offset(-15, 15));
+    const Vec2 aside{120 * static_cast<float>(direction), 0};
     for (int i = 0; i < 3; ++i) {
-        const Vec2 landing =
-            feet + Vec2{120 * static_cast<float>(direction), 0} + random.scatter(20);
+        const Vec2 landing = feet + aside + random.scatter(20);
         blood.newPart(neck + random.scatter(10), landing, 0.7F, random.integer(4, 6));
     }
 }
 
-/// Small parts fly far, the smallest off the screen.
+/// Returns how far a part flies: the smaller, the farther, and the smallest leave the screen.
 int lightness(const Image& part) {
     const Vec2 size = part.bounds().size();
     return static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1;
@@ -155,11 +160,12 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     const AddBlood blood(man);
     blood.newTop(neck, {.parent = battle.mcEffectsContainer.get()});
     if (how.isBang) {
-        burst(battle, neck, man.position(), how.direction, blood);
+        burstHead(battle, neck, man.position(), how.direction, blood);
     } else {
         const Vec2 nearby{battle.looks.offset(-50, 50), 20 + battle.looks.offset(1, 50)};
-        battle.scope.start(fly(battle, takeHead(man, neck), man.position(),
-                               how.point.value_or(neck + nearby), how.isLong, blood));
+        const Vec2 end = how.point.value_or(neck + nearby);
+        const Ref<Group> head = takeHead(man, neck);
+        battle.scope.start(flyOff(battle, head, man.position(), end, how.isLong, blood));
     }
     battle.scope.start(stagger(battle, body, neck, blood));
     if (!how.isPaid) man.giveMoney();
@@ -181,12 +187,12 @@ void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
         }
         battle.scope.own(part);
         const int light = lightness(*part);
-        const Vec2 away = part->position() - blast;
-        const Vec2 target = part->position() +
-                            away / std::max(1.F, away.length()) * (50 * static_cast<float>(light));
+        const Vec2 fromBlast = part->position() - blast;
+        const Vec2 outwards = fromBlast / std::max(1.F, fromBlast.length());
+        const Vec2 landing = part->position() + outwards * (50 * static_cast<float>(light));
         const int time = 25 + random.integer(1, light + 1);
         flingPart(battle, part, blood,
-                  {.from = feet, .to = target, .time = time, .turn = 180 * light});
+                  {.from = feet, .to = landing, .time = time, .turn = 180 * light});
     }
     blood.add(feet);
     battle.playSound("sndBrutalDeath");

@@ -1,5 +1,5 @@
-// Silly ends for units that a blow has finished. Each takes the unit off the field, with its coins
-// but without a corpse, and leaves a show behind that clears up after itself.
+// Comical deaths for units that a hit has killed. Each function removes the unit without a corpse
+// and pays its coins; the effects remove themselves.
 #pragma once
 
 #include <optional>
@@ -11,16 +11,16 @@ namespace ravel {
 class GameUnit;
 
 struct HeadOff {
-    std::optional<Vec2> point{};  ///< where the head comes to rest; none: nearby
-    bool isLong = false;          ///< it bounces and rolls
-    bool isBang = false;          ///< it bursts at once
-    int direction = 1;            ///< of the burst: 1 is right
-    bool isPaid = false;          ///< its coins have been given already
+    std::optional<Vec2> point{};  ///< where the head comes to rest; if empty, a random place nearby
+    bool isLong = false;          ///< the head bounces and rolls
+    bool isBang = false;          ///< the head bursts at once
+    int direction = 1;            ///< of the burst: 1 is right, -1 left
+    bool isPaid = false;          ///< true if the unit's coins have been paid already
 };
-/// Its head comes off like a cork. Sends HEAD_OFF.
+/// The unit's head flies off. Sends HEAD_OFF.
 void bangManHead(GameUnit& man, const HeadOff& how = {});
 
-/// It flies apart, away from that point.
+/// The unit's parts fly away from the point `blast`.
 void bangManParts(GameUnit& man, Vec2 blast, bool isPaid = false);
 
 }  // namespace ravel

@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-Task drift(GameEngine& battle, Vec2 feet) {
+Task raiseTrinket(GameEngine& battle, Vec2 feet) {
     Random& random = battle.looks;
     const Vec2 aside = random.scatter(20);
     const Ref<Sprite> bit = battle.scope.own(battle.effects.createAnimation(
@@ -27,51 +27,57 @@ Task drift(GameEngine& battle, Vec2 feet) {
     bit->removeSelf();
 }
 
-Task driftForAWhile(GameEngine& battle, Vec2 feet) {
+Task raiseTrinkets(GameEngine& battle, Vec2 feet) {
     for (int i = 0; i < 45; ++i) {
-        battle.scope.start(drift(battle, feet));
+        battle.scope.start(raiseTrinket(battle, feet));
         co_await ticks(1);
     }
 }
 
-/// Small ones and every second of the others are gone at once.
-void scatter(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& blood) {
+/// Throws the body's parts to all sides. Small parts, and half of the others, burst at once.
+void scatterParts(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& blood) {
+    constexpr float SMALL_AREA = 25;
     Random& random = battle.looks;
     for (const Ref<Image>& part : getParts(body, *battle.mcEffectsContainer)) {
-        const Vec2 size = part->bounds().size();
-        const float area = size.x * size.y;
-        const auto finish = [part, blood](bool isOnGround) {
+        const auto burst = [part, blood](bool isOnGround) {
             blood.newTop(part->position(), {.scale = 0.5F, .withStain = isOnGround});
             part->removeSelf();
         };
         if (part->name == "Shadow") {
             part->removeSelf();
-        } else if (area < 25 || random.chance(0.5)) {
-            finish(false);
-        } else {
-            battle.scope.own(part);
-            const int weight = static_cast<int>(3000 / (area + 1));
-            const int time = 25 + random.integer(1, weight + 5);
-            const float x = random.offset(-50, 50);
-            const float y = random.offset(-40, 40);
-            const float turn = random.offset(30 * (2 + weight), 60 * (2 + weight));
-            flyingShadow(battle.scope, *battle.mcBackContainer, feet, feet + Vec2{x, y}, time, 6);
-            battle.scope.tween(part, ticks(time),
-                               {.rotation = turn * static_cast<float>(random.sign())});
-            upDownMove(battle.scope, part, feet + Vec2{x, y}, time).then([finish] {
-                finish(true);
-            });
+            continue;
         }
+        const Vec2 size = part->bounds().size();
+        const float area = size.x * size.y;
+        const bool burstsAtOnce = area < SMALL_AREA || random.chance(0.5);
+        if (burstsAtOnce) {
+            burst(/*isOnGround=*/false);
+            continue;
+        }
+        battle.scope.own(part);
+        const int lightness = static_cast<int>(3000 / (area + 1));
+        const int time = 25 + random.integer(1, lightness + 5);
+        const float x = random.offset(-50, 50);
+        const float y = random.offset(-40, 40);
+        const Vec2 landing = feet + Vec2{x, y};
+        const float turn = random.offset(30 * (2 + lightness), 60 * (2 + lightness));
+        const float rotation = turn * static_cast<float>(random.sign());
+        flyingShadow(battle.scope, *battle.mcBackContainer, feet, landing, time, 6);
+        battle.scope.tween(part, ticks(time), {.rotation = rotation});
+        upDownMove(battle.scope, part, landing, time).then([burst] { burst(/*isOnGround=*/true); });
     }
 }
 
-/// Jerks between two poses, and swells and shrinks with them.
+/// Switches between two poses, and changes the body's size by `swelling` each time.
 Task tremble(Ref<BoneSprite> body, float swelling) {
-    for (bool isBent = true;; isBent = !isBent) {
+    bool isBent = true;
+    while (true) {
         twitch(*body, isBent, 20);
-        const float by = isBent ? -swelling : swelling;
-        body->xScale += body->xScale < 0 ? -by : by;
-        body->yScale += by;
+        const float growth = isBent ? -swelling : swelling;
+        const bool isMirrored = body->xScale < 0;
+        body->xScale += isMirrored ? -growth : growth;
+        body->yScale += growth;
+        isBent = !isBent;
         co_await ticks(3);
     }
 }
@@ -80,7 +86,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
-    const Ref<Shape> shadow = addShadow(battle, feet, 15, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, feet, 15, GROUND_SHADOW);
 
     const int rise = 60 + random.integer(1, 20);
     const Handle shiver = scope.start(tremble(body, 0));
@@ -98,7 +104,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     const Vec2 place = body->position();
     battle.playSound(popSound(battle));
     shadow->removeSelf();
-    scatter(battle, *body, feet, blood);
+    scatterParts(battle, *body, feet, blood);
     blood.newTop(place, {.parent = battle.mcEffectsContainer.get()});
     for (const int side : {-1, 1, -1, 1, -1, 1}) {
         const float rotation = random.offset(-75, -45);
@@ -111,25 +117,27 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     }
 }
 
-Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, float turn,
-               AddBlood blood) {
+Task throwUp(GameEngine& battle, Ref<Group> holder, int time, float aside, float turn,
+             AddBlood blood) {
+    constexpr float RISE_PER_TICK = 15;
     Scope& scope = battle.scope;
-    const float ground = holder->y;
-    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, {1, 0.7F});
-    scope.tween(holder, ticks(2 * time), {.x = holder->x + aside, .rotation = turn});
-    scope.tween(shadow, ticks(2 * time), {.x = holder->x + aside});
+    const float groundY = holder->y;
+    const float topY = groundY - RISE_PER_TICK * static_cast<float>(time);
+    const float landingX = holder->x + aside;
+    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, GROUND_SHADOW);
+    scope.tween(holder, ticks(2 * time), {.x = landingX, .rotation = turn});
+    scope.tween(shadow, ticks(2 * time), {.x = landingX});
     scope.tween(shadow, ticks(time), {.xScale = 0.3F, .yScale = 0.2F});
-    co_await scope.tween(holder, ticks(time), {.y = ground - 15 * static_cast<float>(time)},
-                         {.ease = Ease::outQuad});
+    co_await scope.tween(holder, ticks(time), {.y = topY}, {.ease = Ease::outQuad});
     scope.tween(shadow, ticks(time), {.xScale = 1, .yScale = 0.7F});
-    co_await scope.tween(holder, ticks(time), {.y = ground}, {.ease = Ease::inQuad});
+    co_await scope.tween(holder, ticks(time), {.y = groundY}, {.ease = Ease::inQuad});
     battle.playSound("sndBrutalDeath");
     blood.add(holder->position());
     holder->removeSelf();
     shadow->removeSelf();
 }
 
-Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand, AddBlood blood) {
+Task flickAway(GameEngine& battle, Ref<Group> victim, Ref<Image> hand, AddBlood blood) {
     constexpr int TIME = 5;
     Scope& scope = battle.scope;
     Random& random = battle.looks;
@@ -138,13 +146,13 @@ Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand, AddBlood bloo
     scope.tweenFrom(hand, ticks(TIME), {.scale = 0.1F});
     co_await scope.tween(victim, ticks(TIME), {.y = ground.y - 220, .scale = 3, .rotation = -45});
     co_await ticks(TIME);
-    const Vec2 place = victim->position() - Vec2{0, 50};
+    const Vec2 burstPoint = victim->position() - Vec2{0, 50};
     Group& layer = *battle.mcEffectsContainer;
-    battle.effects.createEffect(layer, "effTrashDeath", place,
+    battle.effects.createEffect(layer, "effTrashDeath", burstPoint,
                                 {.scale = 2, .facing = random.sign()});
     for (int i = 0; i < 10; ++i) {
         const float size = 1 + static_cast<float>(random.real());
-        blood.newR(place, random.sign(), random.offset(1, 360), {.scale = size});
+        blood.newR(burstPoint, random.sign(), random.offset(1, 360), {.scale = size});
     }
     victim->removeSelf();
     co_await ticks(14);
@@ -168,15 +176,15 @@ void bangManParts2(GameUnit& man) {
     body->setSequence(ANIM_STAY);
     body->setPartVisible("Shadow", false);
     battle.scope.start(liftAndBurst(battle, body, AddBlood(man)));
-    battle.scope.start(driftForAWhile(battle, man.position()));
-    if (!man.isDead) man.giveMoney();  // else his death has paid
+    battle.scope.start(raiseTrinkets(battle, man.position()));
+    if (!man.isDead) man.giveMoney();  // the death of a dead unit has already paid
     man.deleteIt();
 }
 
 void showTrinkets(GameEngine& battle, Vec2 feet, int count) {
     for (; count > 0; --count) {
         battle.scope.after(ticks(battle.looks.integer(1, 10)),
-                           [&battle, feet] { battle.scope.start(drift(battle, feet)); });
+                           [&battle, feet] { battle.scope.start(raiseTrinket(battle, feet)); });
     }
 }
 
@@ -189,13 +197,13 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     body->setSequence(ANIM_STAY);
     body->play();
     body->setPartVisible("Shadow", false);
-    // It turns about its middle.
+    // Lets the body spin around its middle.
     body->setPosition({0, body->bounds().height() / 2});
     const auto side = static_cast<float>(how.direction);
     const int time = how.time ? *how.time : battle.looks.integer(15, 24);
     const float distance = how.distance ? *how.distance : battle.looks.offset(100, 200);
-    battle.scope.start(upAndDown(battle, holder, time, distance * side, (how.rotation + 180) * side,
-                                 AddBlood(man)));
+    const float turn = (how.rotation + 180) * side;
+    battle.scope.start(throwUp(battle, holder, time, distance * side, turn, AddBlood(man)));
     man.giveMoney();
     man.deleteIt();
 }
@@ -209,7 +217,7 @@ void graveHand(GameUnit& man) {
     const auto hand = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         feet, battle.game.pictures.get("images/GraveHand.png"), 0.5F));
     man.deleteIt();
-    battle.scope.start(flick(battle, victim, hand, AddBlood(man)));
+    battle.scope.start(flickAway(battle, victim, hand, AddBlood(man)));
 }
 
 }  // namespace ravel

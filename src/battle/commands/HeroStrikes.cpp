@@ -13,66 +13,68 @@
 namespace ravel {
 namespace {
 
-Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale, float alpha) {
+Ref<Sprite> addSmoke(GameEngine& battle, Vec2 place, float scale, float alpha) {
     Ref<Sprite> smoke = battle.createEffect(
         "effSmoke", place, {.scale = scale, .rotation = battle.looks.offset(1, 360)});
     smoke->alpha = alpha;
     return smoke;
 }
 
-/// Rises and goes with the wind.
-void risingPuff(GameEngine& battle, Vec2 place, float scale) {
-    const Ref<Sprite> smoke = puff(battle, place, scale, 0.4F);
-    const int frames = smoke->numFrames();
+/// The smoke rises and drifts with the wind.
+void addRisingSmoke(GameEngine& battle, Vec2 place, float scale) {
+    const Ref<Sprite> smoke = addSmoke(battle, place, scale, 0.4F);
+    const auto frames = static_cast<float>(smoke->numFrames());
     const float wind = battle.game.shared<Weather>().wind();
-    const float rise = 2 * static_cast<float>(frames) * scale;
-    const Vec2 way{battle.looks.offset(-4, 4) + wind * static_cast<float>(frames),
-                   -rise - battle.looks.offset(1, static_cast<int>(rise))};
+    const float rise = 2 * frames * scale;
+    const float x = place.x + (battle.looks.offset(-4, 4) + wind * frames);
+    const float y = place.y + (-rise - battle.looks.offset(1, static_cast<int>(rise)));
     const float turn = battle.looks.offset(-30, 30) + 45 * wind;
-    battle.scope.tween(
-        smoke, ticks(frames - 2),
-        {.x = place.x + way.x, .y = place.y + way.y, .rotation = smoke->rotation + turn});
+    battle.scope.tween(smoke, ticks(smoke->numFrames() - 2),
+                       {.x = x, .y = y, .rotation = smoke->rotation + turn});
 }
 
 // ---- bees
 
 constexpr int DIVE = 20;
 
-/// One bee with its shadow, which moves along on the ground.
+/// A bee and its shadow on the ground.
 struct Bee {
     GameEngine& battle;
     Ref<Sprite> body;
     Ref<Shape> shadow;
 
-    Handle fly(Vec2 to, float ground, Vec2 size, int time, Ease ease) const {
+    Handle fly(Vec2 to, float groundY, Vec2 shadowScale, int time, Ease ease) const {
         const Motion motion{.ease = ease};
-        battle.scope.tween(shadow, ticks(time),
-                           {.x = to.x, .y = ground, .xScale = size.x, .yScale = size.y}, motion);
+        const Props shadowEnd{
+            .x = to.x, .y = groundY, .xScale = shadowScale.x, .yScale = shadowScale.y};
+        battle.scope.tween(shadow, ticks(time), shadowEnd, motion);
         return battle.scope.tween(body, ticks(time), {.x = to.x, .y = to.y}, motion);
     }
-    void leave() const {
+    void remove() const {
         body->removeSelf();
         shadow->removeSelf();
     }
 };
 
-/// A share of `base` that differs from bee to bee.
-int about(Random& random, int base) {
+/// Returns a random number near `base`, so that the bees don't all move alike.
+int varied(Random& random, int base) {
     return std::max(1, base * 6 / 10 + random.integer(1, base * 8 / 10));
 }
 
-Vec2 waver(GameEngine& battle) { return {battle.looks.offset(-5, 5), battle.looks.offset(1, 10)}; }
+Vec2 randomWaver(GameEngine& battle) {
+    return {battle.looks.offset(-5, 5), battle.looks.offset(1, 10)};
+}
 
-Task smokeOut(Bee bee) {
+Task smokeAndVanish(Bee bee) {
     GameEngine& battle = bee.battle;
     co_await ticks(60 + battle.looks.integer(1, 30));
     bee.body->pause();
     for (int left = 30; left > 0; --left) {
-        if (battle.looks.chance(0.5)) risingPuff(battle, bee.body->position(), 0.7F);
+        if (battle.looks.chance(0.5)) addRisingSmoke(battle, bee.body->position(), 0.7F);
         co_await ticks(0);
     }
     co_await battle.scope.tween(bee.body, ticks(20), {.alpha = 0});
-    bee.leave();
+    bee.remove();
 }
 
 Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStrike strike) {
@@ -80,43 +82,47 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     const float side = strike.point.x > GW / 2 ? 1 : -1;
     const Vec2 hover = target - Vec2{300 * side, 200};
     const int approach = strike.time / 4;
-    const int swing = (strike.time - approach - DIVE) / 4;
+    const int quarterOfHovering = (strike.time - approach - DIVE) / 4;
     const Vec2 away{battle.looks.offset(-200, 200), 150 + battle.looks.offset(1, 50)};
     const Vec2 start = hover + Vec2{away.x, -away.y};
-    const Bee bee{battle,
-                  battle.scope.own(battle.effects.createAnimation(
-                      *battle.mcEffectsContainer, "anim/G_bee", start,
-                      {.scale = 0.5F, .facing = static_cast<int>(side)})),
-                  addShadow(battle, Vec2{start.x, target.y} + away, 12)};
+    const Vec2 shadowStart = Vec2{start.x, target.y} + away;
+    const Placing placing{.scale = 0.5F, .facing = static_cast<int>(side)};
+    const Bee bee{.battle = battle,
+                  .body = battle.scope.own(battle.effects.createAnimation(
+                      *battle.mcEffectsContainer, "anim/G_bee", start, placing)),
+                  .shadow = addShadow(battle, shadowStart, 12)};
 
-    co_await bee.fly(hover, target.y, {0.3F, 0.2F}, about(random, approach), Ease::inOutQuad);
-    for (const int turn : {1, 2}) {
-        const int time = about(random, swing);
-        const Vec2 up = waver(battle);
-        co_await bee.fly(hover + Vec2{up.x, -10 - up.y}, target.y - up.y / 4, {0.4F, 0.3F}, time,
-                         Ease::inOutQuad);
-        if (turn == 2) break;
-        const Vec2 down = waver(battle);
-        co_await bee.fly(hover + down, target.y + down.y / 4, {0.6F, 0.4F}, time, Ease::inOutQuad);
+    co_await bee.fly(hover, target.y, {0.3F, 0.2F}, varied(random, approach), Ease::inOutQuad);
+    for (const bool isLastRise : {false, true}) {
+        const int time = varied(random, quarterOfHovering);
+        const Vec2 up = randomWaver(battle);
+        const Vec2 highPoint = hover + Vec2{up.x, -10 - up.y};
+        co_await bee.fly(highPoint, target.y - up.y / 4, {0.4F, 0.3F}, time, Ease::inOutQuad);
+        if (isLastRise) break;
+        const Vec2 down = randomWaver(battle);
+        const Vec2 lowPoint = hover + down;
+        co_await bee.fly(lowPoint, target.y + down.y / 4, {0.6F, 0.4F}, time, Ease::inOutQuad);
     }
     if (!prey.empty()) {
         const Vec2 ahead = random.pick(prey)->getNextPosition(DIVE);
         target = ahead + random.scatter(20);
     }
-    co_await bee.fly(target, target.y, {1, 0.7F}, DIVE, Ease::inBack);
+    co_await bee.fly(target, target.y, GROUND_SHADOW, DIVE, Ease::inBack);
 
-    if (random.chance(0.2)) {
-        battle.scope.tween(bee.body, ticks(28),
-                           {.rotation = side * (720 + battle.looks.offset(1, 360))});
+    const bool hopsFirst = random.chance(0.2);
+    if (hopsFirst) {
+        const float turn = side * (720 + battle.looks.offset(1, 360));
+        battle.scope.tween(bee.body, ticks(28), {.rotation = turn});
         const Vec2 hop{side * random.offset(30, 45), 0};
         bee.shadow->removeSelf();
         co_await upDownMove(battle.scope, bee.body, target + hop, 20 + random.integer(1, 10));
         battle.mcBackContainer->insert(bee.body);
-        if (random.chance(0.4)) co_return co_await smokeOut(bee);
+        const bool isDud = random.chance(0.4);
+        if (isDud) co_return co_await smokeAndVanish(bee);
         co_await ticks(random.integer(15, 60));
     }
     const Vec2 place = bee.body->position();
-    bee.leave();
+    bee.remove();
     bombBlast(battle, place);
     strike.landed(place);
 }
@@ -125,23 +131,26 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
 
 struct Bomb {
     Ref<Group> carrier;
-    Ref<Sprite> fuse;  ///< not all have one
+    Ref<Sprite> fuse;  ///< null if this bomb has none
 };
 
-/// The plane's own is hidden from now on.
-Bomb release(GameEngine& battle, BoneSprite& plane, int level, float side) {
-    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position())), nullptr};
-    bomb.carrier->xScale = side;
+/// Creates the falling bomb, and hides the one on the plane.
+Bomb releaseBomb(GameEngine& battle, BoneSprite& plane, int kind, float side) {
+    const Ref<Group> carrier =
+        battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position()));
+    carrier->xScale = side;
     for (const BoneSprite::ShownPart& part : plane.shownParts()) {
         if (part.name != "Bomb") continue;
         const Affine place = plane.transform() * part.transform;
-        bomb.carrier->setPosition({place.tx, place.ty});
-        bomb.carrier->add<Image>(*part.picture, Vec2{place.a, place.b}.length());
+        const float scale = Vec2{place.a, place.b}.length();
+        carrier->setPosition({place.tx, place.ty});
+        carrier->add<Image>(*part.picture, scale);
     }
     plane.setPartVisible("Bomb", false);
-    if (level <= 2)
-        bomb.fuse = battle.effects.createAnimation(*bomb.carrier, "eff/10BombFire", {12, -4});
-    return bomb;
+    const bool hasFuse = kind <= 2;
+    if (!hasFuse) return {.carrier = carrier, .fuse = nullptr};
+    return {.carrier = carrier,
+            .fuse = battle.effects.createAnimation(*carrier, "eff/10BombFire", {12, -4})};
 }
 
 Task flyOff(GameEngine& battle, Ref<Node> plane, Ref<Node> shadow, Vec2 goal) {
@@ -165,8 +174,11 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
     const Ref<BoneSprite> plane =
         scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "G_plane", start, ANIM_RUN));
     plane->xScale *= side;
-    if (strike.bomb < 4)
-        plane->changePart("Bomb", plane->changePart("Bomb" + std::to_string(strike.bomb), {}));
+    const bool hasOtherBomb = strike.bomb < 4;
+    if (hasOtherBomb) {
+        const Sequence pictures = plane->changePart("Bomb" + std::to_string(strike.bomb), {});
+        plane->changePart("Bomb", pictures);
+    }
     const Ref<Shape> bombShadow = addShadow(battle, {start.x, point.y}, 16);
     scope.tween(bombShadow, ticks(approach), {.x = drop.x, .xScale = 0.4F, .yScale = 0.3F},
                 {.ease = Ease::outBack});
@@ -174,19 +186,20 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
                          {.ease = Ease::outBack});
 
     const Ref<Shape> planeShadow = addShadow(battle, {plane->x, point.y}, 16);
-    const Bomb bomb = release(battle, *plane, strike.bomb, side);
+    const Bomb bomb = releaseBomb(battle, *plane, strike.bomb, side);
     co_await ticks(0);
     scope.tween(bombShadow, ticks(FALL), {.x = point.x, .xScale = 1, .yScale = 0.7F},
                 {.ease = Ease::inQuad});
     scope.tween(bomb.carrier, ticks(FALL), {.x = point.x, .y = point.y}, {.ease = Ease::inQuad});
     for (int left = FALL; left > 0; --left) {
         co_await ticks(0);
-        const float turn = battle.looks.offset(-5, 5);
+        const float rotation = battle.looks.offset(-5, 5);
+        const float scale = 0.4F + 0.4F * static_cast<float>(battle.looks.real());
+        const Vec2 tail = bomb.carrier->position() + Vec2{0, 10};
         AddBlood(battle, UnitType::ORK)
-            .newR(bomb.carrier->position() + Vec2{0, 10}, static_cast<int>(-side), turn,
-                  {.scale = 0.4F + 0.4F * static_cast<float>(battle.looks.real()),
-                   .parent = battle.mcEffectsContainer.get()});
-        if (bomb.fuse) puff(battle, bomb.fuse->pointIn(*battle.mcEffectsContainer), 0.5F, 0.5F);
+            .newR(tail, static_cast<int>(-side), rotation,
+                  {.scale = scale, .parent = battle.mcEffectsContainer.get()});
+        if (bomb.fuse) addSmoke(battle, bomb.fuse->pointIn(*battle.mcEffectsContainer), 0.5F, 0.5F);
     }
     bomb.carrier->removeSelf();
     bombShadow->removeSelf();
@@ -198,8 +211,8 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
 
 }  // namespace
 
-void sendBees(GameEngine& battle, const BeeStrike& given) {
-    BeeStrike strike = given;
+void sendBees(GameEngine& battle, const BeeStrike& order) {
+    BeeStrike strike = order;
     strike.time = std::max(30, strike.time);
     const std::vector<GameUnit*> prey = findUnits(battle, {.centre = strike.point,
                                                            .radius = 150,

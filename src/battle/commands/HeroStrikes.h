@@ -1,5 +1,5 @@
-// Two strikes that are staged from the air: a swarm of bees and a plane with a bomb. Whom they hurt
-// is up to `landed`, which is told the place of each blast.
+// Two attacks from the air: a swarm of bees, and a plane with a bomb. They do no damage themselves:
+// `landed` is called with the place of each explosion.
 #pragma once
 
 #include <functional>
@@ -13,16 +13,16 @@ class GameEngine;
 struct BeeStrike {
     Vec2 point{};
     int count = 5;
-    int time = 90;  ///< ticks, about, until they land
+    int time = 90;  ///< approximate number of ticks until the bees land
     std::function<void(Vec2)> landed{};
 };
-/// They hover, and each dives at an enemy near the point. Now and then one is a dud.
+/// The bees hover, then each dives at an enemy near `point`. A few never explode.
 void sendBees(GameEngine& battle, const BeeStrike& strike);
 
 struct PlaneStrike {
     Vec2 point{};
-    int time = 60;  ///< ticks until the blast, more than 30
-    int bomb = 4;   ///< which of four
+    int time = 60;  ///< ticks until the explosion; more than 30
+    int bomb = 4;   ///< number of the bomb's picture, from 1 to 4
     std::function<void(Vec2)> landed{};
 };
 void sendPlane(GameEngine& battle, const PlaneStrike& strike);

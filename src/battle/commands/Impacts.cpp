@@ -6,20 +6,20 @@
 namespace ravel {
 namespace {
 
-/// Keeps objects off their places for as long as it lives.
+/// Moves objects away from their positions, and back when it is destroyed.
 class Displacement {
 public:
     Displacement(std::vector<Ref<Node>> nodes, bool isWholeField)
         : nodes_(std::move(nodes)), isWholeField_(isWholeField) {}
     Displacement(const Displacement&) = delete;
     Displacement& operator=(const Displacement&) = delete;
-    ~Displacement() { set({}); }
+    ~Displacement() { moveTo({}); }
 
-    /// The field grows about its middle by as much as it moves, or its edge would be seen.
-    void set(Vec2 way) {
-        const float reach = std::max(std::abs(way.x), std::abs(way.y));
-        const float growth = isWholeField_ ? reach / (GH / 2) : 0;
-        const Vec2 offset = way - SCREEN_CENTRE * growth;
+    /// The whole field also grows a little; otherwise its edge would become visible.
+    void moveTo(Vec2 displacement) {
+        const float distance = std::max(std::abs(displacement.x), std::abs(displacement.y));
+        const float growth = isWholeField_ ? distance / (GH / 2) : 0;
+        const Vec2 offset = displacement - SCREEN_CENTRE * growth;
         for (const Ref<Node>& node : nodes_) {
             node->setPosition(node->position() - offset_ + offset);
             node->xScale += growth - growth_;
@@ -36,19 +36,19 @@ private:
     float growth_ = 0;
 };
 
-Task swing(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int time) {
-    static constexpr std::array TURNS{0.F, 1.F, -1.F, 0.5F, 0.F};
+Task swingNodes(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int time) {
+    static constexpr std::array SWINGS{0.F, 1.F, -1.F, 0.5F, 0.F};
     Displacement displacement(std::move(nodes), isWholeField);
-    for (std::size_t leg = 1; leg < TURNS.size(); ++leg) {
+    for (std::size_t swing = 1; swing < SWINGS.size(); ++swing) {
         for (int step = 1; step <= time; ++step) {
             co_await ticks(0);
             const float share = static_cast<float>(step) / static_cast<float>(time);
-            displacement.set(reach * std::lerp(TURNS[leg - 1], TURNS[leg], share));
+            displacement.moveTo(reach * std::lerp(SWINGS[swing - 1], SWINGS[swing], share));
         }
     }
 }
 
-/// Wider than any screen, which may be resized meanwhile.
+/// Wider than any screen, because the window may be resized during the flash.
 class Glare final : public Shape {
 public:
     explicit Glare(const ScreenFlash& flash)
@@ -59,14 +59,14 @@ public:
     const float peak;
 };
 
-Task shine(Scope& scope, Ref<Glare> light, ScreenFlash flash) {
+Task showGlare(Scope& scope, Ref<Glare> light, ScreenFlash flash) {
     co_await scope.tween(light, ms(flash.fadeIn), {.alpha = flash.alpha});
     co_await ms(flash.hold);
     co_await scope.tween(light, ms(flash.fadeOut), {.alpha = 0});
     light->removeSelf();
 }
 
-Task hold(Ref<Sprite> roots, int time) {
+Task holdRoots(Ref<Sprite> roots, int time) {
     constexpr int GROWN = 15;
     co_await ticks(GROWN);
     roots->pause();
@@ -99,28 +99,29 @@ void createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 
 void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
     Group& layer = flash.parent ? *flash.parent : *battle.mcMenuContainer;
-    float alpha = 0;
+    float startAlpha = 0;
     for (const Ref<Node>& node : layer.children()) {
         const auto* other = dynamic_cast<const Glare*>(node.get());
-        if (!other || other->fill != flash.color) continue;
+        const bool isSameColor = other && other->fill == flash.color;
+        if (!isSameColor) continue;
         if (other->peak >= flash.alpha) return;
-        alpha = other->alpha;
+        startAlpha = other->alpha;
         node->removeSelf();
         break;
     }
-    const auto light = battle.scope.own(layer.addAt<Glare>(SCREEN_CENTRE, flash));
-    light->alpha = alpha;
-    light->toBack();
-    battle.scope.start(shine(battle.scope, light, flash));
+    const auto glare = battle.scope.own(layer.addAt<Glare>(SCREEN_CENTRE, flash));
+    glare->alpha = startAlpha;
+    glare->toBack();
+    battle.scope.start(showGlare(battle.scope, glare, flash));
 }
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
     const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
-    // The layers, since the place of the field itself belongs to the player's fingers.
+    // Moves the layers instead of the whole field, because the player pans and zooms that.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
     return battle.scope.start(
-        swing(std::move(nodes), !shake.parent, {dx, shake.dy}, std::max(1, shake.time)));
+        swingNodes(std::move(nodes), !shake.parent, {dx, shake.dy}, std::max(1, shake.time)));
 }
 
 void createGroundDust(GameEngine& battle, Vec2 place, float scale) {
@@ -128,8 +129,8 @@ void createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     const Ref<Sprite> clods =
         battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
                                     place, {.scale = scale, .facing = battle.looks.sign()});
-    battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F},
-                       {.delay = std::max(0, clods->numFrames() - FADE - 2)});
+    const int fadeStart = std::max(0, clods->numFrames() - FADE - 2);
+    battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F}, {.delay = fadeStart});
 }
 
 void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
@@ -160,21 +161,22 @@ void popBlast(GameEngine& battle, Vec2 place) {
 void growRoots(GameEngine& battle, Vec2 feet, int time) {
     Group& layer = *battle.mcUnitsContainer;
     battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
-    battle.scope.start(
-        hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), time));
+    const Ref<Sprite> roots = battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1});
+    battle.scope.start(holdRoots(roots, time));
 }
 
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
     Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
-    // Its point is where it enters the ground, so that it is sorted rightly among the units.
+    // Placed where the object enters the ground, so that units in front of it cover it.
     const Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
-    container->window = {-100, stuck.addDist - 200, 100, stuck.addDist};
+    container->window = {
+        .left = -100, .top = stuck.addDist - 200, .right = 100, .bottom = stuck.addDist};
     container->insert(object);
     object->setPosition({});
     if (stuck.isRemove) {
-        battle.scope.tween(container, ticks(30), {.alpha = 0.1F}, {.delay = 91}).then([container] {
-            container->removeSelf();
-        });
+        constexpr int FADE_DELAY = 91;
+        battle.scope.tween(container, ticks(30), {.alpha = 0.1F}, {.delay = FADE_DELAY})
+            .then([container] { container->removeSelf(); });
     }
 }
 

@@ -1,5 +1,5 @@
-// What makes a landing felt: a flash on the ground, a shake of the field, an arrow left sticking.
-// All of it belongs to the battle and clears up after itself.
+// Small effects for explosions and landings: flashes, shaking, dust, shadows, and objects that
+// stick in the ground. They belong to the battle, and all except shadows are removed automatically.
 #pragma once
 
 #include "engine/Node.h"
@@ -9,61 +9,63 @@ namespace ravel {
 class GameEngine;
 class Shape;
 
-/// The round shadow of what is in the air, small while that is high; at {1, 0.7} it has come down.
-/// The caller moves it along with that, and removes it.
+/// How wide and high the shadow of an object is when the object has reached the ground.
+inline constexpr Vec2 GROUND_SHADOW{1, 0.7F};
+/// Adds the shadow of an object in the air: small while the object is high, `GROUND_SHADOW` when it
+/// has reached the ground. The caller must move, scale and remove the shadow.
 Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale = {0.3F, 0.2F});
 
 struct Flash {
     float scale = 1;
     Color color = WHITE;
     int time = 5;             ///< ticks
-    Group* parent = nullptr;  ///< none: on the ground
+    Group* parent = nullptr;  ///< if null, the layer on the ground
 };
 void createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
-/// Light, or darkness, over the whole field; the buttons stay as they are. While one lasts another
-/// of its colour is seen only if it is stronger, and takes its place: a storm of them would blind
-/// the player.
+/// A colour that briefly covers the whole field, but not the buttons. If there is a flash of the
+/// same colour already, a stronger one replaces it and a weaker one is ignored. Many flashes at
+/// once would dazzle the player.
 struct ScreenFlash {
     float alpha = 1;
     int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
     Color color = WHITE;
-    Group* parent = nullptr;  ///< none: in front of all of it
+    Group* parent = nullptr;  ///< if null, the flash is in front of the whole field
 };
 void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
 
 struct Shake {
     float dy = 2;
-    std::optional<float> dx{};  ///< none: half of `dy`, to either side
-    int time = 2;               ///< ticks of each of its four swings
-    Ref<Node> parent{};         ///< none: the whole field
+    std::optional<float> dx{};  ///< if empty, half of `dy`, starting to a random side
+    int time = 2;               ///< ticks for each of the four movements
+    Ref<Node> parent{};         ///< if null, the whole field shakes
 };
-/// Adds to whatever else moves the field, other shakes too, and takes all of it back, even if it is
-/// cut short.
+/// Several shakes can run at the same time, and the field can also move otherwise. Each shake
+/// undoes only its own movement, even if it is cancelled.
 Handle shaker(GameEngine& battle, const Shake& shake = {});
 
-/// Clods that fly up and fade on the ground.
+/// Throws up pieces of earth that fade on the ground.
 void createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
-/// All that is seen and heard of a bomb; whom it hurts is up to its thrower.
+/// Shows a bomb's explosion and plays its sound. The caller must do the damage.
 void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
                std::string_view effect = "effFMBang");
-/// One of the sounds with which small and magical things burst.
+/// Returns a random sound for the explosion of something small or magical.
 std::string popSound(GameEngine& battle);
-/// All that is seen when such a thing bursts, a rabbit for instance; whom it hurts is up to the
-/// caller.
+/// Shows the explosion of something small or magical, such as a rabbit. The caller must do the
+/// damage.
 void showPop(GameEngine& battle, Vec2 place);
-/// The same, with one of those sounds.
+/// Like `showPop`, but also plays a random sound.
 void popBlast(GameEngine& battle, Vec2 place);
 
-/// Roots shoot out of the ground and hold on for `time` ticks. Whom they stun is up to the caster.
+/// Roots grow out of the ground and stay for `time` ticks. The caller must stun the units.
 void growRoots(GameEngine& battle, Vec2 feet, int time);
 
 struct Stuck {
-    float addDist = 0;        ///< how far below the object's point the ground begins
-    bool isRemove = true;     ///< it fades after three seconds
-    Group* parent = nullptr;  ///< none: among the units
+    float addDist = 0;        ///< distance from the object's position down to the ground
+    bool isRemove = true;     ///< the object fades after three seconds
+    Group* parent = nullptr;  ///< if null, the layer of the units
 };
-/// Leaves the object in the ground where it is.
+/// Lets the object stick in the ground at its current position.
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck = {});
 
 }  // namespace ravel

@@ -11,17 +11,17 @@
 namespace ravel {
 namespace {
 
-constexpr float SMALL = 0.62F;
+constexpr float HELD_SCALE = 0.62F;
 constexpr int PITS = 16;
 constexpr float PIT_SCALE = 0.5F;
 constexpr float RIM = 80;
 
-/// A row of them along the bottom of the screen; they wait below it.
+/// Adds a row of pits below the bottom edge of the screen.
 std::vector<Ref<Image>> addPits(const Game& game, Group& layer) {
     std::vector<Ref<Image>> pits;
+    const float pitWidth = game.screen.GWS / PITS;
     for (int i = 0; i < PITS; ++i) {
-        const float x =
-            game.screen.left() + (static_cast<float>(i) + 0.5F) * game.screen.GWS / PITS;
+        const float x = game.screen.left() + (static_cast<float>(i) + 0.5F) * pitWidth;
         pits.push_back(layer.addAt<Image>({x, GH + 50}, game.pictures.get("Pit"), PIT_SCALE));
     }
     return pits;
@@ -37,14 +37,14 @@ void spinPits(Scope& scope, const std::vector<Ref<Image>>& pits) {
     });
 }
 
-/// Holds the battle's layers as long as it lives.
+/// Puts the battle's layers into a phone, and back when it is destroyed.
 class Phone {
 public:
     explicit Phone(GameEngine& battle)
         : table(battle.subBackModel->parent()->add<Group>()),
           battle_(battle),
-          end_(battle.holdEnd()),
-          untouched_(table->parent()->add<TouchArea>()) {
+          heldEnd_(battle.holdEnd()),
+          touchBlocker_(table->parent()->add<TouchArea>()) {
         const ScreenGeometry& screen = battle.game.screen;
         table->putBehind(*battle.subBackModel);
         backdrop = table->addAt<Image>(SCREEN_CENTRE, battle.game.pictures.file(PHONE_BACKDROP));
@@ -53,15 +53,15 @@ public:
         backdrop->alpha = 0.3F;
         body = table->addAt<Group>(SCREEN_CENTRE);
         body->pivot = SCREEN_CENTRE;
-        // The field is wider than a narrow screen.
+        // Cuts off the field at the phone's edges, because it is wider than a narrow screen.
         glass = body->add<Container>(Vec2{});
         glass->window = screen.visible();
         for (const Ref<Group>& layer : layers()) glass->insert(layer);
         top = body->add<Group>();
         addRim({screen.GWS, GH});
         pits = addPits(battle.game, *table);
-        // A pause can still open above it.
-        untouched_->swallowTouches();
+        // Blocks touches on the battle, but not on a pause window that opens above it.
+        touchBlocker_->swallowTouches();
         battle.game.stage.cancelTouches();
     }
     Phone(const Phone&) = delete;
@@ -71,13 +71,13 @@ public:
             if (!layer->isRemoved()) layer->putBehind(*table);
         }
         table->removeSelf();
-        untouched_->removeSelf();
+        touchBlocker_->removeSelf();
     }
 
-    Ref<Group> table;  ///< all that is seen of the show
+    Ref<Group> table;  ///< contains everything that this scene shows
     Ref<Group> body;
     Ref<Container> glass;
-    Ref<Group> top;  ///< its rim, and what falls in front of it
+    Ref<Group> top;  ///< the phone's frame, and units that fall in front of it
     Ref<Image> backdrop;
     std::vector<Ref<Image>> pits;
 
@@ -103,11 +103,11 @@ private:
     }
 
     GameEngine& battle_;
-    Token end_;
-    Ref<Node> untouched_;
+    Token heldEnd_;
+    Ref<Node> touchBlocker_;
 };
 
-Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
+Task fallAndBurst(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
     Random& random = battle.looks;
     const float floor = GH + 260;
     const auto time = static_cast<int>(std::max(1.F, floor - copy->y));
@@ -129,43 +129,45 @@ Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
     }
 }
 
-void fallSome(GameEngine& battle, Group& top, int count) {
+void dropUnits(GameEngine& battle, Group& top, int count) {
     for (GameUnit* man : findUnits(battle, {.order = UnitOrder::Danger, .count = count})) {
-        if (man->isHero || battle.game.roster.isBoss(man->data.type)) continue;
+        const bool holdsOn = man->isHero || battle.game.roster.isBoss(man->data.type);
+        if (holdsOn) continue;
         const Ref<BoneSprite> copy = createManCopy(*man, *battle.mcUnitsContainer);
         copy->moveTo(top);
         man->giveMoney();
         man->deleteIt();
-        battle.scope.start(scatter(battle, copy, AddBlood(*man)));
+        battle.scope.start(fallAndBurst(battle, copy, AddBlood(*man)));
     }
 }
 
-Task show(GameEngine& battle, int count) {
+Task shakeUnitsOut(GameEngine& battle, int count) {
     const Phone phone(battle);
     Scope scene(battle.scope);
     const Ref<Group>& body = phone.body;
-    const auto move = [&](int time, float y, float height, Ease ease) {
-        return scene.tween(body, ms(time), {.y = GH / 2 + y, .yScale = height}, {.ease = ease});
+    const auto moveBody = [&](int time, float yFromMiddle, float height, Ease ease) {
+        const Props end{.y = GH / 2 + yFromMiddle, .yScale = height};
+        return scene.tween(body, ms(time), end, {.ease = ease});
     };
 
     battle.playSound("magic_dev_intrusion");
     const Ref<Image>& back = phone.backdrop;
     scene.tween(back, ms(5000), {.xScale = back->xScale * 1.3F, .yScale = back->yScale * 1.3F});
-    scene.tween(body, ms(500), {.xScale = SMALL}, {.ease = Ease::inOutBack});
-    co_await move(500, -60, SMALL, Ease::inOutBack);
+    scene.tween(body, ms(500), {.xScale = HELD_SCALE}, {.ease = Ease::inOutBack});
+    co_await moveBody(500, -60, HELD_SCALE, Ease::inOutBack);
     movePits(scene, phone.pits, GH);
     spinPits(scene, phone.pits);
-    co_await move(150, 20, SMALL * 0.9F, Ease::inBack);
-    fallSome(battle, *phone.top, count / 2);
-    co_await move(300, -80, SMALL, Ease::outBack);
+    co_await moveBody(150, 20, HELD_SCALE * 0.9F, Ease::inBack);
+    dropUnits(battle, *phone.top, count / 2);
+    co_await moveBody(300, -80, HELD_SCALE, Ease::outBack);
     co_await ms(50);
-    co_await move(150, 20, SMALL * 0.9F, Ease::inBack);
-    fallSome(battle, *phone.top, count - count / 2);
-    co_await move(300, -60, SMALL, Ease::outBack);
+    co_await moveBody(150, 20, HELD_SCALE * 0.9F, Ease::inBack);
+    dropUnits(battle, *phone.top, count - count / 2);
+    co_await moveBody(300, -60, HELD_SCALE, Ease::outBack);
     co_await ms(1500);
     movePits(scene, phone.pits, GH + 50);
     scene.tween(body, ms(1000), {.xScale = 1}, {.ease = Ease::inOutBack});
-    co_await move(1000, 0, 1, Ease::inOutBack);
+    co_await moveBody(1000, 0, 1, Ease::inOutBack);
 }
 
 // ---- tennis
@@ -190,20 +192,20 @@ struct Court {
     Ref<Shape> left, right, ball;
 };
 
-Task rally(Scope& scene, SoundManager& sounds, const Court& court) {
+Task playRally(Scope& scene, SoundManager& sounds, const Court& court) {
     const struct {
-        Vec2 goal;
+        Vec2 ballEnd;
         int time;
         const Ref<Shape>& player;
-        float reach;  ///< how far from the ball he ends
+        float missesBy;
         const char* sound;
     } strokes[]{{{120, 520}, 2000, court.left, 0, "8bitBeep"},
                 {{GW - 120, 300}, 1000, court.right, 0, "8bitBeep"},
                 {{120, 180}, 2000, court.left, 0, "8bitBeep"},
                 {{GW + 20, 480}, 700, court.right, -160, "8bitLose"}};
-    for (const auto& [goal, time, player, reach, sound] : strokes) {
-        scene.tween(player, ms(time), {.y = goal.y + reach}, {.ease = Ease::inOutQuad});
-        co_await scene.tween(court.ball, ms(time), {.x = goal.x, .y = goal.y});
+    for (const auto& [ballEnd, time, player, missesBy, sound] : strokes) {
+        scene.tween(player, ms(time), {.y = ballEnd.y + missesBy}, {.ease = Ease::inOutQuad});
+        co_await scene.tween(court.ball, ms(time), {.x = ballEnd.x, .y = ballEnd.y});
         sounds.playSound(sound);
     }
 }
@@ -212,7 +214,8 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
-        phone.glass->window = phone.glass->window.grown(2 * GW);  // it can't be cut while it turns
+        // A turning field can't be cut off at the phone's edges.
+        phone.glass->window = phone.glass->window.grown(2 * GW);
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;
         const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};
@@ -221,10 +224,11 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
         battle.playSound("ui_set_buy_card");
 
         const Court court(*phone.table);
-        co_await scene.start(rally(scene, battle.game.sounds, court));
+        co_await scene.start(playRally(scene, battle.game.sounds, court));
+        const float coversScreen = battle.game.screen.GWS + GH;
         for (int disc = 0; disc < 6; ++disc) {
-            const auto shade = court.field->addAt<Shape>(
-                court.ball->position(), battle.game.screen.GWS + GH, disc % 2 ? BLACK : WHITE);
+            const auto shade = court.field->addAt<Shape>(court.ball->position(), coversScreen,
+                                                         disc % 2 ? BLACK : WHITE);
             co_await scene.tweenFrom(shade, ms(250), {.scale = 0.01F});
         }
         phone.body->setPosition(SCREEN_CENTRE);
@@ -248,17 +252,19 @@ Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend) {
     for (const Ref<Image>& pit : pits) shown->own(pit);
     movePits(*shown, pits, GH);
     spinPits(*shown, pits);
-    const UnitQuery all{.team = team, .isFriend = isFriend};
-    bigBumCommand(battle, all, [&](GameUnit& man) {
+    const UnitQuery falling{.team = team, .isFriend = isFriend};
+    bigBumCommand(battle, falling, [&](GameUnit& man) {
+        constexpr float FLOOR = GH + 400;
         const auto copy = shown->own(createManCopy(man, layer));
-        const float floor = GH + 400;
-        shown->tween(copy, ms(static_cast<int>(std::max(1.F, floor - copy->y))),
-                     {.y = floor, .rotation = 360 + battle.looks.offset(1, 360)});
+        const int time = static_cast<int>(std::max(1.F, FLOOR - copy->y));
+        shown->tween(copy, ms(time), {.y = FLOOR, .rotation = 360 + battle.looks.offset(1, 360)});
         man.deleteIt();
     });
     return shown;
 }
 
-void shakeThemOut(GameEngine& battle, int count) { battle.scope.start(show(battle, count)); }
+void shakeThemOut(GameEngine& battle, int count) {
+    battle.scope.start(shakeUnitsOut(battle, count));
+}
 
 }  // namespace ravel

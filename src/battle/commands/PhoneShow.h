@@ -1,5 +1,5 @@
-// The whole battle turns out to be a game on a phone, and somebody shakes it until enemies fall out
-// at the bottom.
+// Scenes in which the whole battle turns out to be a game on a phone: somebody shakes enemies out
+// of it, or plays tennis on it.
 #pragma once
 
 #include "engine/Handle.h"
@@ -10,19 +10,20 @@ namespace ravel {
 class GameEngine;
 class Group;
 
-/// The picture behind the phone, which is read before the fight.
+/// The picture behind the phone. It must be loaded before the battle.
 inline constexpr const char* PHONE_BACKDROP = "rooms/hall.jpg";
 
-/// Throws out those who have come farthest, half of them at the first shake. They pay their coins
-/// and are gone without a death; bosses and heroes hold on, and nobody falls in their place. The
-/// battle goes on meanwhile, but nothing can be touched, and its end waits.
+/// Shakes out the `count` enemies that are nearest to the end of their roads, in two halves. They
+/// pay their coins, but don't count as killed. Bosses and heroes among them stay. The battle
+/// continues meanwhile, but it can't end, and the player can't touch it.
 void shakeThemOut(GameEngine& battle, int count);
 
-/// The phone is turned off, on another one somebody plays tennis, badly, and it is turned on again.
+/// Shows the phone being turned off, a bad game of tennis on another one, and the battle again.
+/// Then calls `done`.
 void playTennis(GameEngine& battle, Callback done = {});
 
-/// Spinning pits rise at the bottom of the screen, and everybody of that team, or everybody else,
-/// falls into them, in front of `layer`. They are there for as long as the token is held.
+/// Spinning pits appear at the bottom of the screen, and units fall into them, in front of `layer`:
+/// those of `team` if `isFriend`, otherwise all others. The pits stay until the token is dropped.
 [[nodiscard]] Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend);
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// Questions about roads.
+// Searches for points on roads.
 #pragma once
 
 #include "battle/Way.h"
@@ -10,7 +10,8 @@ struct WayPoint {
     Vec2 point;
 };
 
-/// The point of a road that is nearest to `place`, unless all are 1024 or more away.
+/// Returns the point of the road that is nearest to `place`, or nothing if all are at least 1024
+/// away.
 std::optional<WayPoint> getClosedWayPoint(const Path& way, Vec2 place);
 
 }  // namespace ravel

@@ -10,7 +10,7 @@ namespace ravel {
 namespace {
 
 constexpr float RABBIT_SCALE = 0.25F;
-constexpr float REACH = 10 * RABBIT_SCALE;  ///< from its mouth to its feet
+constexpr float MOUTH_DISTANCE = 10 * RABBIT_SCALE;  ///< from the rabbit's mouth to its feet
 
 struct Meal {
     GameEngine& battle;
@@ -24,22 +24,23 @@ Task fadeAway(Scope& scope, Ref<Image> part, int delay) {
     part->removeSelf();
 }
 
-/// Heavy parts turn less, and come down sooner.
+/// Throws the part away. Up to an area of 1200, larger parts turn less and land sooner.
 void fling(const Meal& meal) {
     const auto& [battle, blood, part] = meal;
     const Vec2 size = part->bounds().size();
-    const int turns = std::max(1, std::abs(12 - static_cast<int>(size.x * size.y / 100)));
-    const int time = 25 + battle.looks.integer(1, turns);
+    const int weight = static_cast<int>(size.x * size.y / 100);
+    const int halfTurns = std::max(1, std::abs(12 - weight));
+    const int time = 25 + battle.looks.integer(1, halfTurns);
     const Vec2 landing = part->position() + battle.looks.scatter(50);
     flingPart(battle, part, blood,
-              {.from = part->position(), .to = landing, .time = time, .turn = 180 * turns});
+              {.from = part->position(), .to = landing, .time = time, .turn = 180 * halfTurns});
 }
 
-/// Spots on the ground, for as long as somebody chews or drags.
-void drip(const Meal& meal, int time, int reach) {
-    meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, reach](Step) {
+/// Adds small bloodstains around the part for `time` ticks, while a rabbit eats or drags it.
+void drip(const Meal& meal, int time, int radius) {
+    meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, radius](Step) {
         if (!meal.battle.looks.chance(0.2)) return;
-        meal.blood.newBot(meal.part->position() + meal.battle.looks.scatter(reach), 0.5F);
+        meal.blood.newBot(meal.part->position() + meal.battle.looks.scatter(radius), 0.5F);
     });
 }
 
@@ -53,15 +54,16 @@ Task eat(Meal meal, int delay) {
     Scope& scope = battle.scope;
     const Ref<Image> part = meal.part;
     co_await ticks(delay);
-    const float far = 50 + random.offset(1, 50);
-    const Vec2 home = part->position() + direction(random.offset(1, 360)) * far;
+    const float distance = 50 + random.offset(1, 50);
+    const Vec2 home = part->position() + direction(random.offset(1, 360)) * distance;
     const float side = home.x > part->x ? -1 : 1;
     const Ref<BoneSprite> rabbit =
         scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", home, ANIM_RUN));
     rabbit->xScale = RABBIT_SCALE * side;
     showRing(battle, home);
-    const int way = static_cast<int>(far / 2);
-    co_await scope.tween(rabbit, ticks(way), {.x = part->x - REACH * side, .y = part->y - 1});
+    const int runTime = static_cast<int>(distance / 2);
+    const Vec2 beforePart = part->position() - Vec2{MOUTH_DISTANCE * side, 1};
+    co_await scope.tween(rabbit, ticks(runTime), {.x = beforePart.x, .y = beforePart.y});
 
     const int chewing = 30 + random.integer(1, 60);
     rabbit->setSequence("eat");
@@ -72,22 +74,23 @@ Task eat(Meal meal, int delay) {
 
     rabbit->xScale = -rabbit->xScale;
     const bool isDragging = random.chance(0.2);
+    const int wayHome = isDragging ? 3 * runTime : runTime;
     rabbit->setSequence(isDragging ? "goBack" : ANIM_RUN);
     if (isDragging) {
-        drip(meal, 3 * way, 10);
-        scope.tween(part, ticks(3 * way), {.x = home.x + REACH * side, .y = home.y});
+        drip(meal, wayHome, 10);
+        scope.tween(part, ticks(wayHome), {.x = home.x + MOUTH_DISTANCE * side, .y = home.y});
     } else if (random.chance(0.5)) {
         fling(meal);
     } else {
         scope.start(fadeAway(scope, part, random.integer(30, 90)));
     }
-    co_await scope.tween(rabbit, ticks(isDragging ? 3 * way : way), {.x = home.x, .y = home.y});
+    co_await scope.tween(rabbit, ticks(wayHome), {.x = home.x, .y = home.y});
     showRing(battle, home);
     rabbit->removeSelf();
     if (isDragging) part->removeSelf();
 }
 
-Task fall(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
+Task fallApart(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
     copy->setSequence(ANIM_DEATH);
     copy->play();
     co_await ticks(std::max(0, copy->numFrames() - 2));
@@ -110,7 +113,7 @@ void feedToRabbits(GameUnit& man) {
     GameEngine& battle = man.battle;
     const Ref<BoneSprite> copy = battle.scope.own(createManCopy(man, *battle.mcUnitsContainer));
     man.deleteIt();
-    battle.scope.start(fall(battle, copy, AddBlood(man)));
+    battle.scope.start(fallApart(battle, copy, AddBlood(man)));
 }
 
 }  // namespace ravel

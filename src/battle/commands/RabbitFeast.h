@@ -1,11 +1,11 @@
-// Rabbits come for somebody who has just been killed, eat him and drag off what is left.
+// Rabbits that eat a dead unit.
 #pragma once
 
 namespace ravel {
 
 class GameUnit;
 
-/// Takes the place of his corpse.
+/// Replaces the unit's corpse by its parts; rabbits come, eat some and drag others away.
 void feedToRabbits(GameUnit& man);
 
 }  // namespace ravel

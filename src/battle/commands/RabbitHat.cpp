@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 HEIGHT{0, 50};  ///< of the hat above the road
+constexpr Vec2 HAT_HEIGHT{0, 50};  ///< from the road up to the hat
 constexpr int HATCHING = 73;
 constexpr float RABBIT_SPEED = 5;
 constexpr float RABBIT_SCALE = 0.25F;
@@ -22,14 +22,15 @@ void explode(GameEngine& battle, Vec2 place, double damage) {
     });
 }
 
-/// It pauses for a tick between two hops. The points of a road lie 10 apart, but for a rounding
-/// error.
-int timeOfLeg(float distance) {
+/// One tick longer than the way takes, as a pause. 0.01 makes up for rounding errors in the
+/// distance between the road's points, which is 10.
+int hopTime(float distance) {
     return static_cast<int>(std::ceil(distance / RABBIT_SPEED - 0.01F)) + 1;
 }
 
-/// Against the enemies' direction, beside the road as far as it hatched.
-Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
+/// Runs along the road towards the enemies, as far beside it as the egg was, and explodes near the
+/// first one.
+Task runToEnemies(GameEngine& battle, Path way, Vec2 place, double damage) {
     const int first = way.nearest(place);
     const Vec2 aside = place - way.point(first);
     const Ref<BoneSprite> rabbit = battle.scope.own(
@@ -38,13 +39,14 @@ Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
     for (int point = first; point > 1; --point) {
         const Vec2 goal = way.point(point) + aside;
         rabbit->xScale = goal.x > rabbit->x ? RABBIT_SCALE : -RABBIT_SCALE;
-        const int leg = timeOfLeg((goal - rabbit->position()).length());
-        battle.scope.tween(rabbit, ticks(leg), {.x = goal.x, .y = goal.y});
-        for (int tick = 0; tick < leg; ++tick) {
+        const int time = hopTime((goal - rabbit->position()).length());
+        battle.scope.tween(rabbit, ticks(time), {.x = goal.x, .y = goal.y});
+        for (int tick = 0; tick < time; ++tick) {
             co_await ticks(0);
             const Vec2 here = rabbit->position();
-            if (!findUnit(battle, {.centre = here, .radius = 30, .isHarts = false, .count = 1}))
-                continue;
+            const GameUnit* enemy =
+                findUnit(battle, {.centre = here, .radius = 30, .isHarts = false, .count = 1});
+            if (!enemy) continue;
             explode(battle, here, damage);
             co_return rabbit->removeSelf();
         }
@@ -58,11 +60,11 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
         const Vec2 beside{random.offset(1, 30), random.offset(1, 30)};
         battle.createEffect(effect, hat + beside, {.rotation = random.offset(1, 360)});
     }
-    const Vec2 place = hat + HEIGHT + Vec2{25 * static_cast<float>(side), 0};
+    const Vec2 place = hat + HAT_HEIGHT + Vec2{25 * static_cast<float>(side), 0};
     battle.effects.createEffect(*battle.mcUnitsContainer, "casts/AggFall", place, {.facing = side});
     battle.playSound("mage_hat_egg");
     battle.scope.after(ticks(HATCHING), [&battle, way, place, damage] {
-        battle.scope.start(run(battle, way, place, damage));
+        battle.scope.start(runToEnemies(battle, way, place, damage));
     });
 }
 
@@ -73,10 +75,10 @@ void sparkle(GameEngine& battle, Vec2 hat) {
     }
 }
 
-/// Its shadow, and a leaf now and then.
-Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
+/// Moves the hat's shadow and sometimes drops a leaf, until the hat is removed.
+Task followHat(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
     while (!hat->isRemoved()) {
-        shadow->setPosition(hat->position() + HEIGHT);
+        shadow->setPosition(hat->position() + HAT_HEIGHT);
         if (battle.looks.chance(0.25)) {
             const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
             const Vec2 beside = battle.looks.scatter(5);
@@ -87,21 +89,22 @@ Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
     shadow->removeSelf();
 }
 
-Task fly(GameEngine& battle, Vec2 from, std::vector<Vec2> spots, Path way, double damage) {
+Task flyAlongRoad(GameEngine& battle, Vec2 from, std::vector<Vec2> stops, Path way, double damage) {
     const Ref<Sprite> hat = battle.scope.own(
-        battle.effects.createAnimation(*battle.mcFireBallsLevel, "anim/Hat", from - HEIGHT));
+        battle.effects.createAnimation(*battle.mcFireBallsLevel, "anim/Hat", from - HAT_HEIGHT));
     const Ref<Image> shadow = battle.scope.own(
         battle.mcBackContainer->add<Image>(battle.game.pictures.get("images/Shadow.png"), 0.5F));
-    battle.scope.start(follow(battle, hat, shadow));
+    battle.scope.start(followHat(battle, hat, shadow));
     sparkle(battle, hat->position());
     int side = 1;
-    for (std::size_t i = 0; i < spots.size(); ++i) {
-        const float x = hat->x;
+    for (std::size_t i = 0; i < stops.size(); ++i) {
+        const float startX = hat->x;
         hat->rotation = -10 * static_cast<float>(side);
-        co_await rocketMover(battle.scope, hat, spots[i] - HEIGHT,
+        co_await rocketMover(battle.scope, hat, stops[i] - HAT_HEIGHT,
                              {.speed = 7, .rot = 14, .time = 120});
-        side = hat->x > x ? 1 : -1;
-        if (i + 1 < spots.size()) layEgg(battle, way, hat->position(), side, damage);
+        side = hat->x > startX ? 1 : -1;
+        const bool isLastStop = i + 1 == stops.size();
+        if (!isLastStop) layEgg(battle, way, hat->position(), side, damage);
     }
     sparkle(battle, hat->position());
     hat->removeSelf();
@@ -112,13 +115,14 @@ Task fly(GameEngine& battle, Vec2 from, std::vector<Vec2> spots, Path way, doubl
 void sendRabbitHat(GameEngine& battle, const RabbitHat& hat) {
     const Path way = hat.way ? *hat.way : battle.way.getClosedWay(hat.aim).way;
     int first = way.nearest(hat.aim);
-    if (first + hat.count >= way.size()) first = std::max(0, way.size() - hat.count - 5);
-    std::vector<Vec2> spots;
+    const bool isRoadTooShort = first + hat.count >= way.size();
+    if (isRoadTooShort) first = std::max(0, way.size() - hat.count - 5);
+    std::vector<Vec2> stops;
     for (int i = 0; i < hat.count; ++i) {
         const Vec2 point = way.point(first + battle.random.integer(1, hat.count));
-        spots.push_back(point + battle.random.scatter(15));
+        stops.push_back(point + battle.random.scatter(15));
     }
-    battle.scope.start(fly(battle, hat.from, std::move(spots), way, hat.damage));
+    battle.scope.start(flyAlongRoad(battle, hat.from, std::move(stops), way, hat.damage));
 }
 
 }  // namespace ravel

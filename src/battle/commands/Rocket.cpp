@@ -10,9 +10,13 @@ namespace {
 
 constexpr float FULL_TURN_RATE = 30;
 
-/// It first gets clear of its shooter, and late in life flies straight for a moment, which breaks
-/// an orbit around the target.
-bool isSteering(int age) { return age >= 8 && (age < 188 || age > 200); }
+/// A rocket flies straight while it leaves its shooter. It does so again for some ticks late in its
+/// life, because it could circle around its target forever.
+bool isSteering(int age) {
+    const bool isLeavingShooter = age < 8;
+    const bool isBreakingOrbit = age >= 188 && age <= 200;
+    return !isLeavingShooter && !isBreakingOrbit;
+}
 
 Vec2 heartOf(const GameUnit& unit) { return unit.position() + unit.data.hartPoint; }
 
@@ -30,10 +34,10 @@ Rocket::Rocket(GameEngine& battle, RocketShot shot)
     if (shot_.target) goal_ = heartOf(*shot_.target);
     if (kind_.strong && battle.random.integer(1, kind_.strong->oneIn) == 1)
         strong_ = &*kind_.strong;
-    dress();
+    addImage();
 }
 
-void Rocket::dress() {
+void Rocket::addImage() {
     Group& parent = shot_.parent ? *shot_.parent : *battle_.mcFireBallsLevel;
     Ref<Node>& image = shot_.image;
     if (image) {
@@ -46,21 +50,23 @@ void Rocket::dress() {
     battle_.scope.own(image)->setPosition(position_);
     if (!kind_.isMirrored) image->rotation = heading_;
 
-    const float size = image->yScale;
+    const float fullSize = image->yScale;
     for (const ProjectileGrowth& step : kind_.grow) {
         if (step.start) image->setScale(*step.start);
-        battle_.scope.tween(image, step.time ? ticks(*step.time) : ms(*step.ms),
-                            {.scale = step.scale ? *step.scale : size * *step.times},
-                            {.delay = step.after});
+        const Duration time = step.time ? ticks(*step.time) : ms(*step.ms);
+        const float scale = step.scale ? *step.scale : fullSize * *step.times;
+        battle_.scope.tween(image, time, {.scale = scale}, {.delay = step.after});
     }
 }
 
 bool Rocket::doSome() {
-    if (age_++ >= kind_.life) {
+    const bool isTooOld = age_ >= kind_.life;
+    ++age_;
+    if (isTooOld) {
         burst();
         return true;
     }
-    aim();
+    updateGoal();
     if (isSteering(age_)) wantedHeading_ = headingOf(*goal_ - position_);
     if (wantedHeading_ < 0) wantedHeading_ += 360;
     if (turnRate_ < FULL_TURN_RATE) turnRate_ += 0.1F;
@@ -71,22 +77,25 @@ bool Rocket::doSome() {
     image.setPosition(position_);
     if (strong_) image.setScale(battle_.looks.pick(strong_->scales));
     if (kind_.isMirrored) {
-        image.xScale = wantedHeading_ > 180 ? -image.yScale : image.yScale;
+        const bool isFlyingLeft = wantedHeading_ > 180;
+        image.xScale = isFlyingLeft ? -image.yScale : image.yScale;
     } else {
         image.rotation = heading_;
     }
     scatterPieces(kind_.trail);
     if (strong_) scatterPieces(strong_->trail);
 
-    const Vec2 left = *goal_ - position_;
-    if (std::max(std::abs(left.x), std::abs(left.y)) >= kind_.hitTolerance) return false;
+    const Vec2 toGoal = *goal_ - position_;
+    const float distance = std::max(std::abs(toGoal.x), std::abs(toGoal.y));
+    if (distance >= kind_.hitTolerance) return false;
     burst();
     return true;
 }
 
-void Rocket::aim() {
-    if (!shot_.target || shot_.target->isDead) {
-        // The point lies below the field's middle; it only decides between those who walk no road.
+void Rocket::updateGoal() {
+    const bool needsTarget = !shot_.target || shot_.target->isDead;
+    if (needsTarget) {
+        // The centre only matters for enemies that walk no road, which are ordered by distance.
         const auto others = findUnits(battle_, {.centre = {GW / 2, GW / 2},
                                                 .radius = GW,
                                                 .team = shot_.team,
@@ -117,15 +126,17 @@ void Rocket::showPiece(const ProjectilePiece& piece) {
     for (int i = 0; i < piece.count; ++i) {
         std::string name = piece.effect;
         if (piece.looks > 0) name += std::to_string(random.integer(1, piece.looks));
-        const Vec2 offset = random.scatter(within);
-        const Placing how{
+        const Vec2 place = centre + random.scatter(within);
+        const float scale =
             piece.plus ? shot_.image->xScale + *piece.plus * static_cast<float>(random.real())
-                       : piece.scale,
-            piece.isTurned ? random.offset(1, 360) : random.offset(-piece.angle, piece.angle),
-            piece.isMirrored ? random.sign() : 1};
-        auto show = [&effects = battle_.effects, &layer, name = std::move(name),
-                     place = centre + offset,
-                     how] { effects.createEffect(layer, name, place, how); };
+                       : piece.scale;
+        const float rotation =
+            piece.isTurned ? random.offset(1, 360) : random.offset(-piece.angle, piece.angle);
+        const int facing = piece.isMirrored ? random.sign() : 1;
+        const Placing how{.scale = scale, .rotation = rotation, .facing = facing};
+        auto show = [&effects = battle_.effects, &layer, name = std::move(name), place, how] {
+            effects.createEffect(layer, name, place, how);
+        };
         if (piece.every > 0) {
             battle_.scope.after(ticks(i * piece.every), std::move(show));
         } else {
@@ -139,8 +150,9 @@ void Rocket::burst() {
     if (strong_) scatterPieces(strong_->burst);
     shot_.image->removeSelf();
     if (!shot_.onHit) return;
+    const float defaultRadius = kind_.radius.value_or(shot_.radius);
     const UnitQuery hit{.centre = position_,
-                        .radius = strong_ ? strong_->radius : kind_.radius.value_or(shot_.radius),
+                        .radius = strong_ ? strong_->radius : defaultRadius,
                         .team = shot_.team,
                         .count = strong_ ? strong_->count : kind_.count};
     for (GameUnit* unit : findUnits(battle_, hit)) shot_.onHit(*unit, position_);

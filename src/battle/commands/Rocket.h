@@ -1,6 +1,6 @@
-// A homing projectile; its kind (data/effects/projectiles.json) says how it looks and flies. It
-// follows its target's heart, takes the most dangerous enemy when that has died, and bursts on
-// arrival or of old age. The battle owns it and steps it; see `GameEngine::createRocket`.
+// A projectile that follows its target. If the target dies, it follows the most dangerous enemy
+// instead. data/effects/projectiles.json defines the look and flight of each kind. Created with
+// `GameEngine::createRocket`.
 #pragma once
 
 #include "engine/Node.h"
@@ -17,25 +17,25 @@ struct RocketShot {
     Vec2 from{};
     float startAngle = 0;  ///< 0 is up, 90 right
     GameUnit* target = nullptr;
-    std::optional<Vec2> targetPoint{};  ///< where it flies if there is nobody to follow
-    int team = TEAM_PLAYER;             ///< the shooter's, which it spares
+    std::optional<Vec2> targetPoint{};  ///< the goal if there is no enemy to follow
+    int team = TEAM_PLAYER;             ///< the shooter's side, which isn't hit
     float radius = 30;
-    /// For each unit in the burst, who need not be the target.
+    /// Called for each unit that is hit; the target may not be among them.
     std::function<void(GameUnit& unit, Vec2 burst)> onHit{};
-    Ref<Node> image{};        ///< in place of the kind's; it goes with the rocket
-    Group* parent = nullptr;  ///< none: the layer of what flies
+    Ref<Node> image{};        ///< replaces the picture of the kind, and is removed with the rocket
+    Group* parent = nullptr;  ///< if null, the layer for projectiles
 };
 
 class Rocket {
 public:
     Rocket(GameEngine& battle, RocketShot shot);
 
-    /// Once a tick. Answers true when it has burst.
+    /// Must be called once per tick. Returns true when the rocket has exploded and can be deleted.
     bool doSome();
 
 private:
-    void dress();
-    void aim();
+    void addImage();
+    void updateGoal();
     void scatterPieces(const std::vector<ProjectilePiece>& pieces);
     void showPiece(const ProjectilePiece& piece);
     void burst();
@@ -44,7 +44,7 @@ private:
     RocketShot shot_;
     const ProjectileKind& kind_;
     const ProjectileKind::Strong* strong_ = nullptr;
-    std::optional<Vec2> goal_;  // where it flies just now
+    std::optional<Vec2> goal_;  // the point to which it currently flies
     Vec2 position_;
     float heading_, wantedHeading_, turnRate_;
     int age_ = 0;

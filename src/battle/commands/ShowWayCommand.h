@@ -1,4 +1,4 @@
-// Shows the player the way that enemies will take: footprints run down a road, linger and fade.
+// Shows the player the road that enemies will take: footprints appear along it and fade.
 #pragma once
 
 namespace ravel {

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Into a layer that has gone meanwhile nothing comes.
+/// Does nothing visible if the layer has been removed before.
 void showRoundLater(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                     Vec2 centre, const RoundEffect& ring, int delay) {
     battle.scope.after(ticks(delay),
@@ -21,9 +21,10 @@ Task steer(GameEngine& battle, Ref<Sprite> rocket, Vec2 target, Homing how,
     Random& random = battle.looks;
     for (int age = 0; age < LIFE; ++age) {
         co_await ticks(0);
-        const Vec2 way = target - rocket->position();
-        if (rocket->isRemoved() || way.length() < 2 * how.speed) break;
-        rocket->rotation = turnedToward(rocket->rotation, headingOf(way), how.rot);
+        const Vec2 toTarget = target - rocket->position();
+        const bool hasArrived = toTarget.length() < 2 * how.speed;
+        if (rocket->isRemoved() || hasArrived) break;
+        rocket->rotation = turnedToward(rocket->rotation, headingOf(toTarget), how.rot);
         if (how.isStraying)
             rocket->rotation += 2 * how.rot * static_cast<float>(random.integer(-1, 1));
         battle.createEffect("effSmoke", rocket->position());
@@ -33,7 +34,7 @@ Task steer(GameEngine& battle, Ref<Sprite> rocket, Vec2 target, Homing how,
     rocket->removeSelf();
 }
 
-void layEggs(GameEngine& battle, Vec2 place, SpiderNest nest) {
+void createSmallSpiders(GameEngine& battle, Vec2 place, SpiderNest nest) {
     for (int i = 0; i < nest.count; ++i) {
         const Vec2 spot = place + battle.random.scatter(20);
         const Way::Nearest road = battle.way.getClosedWay(spot);
@@ -45,8 +46,8 @@ void layEggs(GameEngine& battle, Vec2 place, SpiderNest nest) {
     }
 }
 
-Task visit(GameEngine& battle, Vec2 place, SpiderNest nest) {
-    constexpr int BLOOD = 76, EGGS = 84;
+Task showSpider(GameEngine& battle, Vec2 place, SpiderNest nest) {
+    constexpr int BLOOD = 76, SMALL_SPIDERS = 84;
     const auto spider = battle.scope.own(
         battle.effects.createAnim(*battle.mcEffectsContainer, "SpiderUpDown", place, "moveDown"));
     co_await ticks(spider->numFrames() - 2);
@@ -55,34 +56,37 @@ Task visit(GameEngine& battle, Vec2 place, SpiderNest nest) {
         for (const int facing : {1, -1, 1, -1})
             battle.createEffect("effGBlood", place - Vec2{0, 70}, {.facing = facing});
     });
-    battle.scope.after(ticks(EGGS), [&battle, place, nest] { layEggs(battle, place, nest); });
+    battle.scope.after(ticks(SMALL_SPIDERS),
+                       [&battle, place, nest] { createSmallSpiders(battle, place, nest); });
     co_await ticks(spider->numFrames() - 2);
     spider->setSequence("moveUp");
     co_await ticks(spider->numFrames() - 2);
     spider->removeSelf();
 }
 
-/// The first part that is so near to the point of the figure that it covers it.
+/// Returns the first part whose centre is near enough to `point`, or null.
 const BoneSprite::ShownPart* partAt(const std::vector<BoneSprite::ShownPart>& parts, Vec2 point) {
     const auto found = std::ranges::find_if(parts, [point](const BoneSprite::ShownPart& part) {
         const Rect& box = part.picture->shown;
         const float side = std::min(box.width(), box.height()) * part.transform.meanScale();
-        return part.name != "Shadow" &&
-               (part.transform * box.centre() - point).length() < side / std::sqrt(2.F);
+        const float distance = (part.transform * box.centre() - point).length();
+        const bool isCovering = distance < side / std::sqrt(2.F);
+        return part.name != "Shadow" && isCovering;
     });
     return found == parts.end() ? nullptr : &*found;
 }
 
-Task follow(Ref<BoneSprite> figure, std::string part, Ref<Sprite> guest, std::optional<int> time) {
-    const Affine first = *figure->getPart(part);
-    const Vec2 seat = first.inverse() * guest->position();
-    const float turn = guest->rotation - angleOf({first.a, first.b});
+Task keepOnPart(Ref<BoneSprite> figure, std::string part, Ref<Sprite> guest,
+                std::optional<int> time) {
+    const Affine partAtStart = *figure->getPart(part);
+    const Vec2 placeOnPart = partAtStart.inverse() * guest->position();
+    const float turn = guest->rotation - angleOf({partAtStart.a, partAtStart.b});
     for (int age = 0; !time || age < *time; ++age) {
         co_await ticks(0);
-        const std::optional<Affine> now = figure->getPart(part);
-        if (!now || guest->isRemoved() || figure->isRemoved()) break;
-        guest->setPosition(*now * seat);
-        guest->rotation = turn + angleOf({now->a, now->b});
+        const std::optional<Affine> partNow = figure->getPart(part);
+        if (!partNow || guest->isRemoved() || figure->isRemoved()) break;
+        guest->setPosition(*partNow * placeOnPart);
+        guest->rotation = turn + angleOf({partNow->a, partNow->b});
     }
     guest->removeSelf();
 }
@@ -91,9 +95,9 @@ Task follow(Ref<BoneSprite> figure, std::string part, Ref<Sprite> guest, std::op
 
 Ref<Sprite> createLineAnimation(GameEngine& battle, std::string_view name, Vec2 from, Vec2 to,
                                 const Beam& beam) {
+    Group& layer = beam.parent ? *beam.parent : *battle.mcEffectsContainer;
     Ref<Sprite> loop =
-        battle.effects.createAnimation(beam.parent ? *beam.parent : *battle.mcEffectsContainer,
-                                       name, from, {.rotation = headingOf(to - from)});
+        battle.effects.createAnimation(layer, name, from, {.rotation = headingOf(to - from)});
     loop->yScale = (to - from).length() / beam.length;
     loop->toBack();
     return loop;
@@ -113,16 +117,16 @@ void createRoundEffect(GameEngine& battle, Group& layer, std::string_view name, 
 void createRoundWave(GameEngine& battle, const Ref<Group>& layer, const std::string& name,
                      Vec2 centre) {
     constexpr float STEP = 15, TURN = 21.6F;
-    const auto add = [&](int time, int count, int turns) {
-        const RoundEffect ring{.radius = STEP * static_cast<float>(count),
-                               .count = count,
+    const auto addRing = [&](int time, int points, int turns) {
+        const RoundEffect ring{.radius = STEP * static_cast<float>(points),
+                               .count = points,
                                .turn = TURN * static_cast<float>(turns)};
         showRoundLater(battle, layer, name, centre, ring, 3 * time);
     };
     for (int ring = 1; ring <= 10; ++ring) {
-        add(ring, ring, ring);
-        if (ring == 8) add(ring, 5, 6);
-        if (ring % 3 == 0) add(ring, 1, 1);
+        addRing(ring, ring, ring);
+        if (ring == 8) addRing(ring, 5, 6);
+        if (ring % 3 == 0) addRing(ring, 1, 1);
     }
 }
 
@@ -144,7 +148,7 @@ void createRocket(GameEngine& battle, const Ref<Sprite>& rocket, Vec2 target, co
 }
 
 void createSpider(GameEngine& battle, Vec2 place, const SpiderNest& nest) {
-    battle.scope.start(visit(battle, place, nest));
+    battle.scope.start(showSpider(battle, place, nest));
 }
 
 Ref<Sprite> addAnimCommand(GameEngine& battle, const Ref<BoneSprite>& figure, std::string_view name,
@@ -156,7 +160,7 @@ Ref<Sprite> addAnimCommand(GameEngine& battle, const Ref<BoneSprite>& figure, st
     const Ref<Sprite> guest =
         battle.effects.createAnimation(*battle.mcEffectsContainer, name, inside, how);
     figure->attach("", guest, {Seat::Follows::Depth});
-    battle.scope.start(follow(figure, std::string(part->name), guest, time));
+    battle.scope.start(keepOnPart(figure, std::string(part->name), guest, time));
     return guest;
 }
 

@@ -1,4 +1,4 @@
-// Units that others bring onto the field in the midst of a battle.
+// Units that other units summon during a battle.
 #pragma once
 
 #include "animation/AnimationsManager.h"
@@ -10,15 +10,16 @@ class GameUnit;
 
 struct Summoned {
     int type = 0;
-    std::optional<int> team{};       ///< none: that of its owner
-    std::optional<Vec2> position{};  ///< none: just in front of him
-    bool isOnSameRoad = false;       ///< it goes on where he was walking; else it takes the nearest
-    std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
+    std::optional<int> team{};       ///< if empty, the side of the owner
+    std::optional<Vec2> position{};  ///< if empty, just in front of the owner
+    /// The unit walks on the owner's road, from where the owner is; otherwise on the nearest road.
+    bool isOnSameRoad = false;
+    std::optional<SkinVariants> skinRandomArray{};  ///< if empty, random
 };
 
-/// Makes a unit that walks a road at once. Statistics count it with its owner's part of the wave;
-/// he may be dead. A unit that is to stand and wait for orders is made with
-/// `GameEngine::createMan`. Null for a type below 1.
+/// Creates a unit that immediately walks along a road. Statistics count it as part of its owner's
+/// wave. The owner may be dead. Returns null if `type` is less than 1. For units that stay and wait
+/// for orders, use `GameEngine::createMan`.
 GameUnit* summonWalker(const GameUnit& owner, const Summoned& what);
 
 }  // namespace ravel

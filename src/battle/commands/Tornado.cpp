@@ -10,27 +10,26 @@
 namespace ravel {
 namespace {
 
-constexpr int STRIKES = 90, PERIOD = 5;  ///< ticks
+constexpr int STRIKES = 90, PERIOD = 5;  ///< PERIOD: ticks between two strikes
 constexpr int WHIRLING = 150;
 
-/// Up and round that point in a widening spiral, until it has faded.
+/// Moves the object upwards and around `centre` in a widening spiral, until it has faded.
 void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
     constexpr float STEP = 10, FLATNESS = 0.6F;
     const Vec2 start = object->position() - centre;
-    const float radius = start.length();
-    const float angle = angleOf(start);
+    const float startRadius = start.length();
+    const float startAngle = angleOf(start);
     const float spin = battle.looks.offset(-20, 20);
     const float climb = 0.08F * (1 + static_cast<float>(battle.looks.real()) / 2);
-    battle.scope
-        .animate(ticks(WHIRLING),
-                 [=](float share) {
-                     const float way = share * WHIRLING * STEP;
-                     const Vec2 round = direction(angle + way) * (radius + way / 30);
-                     object->setPosition(centre + Vec2{round.x, round.y * FLATNESS - way * climb});
-                     object->rotation += spin;
-                     object->alpha = std::min(1.F, 3 * (1 - share));
-                 })
-        .then([object] { object->removeSelf(); });
+    const auto move = [=](float share) {
+        const float turned = share * WHIRLING * STEP;
+        const float radius = startRadius + turned / 30;
+        const Vec2 round = direction(startAngle + turned) * radius;
+        object->setPosition(centre + Vec2{round.x, round.y * FLATNESS - turned * climb});
+        object->rotation += spin;
+        object->alpha = std::min(1.F, 3 * (1 - share));
+    };
+    battle.scope.animate(ticks(WHIRLING), move).then([object] { object->removeSelf(); });
 }
 
 void tearApart(GameUnit& man, const Ref<Node>& centre) {
@@ -40,7 +39,8 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
     const Ref<BoneSprite> copy = createManCopy(man, *battle.mcUnitsContainer);
     for (const Ref<Image>& part : getParts(*copy, *battle.mcEffectsContainer)) {
         const Vec2 size = part->bounds().size();
-        if (part->name == "Shadow" || size.x * size.y < 25) {
+        const bool isTiny = size.x * size.y < 25;
+        if (part->name == "Shadow" || isTiny) {
             part->removeSelf();
             continue;
         }
@@ -63,9 +63,9 @@ void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
 
     const UnitQuery around{.centre = place, .radius = 80};
     bigBumCommand(battle, around, [&](GameUnit& unit) {
-        const bool isWhole =
-            unit.isFlying || unit.isSpirit || battle.game.roster.isSpecial(unit.data.type);
-        if (unit.hp <= damage && !isWhole) return tearApart(unit, centre);
+        const bool canBeTornApart =
+            !unit.isFlying && !unit.isSpirit && !battle.game.roster.isSpecial(unit.data.type);
+        if (unit.hp <= damage && canBeTornApart) return tearApart(unit, centre);
         unit.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
     });
 

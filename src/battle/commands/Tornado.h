@@ -1,5 +1,5 @@
-// A whirlwind of hats, rabbits and leaves that wanders over the field. It hurts the enemies of the
-// player's side, and tears those apart whom it can finish.
+// A whirlwind of hats, rabbits and leaves that moves across the field and damages the player's
+// enemies. It tears apart those that it kills.
 #pragma once
 
 #include "engine/Node.h"
@@ -8,7 +8,7 @@ namespace ravel {
 
 class GameEngine;
 
-/// Answers its middle, which shows nothing and is removed when it has blown over.
+/// Returns the centre of the tornado: an invisible object that is removed when the tornado ends.
 Ref<Node> raiseTornado(GameEngine& battle, Vec2 from, Vec2 to, double damage);
 
 }  // namespace ravel

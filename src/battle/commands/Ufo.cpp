@@ -12,10 +12,10 @@ namespace ravel {
 namespace {
 
 constexpr float RANGE = 150;
-constexpr float HOVERING = 140;  ///< above the point
+constexpr float HOVERING = 140;  ///< height above the point
 constexpr int FLIGHT = 90, ABDUCTION = 150;
 
-void hit(GameUnit& man, const UfoStrikes& strikes) {
+void strikeUnit(GameUnit& man, const UfoStrikes& strikes) {
     if (man.isDead) return;
     if (strikes.stun) man.addCast("StunElectric", {.time = strikes.stun});
     man.haveDemage({.damage = strikes.damage});
@@ -24,8 +24,8 @@ void hit(GameUnit& man, const UfoStrikes& strikes) {
     man.deleteIt();
 }
 
-/// Goes on until that tick, or until it has struck often enough. The shot that is being loaded then
-/// still comes.
+/// Strikes random enemies until the tick `end` or until `strikes.count` is used up. One last strike
+/// may come shortly after `end`.
 Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes, int end) {
     const UnitQuery around{.centre = point,
                            .radius = RANGE,
@@ -33,16 +33,15 @@ Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes, i
                            .order = UnitOrder::Shuffled,
                            .count = 1};
     while (true) {
-        const std::vector<GameUnit*> found = findUnits(battle, around);
-        if (!found.empty()) {
-            GameUnit& man = *found.front();
+        if (GameUnit* target = findUnit(battle, around)) {
             for (const char* beam : {"light/MageLight", "light/BlueLight"})
-                createLineEffect(battle, beam, ufo->position(), man.hartPoint());
+                createLineEffect(battle, beam, ufo->position(), target->hartPoint());
             battle.playSound("sndLight");
-            battle.scope.after(ticks(4), [&man, strikes] { hit(man, strikes); });
+            battle.scope.after(ticks(4), [target, strikes] { strikeUnit(*target, strikes); });
             --strikes.count;
         }
-        if (strikes.count <= 0 || battle.tickCount() >= end) co_return;
+        const bool isOver = strikes.count <= 0 || battle.tickCount() >= end;
+        if (isOver) co_return;
         co_await ticks(battle.random.integer(1, 15));
     }
 }
@@ -53,7 +52,7 @@ Task markRange(GameEngine& battle, Vec2 point, Ref<Image> ufo, UfoStrikes strike
     circle->alpha = 0.5F;
     co_await battle.scope.tween(circle, ticks(30), {.scale = RANGE / 200, .alpha = 0.8F},
                                 {.ease = Ease::inBack});
-    const int end = battle.tickCount() + ABDUCTION + 20;  // the sheep is aboard
+    const int end = battle.tickCount() + ABDUCTION + 20;  // when the sheep is in the saucer
     const Handle shooting = battle.scope.start(shoot(battle, ufo, point, strikes, end));
     while (shooting.isActive() && battle.tickCount() < end) co_await ticks(0);
     co_await battle.scope.tween(circle, ticks(30), {.scale = 0.1F, .alpha = 0.1F},
@@ -81,10 +80,10 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     battle.playSound("magic_ufo_sheep");
     co_await ticks(30);
 
-    const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, GROUND_SHADOW);
     battle.mcEffectsContainer->insert(sheep, 0);
     sheep->setPartVisible("Shadow", false);
-    // Most kick a few times before they run for it.
+    // Most sheep kick a few times before they start to run.
     sheep->setSequence(ANIM_RUN);
     if (battle.looks.chance(0.7)) {
         sheep->setSequence(ANIM_ATTACK1);
@@ -103,29 +102,29 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     ray->removeSelf();
 }
 
-Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
+Task flyAway(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
     battle.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
-    const float x = (point.x + random.offset(200, 600)) * side;
-    const float y = point.y - random.offset(400, 600);
-    const float ground = y + HOVERING * random.offset(2, 3);
-    scope.tween(shadow, ticks(FLIGHT), {.x = x, .y = ground, .xScale = 0.4F, .yScale = 0.3F},
+    const float endX = (point.x + random.offset(200, 600)) * side;
+    const float endY = point.y - random.offset(400, 600);
+    const float ground = endY + HOVERING * random.offset(2, 3);
+    scope.tween(shadow, ticks(FLIGHT), {.x = endX, .y = ground, .xScale = 0.4F, .yScale = 0.3F},
                 {.ease = Ease::inBack});
     scope.tween(ufo, ticks(FLIGHT), {.rotation = 10 * side}, {.ease = Ease::outBack});
-    scope.tween(ufo, ticks(FLIGHT), {.x = x}, {.ease = Ease::inBack});
+    scope.tween(ufo, ticks(FLIGHT), {.x = endX}, {.ease = Ease::inBack});
     scope.tween(ufo, ticks(10), {.alpha = 0.1F}, {.delay = FLIGHT - 10});
-    co_await scope.tween(ufo, ticks(FLIGHT), {.y = y}, {.ease = Ease::inQuad});
+    co_await scope.tween(ufo, ticks(FLIGHT), {.y = endY}, {.ease = Ease::inQuad});
     ufo->removeSelf();
     shadow->removeSelf();
 }
 
-Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
+Task fetchSheep(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
-    const float x = (random.offset(1, 300) - 600) * static_cast<float>(random.sign());
-    const float y = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());
+    const float startX = (random.offset(1, 300) - 600) * static_cast<float>(random.sign());
+    const float startY = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());
 
     co_await ticks(10);
     battle.createEffect("effNinjaDustG", point)->yScale = 0.8F;
@@ -139,10 +138,10 @@ Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     battle.playSound("magic_ufo_in");
     const Vec2 hover = point - Vec2{0, HOVERING};
     const Ref<Image> ufo = scope.own(battle.mcEffectsContainer->addAt<Image>(
-        hover + Vec2{x, y}, battle.game.pictures.get("images/other/Ufo.png"), 0.5F));
-    const Vec2 below = point + Vec2{x, y + random.offset(140, 560)};
+        hover + Vec2{startX, startY}, battle.game.pictures.get("images/other/Ufo.png"), 0.5F));
+    const Vec2 below = point + Vec2{startX, startY + random.offset(140, 560)};
     const Ref<Shape> shadow = addShadow(battle, below, 40, {0.2F, 0.14F});
-    ufo->rotation = x < 0 ? 40 : -40;
+    ufo->rotation = startX < 0 ? 40 : -40;
     scope.tweenFrom(ufo, ticks(10), {.alpha = 0});
     scope.tweenFrom(shadow, ticks(10), {.alpha = 0});
     scope.tween(shadow, ticks(FLIGHT), {.x = point.x}, {.ease = Ease::outBack});
@@ -157,13 +156,13 @@ Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     co_await ticks(20);
     co_await abduct(battle, sheep, ufo);
     co_await ticks(30);
-    co_await leave(battle, ufo, shadow, point);
+    co_await flyAway(battle, ufo, shadow, point);
 }
 
 }  // namespace
 
 void callUfo(GameEngine& battle, Vec2 point, const UfoStrikes& strikes) {
-    battle.scope.start(visit(battle, point, strikes));
+    battle.scope.start(fetchSheep(battle, point, strikes));
 }
 
 }  // namespace ravel

@@ -1,5 +1,4 @@
-// A flying saucer comes for a sheep, and strikes the enemies around with lightning as long as its
-// beam lasts.
+// A flying saucer that abducts a sheep. Meanwhile it strikes the enemies nearby with lightning.
 #pragma once
 
 #include <optional>
@@ -12,7 +11,7 @@ class GameEngine;
 
 struct UfoStrikes {
     double damage = 50;
-    int count = 10;             ///< at most
+    int count = 10;             ///< maximum number of strikes
     std::optional<int> stun{};  ///< ticks
 };
 void callUfo(GameEngine& battle, Vec2 point, const UfoStrikes& strikes = {});

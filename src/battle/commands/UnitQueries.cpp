@@ -8,7 +8,8 @@
 namespace ravel {
 namespace {
 
-// Stable without asking for memory; the lists are short.
+// An insertion sort: it keeps the order of equal units and allocates no memory. The lists are
+// short.
 template <class Units, class Key>
 void sortBy(Units& units, Key key) {
     for (auto next = units.begin(); next != units.end(); ++next) {
@@ -17,7 +18,8 @@ void sortBy(Units& units, Key key) {
     }
 }
 
-/// `query` is asked around the last link; `isTaken` tells who can't be the next.
+/// Builds the chain by repeating `query` around its last unit. `isTaken` excludes units from being
+/// next.
 template <class IsTaken>
 std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count, UnitQuery query,
                                  IsTaken isTaken) {
@@ -34,39 +36,43 @@ std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count
 }
 
 template <class Units>
-void collect(Units& units, GameEngine& battle, const UnitQuery& query) {
+void collectUnits(Units& units, GameEngine& battle, const UnitQuery& query) {
     for (GameUnit* unit : battle.manArray()) {
-        if ((unit->team == query.team) != query.isFriend || unit->isDead) continue;
+        const bool isOnSide = (unit->team == query.team) == query.isFriend;
+        if (!isOnSide || unit->isDead) continue;
         const Vec2 point = query.isHarts ? unit->hartPoint() : unit->position();
-        if (dist2(point, query.centre) >= query.radius * query.radius) continue;
+        const bool isInRadius = dist2(point, query.centre) < query.radius * query.radius;
+        if (!isInRadius) continue;
         if (units.empty()) units.reserve(32);
         units.push_back(unit);
     }
 
-    const auto distance = [&](const GameUnit* unit) {
+    const auto distanceToFeet = [&](const GameUnit* unit) {
         return dist2(unit->position(), query.centre);
     };
-    if (query.order == UnitOrder::Nearest) sortBy(units, distance);
+    if (query.order == UnitOrder::Nearest) sortBy(units, distanceToFeet);
     if (query.order == UnitOrder::Shuffled) battle.random.shuffle(units);
     if (query.order == UnitOrder::Danger) {
         sortBy(units, [&](const GameUnit* unit) {
-            return std::pair(!unit->isBot, dangerOf(*unit, query.centre));
+            const bool isOffRoad = !unit->isBot;
+            return std::pair(isOffRoad, dangerOf(*unit, query.centre));
         });
     }
     if (std::ssize(units) > query.count) units.resize(std::max(0, query.count));
     std::erase_if(units, [&](const GameUnit* unit) {
+        const bool walksRoad = unit->isBot && unit->pointToGo;
         return (query.noFlying && unit->isFlying) || (query.noInvisible && unit->isInvisible) ||
-               (query.noSpirits && unit->isSpirit) ||
-               (query.onlyWalkers && !(unit->isBot && unit->pointToGo));
+               (query.noSpirits && unit->isSpirit) || (query.onlyWalkers && !walksRoad);
     });
 }
 
-/// Units that nobody keeps: they lie on the stack, since skills ask some twenty times a tick.
-struct Passing {
-    Passing(GameEngine& battle, const UnitQuery& query) { collect(units, battle, query); }
+/// Search results that aren't returned. They are stored on the stack, because skills search about
+/// twenty times per tick.
+struct ShortList {
+    ShortList(GameEngine& battle, const UnitQuery& query) { collectUnits(units, battle, query); }
 
-    std::array<std::byte, 8192> room;
-    std::pmr::monotonic_buffer_resource memory{room.data(), room.size()};
+    std::array<std::byte, 8192> buffer;
+    std::pmr::monotonic_buffer_resource memory{buffer.data(), buffer.size()};
     std::pmr::vector<GameUnit*> units{&memory};
 };
 
@@ -74,20 +80,20 @@ struct Passing {
 
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     std::vector<GameUnit*> units;
-    collect(units, battle, query);
+    collectUnits(units, battle, query);
     return units;
 }
 
 GameUnit* findUnit(GameEngine& battle, const UnitQuery& query,
                    const std::function<bool(const GameUnit&)>& isMeant) {
-    const Passing found(battle, query);
+    const ShortList found(battle, query);
     const auto first = std::ranges::find_if(
         found.units, [&](const GameUnit* unit) { return !isMeant || isMeant(*unit); });
     return first == found.units.end() ? nullptr : *first;
 }
 
 int countUnits(GameEngine& battle, const UnitQuery& query) {
-    return static_cast<int>(Passing(battle, query).units.size());
+    return static_cast<int>(ShortList(battle, query).units.size());
 }
 
 Vec2 meleePoint(const GameUnit& man) {
@@ -119,7 +125,7 @@ GameUnit* randomEnemy(const GameUnit& man, float radius) {
 
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction) {
-    const Passing found(battle, query);
+    const ShortList found(battle, query);
     for (GameUnit* unit : found.units) damageFunction(*unit);
     return !found.units.empty();
 }
@@ -134,8 +140,9 @@ GameUnit* firstFree(const std::vector<GameUnit*>& units) {
 }
 
 GameUnit* unitForMelle(const std::vector<GameUnit*>& units) {
+    if (units.empty()) return nullptr;
     GameUnit* free = firstFree(units);
-    return free || units.empty() ? free : units.front();
+    return free ? free : units.front();
 }
 
 std::vector<GameUnit*> getMultyEnemys(const GameUnit& man, GameUnit& first, int count, float dist) {

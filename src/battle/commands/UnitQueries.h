@@ -1,6 +1,6 @@
-// Who stands where. There is one query, and its steps always come in the same order: side and
-// radius, then the order, then the limit, and only then the filters. Distances are plain ones, not
-// those of `fieldDist2`.
+// Searches for units on the field. Every search first selects by side and radius, then sorts, then
+// keeps the first `count` units, and only then applies the filters (`noFlying` and so on).
+// Distances are measured on the screen, unlike those of `fieldDist2`.
 #pragma once
 
 #include <functional>
@@ -16,64 +16,65 @@ class GameUnit;
 
 enum class UnitOrder {
     Creation,
-    Nearest,  ///< by their feet
-    Danger,   ///< those on a road, nearest to its end first; then the others, nearest first
+    Nearest,  ///< measured to the feet
+    Danger,   ///< units on roads, the nearest to its road's end first; then the others by distance
     Shuffled,
 };
 
-/// Left as it is, it asks for all enemies of the player, wherever they are.
+/// The default values find all enemies of the player, anywhere.
 struct UnitQuery {
-    /// Nobody has this team, so its enemies are everybody.
+    /// No unit has this team, so all units are its enemies.
     static constexpr int EVERYBODY = 99;
 
     Vec2 centre = SCREEN_CENTRE;
     float radius = 2 * GW;
     int team = TEAM_PLAYER;
-    bool isFriend = false;  ///< that team itself, not all others
-    bool isHarts = true;    ///< measure to the heart, not to the feet
+    bool isFriend = false;  ///< finds units of `team` instead of its enemies
+    bool isHarts = true;    ///< `radius` is measured to the heart, not to the feet
     UnitOrder order = UnitOrder::Creation;
     int count = 1000;
     bool noFlying = false, noInvisible = false, noSpirits = false;
-    bool onlyWalkers = false;  ///< those who walk a road by themselves
+    bool onlyWalkers = false;  ///< only units that walk along a road by themselves
 };
 
-/// The living units that the query asks for.
+/// Returns the living units that match the query.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
-/// The first of them, if there is any; with `isMeant`, the first for whom that is true.
+/// Returns the first unit that matches the query and for which `isMeant` returns true, or null.
 GameUnit* findUnit(GameEngine& battle, const UnitQuery& query,
                    const std::function<bool(const GameUnit&)>& isMeant = {});
-/// How many there are.
+/// Returns the number of units that match the query.
 int countUnits(GameEngine& battle, const UnitQuery& query);
 
-/// Where those stand whom `man` can hit with what he holds.
+/// Returns the point in front of `man` where his weapon hits.
 Vec2 meleePoint(const GameUnit& man);
-/// What most skills look for: enemies of `man` around him that stand on the ground.
+/// For most skills: finds enemies of `man` that stand on the ground near him.
 UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
-/// Those of them who can be seen.
+/// Like `groundEnemies`, but without invisible units.
 UnitQuery visibleGroundEnemies(const GameUnit& man, float radius, int count = 1000,
                                UnitOrder order = UnitOrder::Creation);
-/// Any enemy around `man`, in the air too, if there is one.
+/// Returns a random enemy near `man`, flying ones included, or null.
 GameUnit* randomEnemy(const GameUnit& man, float radius);
 
-/// Every area hit, heal and effect: calls `damageFunction` for each unit that the query finds, and
-/// answers whether there was any. The list is made first, so a unit may be dead when its turn
-/// comes.
+/// Calls `damageFunction`, which can also heal or do something else, for each unit that matches the
+/// query. Returns whether there was any. The units are searched before the first call, so one that
+/// an earlier call has killed is still passed.
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction);
 
-/// What the order of danger goes by, the less the worse: the points of its road that a walker has
-/// left, and for the others their squared distance from `centre`.
+/// The sort key of `UnitOrder::Danger`; smaller is more dangerous. For units on a road, the number
+/// of points up to its end; for others, the squared distance from `centre`.
 float dangerOf(const GameUnit& unit, Vec2 centre);
 
-/// The first of them who is in no fight, if any.
+/// Returns the first unit that isn't in a melee, or null.
 GameUnit* firstFree(const std::vector<GameUnit*>& units);
-/// The same, or else the first of all: whom a fighter picks.
+/// Returns the first unit that isn't in a melee or, if all are, the first one. Fighters choose
+/// their target with this.
 GameUnit* unitForMelle(const std::vector<GameUnit*>& units);
 
-/// Up to `count` enemies of `man`, from `first` on: each the nearest new one within `dist` of the
-/// one before.
+/// Returns a chain of up to `count` enemies, starting with `first`. The next one is always the
+/// nearest new enemy within `dist` of the previous one.
 std::vector<GameUnit*> getMultyEnemys(const GameUnit& man, GameUnit& first, int count, float dist);
-/// The same for what bounces: the next one is drawn by lot, and may have been hit before.
+/// Like `getMultyEnemys`, but the next enemy is random and may have been hit before.
 std::vector<GameUnit*> getMultyEnemysKaski(const GameUnit& man, GameUnit& first, int count,
                                            float dist);
 

@@ -26,18 +26,19 @@ void giveHat(Game& game) {
     game.cards.addHeroCard(CAPTAIN, "head", {"HeadThugLife", CardKind::Item});
 }
 
-/// From the air onto his head, turning.
+/// The hat flies onto the hero's head and turns meanwhile.
 Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     const Sequence pictures = battle.game.pictures.sequence("items", PICTURE);
     const std::optional<Affine> head = hero.mcGuy->getPart(HELMET);
     const auto facing = static_cast<float>(hero.leftOrRight());
-    const Affine place = hero.mcGuy->transform() * head.value_or(Affine{});
-    const Vec2 goal = head ? hero.position() + Vec2{place.tx * facing, place.ty} : hero.hartPoint();
-    const auto hat = battle.scope.own(
-        battle.mcFireBallsLevel->addAt<Sprite>(hero.position() - Vec2{GW / 4, GH / 4}, pictures));
-    hat->xScale = Vec2{place.a, place.b}.length() * facing;
-    hat->yScale = Vec2{place.c, place.d}.length();
-    const float turn = 360 + angleOf({place.a, place.b}) * facing;
+    const Affine worn = hero.mcGuy->transform() * head.value_or(Affine{});
+    const Vec2 xAxis{worn.a, worn.b}, yAxis{worn.c, worn.d};
+    const Vec2 goal = head ? hero.position() + Vec2{worn.tx * facing, worn.ty} : hero.hartPoint();
+    const Vec2 start = hero.position() - Vec2{GW / 4, GH / 4};
+    const auto hat = battle.scope.own(battle.mcFireBallsLevel->addAt<Sprite>(start, pictures));
+    hat->xScale = xAxis.length() * facing;
+    hat->yScale = yAxis.length();
+    const float turn = 360 + angleOf(xAxis) * facing;
     co_await battle.scope.tween(hat, ms(2000), {.x = goal.x, .y = goal.y, .rotation = turn});
     hero.mcGuy->changePart(HELMET, pictures);
     hat->removeSelf();
@@ -56,15 +57,15 @@ Ref<Group> addCaption(GameEngine& battle, Vec2 place) {
     return caption;
 }
 
-Task play(GameEngine& battle, GameUnit& hero) {
+Task playScene(GameEngine& battle, GameUnit& hero) {
     SoundManager& sounds = battle.game.sounds;
-    std::string before;
+    std::string musicBefore;
     const Token end = battle.holdEnd();
     battle.cutScene().addRect();
     co_await battle.touches().zoom.glideTo(battle.scope, hero.position() - Vec2{0, 50}, 3,
                                            ticks(10));
     if (hero.mcGuy && !hero.mcGuy->isRemoved()) {
-        before = sounds.musicName();
+        musicBefore = sounds.musicName();
         const Token pause = battle.pauseGame();
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
@@ -75,7 +76,7 @@ Task play(GameEngine& battle, GameUnit& hero) {
         });
     }
     co_await battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
-    if (!before.empty()) sounds.playMusic(before);
+    if (!musicBefore.empty()) sounds.playMusic(musicBefore);
     battle.cutScene().hideRect();
 }
 
@@ -86,8 +87,9 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
-    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));  // for when he has fallen and comes back
-    battle.scope.start(play(battle, hero));
+    // He then also wears the hat when he returns after a death.
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
+    battle.scope.start(playScene(battle, hero));
 }
 
 }  // namespace ravel

@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr int MAX_PRICE = 99;
-constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
+constexpr int GRAVE_DELAY = 90;  // ticks; the corpse disappears first
 
 }  // namespace
 
@@ -31,9 +31,15 @@ Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)
       life_(battle.scope),
       shopping_(battle.scope) {}
 
-int Hero::price() const { return std::min(MAX_PRICE, 2 << std::min(riceCount_, 6)); }
+int Hero::price() const {
+    const int doublings = std::min(riceCount_, 6);
+    return std::min(MAX_PRICE, 2 << doublings);
+}
 
-int Hero::restoreTime() const { return 450 + 30 * setup_.level + 60 * dieCount_; }
+int Hero::restoreTime() const {
+    const int seconds = 15 + setup_.level + 2 * dieCount_;
+    return seconds * FRAMES_PER_SECOND;
+}
 
 bool Hero::canPay() const { return battle_.game.data.gems() >= price(); }
 
@@ -42,7 +48,7 @@ void Hero::createHero(Vec2 place) {
     countdown_ = 0;
     man_ = battle_.createMan({.type = setup_.type, .team = TEAM_PLAYER, .position = place});
     man_->isHero = true;
-    // His equipment is in the unit already.
+    // `createMan` has already added the values of his equipment.
     man_->addStats(setup_.levelStats);
     man_->hp = man_->maxHp;
     icon.setHp(man_->hp, man_->maxHp);
@@ -76,7 +82,9 @@ void Hero::addGrave() {
 
 void Hero::doSome() {
     if (!isDead()) return;
-    icon.setRestoreProgress(--countdown_, restoreTime());
+    --countdown_;
+    icon.setRestoreProgress(countdown_, restoreTime());
+    // He must have his new unit before the countdown ends, because he then counts as alive.
     if (countdown_ == 1) riseHero();
 }
 
@@ -85,7 +93,8 @@ void Hero::buyRise() {
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
     battle_.host.showGemShop(shopping_.guard([this] {
-        if (isDead() && canPay() && !battle_.isEnding()) riseForGems();
+        const bool isStillWanted = isDead() && !battle_.isEnding();
+        if (isStillWanted && canPay()) riseForGems();
         shopping_.clear();
     }));
 }

@@ -1,6 +1,6 @@
-// One hero through a whole battle: his unit, his portrait, and after each fall his grave and the
-// wait for his return, which gems cut short. The `HeroManager` owns him. Every return is a new
-// unit.
+// A hero during a whole battle: his unit and his portrait, and after each death his grave and the
+// wait for his return. The player can skip this wait for gems. Each return creates a new unit.
+// Owned by the `HeroManager`.
 #pragma once
 
 #include "battle/heroes/HeroIcon.h"
@@ -14,32 +14,34 @@ struct Arrival {
     float flash = 2;      ///< scale of the flash on the ground
     int whiteTime = 100;  ///< milliseconds for which the screen stays white
 };
-/// The light in which a hero comes.
+/// Shows the light in which a hero appears.
 void showArrival(GameEngine& battle, Vec2 place, const Arrival& arrival = {});
 
 class Hero {
 public:
-    /// `num` is the place of his portrait, from 1. He has no unit before `createHero`.
+    /// `num` is the position of the portrait in its row, from 1. The hero has no unit before
+    /// `createHero`.
     Hero(GameEngine& battle, const HeroSetup& setup, int num);
 
     HeroIcon icon;
     Signal<> fell;
-    /// Sees to it that he does what a finger has ordered him last.
+    /// Repeats the player's last order to the hero if a stun has interrupted it.
     Handle task;
 
     const std::string& name() const { return setup_.name; }
-    /// While he is dead, the unit that fell.
+    /// The hero's unit. While he is dead, the unit that died.
     GameUnit& man() const { return *man_; }
     bool isDead() const { return countdown_ > 0; }
-    /// The gems that his return costs now.
+    /// The current price of his return, in gems.
     int price() const;
 
-    /// Puts him on the field in full health, and sends `HERO_RISE`.
+    /// Creates the hero's unit with full health, and sends `HERO_RISE`.
     void createHero(Vec2 place);
     void setSelected(bool isSelected);
-    /// Once a tick.
+    /// Must be called once per tick.
     void doSome();
-    /// Brings him back for gems; if they are too few, the battle waits for the shop first.
+    /// Revives the hero for gems. If the player has too few, the battle pauses and the gem shop
+    /// opens first.
     void buyRise();
 
 private:
@@ -56,8 +58,8 @@ private:
     Vec2 fellAt_;
     int countdown_ = 0;
     int dieCount_ = 0;
-    int riceCount_ = 0;  // how often gems have brought him back
-    Scope life_;         // of this unit and of its grave
+    int riceCount_ = 0;  // how often the player has paid for his return
+    Scope life_;         // of the current unit and its grave
     Scope shopping_;
 };
 

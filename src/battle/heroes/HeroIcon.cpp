@@ -11,8 +11,8 @@ namespace ravel {
 namespace {
 
 constexpr Rect AREA = HeroRow::PORTRAIT;
-/// So far off, squared, the finger drags the hero and no longer taps him.
-constexpr float DRAGGED2 = AREA.width() * AREA.height();
+/// Squared distance after which a touch on the portrait counts as dragging the hero, not as a tap.
+constexpr float DRAG_DISTANCE2 = AREA.width() * AREA.height();
 constexpr Vec2 BAR{0, 41};
 
 }  // namespace
@@ -79,13 +79,16 @@ void HeroIcon::unlockIcon() {
 void HeroIcon::eventTouch(const Touch& touch) {
     if (touch.isBegan()) {
         isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
-        isBuying_ = isLocked_;
+        wasLockedAtPress_ = isLocked_;
     } else if (touch.isOver()) {
-        // A cancelled touch is no tap: it might spend gems.
-        if (!std::exchange(isPressed_, false) || !touch.isEnded()) return;
+        const bool wasPressed = isPressed_;
+        isPressed_ = false;
+        // A cancelled touch must not buy anything.
+        const bool isTap = wasPressed && touch.isEnded();
+        if (!isTap) return;
         if (!isLocked_) return tapped.emit();
-        if (isBuying_) bought.emit();
-    } else if (isPressed_ && dist2(touch.point, touch.start) > DRAGGED2) {
+        if (wasLockedAtPress_) bought.emit();
+    } else if (isPressed_ && dist2(touch.point, touch.start) > DRAG_DISTANCE2) {
         isPressed_ = false;
         draggedOut.emit(touch.id);
     }

@@ -1,5 +1,5 @@
-// A hero's portrait under the counters, with a bar for his health or, while he is dead, for
-// his return. His `Hero` owns it; it leaves the screen with the level.
+// A hero's portrait below the counters. Its bar shows his health or, while he is dead, the time
+// until his return. Owned by the `Hero`.
 #pragma once
 
 #include "engine/Image.h"
@@ -10,21 +10,22 @@ class GameEngine;
 
 class HeroIcon {
 public:
-    /// `num` is its place in the row, from 1.
+    /// `num` is the position in the row, from 1.
     HeroIcon(GameEngine& battle, const std::string& hero, int num);
 
-    /// While he lives.
+    /// Sent for a tap while the hero is alive.
     Signal<> tapped;
-    /// A tap while he is dead buys his return. It isn't sent if the finger came down before the
-    /// player could see the price.
+    /// Sent for a tap while the hero is dead, which buys his return. Not sent if the finger came
+    /// down before the player could see the price.
     Signal<> bought;
-    /// The finger with that id has left it, and won't count as a tap.
+    /// Sent with the finger's id when it drags the hero out of the portrait. Lifting it is then no
+    /// tap.
     Signal<int> draggedOut;
 
     void select(bool isSelected);
     void setHp(double hp, double maxHp);
     void setRestoreProgress(int left, int total);
-    /// Darkens the face and shows the gems that bring him back at once.
+    /// Darkens the portrait and shows the price of an immediate return, in gems.
     void lockIcon(int price);
     void unlockIcon();
 
@@ -39,7 +40,7 @@ private:
     Ref<Group> badge_;
     bool isLocked_ = false;
     bool isPressed_ = false;
-    bool isBuying_ = false;
+    bool wasLockedAtPress_ = false;
 };
 
 }  // namespace ravel

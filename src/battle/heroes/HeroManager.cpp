@@ -52,7 +52,7 @@ Hero* HeroManager::getHeroByMan(const GameUnit& man) const {
 }
 
 void HeroManager::doSome() {
-    // A listener to his return may add a hero.
+    // Uses an index, because a listener to a hero's return may add another hero.
     for (std::size_t i = 0; i < heroes_.size(); ++i) heroes_[i]->doSome();
 }
 
@@ -66,14 +66,16 @@ void HeroManager::selectHero(Hero& hero) {
     hero.setSelected(true);
     battle_.game.sounds.playVoice(hero.man().data.type);
     selection_.onEnd([this] {
-        std::exchange(selected_, nullptr)->setSelected(false);
+        Hero& deselected = *selected_;
+        selected_ = nullptr;
+        deselected.setSelected(false);
         battle_.touches().marker.removeEffect();
     });
     hero.fell.connect(selection_, [this] { unselect(); });
     battle_.touches().takeTaps(selection_, [this](const Touch& touch) { eventFieldTouch(touch); });
 }
 
-// A tower that waits for its rally point would take the touch that is meant for the hero.
+// Otherwise a tower in rally mode would take the touch that is meant for the hero.
 void HeroManager::closeTowers() {
     battle_.touches().pressed.emit();
     for (const auto& tower : battle_.towerArray()) tower->rally().removeBackImage();
@@ -81,40 +83,43 @@ void HeroManager::closeTowers() {
 
 void HeroManager::eventFieldTouch(const Touch& touch) {
     if (!touch.isEnded()) {
-        // On a phone the finger would hide the marker.
+        // On a phone, the finger would hide the marker.
         if (battle_.game.device.facts.isTablet) followOrder(selected_->man(), touch);
         return;
     }
     FieldTouches& touches = battle_.touches();
-    const GameUnit* friendly = touches.ownUnitAt(touch.point);
-    if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
+    const GameUnit* ownUnit = touches.ownUnitAt(touch.point);
+    Hero* tappedHero = ownUnit ? getHeroByMan(*ownUnit) : nullptr;
+    if (tappedHero) return selectHero(*tappedHero);
     Tower* tower = touches.getClickTower(touch.point);
-    if (tower && !touches.getUnitInCube(touch.point)) {
-        // No hero stands there: whoever taps it wants to build.
+    const bool isEnemyThere = touches.getUnitInCube(touch.point) != nullptr;
+    if (tower && !isEnemyThere) {
+        // No enemy stands in front of the tower, so the player means the tower.
         unselect();
         return touches.openRing(*tower);
     }
-    obey(touch);
+    giveOrder(touch);
 }
 
 void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
     const Hero* hero = getHeroByMan(man);
-    // A tap on the selected one, which ends as cancelled here, is still to find him selected.
-    if (hero && (hero != selected_ || touch.isEnded())) unselect();
+    // `eventUnitTapped` deselects a tapped hero, and needs him still selected for this.
+    const bool mayStillBeTap = hero == selected_ && !touch.isEnded();
+    if (hero && !mayStillBeTap) unselect();
     followOrder(man, touch);
 }
 
 void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
     if (Hero* hero = getHeroByMan(man)) return selectHero(*hero);
-    // The others can't be selected, so the place is meant.
-    if (selected_) obey(touch);
+    // Other units can't be selected, so this is an order to go there.
+    if (selected_) giveOrder(touch);
 }
 
-void HeroManager::obey(Touch release) {
-    // A button has gone from under the finger, or a card lets it through while it reloads.
-    if (battle_.game.stage.isRepeated()) release.phase = Touch::Phase::Cancelled;
-    followOrder(selected_->man(), release);
-    if (release.isEnded()) unselect();
+void HeroManager::giveOrder(Touch touch) {
+    // Ignores quick taps that still belong to a button or card that was here a moment ago.
+    if (battle_.game.stage.isRepeated()) touch.phase = Touch::Phase::Cancelled;
+    followOrder(selected_->man(), touch);
+    if (touch.isEnded()) unselect();
 }
 
 void HeroManager::dragFromIcon(Hero& hero, int finger) {

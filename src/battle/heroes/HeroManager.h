@@ -1,6 +1,6 @@
-// The heroes of a battle, and the one of them who is selected: the next tap on the field is his
-// order, unless it is on another hero, a tower or its warriors. It also steers whatever free unit a
-// finger drags. The battle owns and ticks it.
+// Manages the heroes of a battle and the selected one. The next tap on the field is an order to the
+// selected hero, unless it hits another hero, a tower or a tower's warriors. Heroes and summoned
+// units can also be dragged to their goal.
 #pragma once
 
 #include "battle/heroes/Hero.h"
@@ -11,19 +11,19 @@ class HeroManager {
 public:
     explicit HeroManager(GameEngine& battle);
 
-    /// He stays until the battle ends. Null, and an error in the log, if the setup has no such
-    /// hero.
+    /// Adds a hero until the end of the battle. If the setup has no such hero, logs an error and
+    /// returns null.
     Hero* addHero(std::string_view name, Vec2 place);
-    /// These two answer null if there is none.
+    /// This function and the next one return null if there is no such hero.
     Hero* getHeroByName(std::string_view name) const;
     Hero* getHeroByMan(const GameUnit& man) const;
 
     Hero* selected() const { return selected_; }
-    /// Asked for the selected one, it lets go of him.
+    /// Deselects the hero if he is selected already.
     void selectHero(Hero& hero);
     void unselect() { selection_.clear(); }
 
-    /// Once a tick.
+    /// Must be called once per tick.
     void doSome();
 
 private:
@@ -31,7 +31,7 @@ private:
     void eventFieldTouch(const Touch& touch);
     void eventUnitDragged(GameUnit& man, const Touch& touch);
     void eventUnitTapped(const GameUnit& man, const Touch& touch);
-    void obey(Touch release);
+    void giveOrder(Touch touch);
     void dragFromIcon(Hero& hero, int finger);
 
     GameEngine& battle_;

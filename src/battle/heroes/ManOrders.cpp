@@ -13,32 +13,40 @@ namespace {
 
 GameUnit* targetAt(const GameUnit& man, Vec2 point) {
     GameUnit* enemy = man.battle.touches().getUnitInCube(point);
-    return enemy && !man.isDead && canHit(man, *enemy) ? enemy : nullptr;
+    const bool canAttack = enemy && !man.isDead && canHit(man, *enemy);
+    return canAttack ? enemy : nullptr;
 }
 
-/// The free place that an order means. A mouse may let go beside the window: he stays in sight.
-/// The portrait of a hero who has fallen can be dragged, too.
-std::optional<Vec2> placeFor(const GameUnit& man, Vec2 point) {
+/// Returns the nearest free place on the screen, even if the mouse is outside the window. Returns
+/// nothing if the unit is dead, because the portrait of a dead hero can be dragged, too.
+std::optional<Vec2> freePlaceFor(const GameUnit& man, Vec2 point) {
     if (man.isDead) return std::nullopt;
-    const Rect seen = man.battle.game.screen.visible().grown(-20);
-    return man.battle.pathFinder.getEmptyPoint(point + Rect::around(point, {}).shiftInto(seen));
+    const Rect visible = man.battle.game.screen.visible().grown(-20);
+    const Vec2 onScreen = point + Rect::around(point, {}).shiftInto(visible);
+    return man.battle.pathFinder.getEmptyPoint(onScreen);
 }
 
 void previewOrder(const GameUnit& man, Vec2 point) {
     OrderMarker& marker = man.battle.touches().marker;
     if (GameUnit* enemy = targetAt(man, point)) return marker.showFight(*enemy);
-    const std::optional<Vec2> place = placeFor(man, point);
-    place ? marker.showMove(*place) : marker.showCross(point);
+    const std::optional<Vec2> place = freePlaceFor(man, point);
+    if (place) {
+        marker.showMove(*place);
+    } else {
+        marker.showCross(point);
+    }
 }
 
-/// A hero who vomits stands, too, though he takes orders.
+/// A vomiting hero can't move either, but still takes orders.
 bool isHeldUp(const GameUnit& man) { return man.isStunned() || man.isHaveCast("Vomiting"); }
 
-/// The player has seen the mark and heard him say yes, so a stun only puts a hero's order off.
+/// The player has seen that the hero accepts the order. If a stun interrupts it, the order is
+/// therefore repeated afterwards.
 Task carryOut(GameUnit& man, UrgentState order) {
     while (true) {
         co_await until([&] { return man.isDead || !man.unitAiManager.get()->isIn(order); });
-        if (order->isDone || !isHeldUp(man)) co_return;
+        const bool isOnlyDelayed = !order->isDone && isHeldUp(man);
+        if (!isOnlyDelayed) co_return;
         co_await until([&] { return !isHeldUp(man); });
         man.addUrgentState(order);
     }
@@ -52,7 +60,7 @@ void giveOrder(GameUnit& man, Vec2 point) {
         order = attackTargetCommand(man, *enemy, true);
         marker.confirmFight(*enemy);
     } else {
-        if (const std::optional<Vec2> place = placeFor(man, point)) {
+        if (const std::optional<Vec2> place = freePlaceFor(man, point)) {
             order = moveCommand(man, *place, {.isStayPoint = true});
             marker.confirmMove(*place);
         } else {

@@ -1,5 +1,5 @@
-// How a finger steers one of the player's free units, a hero or what he has summoned: to attack the
-// enemy under it, or else to go to the nearest free place. Points are in the field's units.
+// Orders that the player gives by dragging or tapping, to a hero or a summoned unit: attack the
+// enemy under the finger, or go to the nearest free place. Points are in the field's coordinates.
 #pragma once
 
 #include "engine/Touch.h"
@@ -8,8 +8,8 @@ namespace ravel {
 
 class GameUnit;
 
-/// While the finger is down the marker shows what its release would do; the release gives that
-/// order, and a cancelled touch none.
+/// While the finger is down, shows a marker for the order. Gives the order when the finger is
+/// lifted, but not if the touch is cancelled.
 void followOrder(GameUnit& man, const Touch& onField);
 
 }  // namespace ravel

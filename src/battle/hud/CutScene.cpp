@@ -8,13 +8,13 @@
 namespace ravel {
 namespace {
 
-/// Wider than any screen, which may be resized meanwhile.
-constexpr Vec2 BAR{8 * GW, 100};
+/// Wider than any screen, since the window can be resized meanwhile.
+constexpr Vec2 BAR_SIZE{8 * GW, 100};
 constexpr Color SHADE = BLACK.withAlpha(0.5F);
 constexpr Duration SLIDE = ms(1000);
 
-/// Lies over everything but a dialogue that has come meanwhile. That is beneath, and takes every
-/// touch itself: without any, it would hold the battle for ever.
+/// Blocks all touches, except while a dialogue is open. The dialogue lies below this layer and
+/// needs touches to continue; otherwise the battle would wait forever.
 class Cover final : public TouchArea {
 public:
     explicit Cover(Game& game) : game_(game) {}
@@ -35,16 +35,16 @@ void CutScene::addRect() {
     if (!layer_) {
         layer_ = shown_.own(parent_.add<Group>());
         layer_->add<Cover>(game_)->swallowTouches();
-        top_ = layer_->addAt<Shape>({GW / 2, -BAR.y / 2}, BAR, SHADE);
-        bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR.y / 2}, BAR, SHADE);
+        top_ = layer_->addAt<Shape>({GW / 2, -BAR_SIZE.y / 2}, BAR_SIZE, SHADE);
+        bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR_SIZE.y / 2}, BAR_SIZE, SHADE);
     }
-    slide(BAR.y / 2);
+    slide(BAR_SIZE.y / 2);
     if (Stage* stage = parent_.stage()) stage->cancelTouches();
 }
 
 void CutScene::hideRect() {
     if (!layer_ || leaving_.isActive()) return;
-    slide(-BAR.y / 2);
+    slide(-BAR_SIZE.y / 2);
     leaving_ = shown_.after(SLIDE, [this] { removeRect(); });
 }
 

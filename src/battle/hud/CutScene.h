@@ -1,5 +1,5 @@
-// The dark bars that tell the player to watch: while they are there, no touch reaches the battle or
-// its buttons. The battle owns it.
+// Dark bars that tell the player to watch a scene. While they are visible, the battle and its
+// buttons get no touches. The battle owns them.
 #pragma once
 
 #include "engine/Node.h"
@@ -13,13 +13,13 @@ public:
     CutScene(Game& game, Scope& scope, Group& parent)
         : game_(game), parent_(parent), shown_(scope) {}
 
-    /// Slides them in; nothing if they are in already.
+    /// Slides the bars in, unless they are already visible.
     void addRect();
-    /// Slides them out.
+    /// Slides the bars out.
     void hideRect();
-    /// Takes them away at once.
+    /// Removes the bars at once.
     void removeRect();
-    /// Also while they slide.
+    /// Also true while the bars are sliding.
     bool isShown() const { return layer_ != nullptr; }
 
 private:

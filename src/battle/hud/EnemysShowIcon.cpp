@@ -22,17 +22,17 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// From one icon to the next, with room for a thumb between them, and to a tower's place.
-constexpr float APART = 112, FROM_SPOT = 86;
-/// From a road's middle to its edge.
+/// Distance between two icons, with room for a thumb, and between an icon and a tower's spot.
+constexpr float BETWEEN_ICONS = 112, FROM_SPOT = 86;
+/// Distance from the middle of a road to its edge.
 constexpr float ROADSIDE = 45;
-/// In points of a road.
-constexpr int FURTHER_IN = 40;
-constexpr Vec2 ROW{140, 52};
+/// How far from the start of its road an icon can be moved, in points of the road.
+constexpr int MOST_POINTS_IN = 40;
+constexpr Vec2 ROW_SIZE{140, 52};
 constexpr int FIRST_ENEMY_TYPE = 41;
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
-    // The first level has enough to teach.
+    // The first level explains enough other things.
     if (battle.setup.level == FIRST_LEVEL) return;
     for (const WaveLine& enemys : usedLines(wave, battle.way)) {
         for (const WaveGroup group : recalculateArray(enemys)) {
@@ -41,7 +41,8 @@ void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     }
 }
 
-// The game's figures, not the battle's: looking at the list must not change the fight.
+// Uses the game's random numbers instead of the battle's, so that opening the list doesn't change
+// the fight.
 void addRow(Game& game, Group& list, float y, WaveGroup group) {
     addUnitFigure(game, list, group.type, {-32, y}, {62, 46}, ANIM_RUN);
     list.addAt<Text>({4, y}, "X" + std::to_string(group.count),
@@ -61,9 +62,10 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
     int line = 0;
     for (const WaveLine& enemys : usedLines(wave, battle_.way)) {
         ++line;
-        if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
+        const bool isUsed = !enemys.empty() && enemys[0].count != 0;
+        if (isUsed) addIcon(line, enemys);
     }
-    // After the last of them has found its place, in every new size of the screen.
+    // The last icon reacts last to a new screen size, so all icons have their new position then.
     if (!icons_.empty()) followScreen(battle_.game, *icons_.back().view, [this] { placed.emit(); });
     showUnitHelps(battle_, wave, 1);
 }
@@ -98,93 +100,103 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
-Vec2 EnemysShowIcon::inView(Vec2 place) const {
+Vec2 EnemysShowIcon::nearestInView(Vec2 place) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const Affine toScreen = battle_.touches().zoom.widest();
     const float indent = std::min(-(toScreen * Vec2{-fieldIndent_, 0}).x, screen.INDENT);
     return toScreen.inverse() * pulledIn(screen, toScreen * place, indent);
 }
 
-// An icon stands at the first point of its road that is in view, on the road or right beside it,
-// and clear of the towers' places. If an older icon is there already, as where roads enter by one
-// gate, it goes further in along its own road.
+// An icon is placed at the first point of its road that is in view and not too near to a tower's
+// spot. If another icon is already there, for example because two roads begin at the same gate, the
+// new one is moved further along its road.
 
 Vec2 EnemysShowIcon::entryOf(int line) const {
     const Path road = battle_.way.getWay(line);
-    int first = 1;  // in the picture: a road may begin far above or below it
-    while (first < road.size() && (road.point(first).y < 0 || road.point(first).y > GH)) ++first;
-    // A road from above or below is met right where it crosses the edge of the view.
-    const float beside = first > 1 ? 1 : ROADSIDE;
-    // The point of a slanting road may be pulled into view far off the road: then a later one is
-    // tried.
-    for (int index = first; index < first + FURTHER_IN; ++index) {
-        const Vec2 place = inView(road.point(index));
-        if (dist2(place, road.point(road.nearest(place))) < beside * beside && !isBuilt(place))
-            return place;
+    const auto isAboveOrBelow = [](Vec2 point) { return point.y < 0 || point.y > GH; };
+    int first = 1;  // the first point within the picture; a road can begin far above or below it
+    while (first < road.size() && isAboveOrBelow(road.point(first))) ++first;
+    // If the road enters from above or below, the icon must lie exactly on it.
+    const float farthestOff = first > 1 ? 1 : ROADSIDE;
+    // `nearestInView` can move a point of a diagonal road far away from the road. Then the next
+    // point is tried.
+    for (int index = first; index < first + MOST_POINTS_IN; ++index) {
+        const Vec2 place = nearestInView(road.point(index));
+        const Vec2 onRoad = road.point(road.nearest(place));
+        const bool isAtRoad = dist2(place, onRoad) < farthestOff * farthestOff;
+        if (isAtRoad && !isNearSpot(place)) return place;
     }
-    return inView(road.point(1));
+    return nearestInView(road.point(1));
 }
 
-bool EnemysShowIcon::isBuilt(Vec2 place) const {
+bool EnemysShowIcon::isNearSpot(Vec2 place) const {
+    constexpr Vec2 TO_TOWER_CENTRE{0, -24};
     return std::ranges::any_of(battle_.setup.field.spots, [&](Vec2 spot) {
-        return dist2(spot - Vec2{0, 24}, place) < FROM_SPOT * FROM_SPOT;
+        return dist2(spot + TO_TOWER_CENTRE, place) < FROM_SPOT * FROM_SPOT;
     });
 }
 
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const auto isFree = [&](Vec2 place) {
         return std::ranges::none_of(icons_, [&](const Icon& icon) {
-            return icon.line < line && dist2(icon.view->position(), place) < APART * APART;
+            return icon.line < line &&
+                   dist2(icon.view->position(), place) < BETWEEN_ICONS * BETWEEN_ICONS;
         });
     };
     const Vec2 entry = entryOf(line);
     if (isFree(entry)) return entry;
     const Path road = battle_.way.getWay(line);
     const int first = road.nearest(entry);
-    for (int index = first; index < first + FURTHER_IN; ++index) {
+    for (int index = first; index < first + MOST_POINTS_IN; ++index) {
         const Vec2 place = road.point(index);
-        if (isFree(place) && !isBuilt(place) && dist2(inView(place), place) < 1) return place;
+        const bool isInView = dist2(nearestInView(place), place) < 1;
+        if (isFree(place) && !isNearSpot(place) && isInView) return place;
     }
     return entry;
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
-    if (line == tappedLine_) {
+    const bool isSecondTap = line == tappedLine_;
+    if (isSecondTap) {
         battle_.waves().startNextWave();
-        // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
+        // If the player continues to tap, he means neither the objects below the icon nor the next
+        // wave.
         if (icons_.empty()) battle_.game.stage.spendTaps();
         return;
     }
-    battle_.touches().pressed.emit();  // an open ring would hide who is coming
-    arm(line);
+    battle_.touches().pressed.emit();  // closes an open tower menu, which could cover the list
+    setTappedLine(line);
     if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));
     showWayCommand(battle_, line);
 }
 
-void EnemysShowIcon::arm(int line) {
+void EnemysShowIcon::setTappedLine(int line) {
     list_.clear();
     tappedLine_ = line;
 }
 
 void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
     if (enemys.empty()) return;
-    const Vec2 size{ROW.x, ROW.y * static_cast<float>(enemys.size()) + 12};
+    const Vec2 size{ROW_SIZE.x, ROW_SIZE.y * static_cast<float>(enemys.size()) + 12};
     const Vec2 icon = std::ranges::find(icons_, line, &Icon::line)->view->position();
-    Vec2 place = icon + Vec2{icon.x < GW / 2 ? 150.F : -150.F,
-                             (icon.y < GH / 2 ? 1.F : -1.F) * (size.y / 2 + 20)};
+    const float toMiddleX = icon.x < GW / 2 ? 1 : -1;
+    const float toMiddleY = icon.y < GH / 2 ? 1 : -1;
+    const Vec2 beside = icon + Vec2{toMiddleX * 150, toMiddleY * (size.y / 2 + 20)};
     const Rect room =
         battle_.touches().zoom.widest().inverse() * battle_.game.screen.visible().grown(-10);
-    place += Rect::around(place, size).shiftInto(room);
+    const Vec2 place = beside + Rect::around(beside, size).shiftInto(room);
 
     const auto list = list_.own(battle_.mcTowersContainer->addAt<Group>(place));
     list->name = "enemys";
     addPlate(*list, Rect::around({}, size), 12);
-    float y = (ROW.y - size.y) / 2 + 6;
-    for (const WaveGroup group : enemys)
-        addRow(battle_.game, *list, std::exchange(y, y + ROW.y), group);
-    battle_.touches().pressed.connect(list_, [this] { arm(0); });
-    // Its icon will stand elsewhere.
-    battle_.game.device.resized.connect(list_, [this] { arm(0); });
+    float y = (ROW_SIZE.y - size.y) / 2 + 6;
+    for (const WaveGroup group : enemys) {
+        addRow(battle_.game, *list, y, group);
+        y += ROW_SIZE.y;
+    }
+    battle_.touches().pressed.connect(list_, [this] { setTappedLine(0); });
+    // The icon beside the list moves when the screen is resized.
+    battle_.game.device.resized.connect(list_, [this] { setTappedLine(0); });
 }
 
 void EnemysShowIcon::showProgress(double left) {
@@ -200,7 +212,7 @@ std::vector<Ref<Node>> EnemysShowIcon::getShowedButtons() const {
 void EnemysShowIcon::remove() {
     shown_.clear();
     icons_.clear();
-    arm(0);
+    setTappedLine(0);
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// While a wave waits, an icon pulses at the entry of each road that it will take; its ring fills as
-// the rest runs out. A tap on one shows who comes and which way, a second tap calls the wave. The
-// battle's waves own it.
+// Icons at the start of the roads that the next wave will take; a ring shows the time until it
+// comes. The first tap on an icon shows the enemies and their road, the second one starts the wave.
+// Owned by the battle's `Waves`.
 #pragma once
 
 #include "engine/Image.h"
@@ -15,16 +15,17 @@ class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
 
-    /// Those of a wave have come or moved, for whatever has to make room.
+    /// Sent when the icons of a wave have been added or moved, so that other objects can avoid
+    /// them.
     Signal<> placed;
 
-    /// Keeps a reference to `wave`, which must last as long as the battle.
+    /// Keeps a reference to `wave`, which must exist until the end of the battle.
     void showIcon(const Wave& wave);
-    /// Lets the host introduce the wave's enemies.
+    /// Tells the host which enemies the wave has, so that it can introduce new ones.
     void checkHelp(const Wave& wave);
-    /// Once a tick, with the share of the rest that is left.
+    /// Called once a tick. `left` is the remaining share of the time until the wave.
     void showProgress(double left);
-    /// In the order of their roads.
+    /// Returns the icons in the order of their roads.
     std::vector<Ref<Node>> getShowedButtons() const;
     void remove();
 
@@ -36,21 +37,24 @@ private:
     };
 
     void addIcon(int line, const WaveLine& enemys);
-    /// Where the icon of that road would stand if it were the only one.
+    /// Returns the position for the icon of a road, without regard to other icons.
     Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
-    /// The nearest place that is clear of the display while all of the field is in view.
-    Vec2 inView(Vec2 place) const;
-    /// Whether a tower's place is there.
-    bool isBuilt(Vec2 place) const;
+    /// Returns the nearest position that isn't covered by buttons or counters when the whole field
+    /// is visible.
+    Vec2 nearestInView(Vec2 place) const;
+    /// Returns true if a tower's spot is too near.
+    bool isNearSpot(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);
-    void arm(int line);
+    void setTappedLine(int line);
     void showEnemys(int line, const WaveLine& enemys);
 
     GameEngine& battle_;
     Scope shown_;
     Scope list_;
-    float fieldIndent_;  // a field stays as wide as it began, or a resize would change the fight
+    /// Visible width of the field on each side of the design area, as it was at the start. If it
+    /// changed with the window's size, the fight would change, too.
+    float fieldIndent_;
     std::vector<Icon> icons_;
     int tappedLine_ = 0;
 };

@@ -1,5 +1,5 @@
-// Where the heroes' portraits stand: in a row under the counters. What else is shown in a battle
-// keeps clear of them. The forge does, too: change its fields/screens.py with them.
+// Position of the heroes' portraits: a row below the counters. Other parts of the battle's display
+// avoid this area. tools/forge repeats these numbers in fields/screens.py, so change both.
 #pragma once
 
 #include "ui/Sizes.h"
@@ -7,7 +7,7 @@
 namespace ravel {
 
 struct HeroRow {
-    /// From the left edge of the safe area.
+    /// Centre of the first portrait, measured from the left edge of the safe area.
     Vec2 first;
     float step;
     float scale;
@@ -17,9 +17,9 @@ struct HeroRow {
         return {{50, 70}, 70, 0.8F};
     }
 
-    /// Of one portrait, about its place.
+    /// Area of one portrait around its centre.
     static constexpr Rect PORTRAIT{-41, -40, 41, 54};
-    /// Of the whole row, from the same edge.
+    /// Area of the whole row, measured from the left edge of the safe area.
     Rect area() const {
         constexpr float MOST = 3;
         return {0, first.y + scale * PORTRAIT.top,

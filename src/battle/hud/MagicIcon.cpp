@@ -19,12 +19,12 @@ namespace {
 
 constexpr float SCALE = 0.8F;
 constexpr Vec2 SIZE = CardModel::SIZE * SCALE;
-constexpr float STEP = 100;
+constexpr float BETWEEN_CARDS = 100;
 constexpr Vec2 BADGE{-25, 36};
 constexpr int RECHARGES = 2;
 
 Vec2 placeOf(const ScreenGeometry& screen, int num) {
-    return {screen.right() - screen.SAFE_X - STEP * static_cast<float>(num),
+    return {screen.right() - screen.SAFE_X - BETWEEN_CARDS * static_cast<float>(num),
             GH - 60 - screen.SAFE_Y};
 }
 
@@ -68,24 +68,27 @@ void MagicIcon::showCard(CardSide side) {
     face_ = model->add<CardModel>(battle_.game, card, side);
     face_->setScale(SCALE);
     face_->toBack();
-    isBack_ = side == CardSide::Back;
+    isFaceDown_ = side == CardSide::Back;
 }
 
 void MagicIcon::showCount() {
-    number_->setText(count_ == 0 && isCanRestart() ? "+" : std::to_string(count_));
+    const bool canBuyUses = count_ == 0 && isCanRestart();
+    number_->setText(canBuyUses ? "+" : std::to_string(count_));
 }
 
-// The colour comes back from below.
+// The card gets its colours back from the bottom to the top.
 void MagicIcon::showVeil(float share) {
     veil_->isVisible = share < 1;
     veil_->window.bottom = veil_->window.top + SIZE.y * (1 - share);
 }
 
 void MagicIcon::enable(bool isEnabled) {
-    if (isEnabled == std::exchange(isEnabled_, isEnabled)) return;
+    if (isEnabled == isEnabled_) return;
+    isEnabled_ = isEnabled;
     if (isEnabled) {
-        const Ref<Image> opened = std::exchange(disabledMark_, nullptr);
-        battle_.scope.tween(opened, ms(300), {.alpha = 0}).then([opened] { opened->removeSelf(); });
+        const Ref<Image> mark = disabledMark_;
+        disabledMark_ = nullptr;
+        battle_.scope.tween(mark, ms(300), {.alpha = 0}).then([mark] { mark->removeSelf(); });
     } else {
         disabledMark_ =
             model->add<Image>(battle_.game.pictures.get("mapMenu/selectCards/LockBack"));
@@ -102,10 +105,11 @@ void MagicIcon::lock() {
 }
 
 void MagicIcon::show() {
-    if (!isBack_) return;
+    if (!isFaceDown_) return;
     battle_.scope.tween(model, ms(500), {.xScale = 0.01F}, {.ease = Ease::inExpo}).then([this] {
         showCard(CardSide::Small);
-        // Whoever has been tapping on its back doesn't know yet what he would cast.
+        // If the player has been tapping on the back of the card, he doesn't know yet what he would
+        // cast. The guard ignores these taps.
         if (isOneClick()) model->guard(Guard::Price);
         battle_.scope.tween(badge_, ms(500), {.alpha = 1});
         battle_.scope.tween(model, ms(500), {.xScale = 1}, {.ease = Ease::outExpo});
@@ -113,13 +117,13 @@ void MagicIcon::show() {
 }
 
 bool MagicIcon::eventTouch(const Touch& touch) {
-    if (isReloading_ || isBack_ || !isEnabled_) return false;
+    if (isReloading_ || isFaceDown_ || !isEnabled_) return false;
     if (!touch.isBegan()) return true;
     battle_.game.observer.dispatchEvent(MAGIC_ICON_CLICK, *this);
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
-        model->guard(Guard::None);  // he knows it now, and may go on
+        model->guard(Guard::None);  // the player knows the card now
         cast({});
     } else {
         startAiming(touch.id);
@@ -127,17 +131,18 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     return true;
 }
 
-// ---- the way onto the field
+// ---- dragging the card onto the field
 
 void MagicIcon::startAiming(int finger) {
     unselectIt();
     battle_.touches().pressed.emit();
-    const auto listener = [this](const Touch& touch) { follow(touch); };
-    if (!battle_.touches().zoom.capture(aiming_, finger, listener)) return;
-    battle_.smallHelps().hideHelp();  // he does what an earlier tap has told him
+    const auto listener = [this](const Touch& touch) { onDrag(touch); };
+    const bool isCaptured = battle_.touches().zoom.capture(aiming_, finger, listener);
+    if (!isCaptured) return;
+    battle_.smallHelps().hideHelp();  // the player is doing what the hint has told him
 
     Group& layer = *battle_.mcEffectsContainer;
-    // Wider than any screen, which may be resized meanwhile.
+    // Wider than any screen, since the window can be resized meanwhile.
     aiming_.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, WHITE.withAlpha(0.1F)));
     dragged_ = aiming_.own(
         layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card, CardSide::Small));
@@ -151,21 +156,26 @@ void MagicIcon::startAiming(int finger) {
 
 void MagicIcon::unselectIt() { aiming_.clear(); }
 
-void MagicIcon::follow(const Touch& touch) {
-    // On its place again, or beside the window, where only a mouse can let go of it.
-    const bool isBack = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point)) ||
-                        !battle_.game.screen.visible().contains(touch.point);
-    const Vec2 point = isBack ? model->pointIn(*battle_.mcEffectsContainer)
-                              : battle_.touches().getScalePoint(touch.point);
-    const auto target = isBack ? std::nullopt : battle_.pathFinder.getEmptyPoint(point);
+void MagicIcon::onDrag(const Touch& touch) {
+    // The card is in its place again, or outside the window, where only a mouse can release it.
+    const bool isReturned = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point)) ||
+                            !battle_.game.screen.visible().contains(touch.point);
+    const Vec2 point = isReturned ? model->pointIn(*battle_.mcEffectsContainer)
+                                  : battle_.touches().getScalePoint(touch.point);
+    const auto target = isReturned ? std::nullopt : battle_.pathFinder.getEmptyPoint(point);
     if (!touch.isOver()) {
+        const bool isImpossible = !isReturned && !target;
         dragged_->setPosition(point);
-        return dragged_->lock(!isBack && !target);
+        dragged_->lock(isImpossible);
+        return;
     }
-    if (!touch.isEnded() || !target) {
-        if (isBack && touch.isTap())
+    const bool isCast = touch.isEnded() && target;
+    if (!isCast) {
+        const bool isOnlyTapped = isReturned && touch.isTap();
+        if (isOnlyTapped)
             battle_.smallHelps().tell(*model, battle_.game.texts.getText("magicDrag"));
-        return unselectIt();
+        unselectIt();
+        return;
     }
 
     const auto spent = battle_.scope.own(
@@ -213,7 +223,7 @@ void MagicIcon::endCoolDown() {
     });
 }
 
-// ---- new uses for gems
+// ---- buying new uses with gems
 
 bool MagicIcon::isCanRestart() const {
     if (count_ > 0) return true;
@@ -233,9 +243,10 @@ void MagicIcon::offerRecharge() {
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
         battle_.game, toll, Deed::within(battle_.scope, [this] { recharge(); })));
     menu->scope.keep(battle_.pauseGame());
-    menu->scope.keep(battle_.timeController().hide());  // the gem counter is there
-    menu->closed.connect(battle_.scope, [this, before = resetCount_] {
-        if (resetCount_ != before) return;
+    menu->scope.keep(battle_.timeController().hide());  // makes room for the gem counter
+    menu->closed.connect(battle_.scope, [this, countBefore = resetCount_] {
+        const bool hasBought = resetCount_ != countBefore;
+        if (hasBought) return;
         battle_.report(DataSender::MAGIC_NOT_RESTART,
                        {{"name", card.name}, {"resetCount", resetCount_}});
     });

@@ -1,5 +1,5 @@
-// One magic card of a battle: its uses, its cool-down, and the finger that casts it, with a tap or
-// by dragging it onto the field. What the card does is up to its maker in `BattleKinds::magic`.
+// A magic card in a battle. The player casts it with a tap or by dragging it onto the field; then
+// it reloads. The effect of each card is a function in `BattleKinds::magic`.
 #pragma once
 
 #include "engine/Image.h"
@@ -13,31 +13,33 @@ struct MagicDefinition;
 
 class MagicIcon {
 public:
-    /// `num` is its place in the row, from 1.
+    /// `num` is the position in the row, counted from 1.
     MagicIcon(GameEngine& battle, Card card, int num);
 
     const Card card;
     const MagicDefinition& data;
-    /// Bears the name of the card, and its middle is the card's.
+    /// A group at the centre of the card. Its `name` is the name of the card.
     const Ref<Group> model;
 
-    /// Uses left.
+    /// Number of remaining uses.
     int count() const { return count_; }
-    /// Until the cool-down is over; for good once it is used up and can't be filled again.
+    /// True until the card has reloaded. Stays true if no uses are left and the player can't buy
+    /// new ones.
     bool isReloading() const { return isReloading_; }
-    /// Whether a tap casts it, since it needs no place.
+    /// True if a tap casts the card, because it needs no target.
     bool isOneClick() const;
 
-    /// One that isn't enabled bears a mark and can't be touched.
+    /// A disabled card has a mark and ignores touches.
     void enable(bool isEnabled);
-    /// Turns the card face down, at once.
+    /// Turns the card face down without an animation.
     void lock();
-    /// Turns it face up again, if it is face down.
+    /// Turns the card face up if it is face down.
     void show();
-    /// Lets go of it if the player is about to cast it.
+    /// Stops dragging the card.
     void unselectIt();
 
-    /// At a free place of the field. Nothing while it reloads or is used up.
+    /// Casts the card at `place`, which must be free. Does nothing if the card is reloading or has
+    /// no uses left.
     void cast(Vec2 place);
 
 private:
@@ -46,10 +48,10 @@ private:
     void showVeil(float share);
     bool eventTouch(const Touch& touch);
     void startAiming(int finger);
-    void follow(const Touch& touch);
+    void onDrag(const Touch& touch);
     void startCoolDown();
     void endCoolDown();
-    /// Whether there are uses left, or gems and recharges for new ones.
+    /// Returns true if there are uses left, or if the player can buy new ones.
     bool isCanRestart() const;
     void offerRecharge();
     void recharge();
@@ -60,7 +62,7 @@ private:
     int gemsCount_;
     bool isReloading_ = false;
     bool isEnabled_ = true;
-    bool isBack_ = false;
+    bool isFaceDown_ = false;
 
     Ref<CardModel> face_;
     Ref<Container> veil_;

@@ -1,5 +1,5 @@
-// The player's magic cards in a battle, in the lower right corner. They lie face down until the
-// first wave comes. The battle owns them.
+// The player's magic cards in the lower right corner of a battle. They are face down until the
+// first wave starts. Owned by the battle.
 #pragma once
 
 #include "battle/hud/MagicIcon.h"
@@ -10,10 +10,10 @@ class MagicManager {
 public:
     explicit MagicManager(GameEngine& battle);
 
-    /// From the corner leftwards, in the order of their slots.
+    /// In the order of the cards' slots. The first one is in the corner, the others are left of it.
     const std::vector<std::unique_ptr<MagicIcon>>& icons() const { return icons_; }
-    /// For what the player is given during the battle. It lies to the left of those that are there,
-    /// face up.
+    /// Adds a card that the player gets during the battle. It is placed left of the others, face
+    /// up.
     MagicIcon& addIcon(const Card& card);
 
 private:

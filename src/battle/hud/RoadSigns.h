@@ -1,6 +1,6 @@
-// Where the signs at the ends of the roads stand: in view, and clear of the counters, the buttons,
-// the heroes and the cards. The forge keeps building places clear of them: change `pulled_in` in
-// its fields/screens.py too.
+// Positions for signs at the ends of roads: within the screen, and beside counters, buttons, heroes
+// and cards. tools/forge uses the same rules to place towers, so change `pulled_in` in its
+// fields/screens.py as well.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -11,12 +11,13 @@ namespace ravel {
 class Node;
 struct ScreenGeometry;
 
-/// `indent`: how much of the field is seen on either side of the design area. `top`: what the sign
-/// keeps from the upper edge where nothing else is.
+/// `indent`: visible width of the field on each side of the design area. `top`: minimum distance
+/// from the upper edge, where no counters or buttons are.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
 
-/// Has `sign` take touches by `listen` once it could be seen. It comes up where players send their
-/// heroes, and until then a finger there still means the field. The scope ends with the sign.
+/// Calls `listen` as soon as the player can have noticed the sign; `listen` should make it react to
+/// touches. Until then, a touch there is meant for the field, for example to send a hero. The scope
+/// must end together with the sign.
 void onceSeen(Scope& scope, Node& sign, Callback listen);
 
 }  // namespace ravel

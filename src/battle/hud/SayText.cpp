@@ -10,17 +10,20 @@
 namespace ravel {
 namespace {
 
-constexpr int POP = 10;  // ticks
+// In ticks: the time in which a bubble opens, and the time for reading a text.
+constexpr int OPENING = 10;
+constexpr int READ_AT_LEAST = 35;
+constexpr float READ_PER_CHARACTER = 4;
 constexpr Vec2 FACE{50, 50};
-constexpr Vec2 OWN_FACE{70, 85};  ///< of the largest speaker
+constexpr Vec2 OWN_FACE{70, 85};  ///< for the largest speakers
 
-/// Below where its owner's words hang.
+/// The area below the tip of a speaker's bubble, where his face is.
 Rect faceBelow(Vec2 mouth, Vec2 size = FACE) {
     return Rect::around(mouth + Vec2{0, size.y / 2 + 1}, size);
 }
 
-/// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
-/// groves beside the field.
+/// The area in which bubbles may be shown, in coordinates of their layer: within the screen, below
+/// the counters, and not over the groves beside the field.
 Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     const Affine toScreen = layer.contentTransform();
     const float indent = openIndent(screen);
@@ -41,8 +44,8 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
     }
 }
 
-/// In the units of their layer. What can be tapped on the field need not have taken its room: the
-/// player has to see it all the same.
+/// The areas that a bubble must avoid, in coordinates of its layer. Includes everything on the
+/// field that the player can tap, even if it isn't registered in `battle.room`.
 std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const Rect& wanted) {
     const Affine toScreen = bubble.parent()->contentTransform();
     std::vector<Rect> taken = battle.room.takenFrom(bubble, toScreen * wanted);
@@ -51,7 +54,7 @@ std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const
     return taken;
 }
 
-/// Of all who speak, and of the heroes, in the units of the bubbles' layer.
+/// The faces of all speakers and heroes, in coordinates of the bubbles' layer.
 std::vector<Rect> facesOn(const GameEngine& battle) {
     std::vector<Rect> faces = battle.room.faces();
     const Affine toField = battle.mcEffectsContainer->contentTransform().inverse();
@@ -65,13 +68,14 @@ std::vector<Rect> facesOn(const GameEngine& battle) {
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     Localization& texts = battle.game.texts;
-    const float count = texts.characterCount(words);
-    const int length = 35 + static_cast<int>(4 * count);
+    const float characters = texts.characterCount(words);
+    const int duration = READ_AT_LEAST + static_cast<int>(READ_PER_CHARACTER * characters);
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
     const auto inner = bubble->add<Group>();
-    const TextStyle style = texts.light(18).wrapped(count < 20 ? 22 * count : 280).evened();
+    const float lineWidth = characters < 20 ? 22 * characters : 280;
+    const TextStyle style = texts.light(18).wrapped(lineWidth).evened();
     const auto text = inner->add<Text>(std::move(words), style);
     const Vec2 size = text->localBounds().size() + Vec2{20, 16};
     addPlate(*inner, Rect::around({}, size), 8);
@@ -82,21 +86,21 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
-    shown.tweenFrom(inner, ticks(POP), folded);
-    shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
+    shown.tweenFrom(inner, ticks(OPENING), folded);
+    shown.tween(inner, ticks(OPENING), folded, {.delay = duration - OPENING});
     Vec2 aside;
-    for (int tick = 0; tick < length; ++tick) {
+    for (int tick = 0; tick < duration; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect room = roomFor(layer, battle.game.screen);
         const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
+        const Rect onScreen = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
         face->setPosition(*mouth);
         std::vector<Rect> faces = facesOn(battle);
         faces.push_back(faceBelow(*mouth, OWN_FACE));
-        const Vec2 free = freePlace(box, room, takenFrom(battle, *bubble, box), faces);
-        const Vec2 wanted = free - overHead.centre();
-        aside = tick == 0 ? wanted : lerp(aside, wanted, 0.4F);
+        const Vec2 free = freePlace(onScreen, room, takenFrom(battle, *bubble, onScreen), faces);
+        const Vec2 wantedAside = free - overHead.centre();
+        aside = tick == 0 ? wantedAside : lerp(aside, wantedAside, 0.4F);
         bubble->setPosition(*mouth + aside);
         co_await ticks(0);
     }

@@ -1,6 +1,5 @@
-// What is said on the field: a line in a dark bubble over the speaker's head, which follows him,
-// stays for as long as it takes to read, keeps inside the screen, and hides nothing that can be
-// tapped. An older one makes way.
+// Speech bubbles on the field. A bubble follows the speaker, stays as long as it takes to read the
+// text, and covers neither controls nor newer bubbles.
 #pragma once
 
 #include <functional>
@@ -14,18 +13,19 @@ namespace ravel {
 class GameEngine;
 class GameUnit;
 
-/// Who speaks. A unit may, alive or dead, and so may a figure or a mere place.
+/// The speaker: a unit (alive or dead), a figure, or just a position.
 struct Speaker {
     Speaker(GameUnit& man);  // NOLINT(google-explicit-constructor)
-    /// `mouth` is measured from the figure's feet.
+    /// `mouth` is relative to the figure's feet.
     Speaker(const Ref<Node>& figure, Vec2 mouth = {0, -70});  // NOLINT(google-explicit-constructor)
     Speaker(Vec2 place);                                      // NOLINT(google-explicit-constructor)
 
-    /// Where the bubble's tip is, in field units; none once the speaker has gone.
+    /// Returns the position for the tip of the bubble on the field, or nothing if the speaker is
+    /// gone.
     std::function<std::optional<Vec2>()> mouth;
 };
 
-/// Finishes when the line is over, also if the speaker has gone meanwhile.
+/// The handle ends when the text disappears, or earlier if the speaker is gone.
 Handle sayText(GameEngine& battle, const Speaker& speaker, const std::string& text);
 
 }  // namespace ravel

@@ -14,7 +14,8 @@
 namespace ravel {
 namespace {
 
-/// On the screen, however large they are: from one to the next, and to the edges.
+/// Distance on the screen between the buttons or counters, and to the edges. Doesn't change with
+/// their size.
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = BUTTON.y / 2;
@@ -43,14 +44,15 @@ void TimeController::addCounters() {
     clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
-    // Digits differ in width, so a centred time would tremble.
+    // Digits have different widths, so a centred time would move with every second.
     const Ref<NumberText>& time = clock_->number();
     time->x -= time->localBounds().width() / 2;
     time->setStyle(time->style().aligned(Align::Left));
     setLifeCount(battle_.lives());
     coins_->number()->setValue(battle_.money());
-    battle_.moneyChanged.connect(battle_.scope, [this, before = battle_.money()]() mutable {
-        const int change = battle_.money() - std::exchange(before, battle_.money());
+    battle_.moneyChanged.connect(battle_.scope, [this, counted = battle_.money()]() mutable {
+        const int change = battle_.money() - counted;
+        counted = battle_.money();
         animTextField(battle_.scope, coins_->number(), {.amount = change});
     });
 }
@@ -62,7 +64,8 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
-        // Whoever taps on doesn't mean what lies beneath, nor the wave after this one.
+        // If the player continues to tap, he means neither the objects below the button nor the
+        // next wave.
         if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
@@ -77,7 +80,8 @@ Ref<BtnNew> TimeController::addButton(const std::string& picture, Callback actio
     return button;
 }
 
-// Only sideways inside the groups, since the button for the next wave may be on its way up or down.
+// Sets only the horizontal positions within the groups, because the button for the next wave may be
+// moving up or down.
 void TimeController::layOut() {
     const ScreenGeometry& screen = battle_.game.screen;
     const float edge = screen.SAFE_X + GAP;
@@ -94,8 +98,10 @@ void TimeController::layOut() {
     buttons_->setScale(displayScale(screen) * thumbScale(screen));
     const float step = BUTTON.x + GAP / buttons_->xScale;
     pause_->x = -BUTTON.x / 2;
-    speedUp_->x = speedDown_->x = pause_->x - step;
-    attack_->x = progress_->x = speedUp_->x - step;
+    speedUp_->x = pause_->x - step;
+    speedDown_->x = speedUp_->x;
+    attack_->x = speedUp_->x - step;
+    progress_->x = attack_->x;
 }
 
 Vec2 TimeController::getAttackPosition() const {
@@ -107,7 +113,8 @@ Task TimeController::runClock() {
     co_await game.observer.heard(START_WAVE,
                                  [](const WaveStart& start) { return start.wave == 1; });
     battle_.scope.every(ticks(FRAMES_PER_SECOND), [this, &game] {
-        game.data.score = ++seconds_;
+        ++seconds_;
+        game.data.score = seconds_;
         clock_->setText(getTime(seconds_, {.noTenth = true}));
         game.observer.dispatchEvent(TIME_PASS, {battle_.setup.node, battle_.setup.level, seconds_});
     });

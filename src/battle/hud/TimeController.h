@@ -1,6 +1,5 @@
-// What a battle shows along the top of the screen: lives, coins, waves and the time, and the
-// buttons for the next wave, the speed and the pause. It shows, passes on, and counts the battle's
-// seconds. The battle owns it.
+// The upper edge of a battle's screen: lives, coins, wave and time, and the buttons for the next
+// wave, the speed and the pause. Also counts the battle's seconds. Owned by the battle.
 #pragma once
 
 #include "engine/Token.h"
@@ -17,25 +16,25 @@ public:
 
     void setLifeCount(int lives) { lives_->setText(std::to_string(lives)); }
     void setWave(int wave, int waveCount);
-    /// Points out that the coins don't suffice.
+    /// Shows the player that he has too few coins.
     void animateMoney();
-    /// Shows that lives were lost.
+    /// Shows the player that he has lost lives.
     void animateLifes();
-    /// Battle time since wave 1 was called.
+    /// Seconds of battle time since wave 1 started.
     int seconds() const { return seconds_; }
-    /// Shows the button that fits the battle's speed.
+    /// Shows the button for the other speed.
     void showSpeed();
 
-    /// Hides all of this while the token lives, for what is shown in its place.
+    /// Hides all counters and buttons while the token exists, to make room for something else.
     [[nodiscard]] Token hide() { return hidden_.take(); }
 
-    /// The share of the rest between two waves that is left.
+    /// `left` is the remaining share of the pause between two waves.
     void showProgress(double left) { progress_->setProgress(1 - left); }
     void lockAttack();
     void unlockAttack();
 
-    // For lessons, which point at them; places are on the screen.
-    /// The button for the next wave, where it is while it is shown.
+    // Positions on the screen, for lessons that point at these controls.
+    /// Returns the position of the button for the next wave, even if the button is hidden.
     Vec2 getAttackPosition() const;
     float getButtonScale() const { return buttons_->xScale; }
     Rect getButtonsArea() const { return buttons_->contentBounds(); }
@@ -52,8 +51,8 @@ private:
     Task runClock();
 
     GameEngine& battle_;
-    Ref<Group> counters_;  // from the top left corner
-    Ref<Group> buttons_;   // from the top right corner, of which they keep `GAP`
+    Ref<Group> counters_;  // relative to the top left corner
+    Ref<Group> buttons_;   // relative to the top right corner, at a distance of `GAP`
     Ref<Counter> lives_, coins_, wave_, clock_;
     Ref<BtnNew> pause_, attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;

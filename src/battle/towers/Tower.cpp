@@ -18,26 +18,28 @@ namespace {
 
 constexpr int RESPAWN_TIME = 360;
 constexpr float FORMATION_STEP = 20;
-/// How far beside the road shooters stand.
+/// Shooters stand this far beside the road.
 constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
-/// Where the stars stand that tell a level from the one before, which has the same building.
+/// Levels that look like the level before are marked with stars. Returns the stars' x positions.
 std::vector<float> starPlaces(int level) {
+    const bool isLaterOddLevel = level >= 5 && level <= 11 && level % 2 == 1;
     if (level == 3) return {-10, 10};
-    if (level == 2 || (level >= 5 && level <= 11 && level % 2 == 1)) return {0};
+    if (level == 2 || isLaterOddLevel) return {0};
     return {};
 }
 
-/// Every other point is measured, and the one before the nearest is taken, as the waves are
-/// balanced for.
-std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
+/// Checks only every second point, and returns the point before the nearest one. The waves are
+/// balanced for these places.
+std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
-    float least = FARTHEST_ROAD * FARTHEST_ROAD;
+    float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;
     for (std::size_t i = 0; i < points.size(); i += 2) {
-        if (fieldDist2(points[i], spot) >= least) continue;
-        least = fieldDist2(points[i], spot);
+        const float distance2 = fieldDist2(points[i], spot);
+        if (distance2 >= leastDistance2) continue;
+        leastDistance2 = distance2;
         chosen = i == 0 ? 0 : i - 1;
     }
     return chosen;
@@ -45,8 +47,9 @@ std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot)
 
 Vec2 besideRoad(Vec2 onRoad, Vec2 next, Vec2 spot) {
     const Vec2 aside = direction(angleOf(next - onRoad) + 90) * ROAD_HEIGHT;
-    return fieldDist2(onRoad + aside, spot) < fieldDist2(onRoad - aside, spot) ? onRoad + aside
-                                                                               : onRoad - aside;
+    const Vec2 oneSide = onRoad + aside;
+    const Vec2 otherSide = onRoad - aside;
+    return fieldDist2(oneSide, spot) < fieldDist2(otherSide, spot) ? oneSide : otherSide;
 }
 
 }  // namespace
@@ -59,8 +62,9 @@ TowerCard::TowerCard(const CardDefinitions& definitions, const Card& card)
 int TowerCard::getUnitCost(int towerLevel) const {
     if (towerLevel < currentLevel) return 0;
     const auto prices = line->costArray.begin();
-    return std::accumulate(prices + currentLevel - 1, prices + std::min(towerLevel, levelCount()),
-                           0);
+    const auto first = prices + currentLevel - 1;
+    const auto end = prices + std::min(towerLevel, levelCount());
+    return std::accumulate(first, end, 0);
 }
 
 Tower::Tower(GameEngine& battle, Vec2 spot)
@@ -129,13 +133,13 @@ void Tower::showBuilding(const std::string& skin) {
     building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
 }
 
-/// At the end of its clip, where it is at rest.
+/// Shows the last frame of its animation, in which nothing moves any more.
 void Tower::showEmptySpot() {
     showBuilding(EMPTY_SPOT);
     building_->setFrame(building_->numFrames());
 }
 
-// It lasts until the dust of the sale has risen.
+// Flattens the building while the dust of the sale rises.
 void Tower::collapse() {
     const Ref<BoneSprite> ruin = building_;
     mcTower->insert(ruin);
@@ -145,8 +149,9 @@ void Tower::collapse() {
 }
 
 void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
-    const GameUnit* before = slots_[slot].warrior;
-    const Vec2 place = before && !before->isDead ? before->position() : spot + Vec2{0, 2};
+    const GameUnit* previous = slots_[slot].warrior;
+    const bool isReplacingLiving = previous && !previous->isDead;
+    const Vec2 place = isReplacingLiving ? previous->position() : spot + Vec2{0, 2};
     GameUnit& man = replace(slots_[slot], type, place);
     moveCommand(man, *moveToPoint + formationOffset(slot), {.isStayPoint = true});
     battle.createEffect("towers/TowerCreateEffect", place);
@@ -177,25 +182,27 @@ void Tower::dismiss(Slot& slot) {
 }
 
 Vec2 Tower::formationOffset(std::size_t slot) const {
-    const auto count = static_cast<float>(slots_.size());
     if (slots_.size() == 1) return {};
-    return direction(360 / count * static_cast<float>(slot) - 65) * (FORMATION_STEP * count / 3);
+    const auto count = static_cast<float>(slots_.size());
+    const float angle = 360 / count * static_cast<float>(slot) - 65;
+    const float radius = FORMATION_STEP * count / 3;
+    return direction(angle) * radius;
 }
 
 Vec2 Tower::findClosedPoint(int type) const {
     const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
-    const std::optional<std::size_t> nearest = nearestOf(points, spot);
-    if (!nearest) return spot;
-    const Vec2 onRoad = points[*nearest];
+    const std::optional<std::size_t> chosen = indexBeforeNearest(points, spot);
+    if (!chosen) return spot;
+    const Vec2 onRoad = points[*chosen];
     const bool isShooter = battle.game.roster.getData(type).isHaveSecondAttack;
-    return isShooter ? besideRoad(onRoad, points[*nearest + 1], spot) : onRoad;
+    return isShooter ? besideRoad(onRoad, points[*chosen + 1], spot) : onRoad;
 }
 
 void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         const Vec2 post = place + formationOffset(i);
-        // Whoever is stunned takes no orders, and goes to his post when he can.
+        // A stunned warrior ignores the order below, but goes to this place later.
         slots_[i].warrior->pointToStay = post;
         moveCommand(*slots_[i].warrior, post, {.isStayPoint = true});
     }
@@ -204,10 +211,10 @@ void Tower::rallyAt(Vec2 place) {
 void Tower::sellTower() {
     rally_->removeBackImage();
     battle.playSound("ui_unit_sell");
-    // Gains are scaled by the game mode, but what a sale brings back must not be.
+    // `addMoney` multiplies by this factor, which must not change the price of a sale.
     const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
     const auto credit = static_cast<int>(spentMoney_ * 0.75 / factor);
-    card_.reset();  // which tells its warriors that they need not come back
+    card_.reset();  // first, so that no skill revives a warrior who is removed below
     for (Slot& slot : slots_) {
         battle.createEffect("towers/StatueGradeEffect", slot.warrior->position());
         dismiss(slot);
@@ -225,10 +232,12 @@ void Tower::sellTower() {
 
 void Tower::youWariorDied(const GameUnit& unit) {
     for (std::size_t i = 0; i < slots_.size(); ++i) {
-        if (slots_[i].warrior != &unit || slots_[i].respawnTimer > 0) continue;
+        const bool isWaitingAlready = slots_[i].respawnTimer > 0;
+        if (slots_[i].warrior != &unit || isWaitingAlready) continue;
+        const Vec2 barPlace{0, 10 * static_cast<float>(i + 1)};
         slots_[i].respawnTimer = RESPAWN_TIME;
-        slots_[i].respawnBar = battle.effects.createSprite(
-            *mcTower, "newMenu/waveProgress", {0, 10 * static_cast<float>(i + 1)}, {.scale = 0.4F});
+        slots_[i].respawnBar = battle.effects.createSprite(*mcTower, "newMenu/waveProgress",
+                                                           barPlace, {.scale = 0.4F});
         menu_->showRiseIcon();
     }
 }
@@ -256,13 +265,14 @@ void Tower::doSome() {
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         Slot& slot = slots_[i];
         if (slot.respawnTimer == 0) continue;
-        slot.respawnBar->setProgress(1 - static_cast<double>(--slot.respawnTimer) / RESPAWN_TIME);
+        --slot.respawnTimer;
+        slot.respawnBar->setProgress(1 - static_cast<double>(slot.respawnTimer) / RESPAWN_TIME);
         if (slot.respawnTimer == 0) eventReloadingComplette(i);
     }
     if (coolDown > 0) --coolDown;
 }
 
-// The building stays, as the backdrop of the result.
+// Keeps the building, because the field stays visible behind the result.
 void Tower::remove() {
     for (Slot& slot : slots_) dismiss(slot);
     slots_.clear();

@@ -1,5 +1,5 @@
-// One spot of the field: empty, or a building whose warriors stand at its rally point and come back
-// when they have fallen. The battle has one for each spot, from its start to its end.
+// A spot on the field where a tower can be built: empty, or with a building and its warriors. Dead
+// warriors come back after some time. Each spot has one `Tower` during the whole battle.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -10,18 +10,18 @@ namespace ravel {
 class TowerMenu;
 class TowerRally;
 
-/// A defender card at work on one tower. Tower levels count from 1.
+/// A defender card that is used for one tower. Tower levels count from 1.
 struct TowerCard {
     TowerCard(const CardDefinitions& definitions, const Card& card);
 
     const DefenderDefinition* line;
     int level;             ///< of the card
-    int maxLevel;          ///< the highest tower level that it allows
-    int currentLevel = 1;  ///< the next one to buy: 1 on an empty spot, 4 on a tower of level 3
+    int maxLevel;          ///< the highest tower level that the card allows
+    int currentLevel = 1;  ///< the next level to buy: 1 on an empty spot, 4 on a tower of level 3
 
     int levelCount() const { return static_cast<int>(line->unitsArray.size()); }
     int unitAt(int towerLevel) const { return line->unitsArray.at(towerLevel - 1); }
-    /// The price of all levels from the next one up to that.
+    /// Returns the price of all levels from `currentLevel` up to `towerLevel`.
     int getUnitCost(int towerLevel) const;
 };
 
@@ -35,9 +35,9 @@ public:
     GameEngine& battle;
     const Vec2 spot;
     const Ref<Group> mcTower;
-    /// Where its warriors stand; chosen when the first one comes.
+    /// Where the warriors stand. Chosen when the tower is built.
     std::optional<Vec2> moveToPoint;
-    /// Ticks until one of its warriors may use a skill of the building again.
+    /// Ticks until a warrior may use a skill of the building again.
     int coolDown = 0;
 
     TowerMenu& menu() const { return *menu_; }
@@ -45,28 +45,28 @@ public:
     Rect tapBox() const { return Rect::around(spot + Vec2{0, -24}, {75, 90}); }
     bool isStartTower() const { return !card_; }
     const std::optional<TowerCard>& card() const { return card_; }
-    /// The building, or the empty spot.
+    /// The figure of the building, or of the empty spot.
     BoneSprite& building() const { return *building_; }
-    /// Dead ones too, until they are replaced.
+    /// Includes dead warriors until they are replaced.
     std::vector<GameUnit*> warriors() const;
     bool hasFallen() const;
     int sellPrice() const { return spentMoney_ * 3 / 4; }
     int risePrice() const { return spentMoney_ / 5; }
 
     bool isCanPay(const TowerCard& card, int level) const;
-    /// The highest level that the card allows and the coins pay for, if any.
+    /// Returns the highest level that the card allows and the player can pay, if there is one.
     std::optional<int> getMaxLevel(const TowerCard& card) const;
-    /// Builds or raises it to that level, for coins.
+    /// Builds the tower or raises it to `level`, and takes the price.
     void grade(const TowerCard& card, int level);
-    /// The same as a gift.
+    /// Like `grade`, but free.
     void setLevel(TowerCard card, int level);
     void sellTower();
-    /// Sends its warriors there, and those who come after them.
+    /// Sends the warriors to `place`, and all later ones, too.
     void rallyAt(Vec2 place);
 
-    /// Brings back all who have fallen, for `risePrice`.
+    /// Revives all dead warriors and takes `risePrice`.
     void riseAll();
-    /// Brings a fallen warrior back where it fell, unless it has been replaced.
+    /// Revives a dead warrior where it died, unless it has been replaced.
     void riseMan(const GameUnit& unit);
 
     void doSome();
@@ -82,7 +82,7 @@ private:
 
     void createNewMan(int type, std::size_t slot, bool playVoice);
     GameUnit& replace(Slot& slot, int type, Vec2 place);
-    /// Brings a fallen warrior back, because his time has come or was paid for.
+    /// Replaces a dead warrior, after the waiting time or because the player has paid.
     void eventReloadingComplette(std::size_t slot);
     Vec2 formationOffset(std::size_t slot) const;
     Vec2 findClosedPoint(int type) const;

@@ -31,8 +31,8 @@ TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
     addAt<Shape>({0, 42}, PLATE, BLACK.withAlpha(0.7F), 6.F);
     seconds_ = addAt<Text>({0, 42}, "", game.texts.light(20, Face::Counter));
     guard(Guard::Price);
-    onTap([this] { watch(); });
-    follow();
+    onTap([this] { watchAdForLevel(); });
+    followTower();
     scope.eachStep(ticks(time), [this, time](Step step) { update(step, time); });
 }
 
@@ -40,12 +40,14 @@ void TowerAdsIcon::update(Step step, int time) {
     const auto& card = tower_.card();
     if (!card || card->currentLevel != level_) return removeSelf();
     const GameEngine& battle = tower_.battle;
-    if (step.isEnded || battle.isEnding() || !battle.game.ads.isReady()) return hide();
-    follow();
-    seconds_->setText(std::to_string((time - step.time) / 30 + 1));
+    const bool isOver = step.isEnded || battle.isEnding() || !battle.game.ads.isReady();
+    if (isOver) return hide();
+    followTower();
+    const int secondsLeft = (time - step.time) / FRAMES_PER_SECOND + 1;
+    seconds_->setText(std::to_string(secondsLeft));
 }
 
-void TowerAdsIcon::follow() {
+void TowerAdsIcon::followTower() {
     const GameEngine& battle = tower_.battle;
     const Vec2 place = tower_.mcTower->pointIn(*battle.mcMenuContainer, {0, -110});
     const Rect box = Rect::around(place, {}).grown(TOUCH_RADIUS);
@@ -53,12 +55,14 @@ void TowerAdsIcon::follow() {
 }
 
 void TowerAdsIcon::stepAside(bool isAside) {
-    if (isGoing_ || std::exchange(isAside_, isAside) == isAside) return;
+    if (isHiding_ || isAside_ == isAside) return;
+    isAside_ = isAside;
     scope.tween(shared_from_this(), ms(300), {.alpha = isAside ? 0.F : 1.F});
 }
 
 void TowerAdsIcon::hide() {
-    if (std::exchange(isGoing_, true)) return;
+    if (isHiding_) return;
+    isHiding_ = true;
     const Ref<Node> self = shared_from_this();
     stopTweens();
     tower_.battle.scope.tween(self, ms(300), {.scale = 1.5F, .alpha = 0}).then([self] {
@@ -66,15 +70,16 @@ void TowerAdsIcon::hide() {
     });
 }
 
-void TowerAdsIcon::watch() {
-    if (isGoing_) return;
+void TowerAdsIcon::watchAdForLevel() {
+    if (isHiding_) return;
     GameEngine& battle = tower_.battle;
-    // The battle stands until the answer has come and this is forgotten.
+    // The callback holds the pause, so the battle stands still until the ad has ended.
     watchAd(battle.game, "Rew_TowerGrade",
             Deed::within(battle.scope, [&tower = tower_, pause = battle.pauseGame()] {
                 if (!tower.card()) return;
                 const TowerCard card = *tower.card();
-                if (card.currentLevel > std::min(card.maxLevel, card.levelCount())) return;
+                const int highestLevel = std::min(card.maxLevel, card.levelCount());
+                if (card.currentLevel > highestLevel) return;
                 tower.setLevel(card, card.currentLevel);
                 const GameEngine& battle = tower.battle;
                 battle.game.analytics.send(DataSender::TOWER_GRADE_ADS,

@@ -1,5 +1,5 @@
-// The offer over a tower to raise it for a film, as long as its seconds run. It follows the tower
-// on the screen, and goes when the tower changes. Its menu owns it.
+// An offer above a tower: its next level for watching an ad. The icon shows the remaining seconds,
+// and disappears when the tower changes. Owned by the `TowerMenu`.
 #pragma once
 
 #include "battle/towers/Tower.h"
@@ -12,21 +12,21 @@ class TowerAdsIcon final : public Scoped<> {
 public:
     TowerAdsIcon(Tower& tower, int time);
 
-    /// Grows and fades.
+    /// Lets the icon grow and fade, then removes it.
     void hide();
-    /// While the tower's ring is open.
+    /// Makes the icon invisible while the tower's ring is open.
     void stepAside(bool isAside);
 
 private:
     void update(Step step, int time);
-    void follow();
-    void watch();
+    void followTower();
+    void watchAdForLevel();
 
     Tower& tower_;
     const int level_;
     Ref<Text> seconds_;
     bool isAside_ = false;
-    bool isGoing_ = false;
+    bool isHiding_ = false;
 };
 
 }  // namespace ravel

@@ -20,13 +20,13 @@ namespace {
 
 constexpr float MENU_SCALE = 1.3F;
 constexpr float RADIUS = 80;
-/// From its middle to the edge of the farthest control.
+/// From the ring's centre to the outer edge of its buttons.
 constexpr float REACH = 130;
-/// Of the arrow, over the tower's spot.
+/// Position of the arrow above the tower.
 constexpr Vec2 MARKER{0, -70};
-/// Around it, since it bobs and thumbs come down a little beside it.
+/// Enlarges the arrow's touch area, because the arrow moves and thumbs are imprecise.
 constexpr float MARKER_ROOM = 6;
-/// Over the pieces of a control that has no use now.
+/// Colour of buttons that can't be used now.
 constexpr Color GREYED = Color::grey(0.5F);
 constexpr Motion POP{.ease = Ease::outBack};
 constexpr Props TINY{.scale = 0.05F};
@@ -38,7 +38,8 @@ void shrinkAway(Scope& scope, const Ref<Node>& node, Duration length) {
 
 }  // namespace
 
-TowerMenu::TowerMenu(Tower& tower) : tower_(tower), battle_(tower.battle), open_(battle_.scope) {
+TowerMenu::TowerMenu(Tower& tower)
+    : tower_(tower), battle_(tower.battle), ringScope_(battle_.scope) {
     battle_.moneyChanged.connect(battle_.scope, [this] {
         updateShortcut();
         updateGradeIcon();
@@ -53,36 +54,44 @@ Vec2 TowerMenu::centre() const {
 
 Vec2 TowerMenu::ringPlace(std::size_t card) const {
     const auto count = static_cast<float>(battle_.setup.towerCards.size());
-    const float radius = 40 * count / 3 < 100 ? RADIUS : 40 * count / 3;
-    return direction(360 / count * static_cast<float>(card) - 90) * radius;
+    const float crowdedRadius = 40 * count / 3;
+    const float radius = crowdedRadius < 100 ? RADIUS : crowdedRadius;
+    const float angle = 360 / count * static_cast<float>(card) - 90;
+    return direction(angle) * radius;
 }
 
 void TowerMenu::showMenu() {
     if (isOpen()) return;
-    hideMenu();  // it may still be closing
-    if (freeTaps_) std::exchange(freeTaps_, nullptr)();
+    hideMenu();  // the ring may still be closing
+    if (freeTaps_) {
+        // The player wants to go on with this tower.
+        freeTaps_();
+        freeTaps_ = nullptr;
+    }
     Game& game = battle_.game;
     battle_.smallHelps().hideHelp();
-    menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
+    menuGroup_ = ringScope_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
     menuGroup_->name = "ring";
     battle_.room.take(menuGroup_, ScreenRoom::Use::Passing);
     menuGroup_->setScale(MENU_SCALE);
-    // The field moves by itself, too, when a lesson lets go of it.
-    open_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
-    open_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY, POP);
-    circle_ = open_.keep(tower_.rally().showCircle());
+    // The ring follows the tower, because the field can also move by itself, for example after a
+    // lesson.
+    ringScope_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
+    ringScope_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY,
+                         POP);
+    rangeCircle_ = ringScope_.keep(tower_.rally().showCircle());
     updateGradeIcon();
     if (adsIcon_) adsIcon_->stepAside(true);
     addContents();
 
-    open_.tweenFrom(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, POP).then([this] {
-        battle_.touches().pressed.connect(open_, [this] { hideTweenMenu(); });
+    ringScope_.tweenFrom(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, POP).then([this] {
+        battle_.touches().pressed.connect(ringScope_, [this] { hideTweenMenu(); });
     });
-    // Two quick taps on two spots must not leave two rings open.
-    game.observer.addEventListener(open_, TOWER_SHOW_MENU, [this](const Tower& opened) {
+    // Two quick taps on two towers must not leave both rings open.
+    game.observer.addEventListener(ringScope_, TOWER_SHOW_MENU, [this](const Tower& opened) {
         if (&opened != &tower_) hideTweenMenu();
     });
-    // Near an edge of the screen one of its controls comes to lie under the finger.
+    // Near the screen's edge, a button may appear under the finger. Quick taps must not press it.
     game.stage.spendTaps(Stage::Spent::UntilPause);
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
@@ -99,10 +108,11 @@ void TowerMenu::addContents() {
     const TowerCard& card = *tower_.card();
     if (card.currentLevel <= card.levelCount()) addUpgradeIcon({0, -88}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
-    // A new player meets these two later, one at a time.
+    // New players get these two buttons later, one at a time.
     if (game.levels.holds("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
-    if (highest > card.currentLevel && game.levels.holds("towerShortcut")) {
+    const bool canSkipLevels = highest > card.currentLevel;
+    if (canSkipLevels && game.levels.holds("towerShortcut")) {
         addShortcut(*highest);
         battle_.host.showUpgradeHelp(*shortcut_);
     }
@@ -112,7 +122,7 @@ Ref<Group> TowerMenu::addControl(Vec2 place, const std::string& name) {
     Ref<Group> control = menuGroup_->addAt<Group>(place);
     control->name = name;
     control->add<Image>(battle_.game.pictures.get("towers/iconBack"), 0.9F);
-    open_.tweenFrom(control, ms(500), TINY, POP);
+    ringScope_.tweenFrom(control, ms(500), TINY, POP);
     return control;
 }
 
@@ -129,8 +139,8 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
 
     if (isLocked) {
         const auto lock = menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
-        open_.tweenFrom(lock, ms(500), TINY, POP);
-        listening_.push_back(icon->onRelease([this, control = icon.get()] {
+        ringScope_.tweenFrom(lock, ms(500), TINY, POP);
+        controlListeners_.push_back(icon->onRelease([this, control = icon.get()] {
             resetHelps();
             explain(*control, "smallHelpLockTower");
             battle_.playSound("ui_tap");
@@ -145,7 +155,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
     const auto buy = [=, this] {
         payAndClose(tower_.isCanPay(card, level), [&] { tower_.grade(card, level); });
     };
-    onTaps(icon, {describe, buy, isAffordable});
+    onTaps(icon, {.explain = describe, .act = buy, .isAffordable = isAffordable});
     return icon;
 }
 
@@ -159,7 +169,7 @@ void TowerMenu::updateShortcut() {
     if (!shortcut_ || isClosing_ || tower_.isStartTower()) return;
     const std::optional<int> highest = tower_.getMaxLevel(*tower_.card());
     if (!highest || highest == shortcutLevel_) return;
-    if (mark_ && mark_->parent() == shortcut_.get()) resetHelps();
+    if (firstTapMark_ && firstTapMark_->parent() == shortcut_.get()) resetHelps();
     shortcut_->removeSelf();
     addShortcut(*highest);
 }
@@ -168,8 +178,10 @@ void TowerMenu::addSellButton() {
     const auto button = addControl({0, 90}, "sell");
     button->addAt<Image>({0, -3}, battle_.game.pictures.get("towers/sellButton"), 0.55F);
     addPrice(*button, tower_.sellPrice());
-    onTaps(button, {[this](const Node& control) { explain(control, "smallHelpSellTower"); },
-                    [this] { tower_.sellTower(); }});
+    const auto explainSale = [this](const Node& control) {
+        explain(control, "smallHelpSellTower");
+    };
+    onTaps(button, {.explain = explainSale, .act = [this] { tower_.sellTower(); }});
 }
 
 void TowerMenu::showRiseIcon() {
@@ -180,17 +192,20 @@ void TowerMenu::showRiseIcon() {
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
     greyUnless(riseIcon_, isAffordable);
     const auto rise = [=, this] {
-        // It can still be tapped while it shrinks away.
+        // The button can still be tapped while it shrinks.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
     };
-    onTaps(riseIcon_, {[this](const Node& control) { explain(control, "smallHelpRiseTower"); },
-                       rise, isAffordable});
+    const auto explainRise = [this](const Node& control) {
+        explain(control, "smallHelpRiseTower");
+    };
+    onTaps(riseIcon_, {.explain = explainRise, .act = rise, .isAffordable = isAffordable});
 }
 
 void TowerMenu::removeRiseIcon() {
     if (!riseIcon_) return;
-    if (mark_ && mark_->parent() == riseIcon_.get()) resetHelps();
-    shrinkAway(open_, std::exchange(riseIcon_, nullptr), ms(500));
+    if (firstTapMark_ && firstTapMark_->parent() == riseIcon_.get()) resetHelps();
+    shrinkAway(ringScope_, riseIcon_, ms(500));
+    riseIcon_ = nullptr;
 }
 
 void TowerMenu::addPrice(Group& control, int price) {
@@ -203,34 +218,36 @@ void TowerMenu::addPrice(Group& control, int price) {
 }
 
 void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
-    // Piece by piece, so that the mark, which comes later, stays bright.
+    // Tints the pieces that exist now, so that the mark, which is added later, stays bright.
     const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
         for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : GREYED;
     };
     refresh();
-    battle_.moneyChanged.connect(open_, refresh);
+    battle_.moneyChanged.connect(ringScope_, refresh);
 }
 
 void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
     const auto tap = [this, control = control.get(), taps = std::move(taps)] {
-        if (mark_ && mark_->parent() == control) {
-            // The ring closes, and there may be a card or a wave's sign beneath.
+        const bool isSecondTap = firstTapMark_ && firstTapMark_->parent() == control;
+        if (isSecondTap) {
+            // The ring closes. Further quick taps must not press a card or a wave's sign behind it.
             freeTaps_ = battle_.game.stage.spendTaps();
             return taps.act();
         }
         resetHelps();
-        mark_ = control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
+        firstTapMark_ =
+            control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
         if (taps.isAffordable) {
-            const auto refresh = [mark = mark_, isAffordable = taps.isAffordable] {
+            const auto refresh = [mark = firstTapMark_, isAffordable = taps.isAffordable] {
                 mark->saturation = isAffordable() ? 1 : 0;
             };
             refresh();
-            battle_.moneyChanged.connect(open_, refresh);
+            battle_.moneyChanged.connect(ringScope_, refresh);
         }
         taps.explain(*control);
         battle_.playSound("ui_tap");
     };
-    listening_.push_back(control->onRelease(tap));
+    controlListeners_.push_back(control->onRelease(tap));
 }
 
 void TowerMenu::explain(const Node& control, std::string_view textKey) {
@@ -239,31 +256,38 @@ void TowerMenu::explain(const Node& control, std::string_view textKey) {
 
 void TowerMenu::payAndClose(bool isAffordable, const Callback& purchase) {
     hideTweenMenu();
-    isAffordable ? purchase() : battle_.timeController().animateMoney();
+    if (isAffordable) {
+        purchase();
+    } else {
+        battle_.timeController().animateMoney();
+    }
 }
 
 void TowerMenu::resetHelps() {
-    if (mark_) mark_->removeSelf();
+    if (firstTapMark_) firstTapMark_->removeSelf();
     battle_.smallHelps().hideHelp();
 }
 
 void TowerMenu::hideTweenMenu() {
     if (!isOpen()) return;
     isClosing_ = true;
-    for (const Handle& control : std::exchange(listening_, {})) control.cancel();
+    for (const Handle& control : controlListeners_) control.cancel();
+    controlListeners_.clear();
     resetHelps();
-    circle_.cancel();
+    rangeCircle_.cancel();
     menuGroup_->stopTweens();
-    open_.tween(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, {.ease = Ease::inExpo})
+    ringScope_.tween(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, {.ease = Ease::inExpo})
         .then([this] { hideMenu(); });
 }
 
 void TowerMenu::hideMenu() {
     if (!isMenuShowed()) return;
-    // A ring that has been closing has no bubbles left; those shown now are another's.
-    if (!std::exchange(isClosing_, false)) resetHelps();
-    open_.clear();
-    listening_.clear();
+    const bool wasClosing = isClosing_;
+    isClosing_ = false;
+    // A closing ring has hidden its help bubble already; a visible one belongs to something else.
+    if (!wasClosing) resetHelps();
+    ringScope_.clear();
+    controlListeners_.clear();
     menuGroup_ = riseIcon_ = shortcut_ = nullptr;
     if (adsIcon_) adsIcon_->stepAside(false);
     updateGradeIcon();
@@ -271,26 +295,30 @@ void TowerMenu::hideMenu() {
 }
 
 Rect TowerMenu::markerBox() const {
-    return gradeMarker_ ? tower_.mcTower->transform() * gradeMarker_->bounds().grown(MARKER_ROOM)
-                        : Rect{};
+    if (!gradeMarker_) return {};
+    return tower_.mcTower->transform() * gradeMarker_->bounds().grown(MARKER_ROOM);
 }
 
 void TowerMenu::updateGradeIcon() {
-    const bool isDue = !isMenuShowed() && tower_.card() && tower_.getMaxLevel(*tower_.card());
-    if (isDue == (gradeMarker_ != nullptr)) return;
+    const bool canUpgrade = tower_.card() && tower_.getMaxLevel(*tower_.card());
+    const bool isDue = !isMenuShowed() && canUpgrade;
+    const bool isShown = gradeMarker_ != nullptr;
+    if (isDue == isShown) return;
     Scope& scope = battle_.scope;
     if (!isDue) {
         bobbing_.cancel();
-        return shrinkAway(scope, std::exchange(gradeMarker_, nullptr), ms(300));
+        shrinkAway(scope, gradeMarker_, ms(300));
+        gradeMarker_ = nullptr;
+        return;
     }
     hideAdsIcon();
     gradeMarker_ = scope.own(tower_.mcTower->addAt<Group>(MARKER));
     gradeMarker_->name = "upgrade marker";
     scope.tweenFrom(gradeMarker_, ms(300), TINY, POP);
     constexpr float DISC = 19;
-    gradeMarker_->pivot.y = DISC;  // it stands on its place
+    gradeMarker_->pivot.y = DISC;  // the disc's lower edge is at MARKER
     const auto arrow = gradeMarker_->add<Group>();
-    // On a disc, or it would be lost among the colours of the building.
+    // The disc makes the arrow visible in front of a colourful building.
     const auto disc = arrow->add<Shape>(DISC, FONT_COLOR1);
     disc->stroke = INK_COLOR;
     disc->strokeWidth = 3;
@@ -306,7 +334,8 @@ void TowerMenu::updateGradeIcon() {
 
 void TowerMenu::addAdsIcon(int time) {
     if (!tower_.card()) return;
-    if (adsIcon_ && !adsIcon_->isRemoved()) {
+    const bool hasOffer = adsIcon_ && !adsIcon_->isRemoved();
+    if (hasOffer) {
         battle_.game.log.info("A film for this tower is offered already");
         return;
     }
@@ -315,7 +344,9 @@ void TowerMenu::addAdsIcon(int time) {
 }
 
 void TowerMenu::hideAdsIcon() {
-    if (adsIcon_ && !adsIcon_->isRemoved()) std::exchange(adsIcon_, nullptr)->hide();
+    if (!adsIcon_ || adsIcon_->isRemoved()) return;
+    adsIcon_->hide();
+    adsIcon_ = nullptr;
 }
 
 }  // namespace ravel

@@ -11,11 +11,13 @@ namespace ravel {
 namespace {
 
 constexpr float RANGE = Tower::attackDistance;
+/// Squared distance up to which the player can point. The warriors then go as far as RANGE.
+constexpr float POINTING_RANGE2 = RANGE * RANGE * 2.6F;
 constexpr float NO_MARKER_WITHIN = 45;
 constexpr Props GONE{.scale = 0.05F, .alpha = 0};
 
 bool isShooter(const GameUnit& man) { return man.data.isHaveSecondAttack; }
-/// Shooters don't aim at whom nobody sees.
+/// Shooters can't attack invisible enemies on order.
 bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
     return canHit(man, enemy) && !(isShooter(man) && enemy.isInvisible);
 }
@@ -25,20 +27,21 @@ bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
 TowerRally::TowerRally(Tower& tower)
     : tower_(tower),
       battle_(tower.battle),
-      circle_([this](bool isShown) { setCircle(isShown); }),
-      on_(battle_.scope) {}
+      circleHold_([this](bool isShown) { setCircle(isShown); }),
+      modeScope_(battle_.scope) {}
 
 void TowerRally::addListenerToStage() {
-    if (std::exchange(isOn_, true)) return;
-    on_.onEnd([this] {
+    if (isOn_) return;
+    isOn_ = true;
+    modeScope_.onEnd([this] {
         isOn_ = false;
         battle_.touches().marker.removeEffect();
     });
-    on_.keep(showCircle());
-    battle_.touches().takeOrders(on_, [this](const Touch& touch) { eventTouch(touch); });
+    modeScope_.keep(showCircle());
+    battle_.touches().takeOrders(modeScope_, [this](const Touch& touch) { eventTouch(touch); });
 }
 
-void TowerRally::removeBackImage() { on_.clear(); }
+void TowerRally::removeBackImage() { modeScope_.clear(); }
 
 void TowerRally::setUnitsToMove() {
     tower_.menu().hideMenu();
@@ -47,7 +50,7 @@ void TowerRally::setUnitsToMove() {
 
 void TowerRally::setCircle(bool isShown) {
     if (battle_.scope.isEnded()) return;
-    for (GameUnit* man : tower_.warriors()) isShown ? man->setSelected() : man->setUnSelected();
+    for (GameUnit* man : tower_.warriors()) man->setSelected(isShown);
     if (isShown) {
         radiusImage_ = battle_.scope.own(battle_.mcBackContainer->addAt<Image>(
             tower_.spot, battle_.game.pictures.get("towers/TowerRadius"), RANGE / 200));
@@ -60,10 +63,10 @@ void TowerRally::setCircle(bool isShown) {
 }
 
 void TowerRally::eventTouch(const Touch& touch) {
-    Tower* pressed = touch.isBegan() ? battle_.touches().getClickTower(touch.point) : nullptr;
-    if (!pressed) return follow(touch);
+    Tower* touchedTower = touch.isBegan() ? battle_.touches().getClickTower(touch.point) : nullptr;
+    if (!touchedTower) return follow(touch);
     removeBackImage();
-    pressed->menu().showMenu();
+    touchedTower->menu().showMenu();
 }
 
 void TowerRally::follow(const Touch& touch) {
@@ -80,7 +83,7 @@ bool TowerRally::reaches(const GameUnit& man, Vec2 point) const {
 }
 
 bool TowerRally::isInAttackRange(Vec2 point, bool isTarget) const {
-    if (!isTarget) return fieldDist2(point, tower_.spot) < RANGE * RANGE * 2.6F;
+    if (!isTarget) return fieldDist2(point, tower_.spot) < POINTING_RANGE2;
     return std::ranges::any_of(tower_.warriors(),
                                [&](const GameUnit* man) { return reaches(*man, point); });
 }
@@ -92,16 +95,22 @@ bool TowerRally::isFitTarget(const GameUnit& enemy) const {
 
 TowerRally::Aim TowerRally::aimAt(Vec2 point) const {
     GameUnit* enemy = battle_.touches().getUnitInCube(point);
-    if (!isInAttackRange(point, enemy != nullptr)) return {point, enemy, std::nullopt};
+    const bool isTarget = enemy != nullptr;
+    if (!isInAttackRange(point, isTarget)) {
+        return {.point = point, .enemy = enemy, .place = std::nullopt};
+    }
     const float distance = std::min(RANGE, std::sqrt(fieldDist2(point, tower_.spot)));
     const Vec2 step = direction(angleOf(point - tower_.spot)) * distance;
-    return {point, enemy,
-            battle_.pathFinder.getEmptyPoint(tower_.spot + Vec2{step.x, step.y / 1.33F})};
+    // The range is an ellipse on the screen, as `fieldDist2` measures.
+    const Vec2 inRange = tower_.spot + Vec2{step.x, step.y / 1.33F};
+    return {.point = point, .enemy = enemy, .place = battle_.pathFinder.getEmptyPoint(inRange)};
 }
 
 void TowerRally::showMarker(const Aim& aim) {
     OrderMarker& marker = battle_.touches().marker;
-    if (fieldDist2(aim.point, tower_.spot) <= NO_MARKER_WITHIN * NO_MARKER_WITHIN) {
+    const bool isOnTower =
+        fieldDist2(aim.point, tower_.spot) <= NO_MARKER_WITHIN * NO_MARKER_WITHIN;
+    if (isOnTower) {
         marker.removeEffect();
     } else if (!aim.place) {
         marker.showCross(aim.point);
@@ -121,7 +130,7 @@ void TowerRally::giveOrder(const Aim& aim) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
     } else {
-        // The nearest free cell lies out of range: only those who come later are sent there.
+        // The nearest free place is out of range, so only later warriors are sent there.
         tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();
@@ -129,11 +138,12 @@ void TowerRally::giveOrder(const Aim& aim) {
 
 void TowerRally::attack(GameUnit& enemy, Vec2 point) {
     for (GameUnit* man : tower_.warriors()) {
-        if (man->isDead || !mayAttack(*man, enemy) || !reaches(*man, point)) continue;
+        const bool canObey = !man->isDead && mayAttack(*man, enemy) && reaches(*man, point);
+        if (!canObey) continue;
         if (!isShooter(*man)) {
-            const Vec2 way = enemy.position() - tower_.spot;
-            man->pointToStay =
-                tower_.spot + direction(angleOf(way)) * std::min(RANGE, way.length());
+            const Vec2 toEnemy = enemy.position() - tower_.spot;
+            const float distance = std::min(RANGE, toEnemy.length());
+            man->pointToStay = tower_.spot + direction(angleOf(toEnemy)) * distance;
         }
         attackTargetCommand(*man, enemy);
         battle_.touches().marker.confirmFight(enemy);
@@ -141,7 +151,7 @@ void TowerRally::attack(GameUnit& enemy, Vec2 point) {
 }
 
 void TowerRally::playSomeVoiseSound() {
-    // A tower's warriors are all of one type.
+    // One voice is enough, because all warriors of a tower are of the same type.
     for (const GameUnit* man : tower_.warriors()) {
         if (man->isDead) continue;
         battle_.game.sounds.playVoice(man->data.type);

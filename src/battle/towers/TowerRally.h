@@ -1,5 +1,5 @@
-// The player's orders to a tower's warriors: while rally mode is on, a finger points at a place or
-// an enemy. Its tower owns it.
+// The player's orders to a tower's warriors. In rally mode, the next touch on the field sends them
+// to a place or an enemy. Owned by the `Tower`.
 #pragma once
 
 #include "battle/towers/Tower.h"
@@ -11,16 +11,17 @@ public:
     explicit TowerRally(Tower& tower);
 
     bool isOn() const { return isOn_; }
-    /// Rally mode on: the next finger on the field gives the order.
+    /// Starts rally mode: the next touch on the field gives the order.
     void addListenerToStage();
-    /// Rally mode off.
+    /// Ends rally mode.
     void removeBackImage();
-    /// Rally mode in place of the menu.
+    /// Closes the tower's menu and starts rally mode.
     void setUnitsToMove();
-    /// The range is shown and the warriors are selected until the last token is dropped.
-    [[nodiscard]] Token showCircle() { return circle_.take(); }
+    /// Shows the tower's range and selects its warriors until the last token is dropped.
+    [[nodiscard]] Token showCircle() { return circleHold_.take(); }
 
-    /// A phase of the finger that gives the order, on the field.
+    /// Handles a touch on the field in rally mode: previews the order, and gives it when the finger
+    /// is lifted.
     void follow(const Touch& touch);
     bool isInAttackRange(Vec2 point, bool isTarget = false) const;
 
@@ -28,7 +29,7 @@ private:
     struct Aim {
         Vec2 point;
         GameUnit* enemy;
-        std::optional<Vec2> place;  ///< none: no order can be given
+        std::optional<Vec2> place;  ///< if empty, no order can be given
     };
 
     Aim aimAt(Vec2 point) const;
@@ -44,9 +45,9 @@ private:
     Tower& tower_;
     GameEngine& battle_;
     Ref<Node> radiusImage_;
-    Hold circle_;
+    Hold circleHold_;
     bool isOn_ = false;
-    Scope on_;
+    Scope modeScope_;
 };
 
 }  // namespace ravel

@@ -17,17 +17,17 @@ constexpr Color WORSE = Color::hex(0xff6a55);
 std::vector<StatRow::Entry> statsOf(const UnitDefinition& unit, const UnitDefinition& before) {
     const auto entry = [&](const char* name, auto field) {
         const double value = unit.*field;
-        const double was = before.*field;
-        return StatRow::Entry{name, value,
-                              value > was   ? BETTER
-                              : value < was ? WORSE
-                                            : FONT_COLOR1};
+        const double valueBefore = before.*field;
+        Color color = FONT_COLOR1;
+        if (value > valueBefore) color = BETTER;
+        if (value < valueBefore) color = WORSE;
+        return StatRow::Entry{.name = name, .value = value, .color = color};
     };
-    return {
-        entry("maxHp", &UnitDefinition::maxHp),
-        entry(unit.damageType == DamageType::MAGIC ? "magic" : "phyth", &UnitDefinition::damage),
-        entry("armor", &UnitDefinition::armor), entry("magicArmor", &UnitDefinition::magicArmor),
-        entry("range", &UnitDefinition::range)};
+    const char* const damageIcon = unit.damageType == DamageType::MAGIC ? "magic" : "phyth";
+    return {entry("maxHp", &UnitDefinition::maxHp), entry(damageIcon, &UnitDefinition::damage),
+            entry("armor", &UnitDefinition::armor),
+            entry("magicArmor", &UnitDefinition::magicArmor),
+            entry("range", &UnitDefinition::range)};
 }
 
 int starsOf(const UnitDefinition& unit, const std::string& skill) {
@@ -46,8 +46,9 @@ Ref<Group> skillRow(Game& game, const std::string& skill, int stars, int starsBe
         row->addAt<Image>(place, game.pictures.get("StarBack"), 0.4F);
         if (star > stars) continue;
         const bool isNew = star > starsBefore;
-        row->addAt<Image>(place, game.pictures.get("Star"), isNew ? 0.48F : 0.4F)->tint =
-            isNew ? Color{0.5F, 1, 0.5F} : WHITE;
+        const auto bright =
+            row->addAt<Image>(place, game.pictures.get("Star"), isNew ? 0.48F : 0.4F);
+        bright->tint = isNew ? Color{0.5F, 1, 0.5F} : WHITE;
     }
     return row;
 }
@@ -73,7 +74,7 @@ Ref<Group> warriorHelp(Game& game, const TowerCard& card, int level) {
     if (level == 1) {
         append(std::make_shared<Text>(texts.getDescription(name, "Cards"),
                                       texts.light(20).wrapped(WIDTH - 60).evened()));
-        // A better card builds the same tower; this is what it is better at.
+        // All cards of a tower build the same first level, but better cards allow higher levels.
         append(std::make_shared<Text>(texts.getText("smallHelpTowerGrows", {card.maxLevel}),
                                       texts.light(20).fitted(WIDTH)));
     }

@@ -1,12 +1,12 @@
-// What a tower's menu tells about a level before it is bought: the warrior's numbers and skills,
-// with what that level changes set off in colour.
+// The description of a tower level before the player buys it: the warrior's values and skills.
+// Colours show what is better or worse than in the level before.
 #pragma once
 
 #include "battle/towers/Tower.h"
 
 namespace ravel {
 
-/// The content of a bubble.
+/// Returns the content for a help bubble.
 Ref<Group> warriorHelp(Game& game, const TowerCard& card, int level);
 
 }  // namespace ravel

@@ -1,7 +1,6 @@
-// A status effect: a stun, a poison, a blessing. A unit carries at most one of each name; putting
-// the name on again refreshes it. It begins in its constructor, while the unit does not carry it
-// yet, and changes the unit through layers that it owns, so effects may overlap and end in any
-// order.
+// A status effect on a unit, such as a stun, a poison or a blessing. A unit has at most one effect
+// of each name; adding the name again restarts it. Effects change the unit through layers of their
+// own, so several can overlap and end in any order.
 #pragma once
 
 #include <concepts>
@@ -11,7 +10,7 @@
 
 namespace ravel {
 
-/// How a setting is called in errors.
+/// The name of a setting, for error messages.
 struct SettingName {
     template <std::size_t SIZE>
     consteval SettingName(const char (&name)[SIZE]) {  // NOLINT(google-explicit-constructor)
@@ -20,8 +19,9 @@ struct SettingName {
     char text[16]{};
 };
 
-/// Something that the giver of an effect may say or leave out. An effect can only read it together
-/// with what holds otherwise, or as one that it needs: see `ShownCast::need`.
+/// An optional value that the code which adds an effect can pass to it. The effect can read it only
+/// with a default (`value_or`), or as a required value, which throws if it is missing; see
+/// `ShownCast::need`.
 template <class T, SettingName NAME>
 class Setting {
 public:
@@ -30,7 +30,7 @@ public:
     Setting(Value value) : value_(std::move(value)) {}  // NOLINT(google-explicit-constructor)
 
     T value_or(T other) const { return value_.value_or(std::move(other)); }
-    /// `other` is only called if it is needed.
+    /// `other` is called only if there is no value.
     template <std::invocable Other>
     T value_or(Other other) const {
         return value_ ? *value_ : other();
@@ -45,8 +45,9 @@ private:
     std::optional<T> value_;
 };
 
-/// What the giver says about an effect. Each effect reads its own few, and most of them have
-/// defaults in data/effects/casts.json. Without these it fails:
+/// Settings for a status effect, passed by the code that adds it. Each effect reads only a few of
+/// them, and most have defaults in data/effects/casts.json. These effects fail without the
+/// following settings:
 ///
 ///     AddArmor, EasyTarget    armor
 ///     AddDamage, OrcCourage   damage
@@ -55,7 +56,7 @@ private:
 ///     MinotaurBuff            damage, armor
 ///     Slow                    count
 struct CastData {
-    Setting<int, "time"> time{};  ///< ticks
+    Setting<int, "time"> time{};  ///< in ticks
     Setting<double, "damage"> damage{};
     Setting<double, "perDamage"> perDamage{};
     Setting<double, "armor"> armor{};
@@ -66,32 +67,33 @@ struct CastData {
     Setting<int, "team"> team{};
     Setting<int, "type"> type{};
     bool isCanKill = false;
-    /// Only for effects that bring forth units: they are counted to this one's wave.
+    /// Only for effects that create units: these count as part of this unit's wave.
     const GameUnit* giver = nullptr;
     Setting<std::string, "item"> item{};  ///< a part of equipment
 
-    // Looks that go before the effect's own.
+    // Names of animations that replace the effect's own.
     std::string loop{}, flash{};
-    std::optional<float> height{};  ///< of the loop
+    std::optional<float> height{};  ///< height of the looped animation
 };
 
 class Cast : public HitHooks {
 public:
+    /// The effect begins in its constructor. The unit doesn't have it yet at this time.
     Cast(GameUnit& man, int time) : man(man), time(time) {}
 
     GameUnit& man;
 
-    /// Once a tick. It ends by itself when `time` ticks have passed since it was last put on.
+    /// Called once a tick. The effect ends `time` ticks after it was last added.
     virtual void eventFrame() {
         if (++timer > time) remove();
     }
-    /// It is put on again.
+    /// Called when the effect is added again.
     virtual void update(const CastData& data) {
         timer = 0;
         time = data.time.value_or(time);
     }
 
-    /// Ends it. However often and from wherever this is called, `undo` runs once.
+    /// Ends the effect. `undo` runs only once, however often this is called.
     void remove() {
         if (isRemove_) return;
         isRemove_ = true;
@@ -100,7 +102,8 @@ public:
     bool isRemove() const { return isRemove_; }
 
 protected:
-    /// Takes back what it has changed. The unit still counts as carrying it, and may be dead.
+    /// Reverts the changes to the unit, which may be dead. The unit still has the effect during
+    /// this call.
     virtual void undo() {}
 
     int time;

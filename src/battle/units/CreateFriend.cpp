@@ -5,11 +5,12 @@
 namespace ravel {
 namespace {
 
-constexpr float DISTANCE = 30;
-constexpr int RETURN_TIME = 300;
+constexpr float DISTANCE_TO_OWNER = 30;
+constexpr int TICKS_UNTIL_RETURN = 300;
 
-Vec2 beside(const GameUnit& owner) {
-    return owner.position() + direction(owner.battle.random.offset(1, 360)) * DISTANCE;
+Vec2 randomPlaceBeside(const GameUnit& owner) {
+    const float angle = owner.battle.random.offset(1, 360);
+    return owner.position() + direction(angle) * DISTANCE_TO_OWNER;
 }
 
 }  // namespace
@@ -17,7 +18,7 @@ Vec2 beside(const GameUnit& owner) {
 GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
     if (owner.isDead) return nullptr;
     GameEngine& battle = owner.battle;
-    const Vec2 place = wanted.position ? *wanted.position : beside(owner);
+    const Vec2 place = wanted.position ? *wanted.position : randomPlaceBeside(owner);
     GameUnit* man = battle.createMan(
         {.type = wanted.type, .team = owner.team, .position = place, .isTurnedByLot = true});
     if (!man) return nullptr;
@@ -41,12 +42,14 @@ void partFromFriends(GameUnit& man) {
         companion->death();
     }
 
-    GameUnit* owner = std::exchange(man.friendParent, nullptr);
+    GameUnit* const owner = man.friendParent;
     if (!owner) return;
+    man.friendParent = nullptr;
     std::erase(owner->friendChildsArray, &man);
     if (!man.isRestartable) return;
-    man.battle.scope.after(ticks(RETURN_TIME), [owner, &man] {
-        createFriend(*owner, {man.data.type, true, man.arrivalEffect});
+    man.battle.scope.after(ticks(TICKS_UNTIL_RETURN), [owner, &man] {
+        createFriend(*owner,
+                     {.type = man.data.type, .isRestartable = true, .effect = man.arrivalEffect});
     });
 }
 

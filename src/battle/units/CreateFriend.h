@@ -1,5 +1,5 @@
-// Companions: units that belong to another unit. They get their owner's orders and die with him.
-// The link is the two units' `friendParent` and `friendChildsArray`, and nothing else.
+// Companions: units that belong to another unit, get the same orders as their owner and die with
+// him. They are linked only by `friendParent` and `friendChildsArray` of the two units.
 #pragma once
 
 #include <optional>
@@ -13,19 +13,22 @@ class GameUnit;
 
 struct Friend {
     int type = 0;
-    bool isRestartable = false;      ///< it comes back ten seconds after its death
-    std::string effect{};            ///< shown whenever it arrives
-    std::string sound{};             ///< heard only the first time
-    std::optional<Vec2> position{};  ///< none: beside its owner
+    bool isRestartable = false;      ///< the companion returns ten seconds after its death
+    std::string effect{};            ///< an effect that is shown each time it appears
+    std::string sound{};             ///< played only when it first appears
+    std::optional<Vec2> position{};  ///< default: beside its owner
 
-    /// As cards give them.
-    static Friend pet(int type) { return {type, true, "manEffects/TPEffect"}; }
+    /// A companion as cards give it to a unit.
+    static Friend pet(int type) {
+        return {.type = type, .isRestartable = true, .effect = "manEffects/TPEffect"};
+    }
 };
 
-/// Null if its owner is dead.
+/// Returns null if the owner is dead.
 GameUnit* createFriend(GameUnit& owner, const Friend& wanted);
 
-/// For a unit that leaves the battle: its companions die, and its owner forgets it.
+/// Called when a unit leaves the battle: kills its companions, and removes it from its owner's
+/// list.
 void partFromFriends(GameUnit& man);
 
 }  // namespace ravel

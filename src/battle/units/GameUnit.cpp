@@ -1,4 +1,4 @@
-// A unit's making, its tick, and its spells and status effects.
+// Creates and updates units, and manages their skills and status effects.
 #include "battle/units/GameUnit.h"
 
 #include "battle/BattleKinds.h"
@@ -16,9 +16,11 @@
 namespace ravel {
 namespace {
 
-/// The speed of the player's side is cut to one decimal.
+/// The speed of the player's units is rounded down to one decimal.
 double walkingSpeed(const UnitDefinition& data, int team) {
-    return team == TEAM_PLAYER ? std::floor(data.speed * 10 + 1e-9) / 10 : data.speed;
+    constexpr double ROUNDING_ERROR = 1e-9;
+    if (team != TEAM_PLAYER) return data.speed;
+    return std::floor(data.speed * 10 + ROUNDING_ERROR) / 10;
 }
 
 }  // namespace
@@ -81,19 +83,20 @@ GameUnit::~GameUnit() = default;
 void GameUnit::initMan(const Spawn& spawn) {
     infoData = {.wave = battle.waves().currentWave(), .line = pointToGo ? pointToGo->line() : 1};
     addSpells(data.spells);
-    hp = maxHp = battle.setup.rules.survivalHp(maxHp, type, team, infoData.wave);
-    unitAiManager.watch([this] { followWill(); });
+    maxHp = battle.setup.rules.survivalHp(maxHp, type, team, infoData.wave);
+    hp = maxHp;
+    unitAiManager.watch([this] { onWillChanged(); });
     unitAiManager.setBase(std::make_shared<AIManager>(makeStates(*this, data.statesArray)));
 
-    look.watch([this] { followLook(); });
+    look.watch([this] { onLookChanged(); });
     setSkin(type, spawn.skinRandomArray
                       ? *spawn.skinRandomArray
                       : battle.game.animations.getSkinRandomArray(data.skin, battle.looks));
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
-    speed.watch([this] { followPace(); });
-    walk_ = anim_run.get();
-    anim_run.watch([this] { followWalk(); });
+    speed.watch([this] { updatePace(); });
+    walkClip_ = anim_run.get();
+    anim_run.watch([this] { onWalkChanged(); });
     loadSkin(anim_stay.get());
     loadGuy();
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
@@ -109,9 +112,9 @@ void GameUnit::addGain() {
     if (const auto grade = setup.gradeGains.find(unitType); grade != setup.gradeGains.end())
         gains += grade->second;
     if (const HeroSetup* hero = setup.getHeroByUnit(data.type)) {
-        const std::vector<int> petsOfAll = gains.pets;
+        const std::vector<int> petsWithoutItems = gains.pets;
         gains += hero->itemGains;
-        if (isCopy) gains.pets = petsOfAll;  // his own follows him alone
+        if (isCopy) gains.pets = petsWithoutItems;
     }
 
     addStats(gains.stats);
@@ -134,7 +137,7 @@ void GameUnit::addStats(const Stats& stats) {
 
 void GameUnit::removeLayers(const void* owner) {
     const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
-    // The figure first, since another may not have the clips.
+    // `look` comes first, because another figure may not have the clips that follow.
     removeFrom(look, type, team, isBot, damage, armor, magicArmor, speed, range, isFlying,
                isInvisible, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
                isPaused, isGrey);
@@ -159,9 +162,10 @@ void GameUnit::doSome() {
 }
 
 void GameUnit::think() {
-    constexpr int SECOND_THOUGHT = 30;
-    const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
-    if (!tryRun([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
+    constexpr int TICKS_AFTER_ERROR = 30;
+    const std::shared_ptr<AIManager> brain = unitAiManager;  // a copy: `update` may replace it
+    const bool hasRun = tryRun([&] { brain->update(); });
+    if (!hasRun) brain->addUrgentState(StayState(TICKS_AFTER_ERROR));
 }
 
 bool GameUnit::isStunned() const {
@@ -174,11 +178,14 @@ void GameUnit::addUrgentState(std::shared_ptr<StateFactory> state, bool clear) {
         brain->addUrgentState(std::move(state), clear);
 }
 
-void GameUnit::followWill() {
-    const std::shared_ptr<AIManager> before = std::exchange(will_, unitAiManager.get());
-    if (!before || before == will_) return;
-    // Ice may have caught it in a step, and be gone by its return.
-    before->rest(currentAnim == anim_run.get() && !isPaused);
+void GameUnit::onWillChanged() {
+    const std::shared_ptr<AIManager> previous = will_;
+    will_ = unitAiManager.get();
+    if (!previous || previous == will_) return;
+    // A frozen unit may still show its walking clip. It must stand if the ice is gone when this AI
+    // takes over again.
+    const bool isWalking = currentAnim == anim_run.get() && !isPaused;
+    previous->suspend(isWalking);
     loadSkin(will_->isWalking() ? anim_run.get() : anim_stay.get());
 }
 
@@ -202,8 +209,9 @@ void GameUnit::addSpells(std::span<const Record> entries) {
 
 void GameUnit::switchOff(const Spell& spell) {
     for (std::unique_ptr<Spell>& own : spells_) {
-        if (own.get() == &spell)
-            endedSpells_.push_back(std::exchange(own, std::make_unique<Spell>(*this)));
+        if (own.get() != &spell) continue;
+        endedSpells_.push_back(std::move(own));
+        own = std::make_unique<Spell>(*this);  // a skill that does nothing
     }
 }
 
@@ -220,18 +228,25 @@ void GameUnit::addCast(std::string_view name, const CastData& data) {
     if (isDead || std::ranges::find(immunity, name) != immunity.end()) return;
     battle.game.observer.dispatchEvent(CAST_ADDED, {*this, name, data});
     if (Cast* carried = findCast(name)) {
-        if (!carried->isRemove()) return carried->update(data);
+        if (!carried->isRemove()) {
+            carried->update(data);
+            return;
+        }
         removeCast(name);
     }
     const auto* make = battle.game.shared<BattleKinds>().casts.find(name);
-    if (!make)
-        return battle.game.log.warning("Nobody makes the status effect " + std::string(name));
+    if (!make) {
+        battle.game.log.warning("Nobody makes the status effect " + std::string(name));
+        return;
+    }
     std::unique_ptr<Cast> cast = (*make)(*this, data);
-    const auto& known = battle.game.effectDefinitions.casts();
-    const auto definition = known.find(name);
-    const bool isStun = definition != known.end() && definition->second.isStun;
-    casts_.push_back({std::string(name), std::move(cast), isStun});
-    if (isDead) dropCast(casts_.size() - 1);
+    const auto& definitions = battle.game.effectDefinitions.casts();
+    const auto definition = definitions.find(name);
+    const bool isStun = definition != definitions.end() && definition->second.isStun;
+    casts_.push_back({.name = std::string(name), .cast = std::move(cast), .isStun = isStun});
+    // The effect's constructor may have killed the unit.
+    const bool hasKilled = isDead;
+    if (hasKilled) dropCast(casts_.size() - 1);
 }
 
 void GameUnit::removeCast(std::string_view name) {
@@ -240,7 +255,7 @@ void GameUnit::removeCast(std::string_view name) {
     }
 }
 
-// The list is only closed up in `doSome`, so that loops over it by index miss none meanwhile.
+// Dropped effects stay in the list until the end of `doSome`, so that loops by index skip none.
 void GameUnit::dropCast(std::size_t index) {
     tryRun([&] { casts_[index].cast->remove(); });
     casts_[index].isDropped = true;

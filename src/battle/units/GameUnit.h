@@ -1,6 +1,6 @@
-// A creature on the battlefield: enemy, soldier, hero or pet; they differ only by data. The battle
-// owns it until its own end. Death takes away the figure and not the object, so pointers to a unit
-// stay good: before use, ask `isDead`.
+// A unit on the battlefield: an enemy, soldier, hero or pet. These differ only by their data. The
+// object exists until the end of the battle, even if the unit dies, so pointers to it stay valid;
+// check `isDead` before using one.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -18,19 +18,20 @@ class StateFactory;
 class Stats;
 class Tower;
 
-/// Where a unit came from, for statistics.
+/// Which part of which wave a unit came with, for statistics.
 struct InfoData {
     int wave = 0, num = 0, line = 1;
 };
 
-/// What of a hit differs from the dealer's usual one.
+/// Overrides the usual values of the attacking unit for one hit.
 struct Blow {
     std::optional<double> damage{};
     std::optional<DamageType> damageType{};
     SubType subType = SubType::NONE;
 };
 
-/// An empty figure. An arena sees thousands fall, whose own figures would fill the memory.
+/// An empty figure that replaces those of dead units. Otherwise the thousands of dead in an arena
+/// would fill the memory.
 struct Remains {
     explicit Remains(GameEngine& battle);
 
@@ -39,7 +40,7 @@ struct Remains {
     Ref<BoneSprite> mcGuy;
 };
 
-/// The figure of a unit type, in one of its variants.
+/// The unit type whose figure is shown, and the variant of the figure.
 struct Look {
     int type = 0;
     SkinVariants skinRandomArray{};
@@ -49,7 +50,7 @@ struct Look {
 
 class GameUnit {
 public:
-    /// Only `GameEngine::createMan` makes units, with these two.
+    /// Only `GameEngine::createMan` creates units. It calls these two functions.
     GameUnit(GameEngine& battle, const Spawn& spawn);
     void initMan(const Spawn& spawn);
     ~GameUnit();
@@ -61,11 +62,11 @@ public:
     InfoData infoData;
     Tower* parentTower = nullptr;
 
-    /// Set when he is fielded, and not on copies of him. It ends with his fall.
+    /// True from the hero's arrival until his death; false for copies of a hero.
     bool isHero = false;
-    /// He has died or vanished while the battle is on; `HERO_DIE` follows.
+    /// Sent when the hero dies or disappears during the battle, just before `HERO_DIE`.
     Signal<> heroFell;
-    /// It was hit or healed, and lives.
+    /// Sent when the unit was hit or healed and is still alive.
     Signal<> hpChanged;
 
     // Companions; see CreateFriend.h.
@@ -74,22 +75,24 @@ public:
     bool isRestartable = false;
     std::string arrivalEffect;
 
-    // What effects change. Cards and levels raise the base; an effect adds a layer and removes it.
-    Layered<int> type;  ///< what it counts as; `data.type` is what it was made as
+    // Values that status effects change. Cards and levels change the base value; an effect adds a
+    // layer and removes it when it ends.
+    Layered<int> type;  ///< may be changed by effects; `data.type` is the original type
     Layered<int> team;
-    Layered<bool> isBot;  ///< it walks a road by itself
+    Layered<bool> isBot;  ///< the unit follows a road by itself
     Layered<double> damage, armor, magicArmor, speed;
     Layered<float> range;
     Layered<bool> isFlying, isInvisible;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
-    /// Orders are given to the one on top, and wait with it when another covers it. The figure
-    /// stands when this changes, unless an order to walk goes on.
+    /// The topmost AI controls the unit and receives its orders. If another AI covers it, its
+    /// orders wait until it is on top again. After a change the figure stands, unless an order to
+    /// walk continues.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
-    /// The figure follows these at once. A corpse keeps the look that it died in.
+    /// The figure changes with this value at once. A dead unit keeps its last look.
     Layered<Look> look;
-    Layered<bool> isPaused;  ///< its figure stands still, whichever clip it is given
+    Layered<bool> isPaused;  ///< stops the figure, even if another clip is started
     Layered<bool> isGrey;
-    /// Takes back whatever that owner has changed of these.
+    /// Removes the layers that `owner` has added to any of these values.
     void removeLayers(const void* owner);
 
     double hp, maxHp, hpRegen;
@@ -99,32 +102,34 @@ public:
     int reloading, timeToAttack, coinsCount, lifeCount;
     bool isSpirit;
     std::vector<std::string> immunity;
-    /// The name of the action by which it follows an order to move; equipment may change it.
+    /// Name of the action with which the unit follows orders to move: `ActMoveTo` or `ActTpTo`.
+    /// Equipment can change it.
     std::string moveCommand;
 
-    /// For good; its health stays as it is. The setup's cards are in it from the start.
+    /// Changes the unit permanently, except for its current health. The stats of the player's cards
+    /// are added when the unit is created.
     void addStats(const Stats& stats);
 
     bool isDead = false;
     bool isInMeleBattle = false;
-    /// Held by a stun: whoever aims at it must not expect it to walk on. The end of any stun ends
-    /// this, even if it carries another.
+    /// True while the unit is stunned, so projectiles don't aim ahead of it. Set to false when any
+    /// stun ends, even if another one continues.
     bool isFreeze = false;
     GameUnit* currentTarget = nullptr;
 
-    /// Once a tick: spells, status effects, AI.
+    /// Called once a tick: updates skills, status effects and AI.
     void doSome();
-    /// An order, or whatever else breaks in on it; without `clear` it waits its turn. One that is
-    /// dead or stunned takes none.
+    /// Interrupts the unit with an order, a stun or a scene. Without `clear`, the state waits until
+    /// the current one is over. Does nothing if the unit is dead or stunned.
     void addUrgentState(std::shared_ptr<StateFactory> state, bool clear = true);
     bool isStunned() const;
 
-    // ---- spells and status effects
+    // ---- skills and status effects
 
     void addSpells(std::span<const Record> entries);
     const std::vector<std::unique_ptr<Spell>>& spells() const { return spells_; }
-    /// Runs one of the spell's hooks. One that throws is logged, and its spell does nothing from
-    /// then on, so that a fault in one skill never stops a battle.
+    /// Calls a function of the skill. If it throws, the error is logged and the skill is disabled,
+    /// so that the battle continues.
     template <class Hook>
     void call(Spell& spell, Hook hook) {
         if (!tryRun(hook)) switchOff(spell);
@@ -135,38 +140,39 @@ public:
 
     // ---- hits
 
-    /// A fresh roll of its damage.
+    /// Returns a new random damage of the unit's attack.
     int getDemage();
-    /// Deals a hit, and lets its own spells and effects know.
+    /// Hits `target`, then tells the unit's own skills and status effects about it.
     void setDamage(GameUnit& target, const Blow& blow = {});
-    /// Takes a hit.
+    /// Called when the unit is hit.
     void haveDemage(Hit hit);
     void addHp(double amount, bool showHeart = true);
-    /// Dies properly: with the event, the coins and a corpse.
+    /// Kills the unit: sends `MONSTER_DIE`, pays the coins and leaves a corpse.
     void death();
     void giveMoney();
-    /// Vanishes, without any of these.
+    /// Removes the unit without `MONSTER_DIE`, coins or corpse.
     void deleteIt();
-    /// Leaves the fight; the figure stays until `removeModel`.
+    /// Ends the unit's part in the battle. Its figure stays until `removeModel`.
     void remove();
     void removeModel();
     void freeFromTarget();
 
-    // ---- place
+    // ---- position
 
     Vec2 position() const { return position_; }
     void setPosition(Vec2 place);
-    /// One step of `speed`, or what is left of the way.
+    /// Moves the unit by one step, or to `goal` if that is nearer.
     void doMoveTo(Vec2 goal);
-    /// Where it will be after that number of ticks if it keeps walking.
+    /// Returns the position after `ticks` ticks if the unit keeps walking.
     Vec2 getNextPosition(int ticks) const;
-    /// Faces right if `place` lies to its right, else left.
+    /// Turns the unit to the right if `place` is right of it, otherwise to the left.
     void rotateTo(Vec2 place);
     void rotateUnit(int facing);
     int leftOrRight() const { return leftOrRight_; }
     Vec2 hartPoint() const { return mirrored(data.hartPoint); }
     Vec2 firePoint() const { return mirrored(data.firePoint); }
-    /// Above whatever it wears there: for health bars and speech. It doesn't hop with the pose.
+    /// Position for health bars and speech bubbles, above hats and helmets. It doesn't move with
+    /// the animation.
     Vec2 overHead() const { return {hartPoint().x, position_.y + headTop_}; }
     void copyMansPosition(const GameUnit& other);
 
@@ -174,48 +180,52 @@ public:
     std::optional<Path> pointToGo;
     int currentPoint;
     int pointsLeft() const { return pointToGo ? pointToGo->size() - currentPoint : 0; }
-    /// How far beside the road it walks, so that a wave doesn't come in single file.
+    /// Distance from the middle of the road, so that the units of a wave don't walk in a single
+    /// line.
     Vec2 randomPoint;
 
-    // ---- looks
+    // ---- display
 
-    /// At its feet, in field units: what is put in it goes along with the unit.
+    /// Placed at the unit's feet. Objects that are added to this group move with the unit.
     Ref<Group> model;
-    /// The same, mirrored as it faces.
+    /// The same, but mirrored when the unit faces left.
     Ref<Group> mcGuyContainer;
-    /// A new look replaces it, and what was attached to it has to be put on again: `figureChanged`.
+    /// Replaced when `look` changes. Objects that were attached to the old figure must then be
+    /// attached again; see `figureChanged`.
     Ref<BoneSprite> mcGuy;
     Signal<> figureChanged;
     std::string currentAnim;
 
-    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`. ANIM_RUN
-    /// means `anim_run`, and a unit that is walking follows when that changes: it goes on only in a
-    /// walk of its own.
+    /// Starts a clip, unless it is already playing. A clip that doesn't loop is followed by
+    /// `anim_stay`. ANIM_RUN stands for the current `anim_run`; if this changes while the unit
+    /// walks, the figure changes to the new clip.
     void loadSkin(std::string_view clip);
-    /// Lets the clip that is playing go round until the next `loadSkin`.
+    /// Repeats the current clip until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
-    /// Clips keep their pace, since their length decides fights; the higher this is, the more
-    /// frames are cut off their end. It multiplies, so take it back with the inverse.
+    /// Makes clips shorter by leaving out frames at their end, the more the higher the value
+    /// is. Their playing speed stays the same. Factors are multiplied, so undo one by passing its
+    /// inverse.
     void setAnimationSpeed(double factor) { animationSpeed_ *= factor; }
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
-    /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
+    /// Changes the unit's figure permanently. Effects add a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
-    /// A figure that looks as it does and is as large, without a clip and not playing.
-    Ref<BoneSprite> createFigure(Group& parent, Random& clips) const;
+    /// Returns a figure of the same look and size, which doesn't play any clip yet.
+    Ref<BoneSprite> createFigure(Group& parent, Random& clipRandom) const;
 
-    /// Shows the health bar for a moment, and with it the range of a shooter if asked. While the
-    /// bar shows, a further call only updates it.
+    /// Shows the health bar for a moment and, with `withCircle`, the range of a shooter. If the bar
+    /// is already visible, this only updates it.
     void showHp(bool withCircle = false);
     void showCircle();
     void hideCircle();
     void setSelected(bool isSelected = true);
     void setUnSelected() { setSelected(false); }
-    /// A line in a small white bubble, unless it is speaking already. Only skills that no unit has
-    /// yet use it; scripts call `ravel::sayText`.
+    /// Shows a text in a small white bubble, unless the unit is already speaking. Only used by
+    /// skills that no unit has yet; scripts call `ravel::sayText`.
     void sayText(std::string text);
 
-    /// An effect that plays once, or one that goes round until it is removed, at an offset from the
-    /// feet. Null on a dead unit. A loop replaces one of the same name.
+    /// `showEffect` plays an effect once, `addEffect` repeats it until it is removed and replaces
+    /// one of the same name. `offset` is measured from the feet. Both return null if the unit is
+    /// dead.
     Ref<Sprite> showEffect(std::string_view name, Vec2 offset, float scale = 1,
                            bool toBack = false);
     Ref<Sprite> addEffect(std::string_view name, Vec2 offset, bool toBack = false);
@@ -233,15 +243,15 @@ private:
     Vec2 mirrored(Vec2 offset) const {
         return position_ + Vec2{offset.x * static_cast<float>(leftOrRight_), offset.y};
     }
-    /// Whether it has come to its end. If it throws, that is logged, and the battle goes on.
+    /// Returns false if `work` has thrown an error. The error is logged, and the battle continues.
     template <class Work>
     bool tryRun(Work&& work) {
-        bool isDone = false;
+        bool hasFinished = false;
         battle.game.log.guard("timer", [&] {
             work();
-            isDone = true;
+            hasFinished = true;
         });
-        return isDone;
+        return hasFinished;
     }
     void switchOff(const Spell& spell);
     Cast* findCast(std::string_view name) const;
@@ -251,33 +261,35 @@ private:
     void think();
     void addGain();
     void setHp(double amount);
-    void tellOfHerosFall();
+    void reportHeroDeath();
     float stepLength() const;
-    void turnFor(float aside);
-    void followWill();
-    void followLook();
-    void followPace();
-    void followWalk();
-    /// After every step of the figure: ends a clip in time.
+    void turnIfMovingBackwards(float sideways);
+    void onWillChanged();
+    void onLookChanged();
+    void updatePace();
+    void onWalkChanged();
+    /// Called after each frame of the figure; ends a clip that has played long enough.
     void eventSpriteStop();
     void playUnlessPaused();
-    /// Adds the health bar; the figure itself comes with `look`.
+    /// Adds the health bar. The figure itself is created when `look` is set.
     void loadGuy();
     void removeMarks();
-    /// Gives up its figure and its will, for `GameEngine::remains`.
-    void freeMemory();
+    /// Releases the figure and AI of a unit that has been dead for a while. The figure is replaced
+    /// by `GameEngine::remains`, which all such units share.
+    void replaceFigureWithRemains();
 
     Vec2 position_;
     Vec2 heading_;
     int leftOrRight_ = 1;
-    float backwards_ = 0;  ///< how far it has gone without turning round
-    float headTop_ = 0;    ///< from its feet
+    float movedBackwards_ = 0;  ///< distance that it has moved backwards without turning round
+    float headTop_ = 0;         ///< height of the head above the feet
     Look shownLook_;
-    std::string walk_;  ///< the clip that `anim_run` named last
+    std::string walkClip_;  ///< the last value of `anim_run`
     std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
-    // Their timers may still run, and the AI may be casting one.
+    // Ended skills and effects are kept, since their timers may still run and the AI may still be
+    // casting a skill.
     std::vector<std::unique_ptr<Spell>> endedSpells_;
     std::vector<std::unique_ptr<Cast>> endedCasts_;
     bool isDying_ = false;

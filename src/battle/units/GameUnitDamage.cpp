@@ -1,4 +1,4 @@
-// A unit's hits, healing, death and removal.
+// Hits, healing, death and removal of units.
 #include "battle/commands/CreateDeadMan.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/CreateFriend.h"
@@ -11,9 +11,9 @@
 namespace ravel {
 namespace {
 
-/// Half a minute after a figure has gone, no skill's timer asks for it any more.
-constexpr int REMEMBERED_TICKS = 900;
-/// Any would do; this one is in every battle.
+/// After half a minute, no timer of a skill uses the figure of a dead unit any more.
+constexpr int TICKS_UNTIL_FORGOTTEN = 900;
+/// Any figure would do. This one is loaded in every battle.
 constexpr const char* PLAIN_FIGURE = "TowerDefault";
 
 }  // namespace
@@ -25,7 +25,7 @@ Remains::Remains(GameEngine& battle)
     model->removeSelf();
 }
 
-// A hook may kill the unit; the others are then not called.
+// Calls `hook` for all skills and status effects. Stops if one of them kills the unit.
 template <class Hook>
 void GameUnit::forEachHook(Hook hook) {
     for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) {
@@ -39,33 +39,39 @@ void GameUnit::forEachHook(Hook hook) {
 }
 
 int GameUnit::getDemage() {
-    const int least = std::max(1, static_cast<int>(damage.get()));
-    return battle.random.integer(least, least * 5 / 4 + 1);
+    const int lowest = std::max(1, static_cast<int>(damage.get()));
+    const int highest = lowest * 5 / 4 + 1;
+    return battle.random.integer(lowest, highest);
 }
 
 void GameUnit::setDamage(GameUnit& target, const Blow& blow) {
-    Hit hit{blow.damage ? *blow.damage : getDemage(), blow.damageType.value_or(damageType),
-            blow.subType, this};
-    const double before = target.hp;
+    Hit hit{.damage = blow.damage ? *blow.damage : getDemage(),
+            .damageType = blow.damageType.value_or(damageType),
+            .subType = blow.subType,
+            .dealer = this};
+    const double hpBefore = target.hp;
     target.haveDemage(hit);
-    hit.isHarmless = target.hp == before;
+    hit.isHarmless = target.hp == hpBefore;
     forEachHook([&](HitHooks& hooks) { hooks.setDamage(target, hit); });
 }
 
 void GameUnit::haveDemage(Hit hit) {
     if (isDead) return;
     if (hit.dealer) {
-        const auto& factors = hit.dealer->damageBuf;
-        if (const auto factor = factors.find(unitType); factor != factors.end())
-            hit.damage *= factor->second;
+        const auto& factorsByUnitType = hit.dealer->damageBuf;
+        const auto factor = factorsByUnitType.find(unitType);
+        if (factor != factorsByUnitType.end()) hit.damage *= factor->second;
     }
     if (hit.damageType != DamageType::PURE) {
-        hit.damage -= hit.damage * (hit.damageType == DamageType::MAGIC ? magicArmor : armor) / 100;
+        const double absorbedPercent =
+            hit.damageType == DamageType::MAGIC ? magicArmor.get() : armor.get();
+        hit.damage -= hit.damage * absorbedPercent / 100;
     }
-    const int count = std::max(1, roundHalfUp(hit.damage));
-    hit.damage = count;
-    constexpr int DOG = 1;  // what a pet suffers is no news
-    if (type != DOG) battle.game.observer.dispatchEvent(EVENT_DAMAGE, {count, hit.damageType});
+    const int damageAfterArmor = std::max(1, roundHalfUp(hit.damage));
+    hit.damage = damageAfterArmor;
+    constexpr int DOG = 1;  // damage to a pet isn't reported
+    if (type != DOG)
+        battle.game.observer.dispatchEvent(EVENT_DAMAGE, {damageAfterArmor, hit.damageType});
 
     forEachHook([&](HitHooks& hooks) { hit.damage = hooks.haveDamage(hit); });
     if (isDead) return;
@@ -74,7 +80,10 @@ void GameUnit::haveDemage(Hit hit) {
 
 void GameUnit::setHp(double amount) {
     hp = std::min(maxHp, amount);
-    if (hp <= 0) return death();
+    if (hp <= 0) {
+        death();
+        return;
+    }
     showHp();
     hpChanged.emit();
 }
@@ -87,18 +96,20 @@ void GameUnit::addHp(double amount, bool showHeart) {
 }
 
 void GameUnit::death() {
-    // A listener to the event may hit the unit once more.
-    if (isDead || std::exchange(isDying_, true)) return;
+    // A listener of the event may hit the unit again.
+    if (isDead || isDying_) return;
+    isDying_ = true;
     battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
     if (parentTower) parentTower->youWariorDied(*this);
-    tellOfHerosFall();
+    reportHeroDeath();
     giveMoney();
     createDeadMan(*this);
     remove();
 }
 
-void GameUnit::tellOfHerosFall() {
-    if (!std::exchange(isHero, false)) return;
+void GameUnit::reportHeroDeath() {
+    if (!isHero) return;
+    isHero = false;
     heroFell.emit();
     const HeroSetup* hero = battle.setup.getHeroByUnit(data.type);
     battle.game.observer.dispatchEvent(HERO_DIE, {*this, hero ? hero->name : ""});
@@ -110,14 +121,17 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    // That the battle is over, or left, is no fall.
-    if (!battle.isGameOwer() && !battle.scope.isEnded()) tellOfHerosFall();
+    // Units are also removed when the battle is over or the player leaves it. This doesn't count as
+    // the hero's death.
+    const bool isBattleOver = battle.isGameOwer() || battle.scope.isEnded();
+    if (!isBattleOver) reportHeroDeath();
     remove();
     removeModel();
 }
 
 void GameUnit::remove() {
-    if (std::exchange(isDead, true)) return;
+    if (isDead) return;
+    isDead = true;
     for (std::size_t i = 0; i < casts_.size(); ++i) dropCast(i);
     for (std::size_t i = 0; i < spells_.size(); ++i) {
         Spell& spell = *spells_[i];
@@ -125,7 +139,8 @@ void GameUnit::remove() {
     }
     removeMarks();
     freeFromTarget();
-    // His own opponent is free with that, but he may have had several.
+    // `freeFromTarget` has freed the unit's own target, but other units may have attacked it as
+    // well.
     for (GameUnit* other : battle.manArray()) {
         if (other->currentTarget == this) other->freeFromTarget();
     }
@@ -136,10 +151,11 @@ void GameUnit::remove() {
 
 void GameUnit::removeModel() {
     model->removeSelf();
-    if (isDead) battle.scope.after(ticks(REMEMBERED_TICKS), [this] { freeMemory(); });
+    if (isDead)
+        battle.scope.after(ticks(TICKS_UNTIL_FORGOTTEN), [this] { replaceFigureWithRemains(); });
 }
 
-void GameUnit::freeMemory() {
+void GameUnit::replaceFigureWithRemains() {
     if (!battle.remains) battle.remains = std::make_shared<Remains>(battle);
     model = battle.remains->model;
     mcGuyContainer = battle.remains->mcGuyContainer;
@@ -152,8 +168,9 @@ void GameUnit::freeMemory() {
 
 void GameUnit::freeFromTarget() {
     isInMeleBattle = false;
-    GameUnit* target = std::exchange(currentTarget, nullptr);
+    GameUnit* const target = currentTarget;
     if (!target) return;
+    currentTarget = nullptr;
     if (target->currentTarget == this) {
         target->currentTarget = nullptr;
         target->isInMeleBattle = false;

@@ -1,4 +1,4 @@
-// A unit's walking, facing and figure.
+// Movement, direction and figure of units.
 #include "battle/units/GameUnit.h"
 #include "model/EmitterWorld.h"
 #include "model/levels/BattleSetup.h"
@@ -9,12 +9,12 @@
 namespace ravel {
 namespace {
 
-/// Slows may add up to more than a unit has.
+/// Several slowing effects together could otherwise stop a unit.
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
-/// Legs that move any quicker than this only flicker.
-constexpr double QUICKEST_RUN = 3;
-/// How far aside a walker goes before he turns that way.
-constexpr float LEAST_TURN = 4;
+/// If a walking clip is played faster than this, the legs only flicker.
+constexpr double FASTEST_RUN = 3;
+/// A unit turns round after it has moved this far backwards.
+constexpr float TURNS_AFTER = 4;
 
 }  // namespace
 
@@ -28,13 +28,13 @@ float GameUnit::stepLength() const {
 }
 
 void GameUnit::doMoveTo(Vec2 goal) {
-    const Vec2 way = goal - position_;
-    const float length = way.length();
-    if (length == 0) return;
-    heading_ = way / length;
+    const Vec2 toGoal = goal - position_;
+    const float distance = toGoal.length();
+    if (distance == 0) return;
+    heading_ = toGoal / distance;
     const float step = stepLength();
-    setPosition(step >= length ? goal : position_ + heading_ * step);
-    turnFor(step * heading_.x);
+    setPosition(step >= distance ? goal : position_ + heading_ * step);
+    turnIfMovingBackwards(step * heading_.x);
 }
 
 Vec2 GameUnit::getNextPosition(int ticks) const {
@@ -42,18 +42,19 @@ Vec2 GameUnit::getNextPosition(int ticks) const {
     return position_ + heading_ * (stepLength() * static_cast<float>(ticks));
 }
 
-// Ways lead round corners and along roads that wind: whoever turned round for every step aside
-// would look the wrong way for a frame, now and then.
-void GameUnit::turnFor(float aside) {
-    const int facing = aside > 0 ? 1 : -1;
-    backwards_ = facing == leftOrRight_ ? 0 : backwards_ + std::abs(aside);
-    if (backwards_ > LEAST_TURN) rotateUnit(facing);
+// On bends and winding roads, single steps can go backwards. If the unit turned round for each of
+// them, it would look the wrong way for a frame.
+void GameUnit::turnIfMovingBackwards(float sideways) {
+    const int walksTo = sideways > 0 ? 1 : -1;
+    const bool isForwards = walksTo == leftOrRight_;
+    movedBackwards_ = isForwards ? 0 : movedBackwards_ + std::abs(sideways);
+    if (movedBackwards_ > TURNS_AFTER) rotateUnit(walksTo);
 }
 
 void GameUnit::rotateTo(Vec2 place) { rotateUnit(place.x > position_.x ? 1 : -1); }
 
 void GameUnit::rotateUnit(int facing) {
-    backwards_ = 0;
+    movedBackwards_ = 0;
     leftOrRight_ = data.leftOrRight.value_or(facing);
     mcGuyContainer->xScale = static_cast<float>(leftOrRight_);
 }
@@ -63,10 +64,10 @@ void GameUnit::copyMansPosition(const GameUnit& other) {
     pointToStay = other.pointToStay;
 }
 
-Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clips) const {
+Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clipRandom) const {
     Ref<BoneSprite> figure =
         battle.effects.createBoneAnimation(parent, battle.game.roster.getData(shownLook_.type).skin,
-                                           shownLook_.skinRandomArray, &clips);
+                                           shownLook_.skinRandomArray, &clipRandom);
     figure->setScale(data.scale);
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type))
         wear(emitterWorld(battle.game, battle.scope, *battle.mcEffectsContainer), *figure,
@@ -74,69 +75,78 @@ Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clips) const {
     return figure;
 }
 
-void GameUnit::followLook() {
+void GameUnit::onLookChanged() {
     if (isDead || look.get() == shownLook_) return;
     shownLook_ = look;
-    const Ref<BoneSprite> before = mcGuy;
+    const Ref<BoneSprite> oldFigure = mcGuy;
     mcGuy = createFigure(*mcGuyContainer, battle.random);
-    if (before) {
-        // Between the effects behind it and those in front.
-        const auto& around = mcGuyContainer->children();
-        const auto depth = std::ranges::find(around, Ref<Node>(before)) - around.begin();
+    if (oldFigure) {
+        // Puts the new figure between the effects behind the old one and those in front of it.
+        const auto& layers = mcGuyContainer->children();
+        const auto depth = std::ranges::find(layers, Ref<Node>(oldFigure)) - layers.begin();
         mcGuyContainer->insert(mcGuy, static_cast<std::size_t>(depth));
-        mcGuy->saturation = before->saturation;
-        mcGuy->tint = before->tint;
-        before->removeSelf();
+        mcGuy->saturation = oldFigure->saturation;
+        mcGuy->tint = oldFigure->tint;
+        oldFigure->removeSelf();
     }
     mcGuy->setSequence(currentAnim.empty() ? ANIM_RUN : currentAnim);
     playUnlessPaused();
-    followPace();
+    updatePace();
     mcGuy->stepped.connect([this] { eventSpriteStop(); });
     figureChanged.emit();
 }
 
-// Only the running clip, whose end nobody waits for: the length of all others decides play.
-void GameUnit::followPace() {
+// Adapts only the walking clip to the unit's speed. The length of all other clipRandom affects the
+// battle.
+void GameUnit::updatePace() {
     if (isDead || !mcGuy) return;
     mcGuy->timeScale = 1;
     if (currentAnim != ANIM_RUN || data.isFlying) return;
-    const double drawnFor = mcGuy->definition().pace * data.scale;
-    if (drawnFor > 0)
-        mcGuy->timeScale = static_cast<float>(std::min(QUICKEST_RUN, stepLength() / drawnFor));
+    const double stepInClip = mcGuy->definition().pace * data.scale;
+    if (stepInClip > 0)
+        mcGuy->timeScale = static_cast<float>(std::min(FASTEST_RUN, stepLength() / stepInClip));
 }
 
-void GameUnit::followWalk() {
-    if (currentAnim == std::exchange(walk_, anim_run.get())) loadSkin(walk_);
+void GameUnit::onWalkChanged() {
+    const bool isWalking = currentAnim == walkClip_;
+    walkClip_ = anim_run.get();
+    if (isWalking) loadSkin(walkClip_);
 }
 
 void GameUnit::eventSpriteStop() {
-    constexpr double ROUNDING = 1e-6;  // of factors that were put on and taken back
-    const double margin = std::max(1.0, std::ceil(animationSpeed_ - ROUNDING));
-    if (mcGuy->numFrames() - mcGuy->frame() > margin) return;
-    if (!isClipLooping_ && !isIdle()) loadSkin(anim_stay.get());
+    constexpr double ROUNDING = 1e-6;  // left by factors that were applied and undone
+    const double framesCutOff = std::max(1.0, std::ceil(animationSpeed_ - ROUNDING));
+    const bool isOver = mcGuy->numFrames() - mcGuy->frame() <= framesCutOff;
+    if (isOver && !isClipLooping_ && !isIdle()) loadSkin(anim_stay.get());
 }
 
 void GameUnit::playUnlessPaused() {
-    if (!isDead) isPaused ? mcGuy->pause() : mcGuy->play();
+    if (isDead) return;
+    if (isPaused) {
+        mcGuy->pause();
+    } else {
+        mcGuy->play();
+    }
 }
 
 void GameUnit::loadSkin(std::string_view clip) {
     if (clip == ANIM_RUN) clip = anim_run.get();
-    // Its spells are made before its figure, which begins by standing whatever they ask for.
+    // Skills are created before the figure, so `mcGuy` may be null here. The figure then starts
+    // with the standing clip.
     if (isDead || !mcGuy || clip == currentAnim) return;
     currentAnim = clip;
     if (clip == ANIM_ATTACK1) battle.playMeeleSound();
     isClipLooping_ = std::ranges::find(NOT_GO_STAY_ANIM, clip) != NOT_GO_STAY_ANIM.end();
     mcGuy->setSequence(clip);
     playUnlessPaused();
-    followPace();
+    updatePace();
 
     SoundManager& sounds = battle.game.sounds;
-    sounds.stopSound(std::exchange(clipSound_, Audio::NONE));
-    if (const std::string_view sound = soundOfClip(type, clip); !sound.empty())
-        clipSound_ = sounds.playSound(sound);
+    sounds.stopSound(clipSound_);
+    const std::string_view sound = soundOfClip(type, clip);
+    clipSound_ = sound.empty() ? Audio::NONE : sounds.playSound(sound);
 
-    const std::string started = currentAnim;  // a spell may switch again
+    const std::string started = currentAnim;  // a copy, since a skill may start another clip
     for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) {
         Spell& spell = *spells_[i];
         call(spell, [&] { spell.changeAnim(started); });

@@ -1,4 +1,4 @@
-// What a unit shows around its figure: health, range, effects and words.
+// Everything that is shown around a unit's figure: health bar, range, effects and speech bubble.
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 
@@ -6,25 +6,26 @@ namespace ravel {
 namespace {
 
 constexpr int HP_SHOWN_MS = 1500, HP_FADE_MS = 1000;
-/// The radius of the range circle's picture.
+/// Radius of the range circle in its picture.
 constexpr float CIRCLE_RADIUS = 200;
 constexpr Props SHRUNK_CIRCLE{.scale = 0.1F, .alpha = 0.1F};
 
 Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
+    constexpr int OPENING = 10, SHOWN = 58, CLOSING = 6;
     battle.effects.createAnimation(*bubble, "bossTexts/mcSayTextBack", {});
-    co_await ticks(10);
+    co_await ticks(OPENING);
     const Ref<Text> text = bubble->addAt<Text>(
         {50, -55}, words, battle.game.texts.brown(18).wrapped(186).fitted(186, 70));
-    co_await ticks(58);
+    co_await ticks(SHOWN);
     text->removeSelf();
-    co_await ticks(6);
+    co_await ticks(CLOSING);
     bubble->removeSelf();
 }
 
 }  // namespace
 
-// One height serves all tiers of a line and all hats of a hero, and is that of the place where a
-// finger finds the unit, so the bar keeps to the figure.
+// The bar's height depends on the area where the unit can be touched. So it is the same for all
+// levels of a tower's fighter and all hats of a hero, unless it would be too far from the figure.
 void GameUnit::loadGuy() {
     constexpr float FARTHEST = 30;
     const float top = mcGuy->bounds().top;
@@ -55,8 +56,9 @@ void GameUnit::showCircle() {
 }
 
 void GameUnit::hideCircle() {
-    const Ref<Node> circle = std::exchange(mcFireRange_, nullptr);
+    const Ref<Node> circle = mcFireRange_;
     if (!circle) return;
+    mcFireRange_ = nullptr;
     circle->stopTweens();
     battle.scope.tween(circle, ticks(15), SHRUNK_CIRCLE, {.ease = Ease::inBack}).then([circle] {
         circle->removeSelf();
@@ -96,14 +98,16 @@ Ref<Sprite> GameUnit::getEffect(std::string_view name) const {
 }
 
 void GameUnit::removeEffect(std::string_view name) {
-    std::erase_if(effectsArray_, [name](const Ref<Sprite>& effect) {
+    for (const Ref<Sprite>& effect : effectsArray_) {
         if (effect->name == name) effect->removeSelf();
-        return effect->isRemoved();
-    });
+    }
+    std::erase_if(effectsArray_, [](const Ref<Sprite>& effect) { return effect->isRemoved(); });
 }
 
 void GameUnit::removeMarks() {
-    for (const Ref<Sprite>& effect : std::exchange(effectsArray_, {})) effect->removeSelf();
+    const std::vector<Ref<Sprite>> effects = std::move(effectsArray_);
+    effectsArray_.clear();
+    for (const Ref<Sprite>& effect : effects) effect->removeSelf();
     if (hpCounter_) hpCounter_->removeSelf();
     if (bubble_) bubble_->removeSelf();
     hideCircle();

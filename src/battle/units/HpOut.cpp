@@ -20,10 +20,12 @@ HpOut::HpOut(GameEngine& battle, Vec2 place, const RisingText& what)
 
 bool HpOut::doSome() {
     model->y -= 1;
-    if (++age_ <= FADED_IN) model->alpha = std::min(1.F, model->alpha + 0.05F);
+    ++age_;
+    if (age_ <= FADED_IN) model->alpha = std::min(1.F, model->alpha + 0.05F);
     if (age_ > FADES_OUT) model->alpha -= 0.1F;
-    if (age_ > LIFE) model->removeSelf();
-    return age_ > LIFE;
+    const bool isOver = age_ > LIFE;
+    if (isOver) model->removeSelf();
+    return isOver;
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// A text that rises from the field for two seconds, such as coins won. The battle owns it and steps
-// it; see `GameEngine::createHpOut`.
+// A text that rises from the field for two seconds, for example for coins that were won. Created
+// with `GameEngine::createHpOut`; the battle owns and updates it.
 #pragma once
 
 #include "engine/Node.h"
@@ -10,7 +10,7 @@ class GameEngine;
 
 struct RisingText {
     std::string text;
-    std::string icon;  ///< a loop at its left
+    std::string icon;  ///< an animation left of the text
     Color color;
 
     static RisingText coins(int amount) {
@@ -24,7 +24,7 @@ public:
 
     Ref<Group> model;
 
-    /// Once a tick. Answers true when it has gone.
+    /// Called once a tick. Returns true when the text is gone.
     bool doSome();
 
 private:

@@ -1,7 +1,6 @@
-// An ability of one unit: a fighter's skill, a boss's move, what a card grants. The unit drives it
-// through the hooks below. It stays in memory as long as the battle, so its timers may go on after
-// its unit's death. It is made while the unit is half built, and may then read only its numbers,
-// team and place.
+// A skill of one unit, for example of a tower's fighter, a boss or a card. The unit calls the
+// functions below. The object exists until the end of the battle, so its timers can continue after
+// the unit's death. In its constructor, only the unit's numbers, team and position can be used.
 #pragma once
 
 #include <cmath>
@@ -13,28 +12,30 @@ namespace ravel {
 
 class GameUnit;
 
-/// Damage that is reckoned as a share of something goes up to the next whole number: 0.6 of 35 is
-/// 21, though a machine may make it a trace more.
+/// Rounds up damage that is calculated as a percentage. The subtraction prevents rounding errors:
+/// 60 % of 35 must be 21, not 22.
 inline double roundUp(double damage) { return std::ceil(damage - 1e-9); }
 
-/// A blow on its way to a unit.
+/// A single hit on a unit.
 struct Hit {
     double damage = 0;
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
-    const GameUnit* dealer = nullptr;  ///< none for poison, fire and the like
-    bool isHarmless = false;           ///< it was dealt, and has cost no health
+    const GameUnit* dealer = nullptr;  ///< null for poison, fire and similar damage
+    bool isHarmless = false;           ///< the hit has not reduced the target's health
 };
 
-/// What spells and status effects have in common: they hear of the hits of their unit.
+/// Base class of skills and status effects: functions that are called when their unit hits or is
+/// hit.
 class HitHooks {
 public:
     virtual ~HitHooks() = default;
 
-    /// The unit has dealt a hit, perhaps a deadly one; its damage is that before the target's
-    /// armour.
+    /// Called after the unit has hit `target`, which may be dead now. `hit.damage` is the damage
+    /// before the target's armour.
     virtual void setDamage(GameUnit& /*target*/, const Hit& /*hit*/) {}
-    /// The unit is hit, after its armour. Answers the damage to take, which may be 0 or less.
+    /// Called when the unit is hit, after its armour has reduced the damage. Returns the damage to
+    /// subtract, which may be 0 or negative.
     virtual double haveDamage(const Hit& hit) { return hit.damage; }
 };
 
@@ -43,19 +44,20 @@ public:
     explicit Spell(GameUnit& man) : man(man) {}
 
     GameUnit& man;
-    /// That of its entry; set by the unit once it is made.
+    /// The name in the data; set by the unit after the constructor.
     std::string name;
 
-    /// Every tick, before the unit's status effects and its AI.
+    /// Called every tick, before the unit's status effects and AI are updated.
     virtual void update() {}
-    /// Whether it wants to be cast now. Asked whenever the AI looks for something to do.
+    /// Returns true if the skill should be cast now. Called whenever the AI looks for something to
+    /// do.
     virtual bool isSelect() { return false; }
-    /// Once a tick while it is cast, until it answers true.
+    /// Called once a tick during the cast, until it returns true.
     virtual bool execute() { return true; }
-    /// An order has cut the cast short.
+    /// Called when an order interrupts the cast.
     virtual void cancel() {}
     virtual void changeAnim(std::string_view /*clip*/) {}
-    /// The unit, dead by now, leaves the field.
+    /// Called when the unit leaves the field. It is already dead.
     virtual void remove() {}
 };
 

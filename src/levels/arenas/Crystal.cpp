@@ -9,10 +9,10 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 PLACE{552, 366};
-constexpr Vec2 WINDOW{200, 400};  // ends at the ground, into which the crystal sinks
-constexpr float UP = 200, DOWN = 390;
+constexpr Vec2 WINDOW{200, 400};  // its lower edge is the ground, into which the crystal sinks
+constexpr float STONE_UP = 200, STONE_DOWN = 390;
 constexpr Vec2 BUTTON{87, 654};
-constexpr int THROW = 30;  // points of a road
+constexpr int POINTS_BACK = 30;  // points of its road by which an enemy is thrown back
 constexpr int RECOVERY = 1800;
 
 Ref<Image> showButton(GameEngine& battle, bool isReady) {
@@ -48,14 +48,14 @@ Task throwBack(GameEngine& battle) {
     createFlash(battle, {554, 260}, {.scale = 2, .parent = battle.mcEffectsContainer.get()});
     co_await ticks(10);
     shaker(battle, {.dy = 10});
-    bigBumCommand(battle, {}, [](GameUnit& man) { tpBack(man, THROW); });
+    bigBumCommand(battle, {}, [](GameUnit& man) { tpBack(man, POINTS_BACK); });
 }
 
-Task work(GameEngine& battle) {
+Task runCrystal(GameEngine& battle) {
     const auto crystal = battle.scope.own(battle.mcUnitsContainer->addAt<Group>(PLACE));
     const auto window = crystal->addAt<Container>({0, -WINDOW.y / 2}, WINDOW);
     const auto stone =
-        window->addAt<Image>({0, UP}, battle.game.pictures.get("images/other/Krystal.png"));
+        window->addAt<Image>({0, STONE_UP}, battle.game.pictures.get("images/other/Krystal.png"));
     SoundManager& sounds = battle.game.sounds;
     while (true) {
         co_await waitForTouch(battle);
@@ -63,9 +63,9 @@ Task work(GameEngine& battle) {
         battle.scope.start(throwBack(battle));
         co_await ticks(30);
         sounds.playSound("arena_crystal_hiding");
-        co_await battle.scope.tween(stone, ticks(60), {.y = DOWN});
+        co_await battle.scope.tween(stone, ticks(60), {.y = STONE_DOWN});
         sounds.playLoopSound("arena_crystal_up_for_loop");
-        co_await battle.scope.tween(stone, ticks(RECOVERY), {.y = UP});
+        co_await battle.scope.tween(stone, ticks(RECOVERY), {.y = STONE_UP});
         sounds.stopLoopSound("arena_crystal_up_for_loop");
         button->removeSelf();
     }
@@ -73,6 +73,6 @@ Task work(GameEngine& battle) {
 
 }  // namespace
 
-void arenaCrystal(GameEngine& battle, Scope& scope) { scope.start(work(battle)); }
+void arenaCrystal(GameEngine& battle, Scope& scope) { scope.start(runCrystal(battle)); }
 
 }  // namespace ravel::levels

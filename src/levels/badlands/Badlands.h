@@ -1,4 +1,4 @@
-// The scripts of the orcs' land and of the maze behind it, a file each.
+// The scripts of the orcs' land and of the maze behind it. Each has its own file.
 #pragma once
 
 #include "levels/Script.h"
@@ -7,19 +7,19 @@ namespace ravel::levels {
 
 void addBadlands(BattleKinds& kinds);
 
-/// Everybody wakes with a bellyache behind the wrong door: two knights come along, and they and the
-/// hero are sick now and then, all battle long. Horace, a giant, comes with the last wave.
+/// The player's units wake up in a maze after drinking too much. Two knights join him, and they and
+/// the hero are sick now and then for the whole battle. The giant Horace comes with the last wave.
 void maze(GameEngine& battle, Scope& scope);
-/// The orcs attack under protest, with placards and slogans. It changes nothing of the fight.
+/// The orcs are on strike: they carry placards and shout slogans. This doesn't affect the fight.
 void protest(GameEngine& battle, Scope& scope);
-/// Mr Hinge's lemonade is delivered by air: every 12 seconds a bottle falls. The player's soldiers
-/// near it are sick for a second, enemies lie stunned for four.
+/// About every 12 seconds a bottle of lemonade falls onto the field. The player's soldiers near it
+/// are sick for one second, and enemies are stunned for four.
 void brewery(GameEngine& battle, Scope& scope);
-/// A pad swallows whoever steps on it. What comes out at its other end is a dog.
+/// Units that step on a teleport pad disappear, and a dog comes out at the other end.
 void teleportPad(GameEngine& battle, Scope& scope);
-/// A starfish warns of its own people. Nobody understands a word.
+/// A starfish warns the player of enemies from the sea, but nobody understands it.
 void coast(GameEngine& battle, Scope& scope);
-/// For the harder modes: the ship rocks, and nobody talks.
+/// The same ship without the dialogue, for the level's harder modes.
 void coastAtPeace(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

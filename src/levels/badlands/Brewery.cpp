@@ -8,12 +8,13 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 BREWERY{863, 507}, ROOF{863, 422}, CHIMNEY{878, 375};
-constexpr int SPEECH = 900, BOTTLE = 360;  ///< ticks from one to the next
+constexpr int SLOGAN_PERIOD = 900, BOTTLE_PERIOD = 360;  // ticks
 
-int about(int time, Random& random) { return time * random.integer(80, 120) / 100; }
+int roughly(int time, Random& random) { return time * random.integer(80, 120) / 100; }
 
-/// Holds soldiers of the player for a second and enemies for four, but nobody who flies.
-void taste(GameUnit& man) {
+/// The player's soldiers are sick for one second, enemies are stunned for four. Flying units aren't
+/// affected.
+void makeSickOrStun(GameUnit& man) {
     if (man.isFlying) return;
     if (man.team == TEAM_PLAYER) {
         man.addCast("Vomiting", {.time = 30});
@@ -28,7 +29,8 @@ Vec2 pickTarget(GameEngine& battle) {
                                           .team = UnitQuery::EVERYBODY,
                                           .order = UnitOrder::Shuffled,
                                           .count = 100});
-    if (!units.empty() && battle.random.chance(0.5)) return units.front()->position();
+    const bool isAimed = !units.empty() && battle.random.chance(0.5);
+    if (isAimed) return units.front()->position();
     return SCREEN_CENTRE + battle.random.scatter(200);
 }
 
@@ -40,7 +42,7 @@ Task throwBottle(GameEngine& battle, Vec2 target) {
                         {.isScale = true, .scale = 1, .coef = 0.005F});
     bigBumCommand(battle,
                   {.centre = target, .radius = 80, .team = UnitQuery::EVERYBODY, .count = 100},
-                  taste);
+                  makeSickOrStun);
     battle.effects.createEffect(*battle.mcBackContainer, "effDust", target,
                                 {.facing = battle.looks.sign()});
     AddBlood(battle, UnitType::ORK).squash(target);
@@ -48,21 +50,23 @@ Task throwBottle(GameEngine& battle, Vec2 target) {
 }
 
 Task deliver(GameEngine& battle) {
-    for (int rest = BOTTLE;; rest = about(BOTTLE, battle.random)) {
-        co_await ticks(rest);
+    co_await ticks(BOTTLE_PERIOD);
+    while (true) {
         battle.scope.start(throwBottle(battle, pickTarget(battle)));
+        co_await ticks(roughly(BOTTLE_PERIOD, battle.random));
     }
 }
 
 Task advertise(GameEngine& battle) {
-    for (int rest = SPEECH;; rest = about(SPEECH, battle.looks)) {
-        co_await ticks(rest);
+    co_await ticks(SLOGAN_PERIOD);
+    while (true) {
         const std::string number = std::to_string(battle.looks.integer(1, 4));
         say(battle, Speaker(ROOF), "storyLevelO_3_brevery_" + number);
+        co_await ticks(roughly(SLOGAN_PERIOD, battle.looks));
     }
 }
 
-Task open(GameEngine& battle) {
+Task announceOpening(GameEngine& battle) {
     co_await ticks(60);
     say(battle, Speaker(ROOF), "storyLevelO_3_2");
 }
@@ -72,7 +76,7 @@ Task open(GameEngine& battle) {
 void brewery(GameEngine& battle, Scope& scope) {
     scope.own(
         battle.effects.createAnimation(*battle.mcEffectsContainer, "anim/SmokeBrevery", CHIMNEY));
-    scope.start(open(battle));
+    scope.start(announceOpening(battle));
     scope.start(advertise(battle));
     scope.start(deliver(battle));
 }

@@ -1,4 +1,4 @@
-// A quiet day at the sea, until somebody comes running out of it.
+// A quiet day at the sea, until a starfish comes running out of the water.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-/// It runs on the frames, not on the battle's ticks, so the ship rocks in a pause, too.
+/// The ship moves on display frames, so it rocks even while the battle is paused.
 void rockShip(GameEngine& battle, Scope& scope) {
     const auto ship = scope.own(battle.mcEffectsContainer->addAt<Image>(
         {48, 37}, battle.game.pictures.get("images/other/Ship.png")));
@@ -50,7 +50,7 @@ Task warn(GameEngine& battle) {
                         {.text = "NewLand5_story_4", .isLeft = false}});
 }
 
-GameUnit* seaCreature(GameEngine& battle) {
+GameUnit* findSeaCreature(GameEngine& battle) {
     const auto enemies =
         findUnits(battle, {.isHarts = false, .order = UnitOrder::Shuffled, .count = 100});
     const auto found = std::ranges::find(enemies, UnitType::SEA, &GameUnit::unitType);
@@ -67,7 +67,7 @@ void coast(GameEngine& battle, Scope& scope) {
                 {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2", "NewLand5_story_enemy_3",
                  "NewLand5_story_enemy_4", "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
                  "NewLand5_story_enemy_7"},
-                900, [&battle] { return seaCreature(battle); }));
+                900, [&battle] { return findSeaCreature(battle); }));
 }
 
 void coastAtPeace(GameEngine& battle, Scope& scope) { rockShip(battle, scope); }

@@ -13,9 +13,9 @@
 namespace ravel::levels {
 namespace {
 
-/// What the fizz does to people, for the rest of the battle.
-Task feelSick(GameUnit* man, int rest) {
-    co_await ticks(rest);
+/// Makes the unit sick from time to time, until it dies.
+Task feelSickAgainAndAgain(GameUnit* man, int firstDelay) {
+    co_await ticks(firstDelay);
     while (!man->isDead) {
         man->addCast("Vomiting", {.time = 30});
         co_await ticks(30 * man->battle.random.integer(12, 24));
@@ -27,31 +27,31 @@ Task sayLater(GameUnit* man, int delay, std::string_view key) {
     say(man, key);
 }
 
-// ---- eyes that don't want to open
+// ---- the player's view, as if he opened his eyes
 
-/// Above the buttons, some of which come later.
+/// Two black shapes that cover the screen like eyelids. They lie above the buttons, some of which
+/// are added later.
 class Eyelids {
 public:
-    explicit Eyelids(GameEngine& battle) : battle_(battle) {
-        for (Ref<Node>* lid : {&top_, &bottom_}) {
-            *lid = battle.scope.own(
-                battle.mcTopMenuLevel->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH / 2}, BLACK));
-        }
-        top_->y = GH / 4;
-        bottom_->y = GH * 3 / 4;
-    }
+    explicit Eyelids(GameEngine& battle)
+        : battle_(battle), top_(addLid(GH / 4)), bottom_(addLid(GH * 3 / 4)) {}
 
     Handle open(int time) { return move(time, -GH / 4); }
     Handle close(int time) { return move(time, GH / 4); }
 
 private:
-    Handle move(int time, float y) {
-        battle_.scope.tween(top_, ticks(time), {.y = y});
-        return battle_.scope.tween(bottom_, ticks(time), {.y = GH - y});
+    Ref<Node> addLid(float y) {
+        constexpr Vec2 SIZE{4 * GW, GH / 2};
+        return battle_.scope.own(
+            battle_.mcTopMenuLevel->addAt<Shape>({SCREEN_CENTRE.x, y}, SIZE, BLACK));
+    }
+    Handle move(int time, float topY) {
+        battle_.scope.tween(top_, ticks(time), {.y = topY});
+        return battle_.scope.tween(bottom_, ticks(time), {.y = GH - topY});
     }
 
     GameEngine& battle_;
-    Ref<Node> top_, bottom_;
+    const Ref<Node> top_, bottom_;
 };
 
 Task wakeUp(GameEngine& battle) {
@@ -59,9 +59,10 @@ Task wakeUp(GameEngine& battle) {
     co_await ticks(30);
     const Handle opened = eyelids.open(30);
     PinchZoom& zoom = battle.touches().zoom;
-    const float far = battle.subBackModel->yScale;
-    zoom.glideTo(battle.scope, SCREEN_CENTRE, far + 0.5F, ticks(45)).then([&battle, &zoom] {
-        zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(45));
+    const float closeUp = battle.subBackModel->yScale + 0.5F;
+    zoom.glideTo(battle.scope, SCREEN_CENTRE, closeUp, ticks(45)).then([&battle, &zoom] {
+        constexpr float WHOLE_FIELD = 0;
+        zoom.glideTo(battle.scope, SCREEN_CENTRE, WHOLE_FIELD, ticks(45));
     });
     co_await opened;
     co_await ticks(30);
@@ -70,7 +71,7 @@ Task wakeUp(GameEngine& battle) {
     co_await eyelids.open(6);
 }
 
-// ---- Mr Hinge, who sold them the door
+// ---- Mr Hinge, who has sold them the door to this maze
 
 Task burp(GameEngine& battle, Ref<BoneSprite> hinge) {
     battle.playSound("Burp");
@@ -86,7 +87,7 @@ Ref<Sprite> openDoor(GameEngine& battle, Vec2 place) {
     return door;
 }
 
-Task leaveByABetterDoor(GameEngine& battle) {
+Task leaveThroughPortal(GameEngine& battle) {
     const Vec2 place = SCREEN_CENTRE + Vec2{75, 195};
     const auto hinge =
         battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Dick", place));
@@ -138,15 +139,15 @@ void maze(GameEngine& battle, Scope& scope) {
     GameUnit* hero = firstHero(battle);
     sick->addCast("Vomiting", {.time = 120});
     if (hero) hero->addCast("Vomiting", {.time = 90});
-    for (const auto& [man, rest] : {std::pair{dizzy, 1560}, {sick, 1380}, {hero, 1800}}) {
-        if (man) scope.start(feelSick(man, rest));
+    for (const auto& [man, firstDelay] : {std::pair{dizzy, 1560}, {sick, 1380}, {hero, 1800}}) {
+        if (man) scope.start(feelSickAgainAndAgain(man, firstDelay));
     }
     scope.start(sayLater(dizzy, 60, "mazeBoss_story_k1_1"));
     scope.start(sayLater(hero, 90, "mazeBoss_story_h1"));
     scope.start(sayLater(dizzy, 180, "mazeBoss_story_k1_2"));
     scope.start(sayLater(sick, 240, "mazeBoss_story_k2"));
     scope.start(wakeUp(battle));
-    scope.start(leaveByABetterDoor(battle));
+    scope.start(leaveThroughPortal(battle));
     scope.start(explainMaze(battle));
     scope.start(sendHorace(battle));
 }

@@ -1,5 +1,5 @@
-// The orcs are on strike, for hotter soup. They march all the same, with placards, and would like
-// to be heard. It changes nothing of the fight.
+// The orcs are on strike, but they attack all the same, with placards and slogans. This doesn't
+// affect the fight.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/DealtTexts.h"
@@ -12,7 +12,7 @@ namespace {
 
 constexpr int REST = 90;
 
-/// Behind him and above his head.
+/// The placard is behind the orc and above his head.
 void addPlacard(GameUnit& man) {
     Random& looks = man.battle.looks;
     const std::string name = "images/small/plakat" + std::to_string(looks.integer(1, 6)) + ".png";
@@ -29,7 +29,7 @@ Task shout(GameUnit& man, std::string slogan, DealtTexts& answers) {
     if (hero && man.battle.looks.chance(0.5)) say(hero, answers.next());
 }
 
-/// Three lines, the second of which is another one's.
+/// An argument of three lines. Another orc says the second one.
 Task argue(GameUnit& man, std::string lines) {
     co_await say(&man, lines + "_1");
     const UnitQuery marchers{.isHarts = false, .count = 100};

@@ -11,9 +11,9 @@
 namespace ravel::levels {
 namespace {
 
-constexpr Vec2 PAD{552, 341}, GUARD{708, 183}, EXIT{900, 310};
-constexpr float REACH = 50;
-constexpr int CHARGE = 150;
+constexpr Vec2 PAD{552, 341}, GUARD_DOG{708, 183}, EXIT{900, 310};
+constexpr float PAD_RADIUS = 50;
+constexpr int CHARGING_TIME = 150;
 
 void showJump(GameEngine& battle, Vec2 place) {
     battle.playSound("sndTp");
@@ -27,8 +27,8 @@ Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
     return dog;
 }
 
-/// It has had a shock.
-Task stunDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
+/// The dog twitches and gives off sparks after a teleport.
+Task shakeDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     for (int change = 0; change < time / 2; ++change) {
         twitch(*dog, change % 2 == 0);
         const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
@@ -39,17 +39,17 @@ Task stunDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     }
 }
 
-// ---- what comes out
+// ---- the dog at the exit
 
-Task burstClone(GameEngine& battle, Ref<BoneSprite> dog) {
-    battle.scope.start(stunDog(battle, dog, 20));
+Task burstDog(GameEngine& battle, Ref<BoneSprite> dog) {
+    battle.scope.start(shakeDog(battle, dog, 20));
     co_await ticks(30);
     AddBlood(battle, UnitType::NONE).add(dog->position());
     dog->removeSelf();
 }
 
-/// The dog that an enemy became strikes one of the player's soldiers, in one of three ways.
-void avenge(GameEngine& battle) {
+/// If the pad has taken an enemy, the dog attacks one of the player's units in one of three ways.
+void attackPlayersUnit(GameEngine& battle) {
     const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
                                                .radius = GW,
                                                .team = TEAM_ENEMY,
@@ -71,43 +71,51 @@ void avenge(GameEngine& battle) {
     }
 }
 
-Task clone(GameEngine& battle, bool isEnemy) {
+Task sendDogOut(GameEngine& battle, bool wasEnemy) {
     co_await ticks(60);
     const auto dog = addDog(battle, EXIT);
     showJump(battle, EXIT - Vec2{0, 20});
-    if (!isEnemy) co_return co_await burstClone(battle, dog);
+    if (!wasEnemy) {
+        co_await burstDog(battle, dog);
+        co_return;
+    }
     droneCarryOff(battle, dog);
     co_await ticks(150);
-    avenge(battle);
+    attackPlayersUnit(battle);
 }
 
 // ----
 
-/// A hero who stands on the pad keeps it from working, but not from being charged.
+/// Waits until the pad is charged, then takes the first unit that steps on it. While a hero stands
+/// on it, it may take nobody.
 Task guardPad(GameEngine& battle) {
-    const auto dog = addDog(battle, GUARD);
-    const UnitQuery onPad{
-        .centre = PAD, .radius = REACH, .team = UnitQuery::EVERYBODY, .isHarts = false, .count = 1};
+    const auto dog = addDog(battle, GUARD_DOG);
+    const UnitQuery onPad{.centre = PAD,
+                          .radius = PAD_RADIUS,
+                          .team = UnitQuery::EVERYBODY,
+                          .isHarts = false,
+                          .count = 1};
     while (true) {
-        co_await ticks(CHARGE);
+        co_await ticks(CHARGING_TIME);
         GameUnit* man = nullptr;
         co_await until([&] {
             man = findUnit(battle, onPad);
             return man && !man->isHero;
         });
         showJump(battle, {man->position().x, man->hartPoint().y});
-        battle.scope.start(stunDog(battle, dog, 30));
-        battle.scope.start(clone(battle, man->team != TEAM_PLAYER));
+        battle.scope.start(shakeDog(battle, dog, 30));
+        battle.scope.start(sendDogOut(battle, man->team != TEAM_PLAYER));
         man->deleteIt();
     }
 }
 
-Task deliverOrcs(GameEngine& battle) {
+Task dropOrcs(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     for (int orc = 1; orc <= 5; ++orc) {
-        const Vec2 aside = battle.random.scatter(200);
-        const auto [way, i] = battle.way.getClosedWay(SCREEN_CENTRE + Vec2{-200, 200} + aside);
-        battle.scope.after(ticks(5 * orc), [&battle, place = way.point(i)] {
+        const Vec2 offset = battle.random.scatter(200);
+        const auto [road, point] =
+            battle.way.getClosedWay(SCREEN_CENTRE + Vec2{-200, 200} + offset);
+        battle.scope.after(ticks(5 * orc), [&battle, place = road.point(point)] {
             createDroneDog(battle, {.point = place,
                                     .type = SMALL_ORC,
                                     .team = TEAM_ENEMY,
@@ -122,7 +130,7 @@ Task deliverOrcs(GameEngine& battle) {
 void teleportPad(GameEngine& battle, Scope& scope) {
     scope.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/TpPad", PAD));
     scope.start(guardPad(battle));
-    scope.start(deliverOrcs(battle));
+    scope.start(dropOrcs(battle));
 }
 
 }  // namespace ravel::levels

@@ -21,29 +21,29 @@ constexpr Vec2 ROCK{929, 138};
 
 void letItRain(GameEngine& battle, Scope& scope) {
     const auto sky = scope.own(battle.mcMenuContainer->add<Group>());
-    sky->toBack();  // the buttons stay dry
+    sky->toBack();  // so that no rain falls on the buttons
     startRain(scope, battle.effects, battle.looks, battle.game.screen, *sky,
               battle.mcBackContainer);
 }
 
-/// His friend comes to stand beside him, and then guards the road.
+/// Sir Dunstan stands beside the captain for a while, and then guards the road.
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
-    GameUnit& friendly =
+    GameUnit& dunstan =
         *battle.createMan({.type = DUNSTAN_ON_GUARD, .team = TEAM_PLAYER, .position = {477, 284}});
-    moveCommand(friendly, {677, 284}, ON_GUARD);
+    moveCommand(dunstan, {677, 284}, ON_GUARD);
     battle.cutScene().addRect();
     PinchZoom& zoom = battle.touches().zoom;
     co_await zoom.glideTo(battle.scope, {777, 234}, 2, ticks(10));
     co_await ticks(120);
     for (const char* line : {"dl_1_st_1", "dl_1_st_2", "dl_1_st_3", "dl_1_st_4"})
-        co_await say(&friendly, line);
-    moveCommand(friendly, {159, 520}, ON_GUARD);
+        co_await say(&dunstan, line);
+    moveCommand(dunstan, {159, 520}, ON_GUARD);
     co_await zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     battle.cutScene().hideRect();
 }
 
-Task fall(GameEngine& battle, Ref<BoneSprite> elf) {
+Task dieAndVanish(GameEngine& battle, Ref<BoneSprite> elf) {
     co_await ticks(20);
     const UnitDefinition& data = battle.game.roster.getData(DUSK_ELF);
     for (int splash = 0; splash < 3; ++splash) {
@@ -55,7 +55,7 @@ Task fall(GameEngine& battle, Ref<BoneSprite> elf) {
     elf->removeSelf();
 }
 
-/// The captain gets up, and fights from then on.
+/// The captain gets up, kills the elf and calls a drone that attacks enemies.
 Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf) {
     const auto showDust = [&] {
         battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",
@@ -66,7 +66,7 @@ Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf
     showDust();
     captain->playOnce("shotGun");
     say(battle, Speaker(captain), "dl_1_end_2");
-    battle.scope.start(fall(battle, elf));
+    battle.scope.start(dieAndVanish(battle, elf));
     co_await clipEnd(captain);
     captain->playOnce("phone");
     co_await ticks(50);
@@ -74,7 +74,7 @@ Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf
                 {.from = captain->position(), .count = 100, .damage = 300, .team = TEAM_PLAYER});
 }
 
-Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
+Task laughAtCrown(GameEngine& battle, Ref<BoneSprite> captain) {
     co_await lastWaveStarts(battle);
     co_await ticks(150);
     const Vec2 outside{GW + battle.game.screen.INDENT + 30, 326};
@@ -89,12 +89,12 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
 void captainsGrief(GameEngine& battle, Scope& scope) {
     const auto captain = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
-    // The player's own may stand beside him in his gear.
+    // If the player's own hero Captain Fanfare is in this battle, this figure wears the same gear.
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(FANFARE))
         wear(emitterWorld(battle.game, scope, *battle.mcEffectsContainer), *captain, hero->outfit);
     letItRain(battle, scope);
     scope.start(keepCompany(battle));
-    scope.start(laughAtHim(battle, captain));
+    scope.start(laughAtCrown(battle, captain));
 }
 
 }  // namespace ravel::levels

@@ -1,4 +1,5 @@
-// The scripts of the Dusk Isles, a file each. What only talks there stands in data/stories.json.
+// The scripts of the Dusk Isles. Each has its own file; levels with nothing but dialogue are in
+// data/stories.json.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -8,20 +9,22 @@ namespace ravel::levels {
 
 void addDarkIslands(BattleKinds& kinds);
 
-/// Captain Fanfare kneels in the rain and won't fight, until somebody laughs at her crown.
+/// Captain Fanfare kneels in the rain and doesn't fight, until an elf laughs at the princess's
+/// crown.
 void captainsGrief(GameEngine& battle, Scope& scope);
-/// The sword into which the princess has gone hovers over the battle, until its owner takes it
-/// back.
+/// The sword in which the princess is caught hovers over the battle. After the win Queen Vesper
+/// takes it back.
 void souvenir(GameEngine& battle, Scope& scope);
-/// Queen Vesper has villagers killed for that sword, one after another. It breaks after the one
-/// during whom the last wave has begun, and that wins the battle.
+/// Queen Vesper has one villager after another killed to feed that sword. If the last wave is
+/// coming out after such a death, the sword breaks and the player wins.
 void queensRitual(GameEngine& battle, Scope& scope);
-/// Two witches root whoever fights for the player. The queen leaves the end to her brother.
+/// Two witches root units of the player. Before the last wave the queen leaves and sends her
+/// brother.
 void witches(GameEngine& battle, Scope& scope);
 
-/// Queen Vesper, who only looks on, turned to the left.
+/// Adds the figure of Queen Vesper, facing left. She never fights.
 Ref<BoneSprite> addQueen(GameEngine& battle, Vec2 place);
-/// She never walks. What is seen and heard of her coming and her going.
+/// Sound and effect of the queen's teleport. She appears and leaves only in this way.
 void showTeleport(GameEngine& battle, Vec2 feet);
 
 }  // namespace ravel::levels

@@ -1,6 +1,6 @@
-// Queen Vesper's ceremony beside the road, in which one villager after another is beheaded. It
-// takes no notice of the battle: only the heads that roll into that make soldiers sick. But the
-// sword breaks after the next victim while the last wave is coming out, and then the battle is won.
+// Queen Vesper's ceremony beside the road, in which one villager after another is killed. It
+// doesn't affect the battle, except that heads roll onto the road and make soldiers sick. If the
+// last wave is coming out after such a death, the sword breaks and the battle is won.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -18,8 +18,9 @@
 namespace ravel::levels {
 namespace {
 
+constexpr Vec2 ENTRANCE{216, 0};
 constexpr Vec2 QUEEN{670, 254};
-constexpr Vec2 POST{316, 261};  // of the brute
+constexpr Vec2 POST{316, 261};  // where the brute stands
 constexpr Vec2 ALTAR{454, 304};
 constexpr Vec2 KNIGHT{388, 307};
 constexpr Vec2 SWORD{529, 165};
@@ -29,8 +30,8 @@ constexpr float OUT_OF_VIEW = -100;
 constexpr const char* GLOW = "eff/16RedC";
 
 constexpr Vec2 QUEUE{316, 220};
-constexpr Vec2 STEP_BACK{18, 20};   // from one of the queue to the next
-constexpr Vec2 QUEUE_END{169, 45};  // of whoever joins it
+constexpr Vec2 STEP_BACK{18, 20};   // distance between two villagers in the queue
+constexpr Vec2 QUEUE_END{169, 45};  // where new villagers join the queue
 
 class Ritual {
 public:
@@ -48,15 +49,15 @@ private:
     Task behead(Ref<BoneSprite> victim);
     Task smash(Ref<BoneSprite> victim);
     Task knockOut();
-    Task takeBreak();
+    Task goToToilet();
     Task breakSword();
     void freeSouls();
     Task freeVillage();
 
     Ref<BoneSprite> addFigure(std::string_view skin, Vec2 place, std::string_view clip);
     Ref<BoneSprite> addVictim(Vec2 place, std::string_view clip);
-    Handle command(const char* words);
-    Task dream(Ref<Node> dreamer, const char* picture);
+    Handle giveOrder(const char* words);
+    Task showDream(Ref<Node> dreamer, const char* picture);
     Task hitWithClub();
     void releaseSoul(Vec2 from);
     Ref<Sprite> showAtSword(std::string_view effect, float scale, Vec2 facing = {1, 1});
@@ -72,15 +73,15 @@ private:
 
 // ---- figures that walk, hover and fly
 
-void standAnywhere(BoneSprite& figure, std::string_view clip, Random& random) {
+void playFromRandomFrame(BoneSprite& figure, std::string_view clip, Random& random) {
     figure.setSequence(clip);
     figure.setFrame(random.integer(1, figure.numFrames()));
 }
 
 Task walk(GameEngine& battle, Ref<BoneSprite> figure, Vec2 place, int time) {
-    if (figure->animation() != ANIM_RUN) standAnywhere(*figure, ANIM_RUN, battle.looks);
+    if (figure->animation() != ANIM_RUN) playFromRandomFrame(*figure, ANIM_RUN, battle.looks);
     co_await battle.scope.tween(figure, ticks(time), {.x = place.x, .y = place.y});
-    standAnywhere(*figure, ANIM_STAY, battle.looks);
+    playFromRandomFrame(*figure, ANIM_STAY, battle.looks);
 }
 
 Task hover(GameEngine& battle, Ref<Node> thing) {
@@ -91,8 +92,8 @@ Task hover(GameEngine& battle, Ref<Node> thing) {
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
-/// Somebody wants to get out of the glass.
-Task tremble(GameEngine& battle, Ref<BoneSprite> ball) {
+/// Somebody is caught in the glass ball, which shakes now and then.
+Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     while (!ball->isRemoved()) {
         ball->playOnce(ANIM_WAIT);
         co_await clipEnd(ball);
@@ -109,23 +110,23 @@ void makeSick(GameEngine& battle, Vec2 place) {
     }
 }
 
-Task fall(Ref<BoneSprite> victim) {
+Task dieAndVanish(Ref<BoneSprite> victim) {
     victim->setSequence(ANIM_DEATH);
     co_await clipEnd(victim);
     victim->removeSelf();
 }
 
-/// Down to the soldiers, where it rolls on, grumbles and lies about.
+/// The head flies down to the soldiers, rolls on, and disappears after a while.
 Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) {
     constexpr int FLIGHT = 45;
     SoundManager& sounds = battle.game.sounds;
     const Vec2 neck = head->position();
     const Vec2 landing{512 + battle.random.offset(-200, 200),
                        612 + battle.random.offset(-100, 100)};
-    const float side = landing.x < neck.x ? -1 : 1;
+    const float direction = landing.x < neck.x ? -1 : 1;
     sounds.playOneOf("pudge_hit");
     battle.scope.tweenBy(head, ticks(FLIGHT - 1),
-                         {.rotation = side * (360 + battle.looks.offset(1, 360))});
+                         {.rotation = direction * (360 + battle.looks.offset(1, 360))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, landing, FLIGHT - 3, 8);
     co_await upDownMoveNew(battle.scope, head, landing, FLIGHT,
                            {.maxScale = 2 * head->yScale, .height = 0.75F});
@@ -135,7 +136,7 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     sounds.playSound("sndBrutalDeath");
     makeSick(battle, landing);
     const Vec2 rest = neck + (landing - neck) * 1.1F;
-    battle.scope.tweenBy(head, ticks(FLIGHT), {.rotation = side * 1080});
+    battle.scope.tweenBy(head, ticks(FLIGHT), {.rotation = direction * 1080});
     const Handle roll = battle.scope.tween(head, ticks(FLIGHT), {.x = rest.x, .y = rest.y});
     while (roll.isActive()) {
         co_await ticks(0);
@@ -152,7 +153,7 @@ Ritual::Ritual(GameEngine& battle)
     : battle_(battle),
       blood_(battle, UnitType::WARRIOR),
       queen_(addQueen(battle, QUEEN)),
-      brute_(addFigure("Dl_ambal", {216, 0}, ANIM_RUN)),
+      brute_(addFigure("Dl_ambal", ENTRANCE, ANIM_RUN)),
       knight_(addFigure("Dl_knight", KNIGHT, ANIM_WAIT)),
       ball_(battle.scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "Dl_quin_ball",
                                                        {BALL.x, OUT_OF_VIEW}))),
@@ -162,15 +163,17 @@ Ritual::Ritual(GameEngine& battle)
     const auto picture = sword_->add<Sprite>(battle.game.pictures.sequence("items", blade.picture));
     picture->setScale(1.25F);
     picture->rotation = 90;
-    for (int place = 0; place < 7; ++place)
-        victims_.push_back(
-            addVictim(Vec2{216, 0} - STEP_BACK * static_cast<float>(place), ANIM_RUN));
+    constexpr int VILLAGERS = 7;
+    for (int i = 0; i < VILLAGERS; ++i) {
+        const Vec2 place = ENTRANCE - STEP_BACK * static_cast<float>(i);
+        victims_.push_back(addVictim(place, ANIM_RUN));
+    }
 }
 
 Task Ritual::play() {
     battle_.scope.start(hover(battle_, sword_));
     battle_.scope.start(hover(battle_, ball_));
-    battle_.scope.start(tremble(battle_, ball_));
+    battle_.scope.start(shakeGlassBall(battle_, ball_));
     co_await enter();
     while (!isLastWaveComing()) co_await bringNext();
     const Token breaking = battle_.waves().awaitBoss();
@@ -187,13 +190,15 @@ Task Ritual::enter() {
     co_await ticks(120);
 }
 
-/// A short one may be out before he comes back for the next: then only the player can win.
+/// The ritual checks this only between two victims, so it can miss a short last wave. Then the
+/// player has to win by himself.
 bool Ritual::isLastWaveComing() const {
     const Waves& waves = battle_.waves();
     return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();
 }
 
-/// The brute lifts the first of the queue onto the altar, and another villager joins its end.
+/// The brute lifts the first villager of the queue onto the altar, and another one joins the
+/// queue's end.
 Task Ritual::bringNext() {
     const Ref<BoneSprite> victim = victims_.front();
     victims_.pop_front();
@@ -226,28 +231,29 @@ void Ritual::moveQueue(int time) {
 }
 
 Task Ritual::decideFate(Ref<BoneSprite> victim) {
-    constexpr int KNOCK_OUT = 20, BREAK = 30;
-    if (kills_ == KNOCK_OUT) {
+    constexpr int KNOCK_OUT_AT = 20, BREAK_AT = 30;
+    if (kills_ == KNOCK_OUT_AT) {
         co_await knockOut();
-    } else if (kills_ == BREAK) {
-        co_await takeBreak();
+    } else if (kills_ == BREAK_AT) {
+        co_await goToToilet();
     } else {
-        co_await command("!!!");
+        co_await giveOrder("!!!");
     }
-    co_await (kills_ < KNOCK_OUT ? behead(victim) : smash(victim));
+    co_await (kills_ < KNOCK_OUT_AT ? behead(victim) : smash(victim));
 }
 
-// ---- what becomes of them
+// ---- how villagers, knight and brute end
 
 Task Ritual::behead(Ref<BoneSprite> victim) {
     knight_->playOnce("cut", ANIM_WAIT);
     co_await ticks(26);
     const Affine neck = victim->transform() * victim->getPart("HeadCry").value_or(Affine{});
+    // `changePart` returns the old pictures, so the head can be read by replacing it for a moment.
     const Sequence face = victim->changePart("HeadD", {});
     victim->changePart("HeadD", face);
     const auto head =
         battle_.scope.own(battle_.mcFireBallsLevel->addAt<Sprite>({neck.tx, neck.ty}, face));
-    battle_.scope.start(fall(victim));
+    battle_.scope.start(dieAndVanish(victim));
     victim->setPartVisible("HeadD", false);
     battle_.scope.start(throwHead(battle_, head, victim->position(), blood_));
     releaseSoul(victim->position());
@@ -271,11 +277,12 @@ Task Ritual::smash(Ref<BoneSprite> victim) {
     brute_->xScale *= -1;
 }
 
-/// The knight has had enough, too.
+/// The brute knocks the knight out and takes over his work.
 Task Ritual::knockOut() {
-    co_await command("!!!");
-    co_await dream(knight_, "images/small/DreamHand.png");
-    co_await command(
+    co_await giveOrder("!!!");
+    co_await showDream(knight_, "images/small/DreamHand.png");
+    co_await giveOrder(
+        // Two literals, because "??!" would be read as a trigraph.
         "???"
         "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
@@ -287,12 +294,12 @@ Task Ritual::knockOut() {
     co_await clipEnd(brute_);
 }
 
-Task Ritual::takeBreak() {
-    constexpr Vec2 KITCHEN{POST.x + 200, OUT_OF_VIEW};
+Task Ritual::goToToilet() {
+    constexpr Vec2 TOILET{POST.x + 200, OUT_OF_VIEW};
     SoundManager& sounds = battle_.game.sounds;
-    co_await dream(brute_, "images/small/DreamPee.png");
-    co_await command("...");
-    co_await walk(battle_, brute_, KITCHEN, 300);
+    co_await showDream(brute_, "images/small/DreamPee.png");
+    co_await giveOrder("...");
+    co_await walk(battle_, brute_, TOILET, 300);
     brute_->xScale *= -1;
     co_await ticks(300);
     sounds.playLoopSound("toilet");
@@ -300,7 +307,7 @@ Task Ritual::takeBreak() {
     sounds.stopLoopSound("toilet");
     co_await walk(battle_, brute_, POST, 300);
     brute_->xScale *= -1;
-    co_await command("!!!");
+    co_await giveOrder("!!!");
 }
 
 // ---- the sword breaks
@@ -360,7 +367,7 @@ Task Ritual::freeVillage() {
                          {.ease = Ease::inBack});
 }
 
-// ---- pieces of the show
+// ---- helpers
 
 Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string_view clip) {
     return battle_.scope.own(
@@ -369,15 +376,15 @@ Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string
 
 Ref<BoneSprite> Ritual::addVictim(Vec2 place, std::string_view clip) {
     const auto victim = addFigure("Dl_victim", place, clip);
-    standAnywhere(*victim, clip, battle_.looks);
+    playFromRandomFrame(*victim, clip, battle_.looks);
     return victim;
 }
 
-Handle Ritual::command(const char* words) {
+Handle Ritual::giveOrder(const char* words) {
     return sayText(battle_, Speaker(queen_, {0, -90}), words);
 }
 
-Task Ritual::dream(Ref<Node> dreamer, const char* picture) {
+Task Ritual::showDream(Ref<Node> dreamer, const char* picture) {
     constexpr int GROW = 20, STAY = 150;
     const auto bubble = battle_.scope.own(battle_.mcFireBallsLevel->addAt<Image>(
         dreamer->position() - Vec2{0, 60}, battle_.game.pictures.get(picture)));

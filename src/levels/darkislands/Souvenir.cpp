@@ -31,7 +31,7 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
 void souvenir(GameEngine& battle, Scope& scope) {
     const auto sword = battle.scope.own(
         battle.effects.createAnimation(*battle.mcUnitsContainer, "backs/dl_sword", SWORD));
-    // On milliseconds and not on ticks, so that the sword hovers in a pause, too.
+    // Milliseconds also pass while the battle is paused, so the sword never stops hovering.
     battle.scope.tween(sword, ms(5000), {.y = SWORD.y + 50},
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
     scope.start(takeItBack(battle, sword));

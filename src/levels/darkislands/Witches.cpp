@@ -14,10 +14,10 @@ namespace {
 
 constexpr Vec2 QUEEN{710, 264};
 constexpr std::array WITCHES{Vec2{628, 109}, Vec2{864, 149}};
-constexpr int HELD = 90;  // ticks
+constexpr int ROOTED_TIME = 90;  // ticks
 
-/// Whoever stands there when the ring has closed is held, on either side.
-Task snare(GameEngine& battle, Vec2 place) {
+/// Warns with a ring, then roots whoever stands there, on either side.
+Task rootUnitAt(GameEngine& battle, Vec2 place) {
     {
         const Token mark = markDanger(battle, place);
         co_await ticks(90);
@@ -25,18 +25,18 @@ Task snare(GameEngine& battle, Vec2 place) {
     if (GameUnit* man = findUnit(
             battle,
             {.centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false}))
-        man->addCast("Stun", {.time = HELD});
-    growRoots(battle, place, HELD);
+        man->addCast("Stun", {.time = ROOTED_TIME});
+    growRoots(battle, place, ROOTED_TIME);
 }
 
-Task curse(GameEngine& battle) {
+Task curseTwoUnits(GameEngine& battle) {
     co_await ticks(17);
     const UnitQuery anybody{.isFriend = true, .order = UnitOrder::Shuffled, .count = 2};
     for (const GameUnit* man : findUnits(battle, anybody))
-        battle.scope.start(snare(battle, man->position()));
+        battle.scope.start(rootUnitAt(battle, man->position()));
 }
 
-Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
+Task castCurses(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
     int rest = 0;
     Scope listening(battle.scope);
     battle.game.observer.addEventListener(listening, START_WAVE, [&rest](const WaveStart& start) {
@@ -46,12 +46,12 @@ Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witch
     co_await ticks(300);
     while (true) {
         for (const auto& witch : witches) witch->playOnce(ANIM_CAST);
-        battle.scope.start(curse(battle));
+        battle.scope.start(curseTwoUnits(battle));
         co_await ticks(rest);
     }
 }
 
-/// The battle is won when he falls.
+/// Sends the queen's brother one wave before the last. His death wins the battle.
 Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
     co_await waveStarts(battle, battle.waves().waveCount() - 1);
     sendGiant(battle, QUEENS_BROTHER, 1);
@@ -68,7 +68,7 @@ void witches(GameEngine& battle, Scope& scope) {
         witch->xScale *= -1;
         return witch;
     };
-    scope.start(curseAgainAndAgain(battle, {addWitch(WITCHES[0]), addWitch(WITCHES[1])}));
+    scope.start(castCurses(battle, {addWitch(WITCHES[0]), addWitch(WITCHES[1])}));
     scope.start(sendBrother(battle, addQueen(battle, QUEEN)));
     scope.start(
         tellAtStart(battle, {right("HelpKnightSorry", "dl_7_1"), left("HelpHeroCool", "dl_7_2"),

@@ -1,4 +1,4 @@
-// Nobody books a table at Chef Ladle's, so he fetches his guests, with a hook.
+// Chef Ladle has no customers, so he catches units with a hook.
 #include "battle/Waves.h"
 #include "battle/commands/Abductions.h"
 #include "battle/units/GameUnit.h"
@@ -16,23 +16,25 @@ GameUnit* pickGuest(GameEngine& battle) {
     std::vector<GameUnit*> guests = battle.manArray();
     std::erase_if(guests,
                   [](const GameUnit* man) { return man->isDead || man->team != TEAM_PLAYER; });
-    return guests.size() < 2 ? nullptr : battle.random.pick(guests);
+    const bool isLastOne = guests.size() < 2;
+    return isLastOne ? nullptr : battle.random.pick(guests);
 }
 
-/// Which way the hook comes: from the nearer edge, and rather from the side.
-float hookTo(Vec2 place, const ScreenGeometry& screen) {
+/// Returns the angle of the hook. It comes from the left or right edge if that is near, otherwise
+/// from the nearer of the other two.
+float hookDirection(Vec2 place, const ScreenGeometry& screen) {
     constexpr float SIDE = 400;
     if (place.x > screen.right() - SIDE) return -90;
     if (place.x < screen.left() + SIDE) return 90;
     return place.y < GH / 2 ? 180 : 0;
 }
 
-/// Until the last wave, marks where one of the player's side stands. Four seconds later the hook
-/// takes whoever is there.
-Task fetchGuests(GameEngine& battle, int opening) {
+/// Until the last wave, marks the place of one of the player's units from time to time. Four
+/// seconds later the hook catches whoever stands there.
+Task fetchGuests(GameEngine& battle, int firstDelay) {
     constexpr int WARNING = 120, REST = 600, RETRY = 30;
     const Waves& waves = battle.waves();
-    co_await ticks(opening);
+    co_await ticks(firstDelay);
     while (waves.currentWave() < waves.waveCount()) {
         const GameUnit* guest = pickGuest(battle);
         if (!guest) {
@@ -44,7 +46,7 @@ Task fetchGuests(GameEngine& battle, int opening) {
             const Token mark = markDanger(battle, guest->position());
             co_await ticks(WARNING);
         }
-        createHook(battle, heart, hookTo(heart, battle.game.screen));
+        createHook(battle, heart, hookDirection(heart, battle.game.screen));
         co_await ticks(REST);
     }
 }
@@ -73,12 +75,12 @@ Task welcome(GameEngine& battle) {
 }  // namespace
 
 void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout) {
-    constexpr int OPENING = 150;
+    constexpr int FIRST_DELAY = 150;
     placeProps(battle, layout);
     if (layout == "Pudge5")
         battle.effects.createAnimation(*battle.mcEffectsContainer, "anim/SmokeBrevery", {929, 557});
     const bool isFirstVisit = layout == "Pudge1" && isStoryDue(battle);
-    scope.start(isFirstVisit ? welcome(battle) : fetchGuests(battle, OPENING));
+    scope.start(isFirstVisit ? welcome(battle) : fetchGuests(battle, FIRST_DELAY));
 }
 
 }  // namespace ravel::levels

@@ -1,4 +1,4 @@
-// The scripts of the islands, a file each.
+// The scripts of the islands. Most have their own file.
 #pragma once
 
 #include <array>
@@ -12,41 +12,42 @@ namespace ravel::levels {
 
 void addIslands(BattleKinds& kinds);
 
-/// Mr Inkwell sits in his lagoon and can't be hit. His arms and bolts strike units of both sides,
-/// and he sets down starfish.
+/// The octopus Mr Inkwell sits in his lagoon and can't be hit. His tentacles and bolts hurt units
+/// of both sides, and he brings starfish onto the road.
 void octopusBoss(GameEngine& battle, Scope& scope);
 
-/// A figure that was turned to stone in the midst of a clip.
+/// A figure that was turned to stone. `clip` and `frame` are its pose.
 struct Statue {
     std::string_view skin, clip;
     int frame;
     Vec2 place;
     int facing;
 };
-std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const Statue> statues);
-/// Those around Madame Marmora's mirror.
+std::vector<Ref<BoneSprite>> addStatues(GameEngine& battle, std::span<const Statue> statues);
+/// The statues around Madame Marmora's mirror.
 inline constexpr std::array GARDEN{Statue{"Knight2", ANIM_ATTACK1, 5, {343, 576}, 1},
                                    Statue{"Knight3", ANIM_WAIT, 12, {704, 568}, -1},
                                    Statue{"Knight3", ANIM_WAIT, 4, {155, 180}, 1},
                                    Statue{"Knight", ANIM_ATTACK1, 2, {751, 260}, -1}};
 
-/// Somebody leads the visitors to Madame Marmora. They talk, and no more.
+/// Somebody leads the player's heroes to Madame Marmora. This is only dialogue.
 void invitation(GameEngine& battle, Scope& scope);
-/// An avenue of statues, which the visitors find very lifelike.
+/// The player's heroes walk past statues and find them surprisingly lifelike.
 void statueAvenue(GameEngine& battle, Scope& scope);
-/// Madame Marmora turns the player's side to stone, one by one, until Sir Dunstan comes.
+/// Madame Marmora attacks the player's units one after another, until Sir Dunstan's armour reflects
+/// her look.
 void medusaBoss(GameEngine& battle, Scope& scope);
-/// Her garden afterwards. She is in it.
+/// Madame Marmora's garden after that battle. She is one of the statues.
 void statueGarden(GameEngine& battle, Scope& scope);
-/// Tamsin joins the player's side with the last wave. A crew loses its heads to her first, for
-/// show.
+/// Tamsin joins the player with the last wave. Before her, the heads of a crew fly onto the field,
+/// which doesn't affect the battle.
 void readerArrives(GameEngine& battle, Scope& scope);
-/// Anselm is right about everything, and the soldiers laugh.
+/// Dialogue: Anselm claims to be right about everything, and the soldiers laugh.
 void bridgeQuarrel(GameEngine& battle, Scope& scope);
 
-/// Chef Ladle fetches his guests with a hook, in each of his inn's five layouts.
+/// Chef Ladle catches units with a hook. `layout` is one of the five arrangements of his inn.
 void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout);
-/// Captain Soggy goes ashore, on the first day only.
+/// Captain Soggy comes ashore. Only on the first day of this island.
 void piratesIsland(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

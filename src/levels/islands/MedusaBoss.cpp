@@ -1,5 +1,6 @@
-// Madame Marmora wants models who hold still. She can't be hit: she picks one of the player's side,
-// counts down, and strikes. Only her own look, thrown back by polished armour, ends it.
+// Madame Marmora can't be hit. She chooses one of the player's units, counts down, and strikes it
+// or turns it to stone. The battle ends when polished armour reflects her look, so that she turns
+// to stone herself.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
@@ -26,8 +27,8 @@ namespace {
 
 constexpr Vec2 GATE{692, -50}, MIRROR{512, 484};
 
-constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // from her feet
-/// Where she looks on, at either side of her garden.
+constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // relative to her feet
+/// The places from which she watches the battle, at both sides of her garden.
 constexpr std::array BASES{Vec2{150, 650}, Vec2{GW - 150, 650}};
 
 constexpr std::string_view LOOK = "light/DuzaLight";
@@ -37,7 +38,7 @@ constexpr int SECOND = 30;
 constexpr int IDLE = 150;
 constexpr double DAMAGE = 300;
 
-/// An attack from close by.
+/// An attack from beside the target.
 struct Blow {
     std::string_view clip, sound;
     float radius;
@@ -66,11 +67,11 @@ public:
     explicit Medusa(GameEngine& battle);
 
     void startWave(const WaveStart& start);
-    /// Strikes until she has seen herself.
-    Task pose();
-    /// In the end she always is, unless the battle is over before its last wave.
+    /// Attacks the player's units until she has turned to stone.
+    Task strikeAgainAndAgain();
+    /// Also true if the last wave never came, since she can't turn to stone before it.
     bool isStone() const { return isStone_ || !dunstan_; }
-    /// She goes, with all whom her look has caught.
+    /// She and all statues fade away.
     void leave();
 
 private:
@@ -78,14 +79,14 @@ private:
     Task attack(GameUnit& target);
     Task countDown(GameUnit& target);
     void showNumber(const GameUnit& target, int number);
-    Task windUp(const Blow* blow);
-    Task strike(GameUnit& target, const Blow& blow);
+    Task announceBlow(const Blow* blow);
+    Task strikeTarget(GameUnit& target, const Blow& blow);
 
-    Task look(GameUnit& target);
-    void lookPast(Vec2 goal);
+    Task lookAtTarget(GameUnit& target);
+    void lookIntoDistance(Vec2 goal);
     Task seeHerself(Vec2 shield);
     void petrify(GameUnit& man);
-    void glint(Vec2 place, Placing how, int time = SECOND);
+    void showGlint(Vec2 place, Placing how, int time = SECOND);
 
     bool isVisible() const { return figure_->alpha > 0.5F; }
     Task hide();
@@ -97,19 +98,19 @@ private:
 
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
-    std::vector<Ref<BoneSprite>> caught_;
-    const Vec2* base_ = nullptr;  ///< where she stands, or last stood
-    int attacks_ = 0;             ///< left in this wave
-    int rest_ = 300;              ///< between two of them
+    std::vector<Ref<BoneSprite>> statues_;
+    const Vec2* lastBase_ = nullptr;  ///< where she stands or last stood
+    int attacks_ = 0;                 ///< left in this wave
+    int rest_ = 300;                  ///< ticks between two attacks
     bool isStone_ = false;
-    GameUnit* dunstan_ = nullptr;  ///< since the last wave has come
+    GameUnit* dunstan_ = nullptr;  ///< set when the last wave begins
 };
 
 Medusa::Medusa(GameEngine& battle)
     : battle_(battle),
       figure_(battle.scope.own(
           battle.effects.createAnim(*battle.mcUnitsContainer, "Duza", {600, 300}))),
-      caught_(standStatues(battle, GARDEN)) {
+      statues_(addStatues(battle, GARDEN)) {
     figure_->alpha = 0;
 }
 
@@ -123,17 +124,19 @@ void Medusa::startWave(const WaveStart& start) {
     moveCommand(*dunstan_, MIRROR, {.isStayPoint = true});
 }
 
-/// Anybody; but once the battle is won she has eyes only for the one who shines.
+/// Returns a random unit of the player. Once the battle is won, returns Sir Dunstan, whose armour
+/// reflects her look.
 GameUnit* Medusa::pickTarget() const {
     if (battle_.isGameOwer() && dunstan_ && !dunstan_->isDead) return dunstan_;
     return findUnit(
         battle_, {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
 }
 
-Task Medusa::pose() {
+Task Medusa::strikeAgainAndAgain() {
     while (!isStone_) {
-        if (battle_.isGameOwer() && battle_.lives() > 0 && dunstan_ && dunstan_->isDead) {
-            // His shield shines on where he has fallen.
+        const bool isNearlyWon = battle_.isGameOwer() && battle_.lives() > 0;
+        if (isNearlyWon && dunstan_ && dunstan_->isDead) {
+            // Sir Dunstan's shield reflects her look even after his death.
             if (!isVisible()) co_await showSomewhere();
             co_await seeHerself(dunstan_->position());
             break;
@@ -155,8 +158,8 @@ Task Medusa::pose() {
 }
 
 void Medusa::leave() {
-    caught_.push_back(figure_);
-    for (const Ref<BoneSprite>& figure : caught_)
+    statues_.push_back(figure_);
+    for (const Ref<BoneSprite>& figure : statues_)
         battle_.scope.tween(figure, ticks(30), {.alpha = 0});
 }
 
@@ -164,15 +167,16 @@ void Medusa::leave() {
 
 Task Medusa::attack(GameUnit& target) {
     const Waves& waves = battle_.waves();
+    const bool isLastWave = waves.currentWave() >= waves.waveCount();
+    const bool usesLook = isLastWave || battle_.random.chance(0.33);
     const Blow* blow = nullptr;
-    if (waves.currentWave() < waves.waveCount() && !battle_.random.chance(0.33))
-        blow = battle_.random.chance(0.5) ? &TAIL : &FIST;
+    if (!usesLook) blow = battle_.random.chance(0.5) ? &TAIL : &FIST;
 
     const Handle countdown = battle_.scope.start(countDown(target));
-    co_await windUp(blow);
+    co_await announceBlow(blow);
     co_await countdown;
     if (target.isDead) co_return;
-    co_await (blow ? strike(target, *blow) : look(target));
+    co_await (usesLook ? lookAtTarget(target) : strikeTarget(target, *blow));
 }
 
 Task Medusa::countDown(GameUnit& target) {
@@ -202,8 +206,9 @@ void Medusa::showNumber(const GameUnit& target, int number) {
     scope.tween(text, ticks(3 * SECOND), {.y = text->y - 60}).then([text] { text->removeSelf(); });
 }
 
-/// Whoever watches her knows what is coming.
-Task Medusa::windUp(const Blow* blow) {
+/// She appears and plays the clip of the blow before she strikes, so that the player can see which
+/// one is coming.
+Task Medusa::announceBlow(const Blow* blow) {
     if (isVisible()) {
         co_await ticks(2 * SECOND);
     } else {
@@ -212,9 +217,9 @@ Task Medusa::windUp(const Blow* blow) {
     if (blow) co_await play(*blow);
 }
 
-// ---- from close by
+// ---- blows from beside the target
 
-Task Medusa::strike(GameUnit& target, const Blow& blow) {
+Task Medusa::strikeTarget(GameUnit& target, const Blow& blow) {
     co_await hide();
     const int facing = -target.leftOrRight();
     const Vec2 place = target.position();
@@ -239,13 +244,13 @@ Task Medusa::strike(GameUnit& target, const Blow& blow) {
 
 // ---- the look that turns to stone
 
-Task Medusa::look(GameUnit& target) {
-    if (const float x = target.position().x; x != GW / 2) {
-        const Vec2& near = BASES.at(x > GW / 2 ? 1 : 0);
-        if (base_ != &near) {
-            co_await hide();
-            co_await showAt(near);
-        }
+Task Medusa::lookAtTarget(GameUnit& target) {
+    const float x = target.position().x;
+    const Vec2& nearestBase = BASES.at(x > GW / 2 ? 1 : 0);
+    const bool isInMiddle = x == GW / 2;
+    if (!isInMiddle && lastBase_ != &nearestBase) {
+        co_await hide();
+        co_await showAt(nearestBase);
     }
     figure_->playOnce(ANIM_ATTACK2);
     co_await ticks(18);
@@ -256,8 +261,8 @@ Task Medusa::look(GameUnit& target) {
     createLineEffect(battle_, LOOK, eyes, SCREEN_CENTRE);
     battle_.scope.after(ticks(5),
                         [this, goal] { createLineEffect(battle_, LOOK, SCREEN_CENTRE, goal); });
-    glint(SCREEN_CENTRE, {.rotation = -90});
-    glint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
+    showGlint(SCREEN_CENTRE, {.rotation = -90});
+    showGlint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
     battle_.playSound("dusa_beam");
 
     co_await ticks(10);
@@ -268,15 +273,17 @@ Task Medusa::look(GameUnit& target) {
         man.addCast("StunStone", {.time = 150});
     });
     if (dunstan) co_return co_await seeHerself(dunstan->hartPoint());
-    if (!isAnybodyThere) lookPast(goal);
+    if (!isAnybodyThere) lookIntoDistance(goal);
     co_await ticks(2 * SECOND);
 }
 
-/// Whoever was there has gone: her look flies on, out of the picture.
-void Medusa::lookPast(Vec2 goal) {
-    glint(goal, {.scale = 2, .rotation = -90}, 25);
-    const float x = (goal.x > GW / 2 ? GW / 2 : 0) + battle_.looks.offset(1, GW / 2);
-    createLineEffect(battle_, LOOK, goal, {x, goal.y > GH / 2 ? GH : 0});
+/// The target has walked away, so her look flies on and leaves the screen.
+void Medusa::lookIntoDistance(Vec2 goal) {
+    showGlint(goal, {.scale = 2, .rotation = -90}, 25);
+    const float halfStart = goal.x > GW / 2 ? GW / 2 : 0;
+    const float x = halfStart + battle_.looks.offset(1, GW / 2);
+    const float nearestEdge = goal.y > GH / 2 ? GH : 0;
+    createLineEffect(battle_, LOOK, goal, {x, nearestEdge});
 }
 
 Task Medusa::seeHerself(Vec2 shield) {
@@ -303,18 +310,18 @@ void Medusa::petrify(GameUnit& man) {
     if (man.isDead) return;
     const auto copy = battle_.scope.own(createManCopy(man, *battle_.mcUnitsContainer));
     copy->saturation = 0;
-    caught_.push_back(copy);
+    statues_.push_back(copy);
     man.deleteIt();
     battle_.playSound("sndIceStun");
 }
 
-void Medusa::glint(Vec2 place, Placing how, int time) {
+void Medusa::showGlint(Vec2 place, Placing how, int time) {
     const auto light = battle_.scope.own(
         battle_.effects.createAnimation(*battle_.mcEffectsContainer, "anim/Blick", place, how));
     battle_.scope.after(ticks(time), [light] { light->removeSelf(); });
 }
 
-// ---- here and gone
+// ---- appearing and disappearing
 
 Task Medusa::hide() {
     figure_->setSequence(ANIM_STAY);
@@ -331,7 +338,7 @@ Task Medusa::show(Vec2 place, int facing) {
 }
 
 Task Medusa::showAt(const Vec2& base) {
-    base_ = &base;
+    lastBase_ = &base;
     return show(base, base.x < GW / 2 ? 1 : -1);
 }
 
@@ -353,7 +360,7 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
                        {left("OrkArmored", "meduza_3_1"),
                         {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
                         left("Hero3", "meduza_3_3")});
-    co_await medusa.pose();
+    co_await medusa.strikeAgainAndAgain();
 }
 
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {

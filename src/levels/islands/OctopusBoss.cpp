@@ -1,5 +1,5 @@
-// He is scenery and can't be hit. Whenever a clip of his ends he picks what to do next, by the mood
-// that the wave has put him in.
+// Mr Inkwell is scenery and can't be hit. Whenever one of his clips ends, he chooses his next
+// action; how he chooses depends on the wave.
 #include "battle/Waves.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -22,11 +22,11 @@ namespace {
 constexpr Vec2 PLACE{511, 318};
 constexpr Vec2 FACE{40, -60};
 
-/// Where a tentacle comes out of the water.
+/// The place where a tentacle comes out of the water.
 struct Tentacle {
     Vec2 base;
     int facing;
-    float reach = 0;  ///< how far beside its usual mark it can hit
+    float reach = 0;  ///< how far from its usual target it can hit
 };
 
 constexpr Vec2 alongTentacle(int facing, Vec2 offset) {
@@ -71,13 +71,13 @@ private:
     Task killAllSaySome();
     Task rageKillAll();
     Task killEnemys();
-    void countPick();
+    void limitRage();
 
     std::optional<Strike> aim(int team, bool isSpoken);
     Task doHit(Strike strike);
     Task doDrop();
     Task drop(Tentacle tentacle);
-    GameUnit* unitInFront();
+    GameUnit* findUnitInFront();
     Task doFire(GameUnit* target);
     Task shoot(Vec2 target);
     Task bolt(Vec2 crystal, Vec2 target);
@@ -90,7 +90,7 @@ private:
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
     Behaviour behaviour_ = &Octopus::stayLessTime;
-    int picks_ = 0;
+    int actions_ = 0;
     std::array<int, 6> taunts_{1, 2, 3, 4, 5, 6}, excuses_ = taunts_;
     std::size_t taunt_ = 0, excuse_ = 0;
 };
@@ -110,7 +110,7 @@ Octopus::Octopus(GameEngine& battle)
 }
 
 void Octopus::startWave(int wave) {
-    picks_ = 0;
+    actions_ = 0;
     if (wave <= std::ssize(BY_WAVE)) behaviour_ = BY_WAVE.at(wave - 1);
 }
 
@@ -119,7 +119,7 @@ Task Octopus::act() {
     while (true) co_await (this->*behaviour_)();
 }
 
-// ---- what he may do next
+// ---- choosing the next action
 
 Task Octopus::stayLessTime() { return playAnimation(ANIM_STAY); }
 
@@ -129,11 +129,14 @@ Task Octopus::stayMoreTime() {
 }
 
 Task Octopus::waitSomeTime() {
-    if (!battle_.random.chance(0.2)) {
+    const bool isAttacking = battle_.random.chance(0.2);
+    if (!isAttacking) {
         const int lot = battle_.random.integer(1, 11);
-        return playAnimation(lot == 1 ? "happy" : lot == 2 ? "tent1" : ANIM_STAY);
+        if (lot == 1) return playAnimation("happy");
+        if (lot == 2) return playAnimation("tent1");
+        return playAnimation(ANIM_STAY);
     }
-    GameUnit* target = battle_.random.chance(0.5) ? unitInFront() : nullptr;
+    GameUnit* target = battle_.random.chance(0.5) ? findUnitInFront() : nullptr;
     return target ? doFire(target) : doDrop();
 }
 
@@ -146,43 +149,48 @@ Task Octopus::killAllSaySome() {
 }
 
 Task Octopus::rageKillAll() {
-    countPick();
+    limitRage();
     auto strike = aim(TEAM_PLAYER, false);
     if (!strike) strike = aim(TEAM_ENEMY, false);
     if (strike) return doHit(*strike);
-    if (GameUnit* target = unitInFront()) return doFire(target);
+    if (GameUnit* target = findUnitInFront()) return doFire(target);
     return battle_.random.chance(0.5) ? doDrop() : stayLessTime();
 }
 
 Task Octopus::killEnemys() {
-    countPick();
+    limitRage();
     const auto strike = aim(TEAM_ENEMY, false);
     return strike ? doHit(*strike) : stayMoreTime();
 }
 
-/// Even he can't rage for a whole wave.
-void Octopus::countPick() {
+/// After 12 actions he calms down, until the next wave.
+void Octopus::limitRage() {
     constexpr int PATIENCE = 12;
-    if (++picks_ <= PATIENCE) return;
-    picks_ = 0;
+    ++actions_;
+    if (actions_ <= PATIENCE) return;
+    actions_ = 0;
     behaviour_ = &Octopus::killAllSaySome;
 }
 
-// ---- a tentacle comes down
+// ---- hitting with a tentacle
 
-/// At somebody who will be within reach of a tentacle when it lands.
+/// Chooses a unit that will be within reach of a tentacle when that comes down. Returns nothing if
+/// there is none.
 std::optional<Strike> Octopus::aim(int team, bool isSpoken) {
-    const int delay = isSpoken && team == TEAM_PLAYER ? WARNING : 0;
+    const bool isAtPlayer = team == TEAM_PLAYER;
+    const int delay = isSpoken && isAtPlayer ? WARNING : 0;
     std::vector<GameUnit*> units = battle_.manArray();
-    std::erase_if(units, [team](const GameUnit* man) {
-        return man->isDead || (man->team == TEAM_PLAYER) != (team == TEAM_PLAYER);
+    std::erase_if(units, [isAtPlayer](const GameUnit* man) {
+        const bool isPlayers = man->team == TEAM_PLAYER;
+        return man->isDead || isPlayers != isAtPlayer;
     });
     battle_.random.shuffle(units);
     for (const GameUnit* man : units) {
         const Vec2 place = man->getNextPosition(delay + HIT_TIME);
         for (const auto& [base, facing, reach] : HITTING) {
-            if (dist2(place, base + alongTentacle(facing, TO_MARK)) < 2 * reach * reach)
-                return Strike{team, place, facing, isSpoken};
+            const Vec2 usualMark = base + alongTentacle(facing, TO_MARK);
+            const bool isInReach = dist2(place, usualMark) < 2 * reach * reach;
+            if (isInReach) return Strike{team, place, facing, isSpoken};
         }
     }
     return std::nullopt;
@@ -204,7 +212,7 @@ Task Octopus::doHit(Strike strike) {
     shaker(battle_);
     const bool isHit = crush(battle_, strike.place);
     co_await hit;
-    taunt.cancel();  // a long one may still stand there
+    taunt.cancel();  // a long text may still be visible
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
         taunt_ = (taunt_ + 1) % taunts_.size();
@@ -214,7 +222,7 @@ Task Octopus::doHit(Strike strike) {
     }
 }
 
-// ---- starfish
+// ---- dropping starfish
 
 Task Octopus::doDrop() {
     battle_.scope.start(drop(battle_.random.pick(DROPPING)));
@@ -245,10 +253,10 @@ Task Octopus::drop(Tentacle from) {
     battle_.effects.createEffect(*battle_.mcBackContainer, "effDust", shore);
 }
 
-// ---- bolts out of his two crystals
+// ---- bolts from his two crystals
 
-/// He sees only whom he has before him.
-GameUnit* Octopus::unitInFront() {
+/// Returns a random unit of the player in front of him, or null. He can't see those behind him.
+GameUnit* Octopus::findUnitInFront() {
     std::vector<GameUnit*> units = battle_.manArray();
     std::erase_if(units, [](const GameUnit* man) {
         return man->isDead || man->team != TEAM_PLAYER || man->position().y <= PLACE.y;
@@ -281,7 +289,7 @@ Task Octopus::bolt(Vec2 crystal, Vec2 target) {
     });
 }
 
-// ---- his show
+// ---- his figure and his words
 
 Ref<BoneSprite> Octopus::addTentacle(const Tentacle& tentacle, std::string_view clip) {
     const auto figure = battle_.scope.own(battle_.effects.createAnim(
@@ -297,7 +305,7 @@ Task Octopus::playAnimation(std::string_view clip) {
     co_await clipEnd(figure_);
 }
 
-/// Until it can have been read.
+/// Shows a text until the player can have read it.
 Task Octopus::sayText(std::string key) {
     const Token bubble = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
     figure_->setSequence("say");
@@ -309,8 +317,8 @@ std::string Octopus::nextTaunt(int line) const {
     return "Islends_bt_" + std::to_string(taunts_.at(taunt_)) + "_" + std::to_string(line);
 }
 
-/// The first wave comes as soon as he has talked, unless it has been called already.
-Task openOffice(GameEngine& battle) {
+/// After the dialogue the first wave begins, unless the player has called it already.
+Task welcomePlayer(GameEngine& battle) {
     const auto inkwell = [](std::string text) {
         return StoryLine{
             .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};
@@ -332,7 +340,7 @@ void octopusBoss(GameEngine& battle, Scope& scope) {
         scope, START_WAVE,
         [&octopus = *octopus](const WaveStart& start) { octopus.startWave(start.wave); });
     scope.start(octopus->act());
-    scope.start(openOffice(battle));
+    scope.start(welcomePlayer(battle));
 }
 
 }  // namespace ravel::levels

@@ -1,4 +1,4 @@
-// Captain Soggy is the first to set foot on his island. Somebody else sets down a larger one.
+// Captain Soggy is the first to set foot on his island, until a giant foot comes down on him.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
@@ -15,8 +15,8 @@
 namespace ravel::levels {
 namespace {
 
-/// The player's side makes room.
-void stepDown(GameEngine& battle) {
+/// The player's units walk aside.
+void makeRoom(GameEngine& battle) {
     for (GameUnit* man : std::vector(battle.manArray())) {
         if (man->team == TEAM_PLAYER)
             moveCommand(*man, man->position() + Vec2{50, 350}, {.isStayPoint = true});
@@ -29,7 +29,7 @@ Task walkAshore(GameEngine& battle, Ref<BoneSprite> pirate) {
     pirate->setSequence(ANIM_STAY);
 }
 
-/// It comes down on that place.
+/// The leg comes down on that place.
 Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
     battle.playSound("cthulhu_leg_stomp");
     co_await battle.scope.tween(leg, ticks(5), {.x = place.x, .y = place.y + 2, .rotation = 0});
@@ -41,7 +41,7 @@ Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
     battle.playSound("cthulhu_leg_squash");
 }
 
-void answerAll(GameEngine& battle, std::string_view key) {
+void letEverybodySay(GameEngine& battle, std::string_view key) {
     for (GameUnit* man : battle.manArray())
         battle.scope.after(ticks(battle.looks.integer(1, 20)), [man, key] { say(man, key); });
 }
@@ -52,7 +52,7 @@ Task landing(GameEngine& battle) {
     bars.addRect();
     const auto pirate = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, "DavyJones", {battle.game.screen.right() + 50, 402}, ANIM_RUN));
-    stepDown(battle);
+    makeRoom(battle);
     co_await walkAshore(battle, pirate);
     bars.hideRect();
     co_await showStory(battle.game, battle.mcMenuContainer,
@@ -70,7 +70,7 @@ Task landing(GameEngine& battle) {
     co_await ticks(30);
     const Speaker knee(leg, {0, -90});
     co_await say(battle, knee, "islend_boss_level_2leg");
-    answerAll(battle, "islend_boss_level_3dud");
+    letEverybodySay(battle, "islend_boss_level_3dud");
     co_await ticks(90);
     co_await say(battle, knee, "islend_boss_level_4leg");
 

@@ -6,7 +6,7 @@
 namespace ravel::levels {
 
 void placeProps(GameEngine& battle, std::string_view script) {
-    // One more thing on the shore must not change the fight.
+    // Uses the random numbers for visuals, so that the props don't change the fight.
     Random& random = battle.looks;
     const Record file = Record::load(battle.game.folders.data + "/props.json");
     for (const Record& entry : file.get<std::vector<Record>>(script)) {

@@ -1,5 +1,5 @@
-// What stands about on the islands: on each of a level's free places one thing of several, another
-// one in every battle. data/props.json lists them by the script that puts them up.
+// Props on the islands: each free place of a level shows one of several objects, chosen at random
+// in every battle. data/props.json lists them by the script's name.
 #pragma once
 
 #include "levels/Script.h"

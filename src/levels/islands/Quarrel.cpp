@@ -1,4 +1,4 @@
-// The second island: Anselm isn't speaking to the actor, and everybody has to listen.
+// Dialogue on the second island: Anselm tells everybody that he doesn't speak to the hero.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
@@ -9,17 +9,17 @@
 namespace ravel::levels {
 namespace {
 
-std::vector<GameUnit*> listeners(GameEngine& battle, int count) {
+std::vector<GameUnit*> findListeners(GameEngine& battle, int count) {
     return findUnits(
         battle, {.isFriend = true, .isHarts = false, .order = UnitOrder::Shuffled, .count = count});
 }
 
-GameUnit* listener(GameEngine& battle) {
-    const auto found = listeners(battle, 1);
+GameUnit* findListener(GameEngine& battle) {
+    const auto found = findListeners(battle, 1);
     return found.empty() ? nullptr : found.front();
 }
 
-/// The battle stands meanwhile.
+/// Pauses the battle during the scene.
 Task tellNow(GameEngine& battle, Story story) {
     const Token pause = battle.pauseGame();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
@@ -27,18 +27,19 @@ Task tellNow(GameEngine& battle, Story story) {
 
 StoryLine anselm(std::string text) { return {.text = std::move(text), .anim = "HelpKnightHate"}; }
 
-/// Building was his idea, as soon as there are two towers.
+/// Once the player has bought something for a second tower, Anselm claims that this was his idea.
 Task claimTowers(GameEngine& battle) {
     co_await tellAtStart(battle,
                          {anselm("Islends2_story_1"), right("HelpHero", "Islends2_story_2"),
                           anselm("Islends2_story_3"), right("HelpHeroShocked", "Islends2_story_4"),
                           anselm("Islends2_story_5")});
-    const Tower* first = nullptr;
-    co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&first](const TowerOffer& bought) {
-        if (!first) first = &bought.tower;
-        return first != &bought.tower;
+    const Tower* firstTower = nullptr;
+    co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&firstTower](const TowerOffer& bought) {
+        if (!firstTower) firstTower = &bought.tower;
+        const bool isSecondTower = &bought.tower != firstTower;
+        return isSecondTower;
     });
-    co_await ticks(30);  // the ring of cards closes first
+    co_await ticks(30);  // until the tower's menu has closed
     co_await tellNow(battle,
                      {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
 }
@@ -49,7 +50,7 @@ Task gossip(GameEngine& battle) {
         battle,
         {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
          "Islends2_story_random_4", "Islends2_story_random_5"},
-        150, [&battle] { return battle.isGameOwer() ? nullptr : listener(battle); });
+        150, [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
 }
 
 Task askSoldier(GameEngine& battle) {
@@ -57,10 +58,10 @@ Task askSoldier(GameEngine& battle) {
     co_await waveStarts(battle, 3);
     co_await tellNow(battle,
                      {anselm("Islends2_story_wave_3_1"), anselm("Islends2_story_wave_3_2")});
-    GameUnit* soldier = listener(battle);
+    GameUnit* soldier = findListener(battle);
     if (!soldier) co_return;
     co_await say(soldier, "Islends2_story_wave_3_3");
-    for (GameUnit* man : listeners(battle, 5)) {
+    for (GameUnit* man : findListeners(battle, 5)) {
         if (man == soldier) continue;
         battle.scope.after(ticks(battle.looks.integer(1, 30)),
                            [man, laugh = battle.looks.pick(LAUGHS)] { say(man, laugh); });

@@ -1,4 +1,5 @@
-// The last wave of the first island: a crew loses its heads, and behind them comes their reader.
+// The last wave of the first island: heads of a crew fly onto the field, and behind them comes
+// Tamsin, who reads while she fights.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
@@ -16,14 +17,14 @@ namespace {
 constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
 constexpr int HEADS = 12, ARRIVAL = 210;
 
-/// The later ones come later, but not by a fixed beat.
-Duration turnOf(GameEngine& battle, int head) {
+/// Delay of the head with that number. Later heads come later, at slightly random times.
+Duration delayOf(GameEngine& battle, int head) {
     return ticks(battle.looks.integer(1, 15) + 35 * (head - 1) / 2);
 }
 
 Task throwHead(GameEngine& battle, int number) {
     Random& random = battle.looks;
-    co_await turnOf(battle, number);
+    co_await delayOf(battle, number);
     const Vec2 landing{battle.game.screen.right() - 40.F * static_cast<float>(number),
                        GH / 2 + random.offset(-30, 30)};
     const auto head =
@@ -42,10 +43,10 @@ Task throwHead(GameEngine& battle, int number) {
     head->removeSelf();
 }
 
-/// What of the fight can be seen at the edge.
+/// Blood at the edge of the screen, from the fight outside.
 Task splash(GameEngine& battle, int number) {
     Random& random = battle.looks;
-    co_await turnOf(battle, number);
+    co_await delayOf(battle, number);
     const Vec2 place{battle.game.screen.right() + 48 - 4.F * static_cast<float>(number), GH / 2};
     const Vec2 feet = place + random.scatter(30);
     const AddBlood blood(battle, UnitType::SEA);
@@ -53,14 +54,14 @@ Task splash(GameEngine& battle, int number) {
     blood.newBot(feet - Vec2{70, 0});
 }
 
-void arrive(GameEngine& battle) {
+void bringTamsin(GameEngine& battle) {
     const Vec2 edge{battle.game.screen.right() + 30, GH / 2};
     GameUnit& tamsin = *battle.createMan({.type = TAMSIN, .team = TEAM_PLAYER, .position = edge});
     tamsin.addUrgentState(MoveHeroState(tamsin, {812, GH / 2}, {.isStayPoint = true}));
     tamsin.addUrgentState(MoveHeroState(tamsin, {712, GH / 2}, {.isAgresiv = true}), false);
 }
 
-Task readThemLoose(GameEngine& battle) {
+Task playLastWave(GameEngine& battle) {
     co_await lastWaveStarts(battle);
     for (int number = 1; number <= HEADS; ++number) {
         battle.scope.start(throwHead(battle, number));
@@ -73,13 +74,13 @@ Task readThemLoose(GameEngine& battle) {
                               .delay = 30,
                               .rest = 0}));
     co_await ticks(ARRIVAL);
-    arrive(battle);
+    bringTamsin(battle);
 }
 
 }  // namespace
 
 void readerArrives(GameEngine& battle, Scope& scope) {
-    scope.start(readThemLoose(battle));
+    scope.start(playLastWave(battle));
     scope.start(tellAtWave(battle, battle.waves().waveCount(),
                            {left("HelpHero", "Islends1_story_waveLast_1"),
                             {.text = "Islends1_story_waveLast_2"},

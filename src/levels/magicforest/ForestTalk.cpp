@@ -1,4 +1,4 @@
-// Who meets whom in the first battles of the forest.
+// Dialogue on the field in the first battles of the forest.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
@@ -13,7 +13,7 @@ namespace {
 
 // ---- MagicForest2
 
-/// When the story that announces him has been told.
+/// The knight comes when the opening story, which announces him, is over.
 Task bringKnight(GameEngine& battle) {
     co_await battle.game.observer.heard(START_STORY_ENDED);
     const Vec2 entry{battle.game.screen.right() + 25, GH / 2};
@@ -33,9 +33,10 @@ Task bringKnight(GameEngine& battle) {
 bool isSoldier(const GameUnit& man) { return man.team == TEAM_PLAYER && !man.isHero; }
 bool isWolf(const GameUnit& man) { return man.team == TEAM_ENEMY && man.data.type != SMALL_TREE; }
 
-GameUnit* firstOf(const GameEngine& battle, bool (*isIt)(const GameUnit& man)) {
-    const auto found = std::ranges::find_if(
-        battle.manArray(), [isIt](const GameUnit* man) { return !man->isDead && isIt(*man); });
+GameUnit* findLiving(const GameEngine& battle, bool (*isWanted)(const GameUnit& man)) {
+    const auto found = std::ranges::find_if(battle.manArray(), [isWanted](const GameUnit* man) {
+        return !man->isDead && isWanted(*man);
+    });
     return found == battle.manArray().end() ? nullptr : *found;
 }
 
@@ -63,8 +64,8 @@ Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 3);
 }
 
-/// Up to four soldiers answer a tree.
-void marvel(GameEngine& battle) {
+/// Up to four soldiers comment on what a tree has said.
+void letSoldiersAnswer(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};
     battle.looks.shuffle(lines);
@@ -78,13 +79,15 @@ void marvel(GameEngine& battle) {
 
 Task findOut(GameEngine& battle) {
     co_await waveStarts(battle, 3);
-    GameUnit* soldier = firstOf(battle, isSoldier);
+    GameUnit* soldier = findLiving(battle, isSoldier);
     if (!soldier) co_return;
     co_await say(soldier, "MF_3_w2_knight_1");
     co_await say(soldier, "MF_3_w2_knight_2");
     int trees = 0;
     co_await battle.game.observer.heard(ENEMY_CREATED, [&](GameUnit& man) {
-        return man.data.type == SMALL_TREE && ++trees > 1 && firstHero(battle);
+        if (man.data.type != SMALL_TREE) return false;
+        ++trees;
+        return trees > 1 && firstHero(battle) != nullptr;
     });
     co_await say(firstHero(battle), "MF_3_last_1");
     Handle chorus;
@@ -96,17 +99,18 @@ Task findOut(GameEngine& battle) {
     }
     if (speaking == 0) co_return;
     co_await chorus;
-    // If more were answered, nobody could read it.
-    for (int tree = 0; tree < std::min(speaking, 2); ++tree) marvel(battle);
+    // Only two trees are answered, since nobody could read more texts at once.
+    const int answeredTrees = std::min(speaking, 2);
+    for (int tree = 0; tree < answeredTrees; ++tree) letSoldiersAnswer(battle);
     co_await ticks(120);
-    say(firstOf(battle, isWolf), "MF_3_last_4");
+    say(findLiving(battle, isWolf), "MF_3_last_4");
 }
 
 // ---- MagicForest4
 
 Task gossip(GameEngine& battle) {
     co_await waveStarts(battle, 2);
-    co_await ticks(0);  // the battle stands while the wolf is questioned
+    co_await ticks(0);  // waits until the battle is no longer paused by the scene of this wave
     crowdTalk(battle,
               {"magic_forest_4_2_d_1", "magic_forest_4_2_d_2", "magic_forest_4_2_d_3",
                "magic_forest_4_2_d_4"},

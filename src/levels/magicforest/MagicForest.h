@@ -1,4 +1,5 @@
-// The scripts of the magic forest, a file each. What only talks there stands in data/stories.json.
+// The scripts of the magic forest. Each has its own function; levels with nothing but dialogue are
+// in data/stories.json.
 #pragma once
 
 #include "levels/Script.h"
@@ -7,15 +8,16 @@ namespace ravel::levels {
 
 void addMagicForest(BattleKinds& kinds);
 
-/// A knight comes as reinforcement, all of it.
+/// The player gets reinforcements: a single knight.
 void loneKnight(GameEngine& battle, Scope& scope);
-/// Trees and wolves believe that they can't be seen.
+/// Trees and wolves attack, and believe that nobody can see them.
 void hiddenTrees(GameEngine& battle, Scope& scope);
-/// The soldiers wonder who steals a village.
+/// The soldiers wonder who would steal a whole village.
 void villageGossip(GameEngine& battle, Scope& scope);
-/// Old Mumblebark comes to tell the ending, and forgets it.
+/// After the win the tree Old Mumblebark comes to tell the end of the story, but has forgotten it.
 void oldTreeVisit(GameEngine& battle, Scope& scope);
-/// He tries again before the last battle of the forest, and takes everybody for thieves.
+/// Old Mumblebark tries again before the last battle of the forest, and mistakes everybody for
+/// thieves.
 void oldTreeWarns(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -1,4 +1,5 @@
-// Old Mumblebark, who knows the ending. He is no unit here: he only comes, mumbles and goes.
+// Old Mumblebark, a tree who has forgotten what he wants to tell. He is only a figure and takes no
+// part in the fights.
 #include "battle/GameEngine.h"
 #include "battle/commands/Impacts.h"
 #include "battle/hud/CutScene.h"
@@ -11,8 +12,8 @@
 namespace ravel::levels {
 namespace {
 
-/// Out of sight, however wide the screen.
-float outside(const GameEngine& battle) {
+/// Returns an x beyond the right edge of the screen, however wide it is.
+float outsideX(const GameEngine& battle) {
     return GW + std::max(200.F, battle.game.screen.INDENT + 120);
 }
 
@@ -20,7 +21,7 @@ class OldTree {
 public:
     OldTree(GameEngine& battle, float y)
         : figure(battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "TrentBig",
-                                                            {outside(battle), y}, ANIM_RUN))),
+                                                            {outsideX(battle), y}, ANIM_RUN))),
           battle_(battle) {
         turn();
     }
@@ -38,7 +39,8 @@ public:
         return say(battle_, Speaker(figure, mouth), key);
     }
 
-    /// Says it with all his branches, and is done with that before it can be read.
+    /// Shows the text and moves his branches. The task ends with the movement, while the text can
+    /// still be read.
     Task speakUp(std::string_view key, Vec2 mouth) {
         speak(key, mouth);
         figure->playOnce("say");
@@ -47,7 +49,7 @@ public:
 
     Task leave(float y, int time) {
         turn();
-        co_await walkTo({outside(battle_), y}, time);
+        co_await walkTo({outsideX(battle_), y}, time);
         figure->removeSelf();
     }
 
@@ -85,8 +87,8 @@ Task stamp(GameEngine& battle) {
     }
 }
 
-/// He looks to the left and to the right of him for what he wanted to say.
-Task mumbleAll(OldTree& tree, std::vector<std::string_view> lines) {
+/// The texts appear by turns on his left and on his right.
+Task mumble(OldTree& tree, std::vector<std::string_view> lines) {
     float side = -70;
     for (const std::string_view line : lines) {
         co_await tree.speak(line, {side, -150});
@@ -103,8 +105,8 @@ Task warn(GameEngine& battle) {
     co_await tree.walkTo({GW - 300, GH / 2 + 150}, 210);
     tree.figure->setSequence(ANIM_STAY);
     co_await ticks(60);
-    co_await mumbleAll(tree, {"magic_forest_7_1_1", "magic_forest_7_1_2", "magic_forest_7_1_3",
-                              "magic_forest_7_1_4"});
+    co_await mumble(tree, {"magic_forest_7_1_1", "magic_forest_7_1_2", "magic_forest_7_1_3",
+                           "magic_forest_7_1_4"});
     co_await tree.speakUp("magic_forest_7_1_5", {0, -180});
 
     bars.removeRect();
@@ -113,7 +115,7 @@ Task warn(GameEngine& battle) {
                         {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
                         {.text = "magic_forest_7_1_8", .anim = "HelpPrinces"}});
     bars.addRect();
-    co_await mumbleAll(tree, {"magic_forest_7_1_9", "magic_forest_7_1_9_1"});
+    co_await mumble(tree, {"magic_forest_7_1_9", "magic_forest_7_1_9_1"});
     co_await tree.speakUp("magic_forest_7_1_10", {0, -180});
     bars.removeRect();
     battle.scope.start(stamp(battle));

@@ -1,4 +1,4 @@
-// Whom the hut of the third battle serves: each leaves as somebody else.
+// The customers of the magic hut in the third battle. It turns each of them into somebody else.
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
@@ -15,22 +15,22 @@
 namespace ravel::levels {
 namespace {
 
-constexpr Vec2 FRONT = HUT + Vec2{75, 0};
+constexpr Vec2 BEFORE_HUT = HUT + Vec2{75, 0};
 
-/// Fades after `time` ticks.
-Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame, int time = 120) {
+/// Shows a symbol above the figure, which fades out after `time` ticks.
+Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int mood, int time = 120) {
     const Vec2 place = actor->position() - Vec2{0, actor->bounds().height() + 8};
-    auto mood = battle.scope.own(
+    auto picture = battle.scope.own(
         battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
-    mood->setFrame(frame);
-    battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
-    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = time}).then([mood] {
-        mood->removeSelf();
+    picture->setFrame(mood);
+    battle.scope.tweenFrom(picture, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
+    battle.scope.tween(picture, ticks(15), {.alpha = 0}, {.delay = time}).then([picture] {
+        picture->removeSelf();
     });
-    return mood;
+    return picture;
 }
 
-/// Comes in at the place, on its way to the left or to the right.
+/// Adds a figure at that place, facing right (`side` 1) or left (-1).
 Ref<BoneSprite> enter(GameEngine& battle, std::string_view skin, Vec2 place, std::string_view clip,
                       float side) {
     auto actor =
@@ -46,7 +46,7 @@ Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int tim
     return battle.scope.tween(actor, ticks(time), {.x = goal.x, .y = goal.y});
 }
 
-/// What the hunter left of an orc goes home by itself, grumbling.
+/// The head of a killed orc rolls in from the left edge of the screen.
 Task rollHead(GameEngine& battle, Vec2 place) {
     constexpr int TIME = 120;
     battle.playSound("death3");
@@ -57,7 +57,8 @@ Task rollHead(GameEngine& battle, Vec2 place) {
         head, ticks(TIME),
         {.x = 150 - battle.game.screen.INDENT_MIN, .y = place.y + 30, .rotation = 810});
     const AddBlood blood(battle, UnitType::ORK);
-    for (int drops = TIME / 5; drops > 0; --drops) {
+    constexpr int DROPS = TIME / 5;
+    for (int drop = 0; drop < DROPS; ++drop) {
         co_await ticks(4);
         const Vec2 aside{battle.looks.offset(-10, 10), battle.looks.offset(11, 20)};
         blood.newBot(head->position() + aside, 0.5F);
@@ -67,8 +68,8 @@ Task rollHead(GameEngine& battle, Vec2 place) {
     head->removeSelf();
 }
 
-/// What he does there is not for children.
-void hunt(GameEngine& battle, Vec2 place) {
+/// Blood and sounds of a hunt just outside the screen.
+void showHunt(GameEngine& battle, Vec2 place) {
     for (int hit = 0; hit < 20; ++hit) {
         battle.scope.after(ticks(battle.looks.integer(1, 60)), [&battle, place] {
             Random& random = battle.looks;
@@ -80,31 +81,31 @@ void hunt(GameEngine& battle, Vec2 place) {
     }
 }
 
-/// A sad rabbit asks for help, and leaves as somebody else.
+/// A rabbit in love comes to the hut, and leaves as a hunter of orcs.
 Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await ticks(60);
     const float edge = battle.game.screen.INDENT + 30;
     const auto rabbit = enter(battle, "Rabit", {GW + edge, GH / 2}, ANIM_RUN, -1);
-    co_await walk(battle, rabbit, FRONT, 360);
+    co_await walk(battle, rabbit, BEFORE_HUT, 360);
     rabbit->setSequence("say");
-    showMood(battle, rabbit, 3);
+    showMood(battle, rabbit, IN_LOVE);
     co_await ticks(120);
     hut->playOnce("attack");
     co_await ticks(30);
     battle.playSound("minotaur_hit");
-    battle.createEffect("effBangOB", FRONT);
+    battle.createEffect("effBangOB", BEFORE_HUT);
     rabbit->removeSelf();
-    const auto hunter = enter(battle, "RabitX", FRONT, "wait", -1);
+    const auto hunter = enter(battle, "RabitX", BEFORE_HUT, "wait", -1);
     co_await ticks(hunter->numFrames() - 2);
     const Vec2 away{-edge, 550};
     co_await walk(battle, hunter, away, 150);
     hunter->removeSelf();
-    hunt(battle, away);
+    showHunt(battle, away);
     co_await ticks(60);
     co_await rollHead(battle, away);
 }
 
-/// He has seen enough of war.
+/// The orc throws his sword away before he goes to the hut.
 Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
     const auto parts = copyParts(*orc, "Sword", *battle.mcFireBallsLevel);
     orc->setPartVisible("Sword", false);
@@ -117,7 +118,7 @@ Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
     sword->removeSelf();
 }
 
-/// To either side of the hut.
+/// Shoots one flame to each side of the hut.
 void blowFlames(GameEngine& battle) {
     for (const float side : {1.F, -1.F}) {
         const auto flame = battle.createEffect("effBluyFlame", HUT, {.rotation = -90});
@@ -125,10 +126,10 @@ void blowFlames(GameEngine& battle) {
     }
 }
 
-/// A sad orc gets ice cream.
+/// A sad, thirsty orc comes to the hut, and leaves happily with ice cream.
 Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 2);
-    progress(battle, "55_l3_w2_started");
+    reportProgress(battle, "55_l3_w2_started");
     const Vec2 door{-30 - battle.game.screen.INDENT, 640};
     const auto soldier = enter(battle, "OrkSmall", door, ANIM_RUN, 1);
     co_await ticks(60);
@@ -140,9 +141,9 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await ticks(60);
     battle.scope.start(dropSword(battle, orc));
     co_await ticks(60);
-    co_await walk(battle, orc, FRONT, 120);
+    co_await walk(battle, orc, BEFORE_HUT, 120);
     orc->setSequence(ANIM_STAY);
-    showMood(battle, orc, 1);
+    showMood(battle, orc, THIRSTY);
     co_await ticks(120);
     hut->setSequence("stayLab");
     blowFlames(battle);
@@ -150,48 +151,50 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     hut->setSequence(ANIM_STAY);
     blowFlames(battle);
     orc->removeSelf();
-    const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
+    const auto happy = enter(battle, "OrkHappy", BEFORE_HUT, "runIce", -1);
     if (const auto ice = happy->getPart("Ice"))
         battle.createEffect("effBangWoodB", happy->transform() * *ice * Vec2{});
     say(firstHero(battle), "level3OrkLab");
     constexpr int WAY_HOME = 180;
-    const Ref<Sprite> mood = showMood(battle, happy, 2, WAY_HOME);
-    battle.scope.tween(mood, ticks(WAY_HOME),
-                       {.x = mood->x + door.x - FRONT.x, .y = mood->y + door.y - FRONT.y});
+    const Ref<Sprite> mood = showMood(battle, happy, GLAD, WAY_HOME);
+    battle.scope.tween(
+        mood, ticks(WAY_HOME),
+        {.x = mood->x + door.x - BEFORE_HUT.x, .y = mood->y + door.y - BEFORE_HUT.y});
     co_await battle.scope.tween(happy, ticks(WAY_HOME), {.x = door.x, .y = door.y});
     happy->removeSelf();
 }
 
-/// They follow her off the field, and come back when they have thought about it.
-void lure(GameEngine& battle, Vec2 place, float edge) {
+/// Enemies nearby fall in love and follow her off the field. After that they return to their road.
+void lureEnemies(GameEngine& battle, Vec2 place, float edge) {
+    static constexpr std::string_view LOVE = "newManEffects/Love";
     bigBumCommand(battle, {.centre = place, .radius = 120}, [&](GameUnit& man) {
-        man.addEffect("newManEffects/Love", {0, 2 * man.data.hartPoint.y});
-        battle.scope.after(ticks(120), [&man] { man.removeEffect("newManEffects/Love"); });
+        man.addEffect(LOVE, {0, 2 * man.data.hartPoint.y});
+        battle.scope.after(ticks(120), [&man] { man.removeEffect(LOVE); });
         man.addUrgentState(MoveState(man, {-edge - 70, place.y}));
     });
 }
 
-/// An old woman wishes to be noticed.
+/// An old woman comes to the hut, and leaves as a beautiful one.
 Task serveWitch(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await waveStarts(battle, 4);
-    progress(battle, "56_l3_w4_started");
+    reportProgress(battle, "56_l3_w4_started");
     const float edge = battle.game.screen.INDENT + 30;
     const auto witch = enter(battle, "Baba", {-edge, 220}, ANIM_RUN, 1);
-    co_await walk(battle, witch, FRONT, 300);
+    co_await walk(battle, witch, BEFORE_HUT, 300);
     witch->setSequence(ANIM_STAY);
     witch->xScale = -std::abs(witch->xScale);
-    showMood(battle, witch, 4, 90);
+    showMood(battle, witch, VAIN, 90);
     co_await ticks(90);
-    showMood(battle, hut, 5, 90);
+    showMood(battle, hut, SPEECHLESS, 90);
     co_await ticks(90);
     witch->playOnce(ANIM_DEATH);
     witch->isRemovedAtEnd = true;
     co_await ticks(40);
-    const auto beauty = enter(battle, "OrkBaba", {FRONT.x, HUT.y - 2}, ANIM_STAY, -1);
+    const auto beauty = enter(battle, "OrkBaba", {BEFORE_HUT.x, HUT.y - 2}, ANIM_STAY, -1);
     beauty->setPartVisible("Sword", false);
     co_await ticks(30);
     co_await walk(battle, beauty, beauty->position() + Vec2{-30, 60}, 30);
-    lure(battle, beauty->position(), edge);
+    lureEnemies(battle, beauty->position(), edge);
     co_await walk(battle, beauty, {-edge - 20, beauty->y - 100}, 120);
     beauty->removeSelf();
 }

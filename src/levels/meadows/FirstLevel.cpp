@@ -1,4 +1,4 @@
-// The first battle of every player, and their first lesson.
+// The first battle and the first lesson of every player.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/commands/Impacts.h"
@@ -24,7 +24,9 @@ namespace {
 constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
 constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
 constexpr Vec2 FIRST_WALK{650, 480};
-/// What is left of the rest between two waves, however long a step of the lesson takes.
+constexpr std::size_t FIRST_SPOT = 5, ARCHER_SPOT = 3;
+/// Ticks of the rest between two waves that are left after a step of the lesson, however long it
+/// took.
 constexpr int HELD_REST = Waves::REST / 2;
 
 Task dropLeaves(GameEngine& battle) {
@@ -40,14 +42,15 @@ Task dropLeaves(GameEngine& battle) {
     }
 }
 
-/// The player's first towers, one of each card that he has.
+/// The player builds his first two towers, with two different cards if he has them.
 Task buildTowers(Lesson& lesson) {
     const std::vector<Card>& cards = lesson.battle.setup.towerCards;
     if (cards.empty()) co_return;
-    co_await lesson.buyLevel(towerAt(lesson.battle, 5), cards.front().name,
+    const std::size_t secondCard = cards.size() > 1 ? 1 : 0;
+    co_await lesson.buyLevel(towerAt(lesson.battle, FIRST_SPOT), cards.front().name,
                              {"helpL1TapTower", "3_click_1"}, {"helpL1TapKnight", "4_tower_tap"},
                              {"helpL1TapKnight2", "5_tower_help"});
-    co_await lesson.buyLevel(towerAt(lesson.battle, 3), cards.at(cards.size() > 1 ? 1 : 0).name,
+    co_await lesson.buyLevel(towerAt(lesson.battle, ARCHER_SPOT), cards.at(secondCard).name,
                              {"helpL1BuildArcher", "6_unit_build"},
                              {"helpL1SelectArcher", "7_arch_tower_touch"});
 }
@@ -61,17 +64,21 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// With two fingers, or with the wheel of a mouse, which not every machine has. Whoever would
-/// rather fight calls the wave.
+/// The player zooms with two fingers, or with the mouse wheel on a desktop, where the step also
+/// ends after 15 seconds, since some mice have no wheel. Calling the first wave skips the step.
 Task teachZoom(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Scope watching(battle.scope);
     const float& scale = battle.subBackModel->yScale;
-    float before = scale;
-    // Another window shape changes it, too, and nobody has learnt anything by that.
-    battle.game.device.resized.connect(watching, [&] { before = scale; });
-    const auto isDone = [&] { return scale != before || battle.waves().isWaveGoTime(); };
-    if (battle.game.device.facts.isWin) {
+    float oldScale = scale;
+    // Resizing the window changes the scale, too, but that isn't zooming.
+    battle.game.device.resized.connect(watching, [&] { oldScale = scale; });
+    const auto isDone = [&] {
+        const bool hasZoomed = scale != oldScale;
+        return hasZoomed || battle.waves().isWaveGoTime();
+    };
+    const bool isDesktop = battle.game.device.facts.isWin;
+    if (isDesktop) {
         lesson.hint({"helpL1WheelZoom"});
         co_await firstOf(until(isDone), ticks(450));
     } else {
@@ -92,18 +99,18 @@ Task callFirstWave(Lesson& lesson) {
 
 Task orcsTalk(GameEngine& battle) {
     co_await ticks(120);
-    const auto nearest = [&battle](int team, std::size_t count) {
+    const auto nearestToExit = [&battle](int team, std::size_t count) {
         auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
                                         .radius = GW,
                                         .team = TEAM_PLAYER,
                                         .isFriend = team == TEAM_PLAYER,
                                         .order = UnitOrder::Danger,
                                         .count = static_cast<int>(count)});
-        units.resize(count);
+        units.resize(count);  // adds nulls if there are fewer
         return units;
     };
-    const auto orcs = nearest(TEAM_ENEMY, 3);
-    GameUnit* archer = nearest(TEAM_PLAYER, 1).front();
+    const auto orcs = nearestToExit(TEAM_ENEMY, 3);
+    GameUnit* archer = nearestToExit(TEAM_PLAYER, 1).front();
     co_await ticks(10);
     say(orcs[0], "firstOkrSay1");
     co_await ticks(110);
@@ -114,73 +121,78 @@ Task orcsTalk(GameEngine& battle) {
     say(archer, "firstArcherSay1");
 }
 
-/// The archer's tower; or another, if the player has been ahead of us there. Null if all are as
-/// high as their cards allow.
-Tower* towerToRaise(const GameEngine& battle) {
-    const auto canGrow = [](const Tower& tower) {
-        return tower.card() && tower.card()->currentLevel <=
-                                   std::min(tower.card()->maxLevel, tower.card()->levelCount());
+/// Returns the archers' tower or, if that can't be upgraded any more, another one. Null if no tower
+/// can be upgraded.
+Tower* findUpgradableTower(const GameEngine& battle) {
+    const auto canUpgrade = [](const Tower& tower) {
+        if (!tower.card()) return false;
+        const int nextLevel = tower.card()->currentLevel;
+        return nextLevel <= std::min(tower.card()->maxLevel, tower.card()->levelCount());
     };
-    if (canGrow(towerAt(battle, 3))) return &towerAt(battle, 3);
+    Tower& archers = towerAt(battle, ARCHER_SPOT);
+    if (canUpgrade(archers)) return &archers;
     for (const auto& tower : battle.towerArray()) {
-        if (canGrow(*tower)) return tower.get();
+        if (canUpgrade(*tower)) return tower.get();
     }
     return nullptr;
 }
 
-Task raiseTower(Lesson& lesson) {
+Task teachUpgrade(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
-    Tower* tower = towerToRaise(battle);
+    Tower* tower = findUpgradableTower(battle);
     if (!tower) co_return;
-    if (battle.money() < 110) lesson.giveCoins(*tower, 160);
+    constexpr int FEW_COINS = 110, ENOUGH_COINS = 160;
+    if (battle.money() < FEW_COINS) lesson.giveCoins(*tower, ENOUGH_COINS);
     co_await lesson.buyLevel(*tower, tower->card()->line->name,
                              {"helpL1LatsGrade", "11_grade_help_show"},
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 
-/// The whole field, until the fight has gone on for `time` ticks.
+/// Shows the whole field while the units fight for `time` ticks.
 Task watchFight(Lesson& lesson, int time) {
     constexpr int GLIDE = 20;
     co_await lesson.showField(GLIDE);
     co_await ticks(time - GLIDE);
 }
 
-/// It also comes by itself, but not before he has had time to read how to call it.
+/// The wave also starts by itself, but only after the player has had time to read how to call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
     co_await ticks(10);
-    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y - 30}, 1.5F, 40);
-    // Whoever has dragged the field aside finds the button in its corner.
-    const Token hand = lesson.getFinger(
-        [&battle] {
-            for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
-                const Rect box = icon->contentBounds();
-                if (battle.game.screen.visible().contains(box.centre())) return box;
-            }
-            return Rect::around(battle.timeController().getAttackPosition(), {});
-        },
-        {.isFront = true});
+    co_await lesson.lookAt({0, towerAt(battle, ARCHER_SPOT).spot.y - 30}, 1.5F, 40);
+    // If the player has moved the field so that the wave's icon isn't visible, the hand points at
+    // the button in the corner of the screen.
+    const Spot waveButton = [&battle] {
+        for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
+            const Rect box = icon->contentBounds();
+            if (battle.game.screen.visible().contains(box.centre())) return box;
+        }
+        return Rect::around(battle.timeController().getAttackPosition(), {});
+    };
+    const Token hand = lesson.getFinger(waveButton, {.isFront = true});
     if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
 }
 
 Task shineOnHero(GameEngine& battle) {
     battle.playSound("hero_appear");
-    for (int beat = 1; beat <= 10; ++beat) {
+    constexpr float GROWTH = 0.1F;
+    for (int flash = 1; flash <= 10; ++flash) {
         co_await ticks(8);
-        const float share = 0.1F * static_cast<float>(beat);
-        for (const char* name : {"eff/21YLuch", "effGLightUp"}) {
-            const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, name,
+        const float strength = GROWTH * static_cast<float>(flash);
+        for (const char* effect : {"eff/21YLuch", "effGLightUp"}) {
+            const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, effect,
                                                            HERO_PLACE + Vec2{0, 2});
             light->yScale *= 2;
-            const float width = light->xScale;
-            light->xScale = width * share;
-            light->alpha = share;
-            battle.scope.tween(light, ms(495),
-                               {.xScale = width * (share + 0.1F), .alpha = share + 0.1F});
+            const float fullWidth = light->xScale;
+            light->xScale = fullWidth * strength;
+            light->alpha = strength;
+            battle.scope.tween(
+                light, ms(495),
+                {.xScale = fullWidth * (strength + GROWTH), .alpha = strength + GROWTH});
         }
-        createFlash(battle, HERO_PLACE, {.scale = 2 * share});
+        createFlash(battle, HERO_PLACE, {.scale = 2 * strength});
     }
 }
 
@@ -188,9 +200,10 @@ GameUnit* bringHero(GameEngine& battle) {
     const auto& chosen = battle.setup.selectedHeros;
     Hero* hero = battle.heroes().addHero(chosen.empty() ? "Hero1" : chosen.front(), HERO_PLACE);
     if (!hero) return nullptr;
+    constexpr int FIRST_HEALTH = 1000;
     GameUnit& man = hero->man();
-    man.maxHp = 1000;
-    man.addHp(1000, false);
+    man.maxHp = FIRST_HEALTH;
+    man.addHp(FIRST_HEALTH, false);
     createFriend(man, {.type = DOG, .isRestartable = true});
     showArrival(battle, HERO_PLACE, {.flash = 1, .whiteTime = 200});
     shaker(battle);
@@ -201,7 +214,7 @@ Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await lesson.showField(30);
     co_await lesson.moveDemo(hero, HERO_PLACE, FIRST_WALK, 50);
-    progress(lesson.battle, "17_hero_move_done");
+    reportProgress(lesson.battle, "17_hero_move_done");
 }
 
 bool isPrincess(const GameUnit& man) { return man.data.type == TAMSIN; }
@@ -213,7 +226,8 @@ Task wonderAtHeads(GameEngine& battle) {
     say(firstHero(battle), "helpL1Lol");
 }
 
-/// The rest goes on meanwhile, and whatever calls the next wave afterwards is paid accordingly.
+/// The waves are locked, so this function counts down the rest before the next wave itself.
+/// Otherwise the player would be paid too much for calling that wave early.
 Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Waves& waves = battle.waves();
@@ -227,25 +241,25 @@ Task heroTalks(Lesson& lesson) {
     lesson.hint({"helpL1ItsOk"});
     co_await ticks(180);
     say(firstHero(battle), "helpL1NotMage");
-    progress(lesson.battle, "18_say_some");
+    reportProgress(lesson.battle, "18_say_some");
     co_await ticks(60);
     crowdTalk(battle, {"helpL1K1", "helpL1K2", "helpL1K3", "helpL1K4", "…", "…"}, 30);
     battle.scope.start(wonderAtHeads(battle));
     co_await ticks(90);
     lesson.hideKnight();
     co_await ticks(90);
-    progress(lesson.battle, "19_say_ends");
+    reportProgress(lesson.battle, "19_say_ends");
     say(firstHero(battle), "helpL1Parting");
 }
 
 Task teach(GameEngine& battle) {
-    const bool isSlowly = isSlow(battle.game);
+    const bool areEnemiesSlow = isSlow(battle.game);
     Waves& waves = battle.waves();
     Lesson lesson(battle);
-    progress(battle, "1_s_level");
+    reportProgress(battle, "1_s_level");
     {
-        // A wave that is called now would run while he is still being greeted.
-        const Token still = lesson.addBackRect();
+        // Without this the player could call a wave while the helper still greets him.
+        const Token noTouches = lesson.addBackRect();
         co_await ticks(15);
     }
     lesson.hint({"helpL1GoodDay", "2_show_help"});
@@ -255,36 +269,37 @@ Task teach(GameEngine& battle) {
     co_await teachZoom(lesson);
     co_await callFirstWave(lesson);
 
-    progress(battle, "10_start_wave");
+    reportProgress(battle, "10_start_wave");
     lesson.hideKnight();
-    Token locked = waves.lock();
+    Token noMoreWaves = waves.lock();
     battle.scope.start(orcsTalk(battle));
-    co_await watchFight(lesson, isSlowly ? 1080 : 690);
-    co_await raiseTower(lesson);
-    locked.reset();
+    co_await watchFight(lesson, areEnemiesSlow ? 1080 : 690);
+    co_await teachUpgrade(lesson);
+    noMoreWaves.reset();
     co_await callSecondWave(lesson);
 
-    progress(battle, "14_start_wave_2");
+    reportProgress(battle, "14_start_wave_2");
     lesson.hideKnight();
-    locked = waves.lock();
-    co_await watchFight(lesson, isSlowly ? 1320 : 990);
+    noMoreWaves = waves.lock();
+    co_await watchFight(lesson, areEnemiesSlow ? 1320 : 990);
     battle.scope.start(shineOnHero(battle));
     co_await lesson.showField(30);
     co_await ticks(60);
-    progress(battle, "15_hero_show");
+    reportProgress(battle, "15_hero_show");
     if (GameUnit* hero = bringHero(battle)) {
         say(hero, "helpL1WhereAmI");
         co_await ticks(90);
         co_await moveHero(lesson, *hero);
         co_await heroTalks(lesson);
     }
-    locked.reset();
+    noMoreWaves.reset();
     if (!waves.isWaveGoTime()) {
         waves.startNextWave();
     } else if (waves.currentWave() < waves.waveCount()) {
         co_await battle.game.observer.heard(START_WAVE);
     }
-    // Not earlier: who begins this battle anew would meet neither the hero nor the princess.
+    // If the lesson were finished earlier, a player who restarts the battle would never meet the
+    // hero and the princess.
     finishLesson(battle, HELP_FIRST_LEVEL);
     co_await princessScene(battle);
 }

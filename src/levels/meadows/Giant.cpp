@@ -13,18 +13,19 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 HEAD{GW / 2, 150};
-constexpr float DEPTH = 400;   // how far below that the head waits
-constexpr float HEIGHT = 600;  // and how far above their places the hands do
-constexpr int SLAM_TIME = 32;  // from the beginning of the clip to the blow
-constexpr int SWAY = 30;       // how long the quickest takes there, and each of them back
+constexpr float DEPTH = 400;   // how far below HEAD the head waits
+constexpr float HEIGHT = 600;  // how far above the field the hands wait
+constexpr int SLAM_TIME = 32;  // ticks from the start of the clip to the blow
+constexpr int SWAY = 30;       // ticks of the first sway, and of every way back
+constexpr std::string_view SHOUT = "buger";
 
 }  // namespace
 
 Landing drawLanding(GameEngine& battle) {
     const Path road = battle.way.getWay(battle.random.integer(1, battle.way.getLinesCount()));
     const auto length = static_cast<float>(road.size());
-    const int before = battle.random.integer(1, roundHalfUp(length * 0.2F));
-    return {road, roundHalfUp(length / 2 - static_cast<float>(before))};
+    const int beforeMiddle = battle.random.integer(1, roundHalfUp(length * 0.2F));
+    return {road, roundHalfUp(length / 2 - static_cast<float>(beforeMiddle))};
 }
 
 Giant::Giant(GameEngine& battle, Group& horizon)
@@ -48,7 +49,7 @@ Task Giant::rise() {
     Token leftMark = markDanger(battle_, left_.home);
     Token rightMark = markDanger(battle_, right_.home);
     co_await scope_.tween(head_, ticks(90), {.y = HEAD.y});
-    head_->playOnce("buger");
+    head_->playOnce(SHOUT);
     for (const Hand* hand : {&left_, &right_}) {
         hand->figure->setPosition(hand->home);
         hand->figure->playOnce("show");
@@ -69,6 +70,16 @@ Task Giant::leave() {
 }
 
 // ---- his hands
+
+Giant::Hand& Giant::handFor(Vec2 place) {
+    if (place.x > GW / 2) return right_;
+    return left_;
+}
+
+Giant::Hand& Giant::otherHand(const Hand& hand) {
+    if (&hand == &left_) return right_;
+    return left_;
+}
 
 Handle Giant::move(const Hand& hand, int time, Vec2 to) {
     return scope_.tween(hand.figure, ticks(time), {.x = to.x, .y = to.y});
@@ -92,19 +103,18 @@ void Giant::killUnits(Vec2 place) {
     });
 }
 
-GameUnit* Giant::nearestFoe(Vec2 place, float radius) {
-    const auto units = findUnits(battle_, {.centre = place,
-                                           .radius = radius,
-                                           .team = TEAM_ENEMY,
-                                           .order = UnitOrder::Nearest,
-                                           .count = 1});
-    return units.empty() ? nullptr : units.front();
+GameUnit* Giant::nearestTarget(Vec2 place, float radius) {
+    return findUnit(battle_, {.centre = place,
+                              .radius = radius,
+                              .team = TEAM_ENEMY,
+                              .order = UnitOrder::Nearest,
+                              .count = 1});
 }
 
-// ---- what he can do
+// ---- his actions
 
 Task Giant::crashScreen() {
-    head_->playOnce("buger");
+    head_->playOnce(SHOUT);
     left_.figure->playOnce("hit");
     co_await ticks(14);
     right_.figure->playOnce("hit");
@@ -133,7 +143,7 @@ Task Giant::createFireBall(int delay, Vec2 aim) {
     constexpr int FLIGHT = 60;
     co_await ticks(delay);
     for (const char* sound : {"orc_boss_spit", "orc_boss_shot"}) battle_.playSound(sound);
-    const GameUnit* target = nearestFoe(aim, GW / 4);
+    const GameUnit* target = nearestTarget(aim, GW / 4);
     const Vec2 goal = target ? target->position() : aim;
     const Token mark = markDanger(battle_, goal);
     const auto ball = scope_.own(battle_.effects.createAnimation(
@@ -146,20 +156,22 @@ Task Giant::createFireBall(int delay, Vec2 aim) {
     ball->removeSelf();
 }
 
-/// His hands have nothing to do. All sways begin at once, each slower than the one before.
+/// His hands sway while he waits. All sways start at once and add up; each is slower than the one
+/// before.
 Task Giant::wait(int time) {
-    for (int leg = SWAY; leg + SWAY <= time; leg += 2 * SWAY) scope_.start(sway(leg));
+    for (int wayThere = SWAY; wayThere + SWAY <= time; wayThere += 2 * SWAY)
+        scope_.start(sway(wayThere));
     co_await ticks(time);
 }
 
-Task Giant::sway(int time) {
+Task Giant::sway(int wayThere) {
     const float reach = battle_.looks.offset(25, 100);
     const Vec2 up{0, -reach / 2}, aside{reach, 0};
-    co_await drift(time, left_.home + up - aside, right_.home + up + aside);
-    co_await drift(SWAY, left_.home, right_.home);
+    co_await driftHands(wayThere, left_.home + up - aside, right_.home + up + aside);
+    co_await driftHands(SWAY, left_.home, right_.home);
 }
 
-Handle Giant::drift(int time, Vec2 left, Vec2 right) {
+Handle Giant::driftHands(int time, Vec2 left, Vec2 right) {
     const auto drift = [&](const Hand& hand, Vec2 to) {
         const Vec2 way = to - hand.figure->position();
         return scope_.tweenBy(hand.figure, ticks(time), {.x = way.x, .y = way.y});
@@ -169,14 +181,14 @@ Handle Giant::drift(int time, Vec2 left, Vec2 right) {
 }
 
 Task Giant::hitSomeOne() {
-    const auto targets = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                             .radius = GW,
-                                             .team = TEAM_ENEMY,
-                                             .order = UnitOrder::Shuffled,
-                                             .count = 1});
-    if (targets.empty()) co_return;
-    const Vec2 place = targets.front()->position();
-    const Hand& hand = handAt(place);
+    const GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                                .radius = GW,
+                                                .team = TEAM_ENEMY,
+                                                .order = UnitOrder::Shuffled,
+                                                .count = 1});
+    if (!target) co_return;
+    const Vec2 place = target->position();
+    const Hand& hand = handFor(place);
     Token mark = markDanger(battle_, place);
     co_await move(hand, 90, place);
     hand.figure->playOnce("attack");
@@ -193,8 +205,8 @@ Task Giant::hitSomeOne() {
 Task Giant::bringSomeGuys(std::vector<int> types) {
     const auto [road, point] = drawLanding(battle_);
     const Vec2 place = road.point(point);
-    const Hand& carrying = handAt(place);
-    const Hand& idle = &carrying == &left_ ? right_ : left_;
+    const Hand& carrying = handFor(place);
+    const Hand& idle = otherHand(carrying);
     head_->playOnce("say");
     for (const Hand* hand : {&carrying, &idle}) hand->figure->playOnce(ANIM_WAIT);
 
@@ -202,8 +214,8 @@ Task Giant::bringSomeGuys(std::vector<int> types) {
     move(idle, 60, idle.figure->position() + looks.scatter(100));
     const float outside = 100 + battle_.game.screen.INDENT;
     co_await move(carrying, 60, {carrying.side < 0 ? -outside : GW + outside, 500});
-    if (const GameUnit* toy = nearestFoe(idle.figure->position(), GW / 4))
-        move(idle, 60, toy->position());
+    const GameUnit* unitNearIdle = nearestTarget(idle.figure->position(), GW / 4);
+    if (unitNearIdle) move(idle, 60, unitNearIdle->position());
     co_await move(carrying, 60, place);
     carrying.figure->playOnce("drop");
     co_await ticks(8);
@@ -257,16 +269,17 @@ Task Giant::crashTron() {
 }
 
 Task Giant::slapSomeOne() {
-    const GameUnit* target = nearestFoe(SCREEN_CENTRE, GW);
+    const GameUnit* target = nearestTarget(SCREEN_CENTRE, GW);
     if (!target) co_return;
     const Vec2 place = target->position();
-    const Hand& hand = handAt(place);
-    (&hand == &left_ ? right_ : left_).figure->playOnce(ANIM_WAIT);
+    const Hand& hand = handFor(place);
+    otherHand(hand).figure->playOnce(ANIM_WAIT);
     co_await move(hand, 30, place);
+    constexpr int HAND_COMES_DOWN = 26;  // frame of the clip "drop"
     for (int slap = 0; slap < 5; ++slap) {
         hand.figure->playOnce("drop");
         co_await ticks(5);
-        hand.figure->setFrame(26);
+        hand.figure->setFrame(HAND_COMES_DOWN);
         co_await ticks(7);
     }
     hand.figure->setSequence(ANIM_STAY);

@@ -1,4 +1,4 @@
-// The goat that nobody buys stands about in King Gorm's yard, until a gunner takes pity on her.
+// A goat stands in King Gorm's yard, until an orc shoots her with a machine gun.
 #include "battle/GameEngine.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
@@ -12,27 +12,28 @@ namespace {
 
 constexpr std::string_view HELP_GOAT_KILL = "HELP_GOAT_KILL";
 constexpr Vec2 GOAT{284, 115};
+constexpr std::string_view BLEATING = "bee";
 
 Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
     while (true) {
         co_await ticks(90);
         battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
-        goat->playOnce("bee");
+        goat->playOnce(BLEATING);
         co_await clipEnd(goat);
     }
 }
 
-/// A burst of 31 shots.
 Task fire(GameEngine& battle, Vec2 gun) {
+    constexpr int SHOTS = 31;
     Random& looks = battle.looks;
-    for (int shot = 0; shot < 31; ++shot) {
+    for (int shot = 0; shot < SHOTS; ++shot) {
         co_await ticks(1);
         const auto spark =
             battle.createEffect("effNinjaSpark", gun, {.scale = 0.5F, .rotation = 90});
         spark->xScale *= static_cast<float>(looks.sign());
-        const Vec2 aside{looks.offset(-7, 7), looks.offset(-22, -8)};
+        const Vec2 wound{looks.offset(-7, 7), looks.offset(-22, -8)};
         const std::string splash = "blood/r" + std::to_string(looks.integer(1, 7));
-        battle.createEffect(splash, GOAT + aside,
+        battle.createEffect(splash, GOAT + wound,
                             {.scale = 0.5F, .rotation = looks.offset(-10, 20)});
     }
 }

@@ -1,4 +1,4 @@
-// The fifth battle: Fenna comes in borrowed gear, saves the day and leaves the bill.
+// The fifth battle: the heroine Fenna comes to help, in borrowed gear.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Hero.h"
@@ -24,7 +24,7 @@ constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
 
-/// As she comes, whatever a former guest of that name has worn.
+/// The guest with fixed gear and skills, whatever a guest of that name wore before.
 HeroSetup guestInGear(const Game& game) {
     HeroSetup guest = getHeroSetup(game, GUEST);
     setHeroItems(guest, game,
@@ -39,16 +39,16 @@ HeroSetup guestInGear(const Game& game) {
     return guest;
 }
 
-/// To whom she explains herself: the captain, or whoever is there.
-GameUnit* answerer(GameEngine& battle) {
+/// Returns the unit that answers the guest: the captain if alive, otherwise a random one. Null if
+/// the player has no units.
+GameUnit* findListener(GameEngine& battle) {
     const Hero* captain = battle.heroes().getHeroByName(CAPTAIN);
     if (captain && !captain->man().isDead) return &captain->man();
-    const auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                          .radius = GW,
-                                          .isFriend = true,
-                                          .order = UnitOrder::Shuffled,
-                                          .count = 1});
-    return units.empty() ? nullptr : units.front();
+    return findUnit(battle, {.centre = SCREEN_CENTRE,
+                             .radius = GW,
+                             .isFriend = true,
+                             .order = UnitOrder::Shuffled,
+                             .count = 1});
 }
 
 Task marvelAtGuest(GameEngine& battle) {
@@ -62,7 +62,7 @@ Task marvelAtGuest(GameEngine& battle) {
     co_await ticks(50);
     crowdTalk(battle, {"helpL1S2", "helpL1S3", "comix_first_win_1", "…", "!!!"}, 20);
     co_await ticks(160);
-    say(answerer(battle), "storyLevel5_its_ok_girl");
+    say(findListener(battle), "storyLevel5_its_ok_girl");
     co_await ticks(90);
     say(guest, "storyLevel5_iam_good");
 }
@@ -82,27 +82,31 @@ Task bringGuest(GameEngine& battle) {
                  {.text = "storyLevel5_end_knight_say_girl"}});
 }
 
-/// Which road is the left one? Once, and only if somebody is there to ask.
+/// The hero asks which road is the left one, and the soldiers answer. This happens once per save,
+/// and only if there are both.
 Task talkOfRoads(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(30);
-    std::vector<GameUnit*> men =
+    std::vector<GameUnit*> units =
         findUnits(battle, {.isFriend = true, .order = UnitOrder::Shuffled, .count = 100});
-    const auto soldiers = std::ranges::stable_partition(men, &GameUnit::isHero);
-    if (soldiers.size() == men.size()) co_return;
-    GameUnit* hero = men.front();
-    const auto answer = [&](const std::string& lines, int count, int delay) {
-        for (int i = 0; i < std::min<int>(count, std::ssize(soldiers)); ++i) {
-            battle.scope.after(
-                ticks(delay + 60 * i),
-                [man = soldiers[i], line = lines + std::to_string(i + 1)] { say(man, line); });
+    const auto soldiers = std::ranges::stable_partition(units, &GameUnit::isHero);
+    const bool isHeroHere = soldiers.size() < units.size();
+    if (!isHeroHere) co_return;
+    GameUnit* hero = units.front();
+    constexpr int STEP = 60;
+    const auto answer = [&](const std::string& textKey, int lineCount, int delay) {
+        const int speakers = std::min<int>(lineCount, std::ssize(soldiers));
+        for (int i = 0; i < speakers; ++i) {
+            const std::string line = textKey + std::to_string(i + 1);
+            battle.scope.after(ticks(delay + STEP * i),
+                               [man = soldiers[i], line] { say(man, line); });
         }
     };
     co_await ticks(30);
     say(hero, "storyLevel5_hero_1");
     if (soldiers.empty()) co_return;
     answer("storyLevel5_units_1_", 3, 180);
-    co_await ticks(300 + 60 * std::min<int>(3, std::ssize(soldiers)));
+    co_await ticks(300 + STEP * std::min<int>(3, std::ssize(soldiers)));
     say(hero, "storyLevel5_hero_2");
     answer("storyLevel5_units_2_", 4, 210);
     finishLesson(battle, HELP_2_LINES_STORY);

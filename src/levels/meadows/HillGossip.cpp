@@ -6,14 +6,15 @@
 namespace ravel::levels {
 namespace {
 
-/// An orc who has just come in and has another one beside him to talk to.
-GameUnit* gossip(GameEngine& battle) {
+/// Returns an orc who has just come in together with another one, or null.
+GameUnit* findGossip(GameEngine& battle) {
     const auto orcs = findUnits(battle, {.centre = {GW - 50, 200},
                                          .radius = 50,
                                          .order = UnitOrder::Shuffled,
                                          .count = 10,
                                          .noFlying = true});
-    return orcs.size() > 1 ? orcs.front() : nullptr;
+    const bool hasListener = orcs.size() > 1;
+    return hasListener ? orcs.front() : nullptr;
 }
 
 }  // namespace
@@ -29,7 +30,7 @@ void hillGossip(GameEngine& battle, Scope& scope) {
     scope.start(chatter(battle,
                         {"storyLevel7_Florrit_1", "storyLevel7_Florrit_2", "storyLevel7_Florrit_3",
                          "storyLevel7_Florrit_4"},
-                        300, [&battle] { return gossip(battle); }));
+                        300, [&battle] { return findGossip(battle); }));
 }
 
 }  // namespace ravel::levels

@@ -1,4 +1,4 @@
-// The scripts of the first chapter, a file each.
+// The scripts of the first chapter. Each has its own file.
 #pragma once
 
 #include "levels/Script.h"
@@ -16,43 +16,50 @@ class Lesson;
 
 void addMeadows(BattleKinds& kinds);
 
-/// Puts a tower of knights on that spot, counted from 1 as in the level's drawing.
+/// Builds a tower of knights on that spot. Spots are counted from 1, as in the level's drawing.
 void giveKnights(GameEngine& battle, std::size_t spot, int level);
-/// The tower of that spot.
+/// Returns the tower on that spot, counted from 1.
 Tower& towerAt(const GameEngine& battle, std::size_t spot);
 
-/// Teaches towers, coins, waves and heroes, and ends in `princessScene`.
+/// The first battle: teaches towers, coins, waves and heroes, and ends with `princessScene`.
 void firstLevel(GameEngine& battle, Scope& scope);
-/// The princess frees herself, on her kidnapper's motorbike. From the start of the last wave.
+/// The princess escapes on her kidnapper's motorbike. Begins with the last wave.
 Task princessScene(GameEngine& battle);
-/// Teaches to move soldiers, between two bridges, a black sheep and a sad rabbit.
+/// The second battle: teaches the player to move soldiers. A black sheep reacts to taps, and a
+/// rabbit lures enemies away.
 void riverLevel(GameEngine& battle, Scope& scope);
-/// Sells the first magic card, and teaches to cast it.
+/// The third battle: the player gets his first magic card and learns to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
-inline constexpr Vec2 HUT{145, 450};  ///< where it stands in that battle
-/// Visitors come to the hut at the start, in wave 2 and in wave 4. All of it is show, but the last
-/// one lures enemies off their road.
+inline constexpr Vec2 HUT{145, 450};  ///< position of the magic hut in that battle
+inline constexpr Vec2 ABOVE_HUT = HUT - Vec2{0, 70};
+/// Customers visit the hut at the start, in wave 2 and in wave 4. They don't affect the battle,
+/// except that the last one lures enemies off their road.
 void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
-/// Out of a hero's pocket; the player gets it.
+/// Frames of "sprite/Emotions", a bubble that shows somebody's mood.
+inline constexpr int THIRSTY = 1, GLAD = 2, IN_LOVE = 3, VAIN = 4, SPEECHLESS = 5;
+/// A coin flies out of a hero's pocket, and the player gets a coin.
 void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight);
-/// A hero who steps into the ring beside the hut may make a wish, five in a battle.
+/// While a hero stands in the ring beside the hut, the player can choose one of five wishes. Each
+/// is granted only once in a battle.
 Task grantWishes(GameEngine& battle);
-/// For the whole battle: drags a card over the enemy who is about to get through, until it is cast.
+/// Whenever an enemy is about to reach the exit, shows how to drag a magic card onto him, until the
+/// player casts it. Runs for the whole battle.
 Task hintAtMagic(GameEngine& battle);
-/// The same once, for a lesson.
+/// Shows how to drag this card onto the enemy nearest to his exit, until `isDone` returns true.
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
-/// Orcs who have seen that hill before talk about it.
+/// Orcs talk about the hill of this battle, which they have seen before.
 void hillGossip(GameEngine& battle, Scope& scope);
-/// Lends a heroine whom the player doesn't own yet.
+/// Lends the player a heroine for one battle, if he doesn't own her yet.
 void guestLevel(GameEngine& battle, Scope& scope);
-/// Somebody has dived into the pond head first, and is stuck. He can be touched.
+/// A leg sticks out of the pond, since somebody has dived in head first. It bursts when touched.
 void badDiver(GameEngine& battle, Scope& scope);
-/// Two sheep talk, and throw healing potions that anybody may pick up.
+/// Two sheep talk, and throw healing potions that units of both sides can pick up.
 void talkingSheep(GameEngine& battle, Scope& scope);
-/// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
+/// King Gorm fights from his throne and from a ledge, then as a giant behind the hills, and at last
+/// on the road.
 void throneBoss(GameEngine& battle, Scope& scope);
-/// A goat in the yard of that battle is shot, in its second wave and once in the life of a save.
-/// Show only.
+/// A goat in King Gorm's yard is shot in the second wave, only once per save. This doesn't affect
+/// the battle.
 void goatGag(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

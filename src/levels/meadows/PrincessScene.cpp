@@ -22,12 +22,12 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 ROAR{270, 300};     // where the minotaur stops
-constexpr Vec2 CRASH{300, 330};    // and the motorbike, too
-constexpr Vec2 LANDING{500, 500};  // of the princess
+constexpr Vec2 CRASH{300, 330};    // where the motorbike hits him
+constexpr Vec2 LANDING{500, 500};  // where the princess lands
 constexpr float BIKE_HEIGHT = 90, BIKE_HEIGHT_NEAR = 640;
 
-/// The scene moves on the frames that the player sees, in slow motion and all, so its lengths are
-/// given in seconds.
+/// Converts seconds to ticks of the scene's clock. That clock counts displayed frames, so the scene
+/// moves smoothly even in slow motion.
 Duration seconds(float count) { return ticks(roundHalfUp(count * FRAMES_PER_SECOND)); }
 
 std::vector<GameUnit*> enemiesNear(GameEngine& battle, Vec2 centre, float radius, int count = 100) {
@@ -40,7 +40,7 @@ Task callForPrincess(GameEngine& battle) {
     co_await ticks(180);
 }
 
-/// He only looks like one of the wave: nobody can hit him before his time has come.
+/// Only a figure that looks like an enemy, so that nobody can kill him before the motorbike does.
 Ref<BoneSprite> addMinotaur(GameEngine& battle) {
     const Vec2 outside{-50 - battle.game.screen.INDENT, ROAR.y};
     return battle.scope.own(battle.effects.createAnim(
@@ -60,14 +60,14 @@ Ref<BoneSprite> addBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 pla
     return bike;
 }
 
-/// On the field, where it comes from the right.
+/// The motorbike as it is seen on the field. It faces left, since it comes from the right.
 Ref<BoneSprite> addSmallBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place) {
     const auto bike = addBike(scene, battle, layer, place, BIKE_HEIGHT);
     bike->xScale = -bike->xScale;
     return bike;
 }
 
-/// Right past the player's nose.
+/// The motorbike rides past in the foreground, much larger than on the field.
 Task rideBy(Scope& scene, GameEngine& battle) {
     const float aside = battle.game.screen.INDENT;
     const auto bike =
@@ -83,7 +83,7 @@ Task rideBy(Scope& scene, GameEngine& battle) {
     battle.playSound("bike2");
 }
 
-void roar(GameEngine& battle) {
+void letMinotaursRoar(GameEngine& battle) {
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 800)) {
         if (man->data.type == MINOTAUR)
             man->addUrgentState(
@@ -91,26 +91,27 @@ void roar(GameEngine& battle) {
     }
 }
 
-bool isRider(const Node& part) { return part.name.starts_with('A'); }
+constexpr std::string_view HELMET = "A1";
+bool isRidersPart(std::string_view name) { return name.starts_with('A'); }
 
 void hideRider(BoneSprite& bike) {
     for (const BoneSprite::ShownPart& part : bike.shownParts()) {
-        if (part.name.starts_with('A')) bike.setPartVisible(part.name, false);
+        if (isRidersPart(part.name)) bike.setPartVisible(part.name, false);
     }
 }
 
-/// Up and down again, while whatever else moves it goes on.
-Task leap(Scope& scene, Ref<Node> node, float height, float end) {
+/// Moves the object up and down again. Other tweens can move it sideways at the same time.
+Task leap(Scope& scene, Ref<Node> node, float height, float landingY) {
     co_await scene.tween(node, seconds(1), {.y = node->y - height}, {.ease = Ease::outQuad});
-    co_await scene.tween(node, seconds(1), {.y = end}, {.ease = Ease::inQuad});
+    co_await scene.tween(node, seconds(1), {.y = landingY}, {.ease = Ease::inQuad});
 }
 
-/// The kidnapper's helmet, which she leaves behind in the air.
+/// The princess loses the kidnapper's helmet, which flies to the ground.
 Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
-    const auto twin = addSmallBike(scene, battle, *battle.mcEffectsContainer, bike->position());
+    const auto copy = addSmallBike(scene, battle, *battle.mcEffectsContainer, bike->position());
     Ref<Image> helmet;
-    for (const Ref<Image>& part : getParts(*twin, *battle.mcEffectsContainer)) {
-        if (part->name == "A1" && !helmet) {
+    for (const Ref<Image>& part : getParts(*copy, *battle.mcEffectsContainer)) {
+        if (part->name == HELMET && !helmet) {
             helmet = scene.own(part);
         } else {
             part->removeSelf();
@@ -125,19 +126,21 @@ Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
 }
 
 Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
-    constexpr int TIME = 10;
-    const Vec2 aim = target.position();  // in slow motion he gets nowhere
+    constexpr int FLIGHT = 10;
+    const Vec2 aim = target.position();  // he hardly moves in slow motion
     const auto sword = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         from, battle.game.pictures.get("images/small/NinjaSword.png"), 0.5F));
     sword->rotation = angleOf(from - aim) - 90;
-    co_await scene.tween(sword, ticks(TIME), {.x = aim.x - 20, .y = aim.y});
+    co_await scene.tween(sword, ticks(FLIGHT), {.x = aim.x - 20, .y = aim.y});
     createFallObject(battle, sword);
     if (target.isDead) co_return;
-    const Vec2 rest{battle.looks.offset(-50, 50), 10 + battle.looks.offset(1, 50)};
-    bangManHead(target, {.point = target.position() + rest, .isLong = true});
+    const Vec2 roll{battle.looks.offset(-50, 50), 10 + battle.looks.offset(1, 50)};
+    const Vec2 headLanding = target.position() + roll;
+    bangManHead(target, {.point = headLanding, .isLong = true});
 }
 
-/// On the scene's clock, or the motorbike would be quicker.
+/// Start this in the scene's scope: the battle's clock is in slow motion, so the motorbike would
+/// crash before the swords are thrown.
 Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     co_await ticks(4);
     for (GameUnit* man : enemiesNear(battle, {300, 300}, 300, 2)) {
@@ -146,7 +149,7 @@ Task throwSwords(Scope& scene, GameEngine& battle, Ref<Node> princess) {
     }
 }
 
-/// Her figure, turning about its middle.
+/// The princess flies through the air, turning around her centre.
 Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
     const auto flyer = scene.own(battle.mcEffectsContainer->addAt<Group>(from - Vec2{0, 30}));
     const auto figure = battle.effects.createAnim(*flyer, battle.game.roster.getData(TAMSIN).skin,
@@ -173,22 +176,22 @@ Task smoke(GameEngine& battle, Vec2 place) {
     }
 }
 
-Task breakUp(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
+Task breakIntoParts(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
     co_await scene.tween(bike, seconds(0.2F), {.alpha = 0.1F});
     Random& random = battle.looks;
     for (const Ref<Image>& part : getParts(*bike, *battle.mcEffectsContainer)) {
-        if (isRider(*part)) {
+        if (isRidersPart(part->name)) {
             part->removeSelf();
             continue;
         }
         battle.scope.own(part);
-        const int time = 30 + random.integer(1, 15);
-        const Vec2 target =
+        const int flight = 30 + random.integer(1, 15);
+        const Vec2 landing =
             part->position() + Vec2{random.offset(-450, -350), random.offset(-50, 50)};
-        battle.scope.tween(part, ticks(time - 1), {.rotation = random.offset(-720, 720)});
-        flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), target, time,
+        battle.scope.tween(part, ticks(flight - 1), {.rotation = random.offset(-720, 720)});
+        flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), landing, flight,
                      7 + random.offset(1, 5));
-        upDownMove(battle.scope, part, target, time, {.coef = 0.002F}).then([part] {
+        upDownMove(battle.scope, part, landing, flight, {.coef = 0.002F}).then([part] {
             part->removeSelf();
         });
     }
@@ -200,12 +203,16 @@ void crash(Scope& scene, GameEngine& battle, const Ref<BoneSprite>& bike,
     battle.effects.createEffect(*battle.mcUnitsContainer, "effBBang", place - Vec2{0, 2});
     battle.scope.start(smoke(battle, place));
     for (GameUnit* man : enemiesNear(battle, place, 100)) {
-        man->data.type == MINOTAUR ? man->death() : bangManParts(*man, place);
+        if (man->data.type == MINOTAUR) {
+            man->death();
+        } else {
+            bangManParts(*man, place);
+        }
     }
     minotaur->setSequence(ANIM_DEATH);
     minotaur->isLooping = false;
     battle.scope.after(ticks(80), [minotaur] { minotaur->removeSelf(); });
-    scene.start(breakUp(scene, battle, bike));
+    scene.start(breakIntoParts(scene, battle, bike));
     battle.playSound("bang");
     shaker(battle, {.dy = 4});
 }
@@ -229,10 +236,10 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     co_await landed;
 }
 
-void cheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
+void letUnitsCheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
     const UnitQuery everybody{.isFriend = true};
     for (GameUnit* man : findUnits(battle, everybody)) {
-        // The risen fight for the player, too, and know no joy.
+        // Undead units of the player have no clip for cheering.
         if (man == hero || man == &princess || !man->mcGuy->hasClip(ANIM_WAIT)) continue;
         man->addUrgentState(DoState({ActChangeSkin(*man, ANIM_WAIT), ActWaitEndAnimation(*man)}));
     }
@@ -241,7 +248,7 @@ void cheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
 Task greet(GameEngine& battle, GameUnit& princess) {
     GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
-    cheer(battle, hero, princess);
+    letUnitsCheer(battle, hero, princess);
     co_await ticks(30);
     say(hero, "helpSayHiToPrincess");
     co_await ticks(60);
@@ -259,33 +266,33 @@ GameUnit& landPrincess(GameEngine& battle) {
 }  // namespace
 
 Task princessScene(GameEngine& battle) {
-    const bool isSlowly = isSlow(battle.game);
-    progress(battle, "20_start_last_wave");
-    co_await ticks(isSlowly ? 180 : 60);
+    const bool areEnemiesSlow = isSlow(battle.game);
+    reportProgress(battle, "20_start_last_wave");
+    co_await ticks(areEnemiesSlow ? 180 : 60);
     battle.scope.start(callForPrincess(battle));
     const auto minotaur = addMinotaur(battle);
-    battle.scope.start(runInAndRoar(battle, minotaur, isSlowly ? 330 : 240));
-    co_await ticks(isSlowly ? 180 : 60);
+    battle.scope.start(runInAndRoar(battle, minotaur, areEnemiesSlow ? 330 : 240));
+    co_await ticks(areEnemiesSlow ? 180 : 60);
 
-    progress(battle, "21_show_rect");
+    reportProgress(battle, "21_show_rect");
     battle.cutScene().addRect();
     for (const auto& tower : battle.towerArray()) tower->menu().hideTweenMenu();
     battle.playSound("bike");
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
-    co_await ticks(isSlowly ? 75 : 69);
+    co_await ticks(areEnemiesSlow ? 75 : 69);
 
     Scope scene(battle.scope, battle.showClock);
-    progress(battle, "22_show_bike");
+    reportProgress(battle, "22_show_bike");
     co_await scene.start(rideBy(scene, battle));
     co_await ticks(30);
-    roar(battle);
+    letMinotaursRoar(battle);
     co_await ticks(30);
-    progress(battle, "23_show_s_bike");
+    reportProgress(battle, "23_show_s_bike");
     co_await scene.start(rideIn(scene, battle, minotaur));
     battle.scope.start(greet(battle, landPrincess(battle)));
     battle.cutScene().hideRect();
     co_await battle.game.observer.heard(WIN_EVENT);
-    progress(battle, "24_win");
+    reportProgress(battle, "24_win");
 }
 
 }  // namespace ravel::levels

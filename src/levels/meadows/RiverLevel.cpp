@@ -1,4 +1,4 @@
-// The second battle: soldiers are moved by hand, from bridge to bridge.
+// The second battle: the player learns to move soldiers from one bridge to the other.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
@@ -15,11 +15,11 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_RIVER_LEVEL = "HELP_RIVER_LEVEL";
-constexpr std::size_t BRIDGE = 3;  // the spot beside it
+constexpr std::size_t BRIDGE = 3;  // the tower's spot beside the first bridge
 constexpr Vec2 OTHER_BRIDGE{505, 441};
 
-/// The most central one, to answer the hero.
-GameUnit* soldier(GameEngine& battle) {
+/// Returns the soldier nearest to the centre of the screen, who answers the hero.
+GameUnit* centralSoldier(GameEngine& battle) {
     for (GameUnit* man : findUnits(battle, {.centre = SCREEN_CENTRE,
                                             .radius = GW,
                                             .isFriend = true,
@@ -31,24 +31,26 @@ GameUnit* soldier(GameEngine& battle) {
 }
 
 Task showMove(Lesson& lesson, Vec2 post) {
-    const auto knight = [&tower = towerAt(lesson.battle, BRIDGE)]() -> const GameUnit* {
+    const auto firstKnight = [&tower = towerAt(lesson.battle, BRIDGE)]() -> const GameUnit* {
         const auto knights = tower.warriors();
         return knights.empty() ? nullptr : knights.front();
     };
-    while (const GameUnit* man = knight()) {
+    while (const GameUnit* man = firstKnight()) {
         co_await lesson.moveDemo(*man, post, OTHER_BRIDGE, 20);
-        if (man == knight()) co_return;  // else the tower was raised, and has another one
+        const bool isStillThere = man == firstKnight();
+        if (isStillThere) co_return;  // otherwise the tower was upgraded and has new knights
     }
 }
 
-/// Only if the player lets the field grow quiet.
+/// Only if all enemies of the first wave are gone before the player calls the second one.
 Task talkBetweenWaves(GameEngine& battle) {
     Observer& observer = battle.game.observer;
     co_await observer.heard(START_WAVE);
-    progress(battle, "37_start_wave");
+    reportProgress(battle, "37_start_wave");
     co_await observer.heard(WAVE_ENDED);
-    if (co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE)) == 0)
-        co_return;
+    const int event = co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE));
+    const bool hasNextWaveStarted = event == 0;
+    if (hasNextWaveStarted) co_return;
     {
         Lesson lesson(battle);
         for (const char* text : {"level2KnightTalk1", "level2KnightTalk2", "level2KnightTalk3"}) {
@@ -65,10 +67,10 @@ Task talkBetweenWaves(GameEngine& battle) {
 Task teachMoving(GameEngine& battle) {
     Token locked = battle.waves().lock();
     const Vec2 post = *towerAt(battle, BRIDGE).moveToPoint;
-    progress(battle, "34_level2_start_help");
+    reportProgress(battle, "34_level2_start_help");
     co_await monologue(battle,
                        {"helpRiverHeroFlorrit1", "helpRiverHeroFlorrit2", "helpRiverHeroFlorrit3"});
-    say(soldier(battle), "helpRiverKnightFlorrit1");
+    say(centralSoldier(battle), "helpRiverKnightFlorrit1");
     co_await ticks(60);
 
     Lesson lesson(battle);
@@ -86,7 +88,7 @@ Task teachMoving(GameEngine& battle) {
     co_await monologue(battle,
                        {"level2Monolog1", "level2Monolog2", "level2Monolog3", "level2Monolog4"});
     co_await ticks(30);
-    say(soldier(battle), "level2MonologKnight");
+    say(centralSoldier(battle), "level2MonologKnight");
 }
 
 Task endMonologue(GameEngine& battle) {
@@ -95,13 +97,14 @@ Task endMonologue(GameEngine& battle) {
                                 "helpRiverHeroEndFlorrit3"});
 }
 
-/// It bleats at the first tap, and bursts at the second.
+/// The sheep bleats at the first tap and bursts at the second.
 void addSheep(GameEngine& battle) {
     const auto sheep = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "SheepBlack", {762, 719}));
     sheep->onTouch([&battle, &sheep = *sheep, taps = 0](const Touch& touch) mutable {
         if (!touch.isBegan()) return false;
-        if (++taps < 2) {
+        ++taps;
+        if (taps == 1) {
             battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
             return false;
         }
@@ -112,23 +115,23 @@ void addSheep(GameEngine& battle) {
     });
 }
 
-void wonder(GameUnit& man) {
+void fallInLove(GameUnit& man) {
     const Ref<Sprite> mood = man.addEffect("sprite/Emotions", {0, -50});
-    mood->setFrame(3);
+    mood->setFrame(IN_LOVE);
     mood->pause();
     man.battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
     man.battle.scope.after(ticks(120), [&man] { man.removeEffect("sprite/Emotions"); });
 }
 
-/// Until somebody hits him.
-void follow(GameUnit& man, Vec2 place, bool isAtOnce) {
+/// The unit walks there until somebody hits it.
+void walkUntilHurt(GameUnit& man, Vec2 place, bool isAtOnce) {
     const auto isHurt = [&man, hp = man.hp] { return man.hp != hp; };
     man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
-/// The first enemies who come near him follow him off the field, until somebody hits them. When he
-/// has got away he pays 50 coins.
-Task luredByRabbit(GameEngine& battle) {
+/// A rabbit lures the first enemies that come near it off the field. Each follows it until somebody
+/// hits him. Once the rabbit has left the field, the player gets 50 coins.
+Task lureEnemies(GameEngine& battle) {
     constexpr Vec2 TURN{200, 300};
     const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};
     const auto rabbit =
@@ -136,13 +139,14 @@ Task luredByRabbit(GameEngine& battle) {
     const UnitQuery near{.centre = rabbit->position(), .radius = 120, .isHarts = false, .count = 5};
     co_await until([&battle, near] { return findUnit(battle, near) != nullptr; });
     const std::vector<GameUnit*> followers = findUnits(battle, near);
-    for (GameUnit* man : followers) wonder(*man);
+    for (GameUnit* man : followers) fallInLove(*man);
     rabbit->setSequence(ANIM_RUN);
     for (const Vec2 goal : {TURN, escape}) {
-        for (GameUnit* man : followers) follow(*man, goal, goal == TURN);
+        for (GameUnit* man : followers) walkUntilHurt(*man, goal, goal == TURN);
         const Vec2 way = goal - rabbit->position();
         rabbit->xScale = std::abs(rabbit->xScale) * (way.x < 0 ? -1.F : 1.F);
-        const int time = roundHalfUp(way.length() / std::sqrt(10.F));
+        const float speed = std::sqrt(10.F);
+        const int time = roundHalfUp(way.length() / speed);
         co_await battle.scope.tween(rabbit, ticks(time), {.x = goal.x, .y = goal.y});
     }
     battle.addMoney(50);
@@ -157,7 +161,7 @@ void riverLevel(GameEngine& battle, Scope& scope) {
     addSheep(battle);
     giveKnights(battle, BRIDGE, 1);
     if (isLessonDue(battle, HELP_RIVER_LEVEL)) scope.start(teachMoving(battle));
-    scope.start(luredByRabbit(battle));
+    scope.start(lureEnemies(battle));
 }
 
 }  // namespace ravel::levels

@@ -1,4 +1,4 @@
-// The third battle: a hut that talks sells the player his first magic card.
+// The third battle: a talking hut sells the player his first magic card.
 #include "battle/FieldTouches.h"
 #include "battle/LevelLoader.h"
 #include "battle/Waves.h"
@@ -21,11 +21,12 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
-/// The card is given once, though the lesson about it may have to come again.
+/// Marks in the save that the player has the card. It is given only once, even if its lesson must
+/// be repeated.
 constexpr const char* GIFT = "RABITS";
 constexpr const char* GIVEN = "GIVEN";
 const Card RABITS{"RabitFall", CardKind::Magic};
-/// Ripples on the pond.
+/// Positions of ripples on the pond.
 constexpr std::array RIPPLES{
     Vec2{821.7F, 136.55F}, Vec2{846.2F, 124.35F},  Vec2{839.2F, 152.65F},  Vec2{816.45F, 116.3F},
     Vec2{808.05F, 89.35F}, Vec2{856.35F, 105.1F},  Vec2{858.45F, 51.2F},   Vec2{845.15F, 23.9F},
@@ -35,12 +36,14 @@ constexpr std::array RIPPLES{
 
 // ---- the lesson
 
-/// Into the first free slot, or else in place of the first card, which goes back to the others.
+/// Puts the card into the first free slot. If there is none, it replaces the first card, which
+/// stays in the player's collection.
 MagicIcon& giveCard(GameEngine& battle) {
     CardManager& cards = battle.game.cards;
     std::string slot = "slot1";
-    for (const char* free : {"slot3", "slot2", "slot1"}) {
-        if (!cards.magicCards().contains(free)) slot = free;
+    for (const char* name : {"slot3", "slot2", "slot1"}) {
+        const bool isFree = !cards.magicCards().contains(name);
+        if (isFree) slot = name;
     }
     cards.addMagicCard(slot, RABITS);
     battle.game.data.data[GIFT] = GIVEN;
@@ -48,47 +51,52 @@ MagicIcon& giveCard(GameEngine& battle) {
     return battle.magic().addIcon(RABITS);
 }
 
-/// From the hut to its place in the bar.
+/// The card flies from the hut to its place among the player's cards.
 Task throwCard(GameEngine& battle) {
-    progress(battle, "50_level3_card_move");
+    reportProgress(battle, "50_level3_card_move");
     battle.playSound("ui_card_take");
     Group& layer = *battle.mcMenuContainer;
     const auto card = battle.scope.own(layer.addAt<CardModel>(
         battle.subBackModel->localToContent(HUT), battle.game, RABITS, CardSide::Back));
     card->setScale(0.2F);
     const ScreenGeometry& screen = battle.game.screen;
-    const auto count = static_cast<float>(battle.magic().icons().size() + 1);
-    const Vec2 goal{screen.right() - screen.SAFE_X - 100 * count, GH - 60 - screen.SAFE_Y};
+    constexpr float ICON_WIDTH = 100;
+    const auto cardsInBar = static_cast<float>(battle.magic().icons().size() + 1);
+    const Vec2 goal{screen.right() - screen.SAFE_X - ICON_WIDTH * cardsInBar,
+                    GH - 60 - screen.SAFE_Y};
     battle.scope.tween(card, ticks(60), {.x = goal.x, .scale = 0.8F, .rotation = 720});
-    co_await battle.scope.tween(card, ticks(30), {.y = std::abs(goal.y - card->y) / 2 + 100},
-                                {.ease = Ease::outQuad});
+    const float highestY = std::abs(goal.y - card->y) / 2 + 100;
+    co_await battle.scope.tween(card, ticks(30), {.y = highestY}, {.ease = Ease::outQuad});
     co_await battle.scope.tween(card, ticks(30), {.y = goal.y}, {.ease = Ease::inQuad});
     card->removeSelf();
     giveCard(battle).lock();
-    progress(battle, "51_level3_card_give");
+    reportProgress(battle, "51_level3_card_give");
 }
 
-/// Show only: nothing is taken, and each of the ten coins is one more for the player.
+/// The hero throws ten coins to the hut. This costs the player nothing: he even gets a coin for
+/// each.
 Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
-    const int leg = std::max(1, static_cast<int>((hero->position() - HUT).length() / 16));
-    CoinShower flight{.count = 1, .spread = {}, .rise = leg, .fall = leg, .isThrown = true};
+    const float distance = (hero->position() - HUT).length();
+    const int halfFlight = std::max(1, static_cast<int>(distance / 16));
+    CoinShower flight{
+        .count = 1, .spread = {}, .rise = halfFlight, .fall = halfFlight, .isThrown = true};
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() - Vec2{0, 10};
-        const float top = std::abs(hero->position().y - HUT.y) / 2 + 80;
-        flight.height = pocket.y - top;
+        const float highestY = std::abs(hero->position().y - HUT.y) / 2 + 80;
+        flight.height = pocket.y - highestY;
         throwCoin(battle, pocket, HUT - Vec2{0, 10}, flight);
-        battle.scope.after(ticks(2 * leg), [&battle] { battle.playSound("ui_unit_sell"); });
+        battle.scope.after(ticks(2 * halfFlight), [&battle] { battle.playSound("ui_unit_sell"); });
     }
 }
 
-/// What the two say to each other meanwhile.
+/// What the hero and the hut say while the card is sold.
 struct Line {
     int time;  ///< ticks from the start of the first wave
-    bool isHeros;
+    bool isHeroSpeaking;
     std::string_view text;
 };
 constexpr std::array HAGGLING{
@@ -99,12 +107,16 @@ constexpr std::array HAGGLING{
 void haggle(GameEngine& battle) {
     for (const Line& line : HAGGLING) {
         battle.scope.after(ticks(line.time), [&battle, line, hero = firstHero(battle)] {
-            line.isHeros ? say(hero, line.text) : say(battle, HUT - Vec2{0, 70}, line.text);
+            if (line.isHeroSpeaking) {
+                say(hero, line.text);
+            } else {
+                say(battle, ABOVE_HUT, line.text);
+            }
         });
     }
 }
 
-/// The card, and whom it is for. The helper must not stand before them.
+/// The places of the card and of all enemies, which the helper must not cover.
 std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     constexpr Vec2 SIZE{50, 50};
     std::vector<Spot> places{spotOf(card.model)};
@@ -113,15 +125,15 @@ std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     return places;
 }
 
-/// The battle stands until the card is cast.
+/// The battle is paused until the player casts a card.
 Task teachCast(GameEngine& battle, MagicIcon& icon) {
     Observer& observer = battle.game.observer;
     Lesson lesson(battle);
     {
         const Token pause = battle.pauseGame(),
                     clear = lesson.keepClear(cardAndCrowd(lesson, icon));
-        // A ring might lie over the card, and at the edge of a part of the field the hand might
-        // show a place where none can be laid.
+        // An open tower menu might cover the card. If the field stayed zoomed in, the hand might
+        // point at a place near its edge where no card can be cast.
         lesson.clearField();
         battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ms(600));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
@@ -129,7 +141,7 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});
         icon.show();
         const Token hole = lesson.addRect([&battle] {
-            Rect bar;  // any card will do
+            Rect bar;  // the player may cast any of his cards
             for (const auto& each : battle.magic().icons())
                 bar = bar.united(each->model->contentBounds());
             return bar;
@@ -142,7 +154,7 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     co_await ticks(180);
     finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hideKnight();
-    progress(battle, "54_knight_hiden");
+    reportProgress(battle, "54_knight_hiden");
 }
 
 Task sellCard(GameEngine& battle) {
@@ -154,35 +166,37 @@ Task sellCard(GameEngine& battle) {
 
 Task teachMagic(GameEngine& battle) {
     co_await waveStarts(battle, 1);
-    progress(battle, "49_level3_start_1_Wave");
+    reportProgress(battle, "49_level3_start_1_Wave");
     if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
-    // Beneath the bars of a scene nobody could cast, and the battle would wait for it for ever.
+    // During a scene no touch reaches the cards, so the player couldn't cast one and the battle
+    // would stay paused for ever.
     co_await until([&battle] { return !battle.cutScene().isShown(); });
     const auto& icons = battle.magic().icons();
-    const auto icon =
+    const auto found =
         std::ranges::find(icons, RABITS.name, [](const auto& each) { return each->card.name; });
-    if (icon == icons.end()) co_return;  // he has put it away
-    const bool canCast = (*icon)->count() > 0 && !(*icon)->isReloading();
-    if (battle.isGameOwer() || !canCast) co_return (*icon)->show();
-    co_await teachCast(battle, **icon);
+    if (found == icons.end()) co_return;  // the player has put the card away
+    MagicIcon& icon = **found;
+    const bool canCast = icon.count() > 0 && !icon.isReloading();
+    if (battle.isGameOwer() || !canCast) co_return icon.show();
+    co_await teachCast(battle, icon);
 }
 
 // ----
 
 Task tellProgress(GameEngine& battle) {
     co_await lastWaveStarts(battle);
-    progress(battle, "57_l3_wLast_started");
+    reportProgress(battle, "57_l3_wLast_started");
 }
 
 Task greet(GameEngine& battle) {
     co_await ticks(30);
-    say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba1");
+    say(battle, ABOVE_HUT, "helpLevel3Baba1");
     co_await ticks(60);
     say(firstHero(battle), "helpLevel3Boy");
 }
 
-/// One hand at a time shows how a card is cast.
+/// The hints start only after the lesson, so that there is never more than one pointing hand.
 Task showMagic(GameEngine& battle) {
     if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
         co_await teachMagic(battle);
@@ -197,7 +211,7 @@ void secondLevel(GameEngine& battle, Scope& scope) {
     std::vector<Field::Decoration> ripples;
     for (const Vec2 place : RIPPLES) ripples.push_back({"w1", place, {1, 1}});
     addBackAnim(battle, ripples);
-    progress(battle, "48_level3_start");
+    reportProgress(battle, "48_level3_start");
     serveCustomers(battle, scope, hut);
     scope.start(greet(battle));
     scope.start(showMagic(battle));

@@ -1,6 +1,5 @@
-// The last battle of the meadows. King Gorm has more entrances than a theatre: he sits, leaps onto
-// a ledge and throws fire, falls behind the hills to come back as a giant, and in the end has to
-// walk like everybody else.
+// The last battle of the meadows, against King Gorm. He throws fireballs from a ledge, comes back
+// as a giant behind the hills, and finally fights on the road.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -20,18 +19,25 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 LEDGE{645, 106};
-constexpr Vec2 CROWN{0, -170};  // from his feet, with his hand up
-/// The air between makes him paler.
-constexpr float FAR = 0.3F;
-/// The wave in which he loses his throne, and comes down to fight.
+constexpr Vec2 OVER_CROWN{0, -170};  // from his feet to above his raised hand
+/// Makes the king paler while he is far away.
+constexpr float HAZE = 0.3F;
+/// The wave in which the king loses his throne and comes down to fight.
 constexpr int LAST_ACT = 12;
+constexpr int DIALOGUE_WAVE = 3;
+
+/// Fireballs, with a rest of some ticks after each.
+struct Volley {
+    int fireBalls;
+    int rest = 0;
+};
 
 class OrcKing {
 public:
     explicit OrcKing(GameEngine& battle);
 
-    /// Does what the waves have asked of him, one after the other.
-    Task reign();
+    /// Performs the king's acts one after another. Each wave may add one.
+    Task playActs();
     void startWave(int wave);
     Task greet();
     void loseThrone();
@@ -40,8 +46,8 @@ private:
     Task actInWave(int wave);
     Task createDialog();
 
-    // Where he may be.
-    Ref<BoneSprite> place(Group& layer, Vec2 where, std::string_view clip);
+    // How the king gets from place to place.
+    void showBoss(Group& layer, Vec2 place, std::string_view clip);
     Task setBosOnTron();
     Task jumpBoss();
     Task createBackBoss();
@@ -51,11 +57,12 @@ private:
     void removeBoss();
 
     Task startAttack();
-    Task attack(int count, int rest);
+    Task throwFireBalls(Volley volley);
     Task createFireBall();
-    /// From the throne to the ledge, and back after `count` balls of fire.
-    Task visitLedge(int count, int rest);
-    /// From the throne behind the hills, and back as soon as the giant has done his part.
+    /// Jumps from the throne to the ledge, throws the fireballs and jumps back.
+    Task visitLedge(Volley volley);
+    /// The king jumps behind the hills, the giant performs `part`, and the king returns to his
+    /// throne.
     Task callGiant(Task (*part)(Giant& giant));
     Task showBigBoss(Task (*part)(Giant& giant));
     Task landBehindHills();
@@ -64,13 +71,14 @@ private:
     Ref<Group> bossLevel_;
     std::vector<Ref<Node>> throne_;
     Ref<BoneSprite> sBoss_;
-    std::deque<int> waves_;
-    Token coming_;  // until he has come to stay
+    std::deque<int> pendingActs_;
+    Token bossAwaited_;  // held until the king has come down for good
 };
 
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
     bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
-    // The field once more, open where the sky is: he comes up between the two.
+    // The field's picture once more, but without the sky. The king appears behind it, so that the
+    // hills hide him.
     battle.scope.own(battle.mcBackContainer->addAt<Image>(
         SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
     for (const int frame : {1, 2}) {
@@ -84,7 +92,7 @@ OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
 
 Task OrcKing::greet() {
     co_await ticks(30);
-    if (sBoss_) say(battle_, Speaker(sBoss_, CROWN), "storyLevel10_ork");
+    if (sBoss_) say(battle_, Speaker(sBoss_, OVER_CROWN), "storyLevel10_ork");
 }
 
 void OrcKing::loseThrone() {
@@ -93,27 +101,28 @@ void OrcKing::loseThrone() {
 
 void OrcKing::startWave(int wave) {
     if (wave == LAST_ACT) {
-        coming_ = battle_.waves().awaitBoss();
-        waves_.clear();  // whoever has called the waves early needn't wait for older acts
+        bossAwaited_ = battle_.waves().awaitBoss();
+        pendingActs_.clear();  // if the player has called waves early, older acts are skipped
     }
-    if (wave == 3) {
+    if (wave == DIALOGUE_WAVE) {
         battle_.scope.start(createDialog());
     } else {
-        waves_.push_back(wave);
+        pendingActs_.push_back(wave);
     }
 }
 
-Task OrcKing::reign() {
+Task OrcKing::playActs() {
     co_await setBosOnTron();
-    for (int wave = 0; wave != LAST_ACT;) {
-        co_await until([this] { return !waves_.empty(); });
-        wave = waves_.front();
-        waves_.pop_front();
+    int wave = 0;
+    while (wave != LAST_ACT) {
+        co_await until([this] { return !pendingActs_.empty(); });
+        wave = pendingActs_.front();
+        pendingActs_.pop_front();
         co_await actInWave(wave);
     }
 }
 
-// ---- what the giant does when he is called
+// ---- acts of the giant
 
 Task firstVisit(Giant& giant) {
     co_await giant.crashScreen();
@@ -177,7 +186,7 @@ Task bringMinotaurs(Giant& giant) {
     co_await giant.laugh();
 }
 
-/// Without his throne he has nothing left to sit out.
+/// Smashes the throne, then attacks almost nonstop.
 Task loseTemper(Giant& giant) {
     co_await giant.crashTron();
     co_await giant.laugh();
@@ -207,33 +216,33 @@ Task OrcKing::actInWave(int wave) {
     switch (wave) {
         case 2:
             co_await ticks(150);
-            co_await visitLedge(3, 150);
+            co_await visitLedge({.fireBalls = 3, .rest = 150});
             co_await ticks(600);
-            co_await visitLedge(3, 150);
+            co_await visitLedge({.fireBalls = 3, .rest = 150});
             break;
-        case 3: co_await callGiant(firstVisit); break;
+        case DIALOGUE_WAVE: co_await callGiant(firstVisit); break;
         case 5:
             co_await jumpBoss();
             co_await createBackBoss();
-            co_await attack(5, 90);
+            co_await throwFireBalls({.fireBalls = 5, .rest = 90});
             co_await callGiant(bringPresents);
             break;
         case 6:
             co_await ticks(600);
-            co_await visitLedge(5, 90);
+            co_await visitLedge({.fireBalls = 5, .rest = 90});
             break;
         case 7:
             co_await jumpBoss();
             co_await showBigBoss(bringPresents);
             co_await createBackBoss();
-            co_await attack(3, 0);
+            co_await throwFireBalls({.fireBalls = 3});
             co_await callGiant(spitFire);
             break;
         case 8:
             co_await ticks(450);
             co_await jumpBoss();
             co_await createBackBoss();
-            co_await attack(3, 30);
+            co_await throwFireBalls({.fireBalls = 3, .rest = 30});
             co_await callGiant(bringAnArmy);
             break;
         case 10:
@@ -245,17 +254,17 @@ Task OrcKing::actInWave(int wave) {
             co_await showBigBoss(loseTemper);
             co_await setBossOnPlace(true);
             co_await createBackBoss();
-            co_await attack(5, 0);
+            co_await throwFireBalls({.fireBalls = 5});
             co_await setBossOnPlace(false);
             break;
         default: break;
     }
 }
 
-Task OrcKing::visitLedge(int count, int rest) {
+Task OrcKing::visitLedge(Volley volley) {
     co_await jumpBoss();
     co_await createBackBoss();
-    co_await attack(count, rest);
+    co_await throwFireBalls(volley);
     co_await jumpBoss();
     co_await setBosOnTron();
 }
@@ -277,19 +286,19 @@ Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
     co_await createFallBossUp();
 }
 
-/// Two who can't stop talking about their entrances.
+/// The king and the hero boast about their entrances, and everybody laughs.
 Task OrcKing::createDialog() {
     const auto boast = [this](std::string_view key) {
-        return sBoss_ ? say(battle_, Speaker(sBoss_, CROWN), key) : Handle();
+        return sBoss_ ? say(battle_, Speaker(sBoss_, OVER_CROWN), key) : Handle();
     };
     const auto answer = [this](std::string_view key) {
         if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
-        const auto units = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                               .radius = GW,
-                                               .isFriend = true,
-                                               .order = UnitOrder::Shuffled,
-                                               .count = 1});
-        return units.empty() ? Handle() : say(units.front(), key);
+        GameUnit* unit = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                            .radius = GW,
+                                            .isFriend = true,
+                                            .order = UnitOrder::Shuffled,
+                                            .count = 1});
+        return say(unit, key);
     };
     co_await boast("storyLevel10_dialog_b1");
     co_await boast("storyLevel10_dialog_b2");
@@ -306,23 +315,27 @@ Task OrcKing::createDialog() {
                             [man, laugh] { say(man, "lol" + std::to_string(laugh)); });
     }
     co_await ticks(90);
-    // Only now: `startWave` leaves out the wave that begins with this dialogue.
-    waves_.push_back(3);
+    // Added only now, so that the act of wave 3 begins after the dialogue.
+    pendingActs_.push_back(DIALOGUE_WAVE);
 }
 
-// ---- where he may be
+// ---- the king's places
 
 void OrcKing::removeBoss() {
-    if (sBoss_) std::exchange(sBoss_, nullptr)->removeSelf();
+    if (!sBoss_) return;
+    const Ref<BoneSprite> figure = sBoss_;
+    sBoss_.reset();
+    figure->removeSelf();
 }
 
-Ref<BoneSprite> OrcKing::place(Group& layer, Vec2 where, std::string_view clip) {
+void OrcKing::showBoss(Group& layer, Vec2 place, std::string_view clip) {
     removeBoss();
-    return sBoss_ = battle_.scope.own(battle_.effects.createAnim(layer, "OrkBoss", where, clip));
+    sBoss_ = battle_.scope.own(battle_.effects.createAnim(layer, "OrkBoss", place, clip));
 }
 
 Task OrcKing::setBosOnTron() {
-    place(*battle_.mcEffectsContainer, THRONE, ANIM_STAY)->playOnce("fallDown", "seat");
+    showBoss(*battle_.mcEffectsContainer, THRONE, ANIM_STAY);
+    sBoss_->playOnce("fallDown", "seat");
     co_await clipEnd(sBoss_);
 }
 
@@ -334,18 +347,18 @@ Task OrcKing::jumpBoss() {
 }
 
 Task OrcKing::createBackBoss() {
-    place(*bossLevel_, LEDGE, ANIM_STAY);
+    showBoss(*bossLevel_, LEDGE, ANIM_STAY);
     sBoss_->setScale(sBoss_->yScale / 2);
     sBoss_->xScale *= -1;
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     sBoss_->playOnce("fallDown");
     co_await clipEnd(sBoss_);
 }
 
 Task OrcKing::createFallBossDown() {
-    place(*bossLevel_, {GW / 2, -50}, "fall");
+    showBoss(*bossLevel_, {GW / 2, -50}, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = GH / 2});
     removeBoss();
     battle_.scope.start(landBehindHills());
@@ -383,18 +396,18 @@ Task OrcKing::landBehindHills() {
 }
 
 Task OrcKing::createFallBossUp() {
-    place(*bossLevel_, SCREEN_CENTRE, "fall");
+    showBoss(*bossLevel_, SCREEN_CENTRE, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = FAR;
+    sBoss_->exposure = HAZE;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = -100});
     removeBoss();
 }
 
-/// He comes down on a road as one whom everybody can hit. Recalled, he leaves when he has lost half
-/// his health; else he stays to the end, and the act is over.
+/// The king lands on a road, where units can hit him. If `isRecalled`, he leaves after losing half
+/// his health; otherwise he stays to the end.
 Task OrcKing::setBossOnPlace(bool isRecalled) {
     const auto [road, point] = drawLanding(battle_);
-    place(*battle_.mcUnitsContainer, road.point(point), "fallDown");
+    showBoss(*battle_.mcUnitsContainer, road.point(point), "fallDown");
     co_await clipEnd(sBoss_);
     removeBoss();
     GameUnit& king = *battle_.createMan(
@@ -405,21 +418,24 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
         king.setDamage(man, {.damage = 50, .damageType = DamageType::MAGIC});
     });
     shaker(battle_);
-    if (!isRecalled) co_return coming_.reset();
-    // Or somebody has got rid of him in another way.
+    if (!isRecalled) {
+        bossAwaited_.reset();
+        co_return;
+    }
+    // Some attacks kill at once.
     co_await until([&king] { return king.isDead || king.hp < king.maxHp / 2; });
     const Vec2 feet = king.position();
     king.deleteIt();
-    place(*battle_.mcUnitsContainer, feet, ANIM_STAY);
+    showBoss(*battle_.mcUnitsContainer, feet, ANIM_STAY);
     co_await jumpBoss();
 }
 
-// ---- his fire
+// ---- the king's fireballs
 
-Task OrcKing::attack(int count, int rest) {
-    for (; count > 0; --count) {
+Task OrcKing::throwFireBalls(Volley volley) {
+    for (int ball = 0; ball < volley.fireBalls; ++ball) {
         co_await startAttack();
-        if (rest > 0) co_await ticks(rest);
+        if (volley.rest > 0) co_await ticks(volley.rest);
     }
 }
 
@@ -433,14 +449,14 @@ Task OrcKing::startAttack() {
 Task OrcKing::createFireBall() {
     constexpr int FLIGHT = 90;
     co_await ticks(70);
-    const auto targets = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                             .radius = GW,
-                                             .team = TEAM_ENEMY,
-                                             .order = UnitOrder::Shuffled,
-                                             .count = 1});
-    if (targets.empty() || !sBoss_) co_return;
+    const GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                                .radius = GW,
+                                                .team = TEAM_ENEMY,
+                                                .order = UnitOrder::Shuffled,
+                                                .count = 1});
+    if (!target || !sBoss_) co_return;
     battle_.playSound("orc_boss_shot");
-    const Vec2 goal = targets.front()->position();
+    const Vec2 goal = target->position();
     const Vec2 start = sBoss_->position() - Vec2{15.5F, 21};
     const Token mark = markDanger(battle_, goal);
     const auto ball = battle_.scope.own(battle_.effects.createAnimation(
@@ -463,7 +479,7 @@ void throneBoss(GameEngine& battle, Scope& scope) {
         scope, START_WAVE, [&king = *king](const WaveStart& start) { king.startWave(start.wave); });
     observer.addEventListener(scope, REMOVE_TRON, [&king = *king] { king.loseThrone(); });
     goatGag(battle, scope);
-    scope.start(king->reign());
+    scope.start(king->playActs());
     scope.start(king->greet());
 }
 

@@ -1,5 +1,5 @@
-// The ring beside the hut of the third battle. While a hero stands in it, the wishes that are left
-// hang around the hut.
+// The ring beside the hut of the third battle. While a hero stands in it, the remaining wishes are
+// shown around the hut.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -16,28 +16,25 @@ namespace {
 constexpr Vec2 RING = HUT + Vec2{105, 0};
 constexpr int FIRST_OFFER = 210, REST = 1800;  // ticks
 
-std::vector<GameUnit*> everybody(GameEngine& battle, bool isFriend, int count,
-                                 UnitOrder order = UnitOrder::Creation) {
-    return findUnits(battle, {.centre = SCREEN_CENTRE,
-                              .radius = GW,
-                              .isFriend = isFriend,
-                              .order = order,
-                              .count = count});
+std::vector<GameUnit*> unitsOnField(GameEngine& battle, UnitQuery query) {
+    query.centre = SCREEN_CENTRE;
+    query.radius = GW;
+    return findUnits(battle, query);
 }
 
-// ---- what can be wished for
+// ---- the wishes
 
-/// If there is nobody to burst, the hut takes whoever it finds.
+/// Up to ten enemies burst. If there are none, one of the player's soldiers bursts instead.
 void burstEnemies(GameEngine& battle) {
     battle.playSound("sndThethingCast");
-    const std::vector<GameUnit*> enemies = everybody(battle, false, 10);
+    const std::vector<GameUnit*> enemies = unitsOnField(battle, {.count = 10});
     for (GameUnit* man : enemies) {
         battle.scope.after(ticks(battle.random.integer(1, 60)), [man] {
             if (!man->isDead) bangManParts2(*man);
         });
     }
     if (!enemies.empty()) return;
-    for (GameUnit* man : everybody(battle, true, 10)) {
+    for (GameUnit* man : unitsOnField(battle, {.isFriend = true, .count = 10})) {
         if (man->isHero) continue;
         bangManParts2(*man);
         battle.scope.after(ticks(90), [&battle] { say(firstHero(battle), "level3UnitDie"); });
@@ -45,7 +42,7 @@ void burstEnemies(GameEngine& battle) {
     }
 }
 
-Task rainCoins(GameEngine& battle, GameUnit* hero) {
+Task throwCoins(GameEngine& battle, GameUnit* hero) {
     const CoinShower shower{
         .count = 1, .spread = {100, 30}, .rise = 15, .fall = 15, .height = 100, .isThrown = true};
     for (int i = 0; i < 50; ++i) {
@@ -54,10 +51,10 @@ Task rainCoins(GameEngine& battle, GameUnit* hero) {
     }
 }
 
-void payHero(GameEngine& battle) {
+void rainCoinsOnHero(GameEngine& battle) {
     GameUnit* hero = firstHero(battle);
     if (!hero) return;
-    battle.scope.start(rainCoins(battle, hero));
+    battle.scope.start(throwCoins(battle, hero));
     battle.scope.after(ticks(30), [&battle, hero] {
         if (!hero->isDead) sayText(battle, *hero, "%@$#?!");
     });
@@ -65,13 +62,14 @@ void payHero(GameEngine& battle) {
 
 void healEverybody(GameEngine& battle) {
     battle.playSound("sndHeelAll");
-    for (GameUnit* man : everybody(battle, true, 100)) {
+    for (GameUnit* man : unitsOnField(battle, {.isFriend = true, .count = 100})) {
         man->addHp(man->maxHp, false);
         showHearts(*man);
     }
 }
 
-/// It falls on both sides, so better not where one's own people stand.
+/// Lightning strikes enemies, or random places if there are none. It also hurts the player's units
+/// nearby.
 void callStorm(GameEngine& battle) {
     const Bolt bolt{.damage = 40,
                     .stun = 60,
@@ -81,9 +79,10 @@ void callStorm(GameEngine& battle) {
                     .sound = THUNDER,
                     .hitSound = "sndLight"};
     Random& random = battle.random;
-    const auto enemies = everybody(battle, false, 10, UnitOrder::Shuffled);
+    const auto enemies = unitsOnField(battle, {.order = UnitOrder::Shuffled, .count = 10});
     for (const GameUnit* man : enemies) throwBolt(battle, man, {}, bolt, random.integer(1, 60));
-    for (int left = enemies.empty() ? 5 : 0; left > 0; --left) {
+    if (!enemies.empty()) return;
+    for (int stray = 0; stray < 5; ++stray) {
         const float x = random.offset(0, static_cast<int>(GW));
         const float y = random.offset(100, static_cast<int>(GH) - 100);
         throwBolt(battle, nullptr, {x, y}, bolt, random.integer(1, 60));
@@ -102,14 +101,15 @@ struct Wish {
     void (*grant)(GameEngine& battle);
 };
 constexpr std::array WISHES{Wish{"TrashHitSpell", "wish1", burstEnemies},
-                            Wish{"NinjaMonetSpell", "wish2", payHero},
+                            Wish{"NinjaMonetSpell", "wish2", rainCoinsOnHero},
                             Wish{"HealerHealSpell", "wish3", healEverybody},
                             Wish{"ShamanNearTargetsAttackSpell", "wish4", callStorm},
                             Wish{"GreenPandaSpell", "wish5", callPanda}};
 
 // ---- the ring and its menu
 
-/// A ring of icons, the first at its top. It turns in around the hut, and out again when it goes.
+/// The icons of the wishes in a circle around the hut, the first at the top. The circle turns while
+/// it appears and disappears.
 class WishMenu {
 public:
     WishMenu(GameEngine& battle, const std::vector<Wish>& wishes)
@@ -148,9 +148,10 @@ private:
                                            battle_.game.texts.light(18).fitted(66));
         plate->add<Panel>(pictures.get("towers/priceBack"), Vec2{name->bounds().width() + 20, 0})
             ->toBack();
-        // Wherever the finger came down: it counts where it is lifted.
+        // A finger chooses the icon on which it is lifted, wherever it came down.
         icon->isControl = true;
-        // They whirl in past the place to which he has just sent his hero.
+        // The icons fly past the place to which the player has just sent his hero. The guard keeps
+        // him from choosing one before he has seen it.
         icon->guard(Guard::Seen);
         const Handle touched = icon->onTouch([this, i](const Touch& touch) {
             if (touch.isEnded()) choice = i;
@@ -171,13 +172,13 @@ bool isHeroInRing(GameEngine& battle) {
                                [](const GameUnit* man) { return man->isHero; });
 }
 
-/// Until a hero steps in. Whoever stands there already needs no invitation.
-Task invite(GameEngine& battle) {
+/// Waits until a hero steps into the ring. If one stands there already, no invitation is shown.
+Task waitForHeroInRing(GameEngine& battle) {
     if (isHeroInRing(battle)) co_return;
     Scope shown(battle.scope);
     shown.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/GoldRing", RING,
                                              {.scale = 2}));
-    shown.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
+    shown.after(ticks(60), [&battle] { say(battle, ABOVE_HUT, "helpLevel3Baba2"); });
     co_await until([&battle] { return isHeroInRing(battle); });
 }
 
@@ -195,12 +196,12 @@ Task grantWishes(GameEngine& battle) {
     std::vector<Wish> wishes(WISHES.begin(), WISHES.end());
     co_await ticks(FIRST_OFFER);
     while (!wishes.empty()) {
-        co_await invite(battle);
+        co_await waitForHeroInRing(battle);
         std::optional<std::size_t> choice;
         {
             const WishMenu menu(battle, wishes);
             co_await until([&] { return menu.choice || !isHeroInRing(battle); });
-            // He may fall in the moment in which the player makes his choice.
+            // The hero may die in the moment in which the player chooses.
             if (isHeroInRing(battle)) choice = menu.choice;
         }
         if (!choice) continue;

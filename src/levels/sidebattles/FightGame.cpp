@@ -11,7 +11,8 @@ namespace {
 constexpr Color SKY = Color::hex(0x7fc4ea);
 constexpr Color RED = Color::hex(0xd8352a);
 
-// A line of clouds is wider than any screen, and goes round.
+// A line of clouds is wider than any screen. A cloud that leaves it on the left comes back on the
+// right.
 constexpr int CLOUDS_IN_A_LINE = 13;
 constexpr float CLOUD_STEP = 200;
 constexpr float FIRST_CLOUD = -400;
@@ -20,16 +21,19 @@ constexpr float ABOVE_SCREEN = -300;
 
 constexpr float HEALTH_Y = 54;
 constexpr float BUTTON_Y = GH - 150;
+constexpr float HIDDEN_BUTTON_Y = GH + 100;
 constexpr Vec2 WORDS{GW / 2, 200};
 
-/// From the beginning of a blow to the moment at which it lands.
+/// Ticks from the start of a blow until it hits.
 constexpr int WIND_UP = 15;
 constexpr double KNOCKED_OUT = 0.01;
 
-/// The player has tapped that side; by whose turn it is.
+/// Events that tell which side the player has tapped: the first in his own turn, the second in the
+/// beast's.
 constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
 
-/// All that slides away: what of the stage holds the battle.
+/// Returns the object directly on the stage that contains the battle. It slides away during the
+/// duel.
 Ref<Node> sceneOf(const GameEngine& battle) {
     const Node* scene = battle.subBackModel.get();
     while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();
@@ -48,7 +52,7 @@ FightGame::FightGame(GameEngine& battle)
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
-    // The battle's own screen hears no key while it is out of sight.
+    // The battle's own screen gets no keys while it is hidden.
     model_->onBack([this] { battle_.showPauseMenu(); });
     back_ = model_->add<Group>();
     giants_ = model_->add<Group>();
@@ -64,27 +68,29 @@ FightGame::FightGame(GameEngine& battle)
     const std::vector<Record> fighters = duel["fighters"].items();
     const std::vector<Record> turns = duel["buttons"].items();
     duel.done();
-    for (std::size_t i = 0; i < units_.size(); ++i) {
-        units_.at(i) = makeFighter(fighters.at(i), i == 0 ? 1 : -1);
-        for (const Record& button : turns.at(i).items()) {
-            const int side = static_cast<int>(buttons_.at(i).size()) + 1;
-            const Vec2 place{button.get<float>("x"), BUTTON_Y};
-            const auto view = top_->addAt<Group>({place.x, GH + 100});
-            view->onTap(
-                [this, i, side] { battle_.game.observer.dispatchEvent(TAPPED.at(i), side); });
-            view->add<Image>(battle.game.pictures.get("medal"), 0.9F);
-            const auto image = button.get<std::string>("image");
-            view->addAt<Image>({0, -10}, battle.game.pictures.get(image));
-            const char* word = image.find("Up") == std::string::npos ? "duel_low" : "duel_high";
-            view->addAt<Text>({0, 46}, battle.game.texts.getText(word),
-                              battle.game.texts.light(30, Face::Title).fitted(150));
-            button.done();
-            view->name = (i == 0 ? "strike " : "block ") + std::to_string(side);
-            view->isVisible = false;
-            view->alpha = 0;
-            buttons_.at(i).push_back({view, place});
-        }
+    for (std::size_t turn = 0; turn < units_.size(); ++turn) {
+        units_.at(turn) = makeFighter(fighters.at(turn), turn == 0 ? 1 : -1);
+        for (const Record& button : turns.at(turn).items()) addButton(turn, button);
     }
+}
+
+void FightGame::addButton(std::size_t turn, const Record& record) {
+    Game& game = battle_.game;
+    const int side = static_cast<int>(buttons_.at(turn).size()) + 1;
+    const Vec2 place{record.get<float>("x"), BUTTON_Y};
+    const auto view = top_->addAt<Group>({place.x, HIDDEN_BUTTON_Y});
+    view->onTap([this, turn, side] { battle_.game.observer.dispatchEvent(TAPPED.at(turn), side); });
+    view->add<Image>(game.pictures.get("medal"), 0.9F);
+    const auto image = record.get<std::string>("image");
+    view->addAt<Image>({0, -10}, game.pictures.get(image));
+    const bool isHigh = image.find("Up") != std::string::npos;
+    view->addAt<Text>({0, 46}, game.texts.getText(isHigh ? "duel_high" : "duel_low"),
+                      game.texts.light(30, Face::Title).fitted(150));
+    record.done();
+    view->name = (turn == 0 ? "strike " : "block ") + std::to_string(side);
+    view->isVisible = false;
+    view->alpha = 0;
+    buttons_.at(turn).push_back({view, place});
 }
 
 void FightGame::addClouds(Group& layer, float y) {
@@ -102,7 +108,7 @@ FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
     Fighter fighter;
     fighter.home = {record.get<float>("x"), record.get<float>("y")};
     fighter.xPos = record.get<float>("xPos");
-    fighter.damage = record.get<double>("damage");
+    fighter.damageTaken = record.get<double>("damage");
     fighter.model = giants_->addAt<Group>({fighter.xPos, 2 * GH});
     const auto skin = record.get<std::string>("model");
     battle_.effects.preload(skin);
@@ -120,7 +126,7 @@ void FightGame::addHealth(Fighter& fighter, const std::string& image, int facing
                                             own, facing);
 }
 
-void FightGame::drift() {
+void FightGame::moveClouds() {
     for (const Ref<Group>& layer : {back_, front_}) {
         for (const Ref<Node>& line : layer->children()) {
             for (const Ref<Node>& cloud : static_cast<const Group&>(*line).children()) {
@@ -137,7 +143,8 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
-    // It holds every screen, so it comes back also when the player leaves in the middle.
+    // This object contains all screens, so it must come back even if the player leaves during the
+    // duel.
     scope_.onEnd([scene, sceneY] {
         scene->y = sceneY;
         scene->isVisible = true;
@@ -149,7 +156,7 @@ Task FightGame::play() {
     sounds.playSound("battle_screen");
     model_->isVisible = true;
     model_->toFront();
-    scope_.every(ticks(2), [this] { drift(); });
+    scope_.every(ticks(2), [this] { moveClouds(); });
     scope_.tween(scene, ms(4000), {.y = sceneY + GH}).then([scene] { scene->isVisible = false; });
     co_await enter();
     sounds.playSound("battle_fight!");
@@ -157,7 +164,7 @@ Task FightGame::play() {
     co_await announce(battle_.game.texts.getText("islend_boss_fight"));
     while (!isOver_) {
         co_await pickSide();
-        co_await exchange();
+        co_await playTurn();
         turn_ = 1 - turn_;
     }
     sounds.playSound("battle_KO");
@@ -196,7 +203,7 @@ Task FightGame::leave() {
     }
 }
 
-/// Goes on as soon as it can be read.
+/// Shows a large text. The task ends as soon as it can be read.
 Task FightGame::announce(std::string words) {
     const auto text =
         top_->addAt<Text>(WORDS, std::move(words),
@@ -226,27 +233,26 @@ Task FightGame::pickSide() {
     });
     turn.end();
     for (const auto& [view, place] : buttons) {
-        scope_.tween(view, ms(500), {.y = GH + 100, .scale = 1, .alpha = 0}).then([view] {
+        scope_.tween(view, ms(500), {.y = HIDDEN_BUTTON_Y, .scale = 1, .alpha = 0}).then([view] {
             view->isVisible = false;
         });
     }
 }
 
-Task FightGame::exchange() {
+Task FightGame::playTurn() {
     Fighter& striker = units_.at(turn_);
     Fighter& victim = units_.at(1 - turn_);
-    const bool isPlayers = turn_ == 0;
+    const bool isPlayersTurn = turn_ == 0;
     const int beastSide = battle_.random.integer(1, 2);
     const bool isBlocked = beastSide == playerSide_;
-    striker.figure->setSequence(clipOf("", isPlayers ? playerSide_ : beastSide));
-    const std::string guard = clipOf("b_", isPlayers ? beastSide : playerSide_);
-    victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
-    battle_.playSound(isBlocked   ? "battle_block"
-                      : isPlayers ? "battle_gethit_cthulhu"
-                                  : "battle_gethit_robot");
+    striker.figure->setSequence(clipOf("", isPlayersTurn ? playerSide_ : beastSide));
+    const std::string blockClip = clipOf("b_", isPlayersTurn ? beastSide : playerSide_);
+    victim.figure->setSequence(isBlocked ? blockClip : blockClip + "_hit");
+    const char* hitSound = isPlayersTurn ? "battle_gethit_cthulhu" : "battle_gethit_robot";
+    battle_.playSound(isBlocked ? "battle_block" : hitSound);
 
     striker.model->toFront();
-    const float lunge = isPlayers ? 100 : -100;
+    const float lunge = isPlayersTurn ? 100 : -100;
     scope_.tween(striker.model, ticks(WIND_UP), {.x = striker.home.x + lunge});
     scope_.tween(striker.model, ticks(35), {.x = striker.home.x}, {.delay = WIND_UP});
     co_await ticks(WIND_UP);
@@ -261,8 +267,8 @@ Task FightGame::exchange() {
 }
 
 Task FightGame::hurt(Fighter& victim) {
-    const bool isPlayers = &victim == units_.data();
-    if (isPlayers) {
+    const bool isPlayerHurt = &victim == units_.data();
+    if (isPlayerHurt) {
         const auto flash = top_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, RED);
         flash->alpha = 0;
         scope_.tween(flash, ms(100), {.alpha = 0.5F});
@@ -280,7 +286,7 @@ Task FightGame::hurt(Fighter& victim) {
                 {.scale = 4, .rotation = looks.offset(-30, 30), .facing = -1});
         }
     }
-    victim.hp -= units_.at(isPlayers ? 0 : 1).damage;
+    victim.hp -= victim.damageTaken;
     if (victim.hp < KNOCKED_OUT) victim.hp = KNOCKED_OUT;
     victim.health->show(victim.hp);
     co_await ticks(34);

@@ -1,6 +1,6 @@
-// Two giants fight over a battle that is already won, blow by blow in turns: who strikes picks a
-// side, who is struck covers one, and only one of them is the player. The beast draws its side
-// after him. Five blows that land settle it. The battle slides out of sight meanwhile, and waits.
+// A duel of two giants that decides a battle. They take turns: one strikes at a side, the other
+// covers a side; the player chooses for his giant, and the beast chooses at random. Whoever is hit
+// five times loses.
 #pragma once
 
 #include <array>
@@ -14,12 +14,12 @@ namespace ravel::levels {
 
 class FightGame {
 public:
-    /// Builds all of it out of sight. It belongs to the battle.
+    /// Builds the duel without showing it. It ends with the battle at the latest.
     explicit FightGame(GameEngine& battle);
 
-    /// The whole show, until the battle is back on the screen.
+    /// Runs the whole duel. The battle slides out of sight, waits, and comes back at the end.
     Task play();
-    /// How it has ended.
+    /// True if the player has won the duel.
     bool isWin() const { return isWin_; }
 
 private:
@@ -27,22 +27,24 @@ private:
         Ref<Group> model;
         Ref<BoneSprite> figure;
         Vec2 home;
-        float xPos = 0;  ///< where it rises
-        double damage = 0;
+        float xPos = 0;  ///< x of the place where it rises
+        /// Share of its health that it loses with each hit.
+        double damageTaken = 0;
         double hp = 1;
         Ref<HealthBar> health;
     };
 
     void addClouds(Group& layer, float y);
+    void addButton(std::size_t turn, const Record& record);
     Fighter makeFighter(const Record& record, int facing);
     void addHealth(Fighter& fighter, const std::string& image, int facing);
-    void drift();
+    void moveClouds();
 
     Task enter();
     Task leave();
     Task announce(std::string words);
     Task pickSide();
-    Task exchange();
+    Task playTurn();
     Task hurt(Fighter& victim);
     Task knockOut(Fighter& loser, Fighter& winner);
 
@@ -50,14 +52,14 @@ private:
     Scope scope_;
     const Ref<Group> model_;
     Ref<Group> back_, giants_, front_, top_;
-    std::array<Fighter, 2> units_;  ///< the player's comes first
+    std::array<Fighter, 2> units_;  ///< the player's is the first
     struct Button {
         Ref<Node> view;
         Vec2 place;
     };
-    std::array<std::vector<Button>, 2> buttons_;  ///< by whose turn it is
-    std::size_t turn_ = 0;  ///< 0 while the player strikes, 1 while the beast does
-    int playerSide_ = 1;    ///< his last choice
+    std::array<std::vector<Button>, 2> buttons_;  ///< index: whose turn it is
+    std::size_t turn_ = 0;                        ///< 0: the player strikes; 1: the beast strikes
+    int playerSide_ = 1;                          ///< the side that he chose last
     bool isOver_ = false;
     bool isWin_ = false;
 };

@@ -12,8 +12,8 @@ namespace {
 struct Piece {
     Vec2 place;
     const char* name;
-    const char* anim = nullptr;  ///< of a figure; none: a thing
-    float scale = 1;             ///< below 0 it faces the other way
+    const char* anim = nullptr;  ///< clip of a figure; null if this is an object
+    float scale = 1;             ///< negative: mirrored
 };
 
 constexpr Piece SCRAP{{229, 321}, "backs/rob_gorbage"};
@@ -23,7 +23,7 @@ constexpr Piece FIST{{329, 251}, "backs/rob_finger"};
 constexpr Piece NEXT_FIST{{429, 201}, "backs/rob_finger"};
 constexpr Piece MR_HINGE{{433, 360}, "Dick2", "stay2", 0.25F};
 
-/// After the last of these the giant is ready.
+/// What stands on the field at each stage of the work. After the last stage the giant is ready.
 const std::array<std::vector<Piece>, 9> STAGES{{
     {{{359, 360}, "Dick", "stay", -0.25F}, SCRAP},
     {SCRAP, FIST},
@@ -36,18 +36,20 @@ const std::array<std::vector<Piece>, 9> STAGES{{
     {MR_HINGE, HEAD, NEXT_FIST},
 }};
 
-/// From 0: how much of the island's days is over, in tenths. A battle that belongs to no island is
-/// the last one.
+/// Returns the stage of the work, from 0 to STAGES.size(). It grows with the number of days that
+/// the player has won on this island; a battle outside of an island counts as the last day.
 std::size_t stageOf(const GameEngine& battle) {
     const LevelsManager& levels = battle.game.levels;
     const NodeData* island = levels.definitions.find(battle.setup.node);
     const NodeRecord* record = levels.getLevelData(battle.setup.node);
     if (!island || !record || island->win.empty()) return STAGES.size();
-    const std::size_t tenths = static_cast<std::size_t>(record->progress) * (STAGES.size() + 1);
-    return std::min(tenths / island->win.size(), STAGES.size());
+    const std::size_t stageCount = STAGES.size() + 1;
+    const std::size_t days = island->win.size();
+    const std::size_t daysWon = static_cast<std::size_t>(record->progress);
+    return std::min(daysWon * stageCount / days, STAGES.size());
 }
 
-void put(GameEngine& battle, const Piece& piece) {
+void addPiece(GameEngine& battle, const Piece& piece) {
     if (!piece.anim) {
         battle.effects.createAnimation(*battle.mcUnitsContainer, piece.name, piece.place);
         return;
@@ -58,7 +60,7 @@ void put(GameEngine& battle, const Piece& piece) {
     figure->yScale = std::abs(piece.scale);
 }
 
-/// A leg that is all there is to see of its owner.
+/// The leg of a giant stamps on the field. The rest of the giant isn't visible.
 Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
     const auto facing = static_cast<float>(side);
     const Vec2 landing{GW / 2 + 312 * facing, 400};
@@ -85,7 +87,7 @@ Task fightOfGiants(GameEngine& battle) {
     Scope legs(battle.scope);
     co_await stamp(battle, legs, "bossFight/legSea", 1);
     co_await stamp(battle, legs, "bossFight/legRobot", -1);
-    // By then the field has slid out of sight.
+    // The legs are removed once the field is out of sight.
     legs.after(ticks(120), [&legs] { legs.clear(); });
     battle.cutScene().hideRect();
     co_await fight.play();
@@ -100,7 +102,7 @@ void giantInTheMaking(GameEngine& battle, Scope& scope) {
         scope.start(fightOfGiants(battle));
         return;
     }
-    for (const Piece& piece : STAGES.at(stage)) put(battle, piece);
+    for (const Piece& piece : STAGES.at(stage)) addPiece(battle, piece);
 }
 
 }  // namespace ravel::levels

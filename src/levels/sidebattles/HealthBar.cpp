@@ -8,7 +8,7 @@ namespace {
 constexpr Color RED = Color::hex(0xd8352a);
 constexpr float LENGTH = 380;
 constexpr Vec2 BAR{322, 24};
-constexpr float BAR_X = 20;  // the face covers one end of the frame
+constexpr float BAR_X = 20;  // leaves room for the face at one end
 constexpr float FACE_X = -168;
 constexpr float MEDALLION = 84, FACE = 62;
 
@@ -34,16 +34,16 @@ HealthBar::HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color col
 
 void HealthBar::show(double share) {
     const float left = std::clamp(static_cast<float>(share), 0.F, 1.F);
-    fill(*bar_, left);
+    setLength(*bar_, left);
     scope.clear();
-    const auto follow = [this, left, before = trailing_](float way) {
-        trailing_ = std::lerp(before, left, way);
-        fill(*trail_, trailing_);
+    const auto shrinkTrail = [this, left, before = trailShare_](float progress) {
+        trailShare_ = std::lerp(before, left, progress);
+        setLength(*trail_, trailShare_);
     };
-    scope.animate(ms(500), follow, {.delay = 200});
+    scope.animate(ms(500), shrinkTrail, {.delay = 200});
 }
 
-void HealthBar::fill(Shape& bar, float share) const {
+void HealthBar::setLength(Shape& bar, float share) const {
     bar.isVisible = share > 0;
     bar.size.x = std::max(BAR.y, share * BAR.x);
     bar.x = side_ * (BAR_X - (BAR.x - bar.size.x) / 2);

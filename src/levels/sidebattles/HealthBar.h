@@ -1,4 +1,4 @@
-// How much is left of a giant in the duel: a broad bar in a frame, with his face at one end.
+// The health bar of a giant in the duel, with his face at one end.
 #pragma once
 
 #include "engine/Image.h"
@@ -13,18 +13,18 @@ namespace ravel::levels {
 
 class HealthBar : public Scoped<> {
 public:
-    /// The face is at the left, or at the right if `facing` is -1; the bar empties towards it.
+    /// The face is on the left, or on the right if `facing` is -1. The bar shrinks towards it.
     HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing);
 
-    /// From 0 to 1. What has just gone is red and shrinks a moment later.
+    /// Shows a health from 0 to 1. The lost part turns red and shrinks a moment later.
     void show(double share);
 
 private:
-    void fill(Shape& bar, float share) const;
+    void setLength(Shape& bar, float share) const;
 
     const float side_;
     Ref<Shape> trail_, bar_;
-    float trailing_ = 1;
+    float trailShare_ = 1;
 };
 
 }  // namespace ravel::levels

@@ -12,13 +12,13 @@
 namespace ravel::levels {
 namespace {
 
-/// As strong as a hero of that level.
+/// Guests are as strong as heroes of this level.
 constexpr int GUEST_LEVEL = 20;
 
 using Items = std::map<std::string, std::string>;
 
-/// By their places.
-const Items& gearOf(const std::string& hero) {
+/// Returns the hero's gear as a guest: items by the place where they are worn.
+const Items& findGear(const std::string& hero) {
     static const std::map<std::string, Items> GEAR{
         {"Hero2",
          {{"armor", "ArmorTotem"},
@@ -52,11 +52,11 @@ const Items& gearOf(const std::string& hero) {
     return found == GEAR.end() ? NONE : found->second;
 }
 
-/// With all skills at their best. Whatever he wears already he keeps on.
-HeroSetup inGear(const Game& game, const std::string& name) {
+/// Returns the guest with all skills at their highest level. Items that he wears already are kept.
+HeroSetup guestInGear(const Game& game, const std::string& name) {
     HeroSetup guest = getHeroSetup(game, name);
     std::map<std::string, Card> items = guest.items;
-    for (const auto& [place, item] : gearOf(name))
+    for (const auto& [place, item] : findGear(name))
         items.try_emplace(place, Card{item, CardKind::Item});
     setHeroItems(guest, game, std::move(items));
     guest.skills.clear();
@@ -65,15 +65,17 @@ HeroSetup inGear(const Game& game, const std::string& name) {
     return guest;
 }
 
-/// He has the strength at once, and the health that goes with it once he has rested.
-void lift(const HeroNews& news) {
+/// Raises the hero's damage and maximum health at once. His current health grows only when he
+/// rests.
+void raiseToGuestLevel(const HeroNews& news) {
     const Game& game = news.man.battle.game;
     const Stats& perLevel = game.heroDefinitions.getHeroDataFile(news.hero).perLevel;
-    const int levels = GUEST_LEVEL - game.heroes.getHeroLevel(news.hero);
+    const int missingLevels = GUEST_LEVEL - game.heroes.getHeroLevel(news.hero);
     Stats gains;
-    for (const Stat stat : {Stat::damage, Stat::maxHp}) gains[stat] = perLevel[stat] * levels;
+    for (const Stat stat : {Stat::damage, Stat::maxHp})
+        gains[stat] = perLevel[stat] * missingLevels;
     news.man.addStats(gains);
-    news.man.haveDemage({});  // of one point, so that the bars show the new health
+    news.man.haveDemage({});  // one point of damage, so that the health bars show the new maximum
 }
 
 }  // namespace
@@ -82,15 +84,16 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
     const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
-    // They come for one battle. One that is begun anew after its first wave is another.
+    // Guests stay for one battle. Once its first wave has begun, a restart counts as another
+    // battle.
     game.observer.addEventListener(scope, START_WAVE,
                                    [&game](const WaveStart&) { dismissGuests(game); });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
-        if (std::ranges::count(guests, news.hero) > 0) lift(news);
+        if (std::ranges::count(guests, news.hero) > 0) raiseToGuestLevel(news);
     });
     const Path road = battle.way.getWay(1);
     for (const std::string& name : guests) {
-        battle.lendHero(inGear(game, name));
+        battle.lendHero(guestInGear(game, name));
         const int point = road.size() * 3 / 5 + battle.random.integer(-5, 5);
         battle.heroes().addHero(name, road.point(point) + Vec2{0, battle.random.offset(-5, 5)});
     }

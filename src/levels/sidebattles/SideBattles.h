@@ -1,4 +1,4 @@
-// The scripts of the battles beside the road, a file each.
+// The scripts of the battles beside the road. Each has its own file.
 #pragma once
 
 #include "levels/Script.h"
@@ -7,11 +7,11 @@ namespace ravel::levels {
 
 void addSideBattles(BattleKinds& kinds);
 
-/// Heroes whom a film has brought to the outpost for one battle.
+/// Heroes who join the player at the outpost for one battle, because he has watched an ad.
 void outpostGuests(GameEngine& battle, Scope& scope);
 
-/// Mr Hinge builds his giant, a little more of it each time; the last battle on his island is the
-/// giant's first.
+/// Mr Hinge builds a giant, which grows from battle to battle. In the last battle on his island the
+/// giant fights.
 void giantInTheMaking(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -13,7 +13,7 @@ Task judgeAndLeave(const GameEngine& battle, Actor critic, int number) {
     critic.leave({-50 - battle.game.screen.INDENT, 250}, 120);
 }
 
-Task stare(GameEngine& battle) {
+Task showCritics(GameEngine& battle) {
     std::vector<Actor> critics;
     for (const Vec2 place : {Vec2{200, 250}, {180, 340}, {300, 240}})
         critics.emplace_back(battle, TRAVELLER, place).face(1);
@@ -25,7 +25,7 @@ Task stare(GameEngine& battle) {
     for (const Actor& critic : critics) battle.scope.start(judgeAndLeave(battle, critic, ++number));
 }
 
-Task bringOneAlong(GameEngine& battle) {
+Task tellEnding(GameEngine& battle) {
     co_await tellAfterWin(
         battle, {right("HelpPrinces", "spiders_4_end_1"), left("HelpHero", "spiders_4_end_2"),
                  right("HelpPrincesHappy", "spiders_4_end_3")});
@@ -36,11 +36,11 @@ Task bringOneAlong(GameEngine& battle) {
 
 void critics(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(stare(battle));
+    scope.start(showCritics(battle));
     scope.start(bark(
         battle,
         {.texts = numbered("spiders_4_sp_say_", 6), .type = TRAVELLER, .delay = 180, .rest = 300}));
-    scope.start(bringOneAlong(battle));
+    scope.start(tellEnding(battle));
 }
 
 }  // namespace ravel::levels

@@ -6,7 +6,7 @@
 namespace ravel::levels {
 namespace {
 
-Task hearThings(GameEngine& battle) {
+Task tellAndWhisper(GameEngine& battle) {
     co_await tellAtStart(
         battle, {left("HelpHero", "spiders_5_1"), right("HelpPrinces", "spiders_5_2"),
                  left("HelpHeroCool", "spiders_5_3"), right("HelpPrincesHappy", "spiders_5_4")});
@@ -19,7 +19,7 @@ Task hearThings(GameEngine& battle) {
     });
 }
 
-Task getThrough(GameEngine& battle) {
+Task finishAfterWin(GameEngine& battle) {
     co_await won(battle);
     finishStory(battle);
 }
@@ -28,8 +28,8 @@ Task getThrough(GameEngine& battle) {
 
 void darkPath(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(hearThings(battle));
-    scope.start(getThrough(battle));
+    scope.start(tellAndWhisper(battle));
+    scope.start(finishAfterWin(battle));
 }
 
 }  // namespace ravel::levels

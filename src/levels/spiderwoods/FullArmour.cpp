@@ -11,7 +11,7 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 HEART{0, -30};
-constexpr Vec2 OVER_HATS{0, -95};             // those of the heroes, too
+constexpr Vec2 OVER_HATS{0, -95};             // also above the heroes' hats
 constexpr Vec2 PLACE{GW - 130, GH / 2 + 16};  // beside the heroes
 
 Actor armourWithRider(GameEngine& battle) {
@@ -77,8 +77,8 @@ Task bringArmour(GameEngine& battle) {
 
 }  // namespace
 
-/// Unlike the other stories of the woods this one never ends with `finishStory`, so it is told at
-/// every visit.
+/// Unlike the other stories of these woods, this one never calls `finishStory`, so it is shown in
+/// every battle.
 void fullArmour(GameEngine& battle, Scope& scope) {
     if (isStoryDue(battle)) scope.start(bringArmour(battle));
 }

@@ -12,14 +12,14 @@
 namespace ravel::levels {
 namespace {
 
-// How far her two walking clips carry her.
+// Distances that her two walking clips cover.
 constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
-constexpr float TOLERANCE = 100;  // up and down, when she walks to a place
+constexpr float SAME_HEIGHT = 100;  // vertical distance that she ignores when she walks somewhere
 
-constexpr float TOP = 160;     // any higher, and her bun is out of sight
-constexpr Vec2 MOUTH{0, 40};   // when she eats
-constexpr Vec2 FACE{60, -60};  // when she speaks
+constexpr float HIGHEST_Y = 160;  // any higher, and her hair would be outside the screen
+constexpr Vec2 MOUTH{0, 40};      // relative to her position, while she eats
+constexpr Vec2 FACE{60, -60};     // relative to her position, while she speaks
 constexpr int STAMP_FRAME = 23;
 constexpr Jump STAMPING{"jump_hit", 21, 6};
 constexpr int STAMPING_FRAME = 31;
@@ -52,7 +52,7 @@ constexpr std::array SOUNDS{
     ClipSound{"jump_hit", "minotaur_land", 31},
 };
 
-std::vector<std::string> threats() {
+std::vector<std::string> threatKeys() {
     std::vector<std::string> keys = numbered("SpiderBooSpeach_", 8);
     keys.emplace_back("spiders_5_rand_4");
     return keys;
@@ -62,12 +62,12 @@ std::vector<std::string> threats() {
 
 Granny::Granny(GameEngine& battle)
     : battle_(battle),
-      threats_(battle, threats()),
+      threats_(battle, threatKeys()),
       praise_(battle, numbered("SpiderBooSpeachEat_", 4)),
       greetings_(battle, numbered("SpiderBooSpeach_start_", 4)) {}
 
 void Granny::invite(int actions, Mood mood) {
-    playCount_ = actions;
+    actionsAsked_ = actions;
     mood_ = mood;
 }
 
@@ -76,17 +76,20 @@ void Granny::stayForGood() {
     mood_ = Mood::Hunt;
 }
 
-Task Granny::live() {
+Task Granny::visitUntilFizzing() {
     while (!isFizzing_) {
-        co_await until([this] { return isStaying_ || playCount_ > 0; });
-        int left = playCount_;
+        co_await until([this] { return isStaying_ || actionsAsked_ > 0; });
+        int actionsLeft = actionsAsked_;
         co_await arrive();
         co_await playAnimation("boo");
         co_await sayText(greetings_.next());
         co_await playAnimation("hi_hi_hi");
-        while (!isFizzing_ && (isStaying_ || left-- > 0)) co_await act();
+        while (!isFizzing_ && (isStaying_ || actionsLeft > 0)) {
+            if (!isStaying_) --actionsLeft;
+            co_await act();
+        }
         if (!isFizzing_) co_await leave();
-        playCount_ = 0;  // whoever has called her meanwhile has only changed her mood
+        actionsAsked_ = 0;  // invitations during her visit have only changed her mood
     }
 }
 
@@ -94,7 +97,7 @@ Task Granny::act() {
     if (mood_ == Mood::Hunt) {
         const std::string threat = threats_.next();
         GameUnit* guest = chooseGuest();
-        return guest ? hunt(*guest, threat) : idle();
+        return guest ? huntAndEat(*guest, threat) : idle();
     }
     if (const auto aim = getEnemy(legsAt("hit", STAMP_FRAME), 25))
         return stamp(aim->victim->position());
@@ -131,11 +134,11 @@ Task Granny::arrive(Jump jump) {
     figure_->alpha = 0.1F;
     battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
     battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
-    battle_.scope.after(ticks(45), [this] { startle(); });
+    battle_.scope.after(ticks(45), [this] { letUnitsReact(); });
     co_await jumpTo(HOME, jump);
 }
 
-void Granny::startle() {
+void Granny::letUnitsReact() {
     const auto face = battle_.scope.own(
         battle_.mcEffectsContainer->add<TouchArea>(Rect::around(HOME, {130, 140})));
     battle_.room.take(face, ScreenRoom::Use::Passing);
@@ -156,8 +159,8 @@ Task Granny::leave() {
 
 // ---- walking and jumping
 
-/// With its sounds.
-void Granny::begin(std::string_view clip) {
+/// Plays a clip together with its sounds.
+void Granny::startClip(std::string_view clip) {
     SoundManager& sounds = battle_.game.sounds;
     for (const ClipSound& entry : SOUNDS) {
         if (entry.clip == clip)
@@ -169,7 +172,7 @@ void Granny::begin(std::string_view clip) {
 }
 
 Task Granny::playAnimation(std::string_view clip) {
-    begin(clip);
+    startClip(clip);
     co_await clipEnd(figure_);
 }
 
@@ -179,34 +182,39 @@ Task Granny::stepAside(bool isLeft) {
 }
 
 Task Granny::jumpTo(Vec2 place, Jump jump) {
-    begin(jump.clip);
+    startClip(jump.clip);
     co_await ticks(jump.start);
     battle_.scope.tween(figure_, ticks(jump.time), {.x = place.x, .y = place.y});
     co_await clipEnd(figure_);
 }
 
-/// Ends up to a step beyond it.
+/// Walks there, and up to one step past that place.
 Task Granny::goToPoint(Vec2 place) {
-    const bool isLeft = figure_->x > place.x;
-    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
-    while (isLeft ? figure_->x >= place.x : figure_->x <= place.x) co_await stepAside(isLeft);
-    if (figure_->y + TOLERANCE < place.y) {
+    const bool isPlaceLeft = figure_->x > place.x;
+    const auto isTooLow = [&] { return figure_->y - SAME_HEIGHT > place.y; };
+    const auto isTooHigh = [&] { return figure_->y + SAME_HEIGHT < place.y; };
+    const auto hasPassed = [&] {
+        return isPlaceLeft ? figure_->x < place.x : figure_->x > place.x;
+    };
+    if (isTooLow()) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    while (!hasPassed()) co_await stepAside(isPlaceLeft);
+    if (isTooHigh()) {
         co_await jumpTo(place, FORWARD);
-    } else if (figure_->y - TOLERANCE > place.y) {
+    } else if (isTooLow()) {
         co_await jumpTo(place, BACKWARD);
     }
 }
 
-/// Ends up to a step before it.
+/// Walks towards that place, and stops up to one step before it.
 Task Granny::goBackPoint(Vec2 place) {
-    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    if (figure_->y - SAME_HEIGHT > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
     while (figure_->x > place.x + LEFT_STEP) co_await stepAside(true);
     while (figure_->x < place.x - RIGHT_STEP) co_await stepAside(false);
 }
 
-// ---- whom she means
+// ---- choosing a victim
 
-/// The tips of the legs that stand before her.
+/// Returns the tips of those legs that stand in front of her.
 std::vector<Vec2> Granny::legPoints() const {
     std::vector<Vec2> points;
     for (const std::string_view leg : {"LapR4", "LapL4"}) {
@@ -218,14 +226,15 @@ std::vector<Vec2> Granny::legPoints() const {
     return points;
 }
 
-/// Where they will strike in a clip that she has not begun.
+/// Returns where her legs will be in that frame of a clip. She takes this pose for a moment, only
+/// to measure it.
 std::vector<Vec2> Granny::legsAt(std::string_view clip, int frame) {
-    const int now = figure_->frame();
+    const int currentFrame = figure_->frame();
     figure_->setSequence(clip);
     figure_->setFrame(frame);
     std::vector<Vec2> points = legPoints();
     figure_->setSequence(ANIM_STAY);
-    figure_->setFrame(now);
+    figure_->setFrame(currentFrame);
     return points;
 }
 
@@ -242,16 +251,17 @@ std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radi
     return std::nullopt;
 }
 
-/// A hero, if there is one. Once the battle is decided, the sheep full of fizz, which ends her.
+/// Returns a hero if there is one, otherwise any unit of the player. Once the battle is decided,
+/// she prefers the sheep full of fizz, which ends the battle.
 GameUnit* Granny::chooseGuest() {
     const auto guests = findUnits(
         battle_,
         {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true, .order = UnitOrder::Shuffled});
-    const auto best =
-        std::ranges::find_if(guests, [isOver = battle_.isGameOwer()](const GameUnit* man) {
-            return isOver ? man->data.type == FIZZY_SHEEP : man->isHero;
-        });
-    if (best != guests.end()) return *best;
+    const auto isFavourite = [isDecided = battle_.isGameOwer()](const GameUnit* man) {
+        return isDecided ? man->data.type == FIZZY_SHEEP : man->isHero;
+    };
+    const auto favourite = std::ranges::find_if(guests, isFavourite);
+    if (favourite != guests.end()) return *favourite;
     return guests.empty() ? nullptr : guests.front();
 }
 
@@ -262,13 +272,14 @@ Task Granny::stamp(Vec2 victim) {
     figure_->playOnce("hit");
     co_await ticks(STAMP_FRAME);
     mark.reset();
-    strike();
+    crushUnderLegs();
     co_await clipEnd(figure_);
 }
 
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     Token mark = markDanger(battle_, victim, {.scale = 0.5F});
-    const Vec2 goal = figure_->position() + victim - leg;
+    const Vec2 fromLegToVictim = victim - leg;
+    const Vec2 goal = figure_->position() + fromLegToVictim;
     battle_.playSound("boss_spider_jump");
     co_await runUp(goal);
     figure_->playOnce(STAMPING.clip);
@@ -276,23 +287,23 @@ Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     battle_.scope.tween(figure_, ticks(STAMPING.time), {.x = goal.x, .y = goal.y});
     co_await ticks(STAMPING.time + 2);
     mark.reset();
-    const bool isHit = strike();
+    const bool isHit = crushUnderLegs();
     for (const Vec2 tip : legPoints()) createGroundDust(battle_, tip);
     co_await clipEnd(figure_);
     if (!isHit) co_await playAnimation("resent");
     co_await jumpTo(HOME, BACKWARD);
 }
 
-/// High up, half of the way.
+/// Jumps half of the way, and higher up.
 Task Granny::runUp(Vec2 goal) {
     return jumpTo((figure_->position() + goal) / 2 - Vec2{0, 200}, BACKWARD);
 }
 
-/// Answers whether there was anybody.
-bool Granny::strike() {
+/// Kills all units under her legs. Returns true if there were any.
+bool Granny::crushUnderLegs() {
     bool isHit = false;
     for (const Vec2 leg : legPoints()) {
-        isHit |= crush(battle_, leg);
+        if (crush(battle_, leg)) isHit = true;
         battle_.effects.createEffect(*battle_.mcBackContainer, "effDustBig", leg);
     }
     shaker(battle_);
@@ -300,7 +311,7 @@ bool Granny::strike() {
     return isHit;
 }
 
-// ---- dinner
+// ---- eating
 
 Task Granny::swoop(Vec2 victim) {
     Token mark = markDanger(battle_, victim, {.scale = 0.5F});
@@ -312,11 +323,11 @@ Task Granny::swoop(Vec2 victim) {
     co_await jumpTo(HOME, BACKWARD);
 }
 
-/// Whoever has walked on when she lands is not eaten.
-Task Granny::hunt(GameUnit& victim, std::string threat) {
+/// If the victim walks on before she lands, it isn't eaten.
+Task Granny::huntAndEat(GameUnit& victim, std::string threat) {
     static constexpr std::string_view MARK = "anim/Danger";
     const Vec2 guest = victim.position();
-    co_await goToPoint({guest.x, std::max(TOP, guest.y - 130)});
+    co_await goToPoint({guest.x, std::max(HIGHEST_Y, guest.y - 130)});
     if (const Ref<Sprite> mark = victim.addEffect(MARK, {}, true)) mark->setScale(0.5F);
     co_await sayText(threat);
     co_await goBackPoint(HOME);
@@ -346,14 +357,14 @@ Task Granny::eatPoint(Vec2 place) {
     co_await clipEnd(figure_);
 }
 
-/// They are gone without a corpse, on either side.
+/// Removes units of both sides, without corpses. Returns true if there were any.
 bool Granny::swallow(Vec2 place) {
     battle_.playSound("boss_spider_eat");
     const UnitQuery within{
         .centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false};
     return bigBumCommand(battle_, within, [this](GameUnit& man) {
         lastEatedManType_ = man.data.type;
-        isFizzing_ |= man.data.type == FIZZY_SHEEP;
+        if (man.data.type == FIZZY_SHEEP) isFizzing_ = true;
         man.deleteIt();
     });
 }
@@ -361,16 +372,16 @@ bool Granny::swallow(Vec2 place) {
 Task Granny::doEgg() {
     const Vec2 jitter = battle_.random.scatter(50);
     co_await goToPoint(battle_.random.pick(EGG_POINTS) + jitter);
-    begin("belchs");
+    startClip("belchs");
     co_await ticks(45);
     battle_.scope.start(layEgg(battle_, figure_->position(), lastEatedManType_));
     co_await clipEnd(figure_);
     if (battle_.random.chance(0.2)) co_await playAnimation("cries");
 }
 
-// ---- her words
+// ---- speaking
 
-/// Beside her face, where there is more room, until they can have been read.
+/// Shows a text beside her face, where there is more room, until the player can have read it.
 Task Granny::sayText(std::string key) {
     const float side = figure_->x < GW / 2 ? 1 : -1;
     const Vec2 feet = figure_->position();

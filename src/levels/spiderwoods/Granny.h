@@ -1,6 +1,5 @@
-// Granny Gulp on the field. She is scenery and can't be hurt: she walks, jumps, stamps, swallows
-// whoever sits still and lays an egg after the meal, one thing after another, until she has
-// swallowed a sheep full of fizz.
+// Granny Gulp, a giant spider who can't be hurt. She stamps on units, swallows them and lays eggs.
+// Only when she has swallowed a sheep full of fizz is she beaten.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -11,7 +10,7 @@ namespace ravel::levels {
 
 struct Jump {
     std::string_view clip;
-    int start;  ///< the tick of the clip at which she leaves the ground
+    int start;  ///< tick of the clip at which she leaves the ground
     int time = 10;
 };
 
@@ -26,18 +25,18 @@ public:
 
     explicit Granny(GameEngine& battle);
 
-    /// She comes for that number of `actions`. If she is here already, she only changes her mood.
+    /// She comes and performs that many actions. If she is here already, only her mood changes.
     void invite(int actions, Mood mood);
-    /// Nothing but the sheep makes her leave any more.
+    /// From now on only the sheep can end her visit.
     void stayForGood();
     bool isStaying() const { return isStaying_; }
-    /// Comes, acts and leaves, again and again, until she has swallowed the sheep.
-    Task live();
+    /// She comes, acts and leaves, again and again, until she has swallowed the sheep.
+    Task visitUntilFizzing();
     const Ref<BoneSprite>& figure() const { return figure_; }
 
     // ---- for scenes
 
-    /// Out of the sky, onto her place; everybody has something to say about that.
+    /// She jumps onto her place from above, and the player's units react to that.
     Task arrive(Jump jump = FORWARD);
     Task leave();
     Task playAnimation(std::string_view clip);
@@ -46,13 +45,13 @@ public:
 private:
     struct Aim {
         GameUnit* victim;
-        Vec2 point;  ///< near which it was found
+        Vec2 point;  ///< the searched point near which the victim was found
     };
 
     Task act();
     Task idle();
-    void begin(std::string_view clip);
-    void startle();
+    void startClip(std::string_view clip);
+    void letUnitsReact();
 
     Task stepAside(bool isLeft);
     Task jumpTo(Vec2 place, Jump jump);
@@ -61,33 +60,33 @@ private:
 
     std::vector<Vec2> legPoints() const;
     std::vector<Vec2> legsAt(std::string_view clip, int frame);
-    /// Somebody of either side.
+    /// Returns a random unit of either side that is near one of these points.
     std::optional<Aim> getEnemy(std::vector<Vec2> points, float radius);
     GameUnit* chooseGuest();
 
     Task stamp(Vec2 victim);
     Task jumpStamp(Vec2 victim, Vec2 leg);
     Task runUp(Vec2 goal);
-    bool strike();
+    bool crushUnderLegs();
     Task swoop(Vec2 victim);
-    Task hunt(GameUnit& victim, std::string threat);
+    Task huntAndEat(GameUnit& victim, std::string threat);
     Task eatPoint(Vec2 place);
     bool swallow(Vec2 mouth);
     Task doEgg();
 
     GameEngine& battle_;
-    Ref<BoneSprite> figure_;  // while she is here
-    int playCount_ = 0;       // actions that she was asked for
+    Ref<BoneSprite> figure_;  // null while she isn't here
+    int actionsAsked_ = 0;    // actions that she was invited for
     Mood mood_ = Mood::Hunt;
     bool isStaying_ = false;
     bool isFizzing_ = false;
-    bool hasEaten_ = false;  // at her last jump
+    bool hasEaten_ = false;  // whether her last jump has caught somebody
     std::optional<int> lastEatedManType_;
     DealtTexts threats_, praise_, greetings_;
 };
 
-/// It falls out of her mouth with what she could not digest of her last guest, and hatches after a
-/// while. `place` is hers.
+/// An egg falls out of her mouth, together with remains of her last meal, and spiders hatch from it
+/// after a while. `place` is Granny's position.
 Task layEgg(GameEngine& battle, Vec2 place, std::optional<int> lastMeal);
 
 }  // namespace ravel::levels

@@ -1,5 +1,5 @@
-// When she comes, what is told around her, and how she ends: only a sheep full of fizz makes her go
-// for good.
+// The last battle of the spider woods: when Granny Gulp comes, the dialogue around her, and how she
+// ends.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
@@ -18,14 +18,14 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int EVERY_SHEEP = 900;
+constexpr int SHEEP_PERIOD = 900;
 
 struct Bang {
     int tick;
     std::string_view sound;
     float shake = 0;
 };
-/// What has fallen off her comes down again.
+/// Sounds and shakes while pieces of her fall to the ground, after she has burst.
 constexpr std::array LANDINGS{
     Bang{57, "bang"},
     Bang{87, "minotaur_land", 3},
@@ -45,9 +45,9 @@ Task tell(GameEngine& battle, Story story) {
     return showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
-// ---- Lady Lace comes to warn everybody, once in the life of a save
+// ---- Lady Lace warns the player, once per save
 
-void walkIn(GameEngine& battle) {
+void letHeroesWalkIn(GameEngine& battle) {
     const float outside = -battle.game.screen.INDENT - 30;
     float step = 0;
     for (GameUnit* man : std::vector(battle.manArray())) {
@@ -58,7 +58,7 @@ void walkIn(GameEngine& battle) {
     }
 }
 
-Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
+Task playWarning(GameEngine& battle, std::shared_ptr<Granny> granny) {
     CutScene& bars = battle.cutScene();
     const float aside = battle.game.screen.INDENT + 30;
     const Actor lace(battle, LADY, SCREEN_CENTRE);
@@ -68,7 +68,7 @@ Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
                             Actor(battle, TRAVELLER, {712, 284}), Actor(battle, LADY, {592, 459}),
                             Actor(battle, LADY, {612, 334})};
     const Actor messenger(battle, LADY, {-aside, GH / 2});
-    walkIn(battle);
+    letHeroesWalkIn(battle);
     bars.addRect();
     co_await messenger.runTo({262, GH / 2}, 240);
     bars.hideRect();
@@ -104,24 +104,25 @@ Task sendSheep(GameEngine& battle) {
         GameUnit& sheep = *battle.createMan(
             {.type = Granny::FIZZY_SHEEP, .team = TEAM_PLAYER, .position = {GW / 2, GH + 50}});
         moveCommand(sheep, {GW / 2, GH - 100}, {.isStayPoint = true});
-        co_await ticks(EVERY_SHEEP);
+        co_await ticks(SHEEP_PERIOD);
     }
 }
 
-/// With the last wave, or with a win before it. From then on she stays, until she has eaten one of
-/// the sheep: that wins the battle, see `dine`.
-void beginLastCourse(GameEngine& battle, Granny& granny) {
+/// Begins with the last wave, or with a win before it. From now on she stays until she has eaten
+/// one of the sheep; that wins the battle, see `playDinner`.
+void startLastCourse(GameEngine& battle, Granny& granny) {
     granny.stayForGood();
     battle.scope.start(sendSheep(battle));
 }
 
-/// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
-/// for nobody.
-Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
+/// A win isn't final until she has eaten the sheep. Meanwhile the player can still lose, and then
+/// the battle ends at once.
+Task holdWinUntilEaten(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await nearlyWon(battle);
     const Token held = battle.holdOutcome();
-    if (!granny->isStaying()) beginLastCourse(battle, *granny);
-    co_await firstOf(dinner, until([&battle] { return battle.lives() == 0; }));
+    if (!granny->isStaying()) startLastCourse(battle, *granny);
+    const auto isLost = [&battle] { return battle.lives() == 0; };
+    co_await firstOf(dinner, until(isLost));
 }
 
 // ---- the end
@@ -135,16 +136,16 @@ Task rumble(GameEngine& battle) {
         const std::string sound = battle.looks.pick(POPS);
         sounds.tPlaySound(battle.scope, sound, battle.looks.integer(10, 60));
     }
-    int now = 0;
+    int lastTick = 0;
     for (const Bang& bang : LANDINGS) {
-        if (bang.tick > now) co_await ticks(bang.tick - now - 1);
-        now = bang.tick;
+        if (bang.tick > lastTick) co_await ticks(bang.tick - lastTick - 1);
+        lastTick = bang.tick;
         sounds.playSound(bang.sound);
         if (bang.shake > 0) shaker(battle, {.dy = bang.shake});
     }
 }
 
-Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
+Task burstWithFizz(GameEngine& battle, Ref<BoneSprite> granny) {
     battle.playSound("boss_spider_death");
     granny->setSequence("death");
     granny->isLooping = false;
@@ -154,44 +155,41 @@ Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
     shaker(battle, {.dy = 30});
     flashScreen(battle, {.fadeIn = 200, .hold = 300, .fadeOut = 600});
     co_await ticks(20);
-    // What falls off her lands in everybody's sight.
+    // Otherwise her pieces might fall outside the screen.
     granny->setPosition(SCREEN_CENTRE);
 }
 
-Task wipeMouths(GameEngine& battle) {
+Task tellEnding(GameEngine& battle) {
     const Token held = battle.holdEnd();
     co_await tell(battle, {left("HelpHeroCool", "spiders_boss_last_3")});
 }
 
-Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
-    if (isStoryDue(battle)) co_await warn(battle, granny);
-    co_await granny->live();
-    co_await burp(battle, granny->figure());
+Task playDinner(GameEngine& battle, std::shared_ptr<Granny> granny) {
+    if (isStoryDue(battle)) co_await playWarning(battle, granny);
+    co_await granny->visitUntilFizzing();
+    co_await burstWithFizz(battle, granny->figure());
     if (battle.lives() == 0) co_return;
     battle.decide(true);
     bigBumCommand(battle, {}, [](GameUnit& man) { man.deleteIt(); });
-    battle.scope.start(wipeMouths(battle));
+    battle.scope.start(tellEnding(battle));
 }
 
 }  // namespace
 
 void grannysDinner(GameEngine& battle, Scope& scope) {
     const auto granny = std::make_shared<Granny>(battle);
-    const Handle dinner = scope.start(dine(battle, granny));
-    scope.start(keepWin(battle, granny, dinner));
+    const Handle dinner = scope.start(playDinner(battle, granny));
+    scope.start(holdWinUntilEaten(battle, granny, dinner));
     const int last = battle.waves().waveCount();
     scope.start(tellAtWave(
         battle, last,
         {right("HelpPrinces", "spiders_boss_last_1"), left("HelpHero", "spiders_boss_last_2")}));
-    battle.game.observer.addEventListener(scope, START_WAVE,
-                                          [&battle, granny](const WaveStart& start) {
-                                              if (start.wave == 1 || start.wave == 5)
-                                                  granny->invite(5, Granny::Mood::Hunt);
-                                              if (start.wave == 3)
-                                                  granny->invite(10, Granny::Mood::Stamp);
-                                              if (start.wave == start.waveCount)
-                                                  beginLastCourse(battle, *granny);
-                                          });
+    const auto inviteGranny = [&battle, granny](const WaveStart& start) {
+        if (start.wave == 1 || start.wave == 5) granny->invite(5, Granny::Mood::Hunt);
+        if (start.wave == 3) granny->invite(10, Granny::Mood::Stamp);
+        if (start.wave == start.waveCount) startLastCourse(battle, *granny);
+    };
+    battle.game.observer.addEventListener(scope, START_WAVE, inviteGranny);
 }
 
 }  // namespace ravel::levels

@@ -7,16 +7,16 @@
 namespace ravel::levels {
 namespace {
 
-constexpr float SIZE = 0.5F;
+constexpr float EGG_SIZE = 0.5F;
 
 struct Brood {
     int type, count;
 };
 constexpr std::array BROODS{Brood{SMALL_SPIDER, 4}, Brood{TRAVELLER, 2}, Brood{GREEN_SPIDER, 2}};
 
-/// What of a guest comes out again.
-constexpr std::array TOUGH{"Head",  "Sword",  "HandR",  "HandL", "FistR",
-                           "FistL", "Sheild", "Helmet", "BootL", "BootR"};
+/// Parts of a swallowed unit that come out again.
+constexpr std::array LEFTOVERS{"Head",  "Sword",  "HandR",  "HandL", "FistR",
+                               "FistL", "Sheild", "Helmet", "BootL", "BootR"};
 
 Task fling(GameEngine& battle, Ref<Sprite> part, Vec2 place) {
     Random& random = battle.looks;
@@ -34,7 +34,7 @@ void flingLeftovers(GameEngine& battle, Vec2 mouth, Vec2 place, int meal) {
     const std::string& skin = battle.game.roster.getData(meal).skin;
     std::vector<std::string> parts;
     for (const auto& part : battle.game.animations.getUnitData(skin).parts) {
-        if (std::ranges::find(TOUGH, part.name) != TOUGH.end()) parts.push_back(part.name);
+        if (std::ranges::find(LEFTOVERS, part.name) != LEFTOVERS.end()) parts.push_back(part.name);
     }
     battle.looks.shuffle(parts);
     parts.resize(std::min<std::size_t>(parts.size(), 5));
@@ -67,12 +67,14 @@ void stain(GameEngine& battle, Vec2 place, int count) {
 }
 
 Task wobble(GameEngine& battle, Ref<Node> egg) {
-    for (int swell = 1; swell <= 4; ++swell) {
-        const float tilt = swell < 4 ? battle.looks.offset(-10, 10) : 0;
-        co_await battle.scope.tween(egg, ticks(10), {.scale = SIZE * 1.08F, .rotation = tilt},
+    constexpr int SWELLS = 4;
+    for (int swell = 1; swell <= SWELLS; ++swell) {
+        const bool isLast = swell == SWELLS;
+        const float tilt = isLast ? 0 : battle.looks.offset(-10, 10);
+        co_await battle.scope.tween(egg, ticks(10), {.scale = EGG_SIZE * 1.08F, .rotation = tilt},
                                     {.ease = Ease::inBack});
-        if (swell == 4) co_return;
-        co_await battle.scope.tween(egg, ticks(15), {.scale = SIZE, .rotation = tilt / 10},
+        if (isLast) co_return;
+        co_await battle.scope.tween(egg, ticks(15), {.scale = EGG_SIZE, .rotation = tilt / 10},
                                     {.ease = Ease::outQuad, .delay = 6});
     }
 }
@@ -95,17 +97,18 @@ void hatch(GameEngine& battle, Vec2 place, Brood brood) {
 
 Task layEgg(GameEngine& battle, Vec2 place, std::optional<int> lastMeal) {
     const Brood brood = battle.random.pick(BROODS);
-    const Vec2 mouth = place - Vec2{0, 40}, ground = place + Vec2{0, 70};
+    const Vec2 mouth = place - Vec2{0, 40};
+    const Vec2 ground = place + Vec2{0, 70};
     splash(battle, mouth);
     flingLeftovers(battle, mouth, place, lastMeal.value_or(DUNSTAN));
     const auto egg = battle.scope.own(battle.mcUnitsContainer->addAt<Image>(
-        mouth, battle.game.pictures.get("images/other/Egg.png"), SIZE));
+        mouth, battle.game.pictures.get("images/other/Egg.png"), EGG_SIZE));
     co_await battle.scope.tween(egg, ticks(8), {.x = ground.x, .y = ground.y});
     stain(battle, ground, 8);
     co_await wobble(battle, egg);
 
     egg->setPicture(battle.game.pictures.get("images/other/EggBroken.png"));
-    egg->setScale(SIZE);
+    egg->setScale(EGG_SIZE);
     hatch(battle, ground, brood);
     co_await battle.scope.tween(egg, ticks(30), {.alpha = 0.1F}, {.delay = 30});
     egg->removeSelf();

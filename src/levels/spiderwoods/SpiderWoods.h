@@ -1,5 +1,5 @@
-// The scripts of the spider woods, a file each. All but the last battle tell their story only until
-// it was won once; Sir Dunstan's diary lies along the way.
+// The scripts of the spider woods. Each has its own file. Most show their story only until it is
+// finished once; the player also finds pages of Sir Dunstan's diary.
 #pragma once
 
 #include "levels/Stories.h"
@@ -8,22 +8,23 @@ namespace ravel::levels {
 
 void addSpiderWoods(BattleKinds& kinds);
 
-/// Tamsin saves her sheep, since the spiders run out of wool.
+/// Tamsin saves her sheep from the spiders, who have run out of wool.
 void woolTrail(GameEngine& battle, Scope& scope);
-/// Three old ladies knit one sock, and Sir Dunstan follows a voice.
+/// Three old spiders knit one sock. After the win Sir Dunstan follows a voice.
 void widows(GameEngine& battle, Scope& scope);
-/// His armour comes back without him.
+/// Sir Dunstan's armour comes back, but spiders are in it.
 void fullArmour(GameEngine& battle, Scope& scope);
-/// Three spiders judge Captain Fanfare.
+/// Three spiders comment on Captain Fanfare.
 void critics(GameEngine& battle, Scope& scope);
-/// The last lamp is out, and the soldiers hear things.
+/// It has become dark, and the soldiers hear things.
 void darkPath(GameEngine& battle, Scope& scope);
-/// Lady Lace explains everything, politely and too late.
+/// After the win the spider Lady Lace explains everything, too late.
 void teaTime(GameEngine& battle, Scope& scope);
-/// Granny Gulp comes to dinner.
+/// The last battle, against Granny Gulp.
 void grannysDinner(GameEngine& battle, Scope& scope);
 
-/// The player finds that page of Sir Dunstan's diary: a note waits at the edge of the screen.
+/// The player finds that page of Sir Dunstan's diary. If it is new, a note appears at the edge of
+/// the screen.
 void findPage(GameEngine& battle, int page);
 
 }  // namespace ravel::levels

@@ -5,14 +5,14 @@
 namespace ravel::levels {
 namespace {
 
-Task findTea(GameEngine& battle) {
+Task tellAtTea(GameEngine& battle) {
     co_await tellAtStart(battle,
                          {right("HelpHero", "spiders_6_1"), left("HelpPrinces", "spiders_6_2"),
                           right("HelpHero", "spiders_6_3"), right("HelpHero", "spiders_6_4")});
     findPage(battle, 7);
 }
 
-Task beIntroduced(GameEngine& battle) {
+Task meetLadyLace(GameEngine& battle) {
     co_await tellAfterWin(
         battle,
         {right("SpiderBigWhite", "spiders_6_end_1"), left("HelpHero", "spiders_6_end_2"),
@@ -29,11 +29,11 @@ Task beIntroduced(GameEngine& battle) {
 
 void teaTime(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(findTea(battle));
+    scope.start(tellAtTea(battle));
     scope.start(
         bark(battle,
              {.texts = numbered("spiders_6_rand_", 4), .type = LADY, .delay = 180, .rest = 300}));
-    scope.start(beIntroduced(battle));
+    scope.start(meetLadyLace(battle));
 }
 
 }  // namespace ravel::levels

@@ -15,7 +15,7 @@ Task walkHome(GameEngine& battle, Actor widow, int delay) {
     widow.leave({outside, widow.position().y}, 120);
 }
 
-Task measureFeet(GameEngine& battle) {
+Task showWidows(GameEngine& battle) {
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_2_start_1"), left("HelpHero", "spiders_2_start_2"),
                  left("HelpHeroHate", "spiders_2_start_3")});
@@ -39,8 +39,8 @@ Task measureFeet(GameEngine& battle) {
     findPage(battle, 2);
 }
 
-/// What the others learn only later.
-Task followTheVoice(GameEngine& battle) {
+/// Shows the player what his heroes learn only later.
+Task showDunstan(GameEngine& battle) {
     const float edge = GW + battle.game.screen.INDENT_MIN;
     const float y = GH / 2 + 170;
     battle.cutScene().addRect();
@@ -60,7 +60,7 @@ Task findSock(GameEngine& battle) {
         battle.game, battle.mcMenuContainer,
         {right("HelpPrinces", "spiders_2_end_1"), left("HelpHeroShocked", "spiders_2_end_2"),
          right("HelpPrincesOmg", "spiders_2_end_3")});
-    co_await followTheVoice(battle);
+    co_await showDunstan(battle);
     finishStory(battle);
 }
 
@@ -68,7 +68,7 @@ Task findSock(GameEngine& battle) {
 
 void widows(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(measureFeet(battle));
+    scope.start(showWidows(battle));
     scope.start(bark(
         battle,
         {.texts = numbered("spiders_2_wid_say_", 5), .type = WIDOW, .delay = 240, .rest = 300}));

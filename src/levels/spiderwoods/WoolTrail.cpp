@@ -7,7 +7,9 @@
 namespace ravel::levels {
 namespace {
 
-Task fearNothing(GameEngine& battle) {
+constexpr int RUN_TIME = 360;
+
+Task tellFirstWave(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(150);
     const Token pause = battle.pauseGame();
@@ -29,10 +31,10 @@ void runPast(GameEngine& battle, int type) {
     Random& random = battle.looks;
     const Vec2 start{GW + aside + random.offset(26, 125), GH / 2 + random.offset(-100, 100)};
     const Vec2 end{-aside - random.offset(50, 100), GH / 2 + random.offset(-100, 100)};
-    Actor(battle, type, start).leave(end, 360);
+    Actor(battle, type, start).leave(end, RUN_TIME);
 }
 
-Task saveTheSheep(GameEngine& battle) {
+Task showSheep(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(
@@ -41,9 +43,9 @@ Task saveTheSheep(GameEngine& battle) {
          left("HelpHero", "spiders_1_end_3"), right("HelpPrinces", "spiders_1_end_4")});
     runPast(battle, TAMSIN);
     for (int sheep = 0; sheep < 10; ++sheep) runPast(battle, SHEEP);
-    const Handle gone = battle.scope.after(ticks(360), [] {});
+    const Handle everybodyGone = battle.scope.after(ticks(RUN_TIME), [] {});
     co_await showStory(battle.game, battle.mcMenuContainer, {left("HelpHero", "spiders_1_end_5")});
-    co_await gone;
+    co_await everybodyGone;
     finishStory(battle);
 }
 
@@ -51,9 +53,9 @@ Task saveTheSheep(GameEngine& battle) {
 
 void woolTrail(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
-    scope.start(fearNothing(battle));
+    scope.start(tellFirstWave(battle));
     scope.start(findWool(battle));
-    scope.start(saveTheSheep(battle));
+    scope.start(showSheep(battle));
 }
 
 }  // namespace ravel::levels

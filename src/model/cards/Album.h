@@ -1,5 +1,5 @@
-// The order in which the album shows cards: by kind, place, class, rarity and name, and of one name
-// the highest level first.
+// The order of cards in the album: by kind, place, class, rarity and name. Cards of the same name
+// are sorted by level, the highest first.
 #pragma once
 
 #include <vector>

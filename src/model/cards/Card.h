@@ -1,5 +1,5 @@
-// A card that somebody holds. What it does stands in its definition, found by its name. Cards are
-// values: two equal ones can't be told apart, and need not be.
+// A card that somebody owns; its definition, found by its name, tells what it does. Cards are
+// values: equal cards can't be told apart, and needn't be.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@ namespace ravel {
 
 enum class CardKind { Defender, Grade, Item, Magic };
 
-/// As data and saves write it.
+/// The name that data and saves use.
 std::string_view nameOf(CardKind kind);
 std::optional<CardKind> cardKindByName(std::string_view name);
 
@@ -29,7 +29,8 @@ enum class Currency { THING_GOLD, THING_ENERGY, THING_GEM, THING_COIN, THING_STA
 std::string_view nameOf(Currency currency);
 std::optional<Currency> currencyByName(std::string_view name);
 
-/// A card that stands for an amount. Nobody holds one: it is paid out when it is granted.
+/// A card that stands for an amount, such as 10 gems. Nobody owns such cards: the amount is paid
+/// out at once.
 struct ThingCard {
     Currency name = Currency::THING_GEM;
     int count = 0;
@@ -37,7 +38,7 @@ struct ThingCard {
     friend bool operator==(ThingCard, ThingCard) = default;
 };
 
-/// Whatever can be won.
+/// Anything that can be won: a card or an amount.
 using CardRecord = std::variant<Card, ThingCard>;
 
 }  // namespace ravel

@@ -9,8 +9,8 @@ constexpr std::array FORGE_TABLES{"GRADE_TIME_ARRAY", "GRADE_TIME_ARRAY_FAST",
                                   "GRADE_TIME_ARRAY_SLOW"};
 constexpr std::array CAST_NUMBERS{"damage", "perDamage", "count", "stun", "time",
                                   "range",  "radius",    "type",  "card"};
-/// The figure whose pictures of a piece fit all others. They stand in for the skins that an item
-/// doesn't name.
+/// The pictures that equipment has for this figure fit all others. They are used for every figure
+/// that an item doesn't list.
 constexpr const char* STANDARD_SKIN = "Hero1";
 
 int readUpTo(const Record& number, int most) {
@@ -30,23 +30,24 @@ Stats readStats(const Record& settings, int level) {
     return stats;
 }
 
-/// A text brings its own sign: "10%".
+/// Reads a number, or a text with a number and a sign behind it: "10%".
 ShownValue readShownText(std::string key, const Record& value) {
     if (!value.isText()) return {std::move(key), value.as<double>()};
     const auto text = value.as<std::string>();
-    std::size_t length = 0;
-    const double number = std::stod(text, &length);
-    return {std::move(key), number, text.substr(length)};
+    std::size_t numberLength = 0;
+    const double number = std::stod(text, &numberLength);
+    return {std::move(key), number, text.substr(numberLength)};
 }
 
 SkillHelp readSkillHelp(const Record& record) {
     SkillHelp help;
     for (const auto& [key, values] : record.members()) {
-        const std::vector<Record> each =
+        const std::vector<Record> byStars =
             values.isList() ? values.items() : std::vector(help.size(), values);
-        if (each.size() != help.size()) values.fail("a value for each number of stars is expected");
+        if (byStars.size() != help.size())
+            values.fail("a value for each number of stars is expected");
         for (std::size_t i = 0; i < help.size(); ++i)
-            help[i].push_back(readShownText(key, each[i]));
+            help[i].push_back(readShownText(key, byStars[i]));
     }
     return help;
 }
@@ -77,7 +78,7 @@ CardDefinition::CardDefinition(std::string name, CardKind kind, const Record& re
 }
 
 void CardDefinition::finishReading() const {
-    // A list that reaches the last level has all the others, too.
+    // If a value exists for the last level, it exists for all others, too.
     getGains(maxLevel);
     getInfoData(maxLevel);
     getMagicData(maxLevel);
@@ -179,19 +180,21 @@ MagicDefinition::MagicDefinition(std::string name, const Record& record)
     isOneTap = cast == "one tap";
     if (!isOneTap && cast != "placed") record_.fail("there is no cast \"" + cast + "\"");
     for (const char* key : CAST_NUMBERS) {
-        if (const auto number = record_.find(key)) number->atLevel(maxLevel);
+        const std::optional<Record> number = record_.find(key);
+        if (number) number->atLevel(maxLevel);  // throws if the list is too short
     }
     finishReading();
 }
 
-// ---- all of them
+// ---- all cards
 
 template <class Definition>
 void CardDefinitions::readKind(const std::string& path, std::map<std::string, Definition>& cards) {
     const Record file = Record::load(path);
     for (const auto& [name, record] : file["cards"].members()) {
         if (all_.contains(name)) record.fail("another card has this name");
-        all_[name] = &cards.try_emplace(name, name, record).first->second;
+        const Definition& card = cards.try_emplace(name, name, record).first->second;
+        all_[name] = &card;
     }
     file.done();
 }
@@ -209,10 +212,12 @@ void CardDefinitions::readForge(const Record& file) {
     for (const char* table : FORGE_TABLES) {
         gradeTimes_.push_back(file.get<std::vector<std::vector<int>>>(table));
         if (gradeTimes_.back().size() != RARITY_COUNT)
-            file[table].fail("a row a rarity is expected");
+            file[table].fail("a row for each rarity is expected");
     }
     for (const auto& [name, card] : all_) {
-        if (std::ssize(gradeTimes_[card->gradeType - 1][card->rarity - 1]) < card->maxLevel - 1) {
+        const std::vector<int>& times = gradeTimes_[card->gradeType - 1][card->rarity - 1];
+        const int mergesToLastLevel = card->maxLevel - 1;
+        if (std::ssize(times) < mergesToLastLevel) {
             file.fail("it has no time for the last level of " + name);
         }
     }

@@ -1,5 +1,5 @@
-// What each card is, read once from data/cards (whose README explains the keys). Card levels count
-// from 1 to `maxLevel`.
+// The definitions of all cards, read once from data/cards (its README explains the keys). Card
+// levels count from 1 to `maxLevel`.
 #pragma once
 
 #include <array>
@@ -12,19 +12,19 @@
 
 namespace ravel {
 
-/// Cards are of rarity 1, the most common, to this.
+/// Rarities count from 1, the most common, to this.
 inline constexpr int RARITY_COUNT = 6;
 
-/// What a card tells about one of its abilities.
+/// What a window shows about one of a card's abilities.
 struct ShownAbility {
-    std::string name;  ///< of its texts and its icon
+    std::string name;  ///< also the key of its texts and its icon
     std::vector<ShownValue> data;
 };
 
-/// The numbers of a fighter's skill, for 1, 2 and 3 stars.
+/// The shown values of a fighter's skill, for 1, 2 and 3 stars.
 using SkillHelp = std::array<std::vector<ShownValue>, 3>;
 
-/// What cards of all kinds have.
+/// What all kinds of cards have in common.
 class CardDefinition {
 public:
     CardDefinition(std::string name, CardKind kind, const Record& record);
@@ -34,18 +34,21 @@ public:
     int rarity;
     int maxLevel;
     int gradeType;  ///< how fast the forge is: 1 normal, 2 fast, 3 slow
-    /// Of a tower's fighters, or of those whom a grade card strengthens; else NONE.
+    /// The category of a tower's fighters, or of the units that a grade card strengthens. NONE for
+    /// other cards.
     UnitType unitType = UnitType::NONE;
 
-    /// What it gives to a unit; nothing unless it is a grade card or equipment.
+    /// Returns what the card gives to a unit. Only grade cards and equipment give anything.
     Gains getGains(int level) const;
-    /// What it adds to a unit's numbers, of which `getInfoData` may tell more.
+    /// Returns the numbers that the card adds to a unit's stats. `getInfoData` returns those that
+    /// the card's window shows.
     std::vector<ShownValue> getSettings(int level) const;
     std::vector<ShownValue> getInfoData(int level) const;
     std::vector<ShownAbility> getMagicData(int level) const;
 
 protected:
-    /// Throws now what a window or a battle would stumble over later.
+    /// Reads all values once, so that an error in them is found at the start and not in a window or
+    /// battle.
     void finishReading() const;
 
     Record record_;
@@ -54,11 +57,11 @@ private:
     Record numbersOfSpell(int spell) const;
 };
 
-/// A tower line.
+/// A tower with all its levels.
 struct DefenderDefinition : CardDefinition {
     DefenderDefinition(std::string name, const Record& record);
 
-    std::vector<int> unitsArray;     ///< the fighter of each tower level
+    std::vector<int> unitsArray;     ///< the type of the fighters at each tower level
     std::vector<int> costArray;      ///< the price of each tower level
     std::vector<int> maxLevelArray;  ///< the highest tower level of each card level
     int manCount;
@@ -68,28 +71,30 @@ struct GradeDefinition : CardDefinition {
     GradeDefinition(std::string name, const Record& record);
 };
 
-/// A piece of equipment.
+/// A piece of equipment for heroes.
 struct ItemDefinition : CardDefinition {
     ItemDefinition(std::string name, const Record& record);
 
     std::string place;
-    std::optional<std::string> hero;  ///< the only one who may wear it
-    /// The item part that it shows, by the skin of the figure.
+    std::optional<std::string> hero;  ///< the only hero who can wear it; empty if there are several
+    /// The item part that shows the equipment (see ItemsManager), by the skin of the figure that
+    /// wears it.
     std::map<std::string, std::string> skins;
 
-    /// None if it is not seen on that figure.
+    /// Returns nothing if the item isn't visible on that figure.
     std::optional<std::string> partFor(const std::string& skin) const;
 };
 
 struct MagicDefinition : CardDefinition {
     MagicDefinition(std::string name, const Record& record);
 
-    bool isOneTap;  ///< else it is dragged to its place
-    int maxCount;   ///< uses in a battle
+    bool isOneTap;  ///< if false, the player drags it to its target
+    int maxCount;   ///< how often it can be used in a battle
     int coolDown;
-    int gemsCount;  ///< the price of new uses
+    int gemsCount;  ///< the price of more uses
 
-    /// The numbers of its cast: "damage", "count" ... and the "level" itself.
+    /// The numbers of the card's spell at that level, such as "damage" and "count", and the "level"
+    /// itself.
     Record numbers(int level) const { return record_.atLevel(level).with("level", level); }
 };
 
@@ -99,21 +104,22 @@ public:
     CardDefinitions(const CardDefinitions&) = delete;
     CardDefinitions& operator=(const CardDefinitions&) = delete;
 
-    /// Null if there is no such card. No two cards share a name, whatever their kinds.
+    /// Returns null if there is no such card. Names are unique among cards of all kinds.
     const CardDefinition* find(const std::string& name) const;
     const std::map<std::string, const CardDefinition*>& all() const { return all_; }
 
-    // These throw if there is no such card of that kind.
+    // These functions throw if there is no such card of that kind.
     const CardDefinition& getCardData(const Card& card) const;
     const DefenderDefinition& defender(const std::string& name) const;
     const ItemDefinition& item(const std::string& name) const;
     const MagicDefinition& magic(const std::string& name) const;
 
-    /// Of all cards in these slots together.
+    /// Returns the sum of what the cards in these slots give.
     Gains getGains(const std::map<std::string, Card>& slots) const;
-    /// The seconds that the forge takes to merge two of these, which are below their `maxLevel`.
+    /// Returns the seconds that the forge needs to merge two such cards. They must be below their
+    /// `maxLevel`.
     int getGradeTime(const Card& card) const;
-    /// What defender cards tell about a skill of their fighters.
+    /// Returns what tower cards show about a skill of their fighters.
     const SkillHelp& getHelpData(const std::string& skill) const;
 
 private:

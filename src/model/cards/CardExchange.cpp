@@ -15,7 +15,7 @@ namespace {
 
 constexpr int HIGHEST_EXCHANGED_RARITY = 2;
 
-/// Nobody can fight without one.
+/// Without a tower the player couldn't fight.
 bool isLastTower(const Game& game, const Card& card) {
     return card.type == CardKind::Defender &&
            std::ranges::count(game.cards.cards(), CardKind::Defender, &Card::type) < 2;
@@ -24,19 +24,22 @@ bool isLastTower(const Game& game, const Card& card) {
 }  // namespace
 
 std::vector<Card> exchangeableCards(const Game& game) {
-    std::map<std::string, std::vector<Card>> groups;
+    std::map<std::string, std::vector<Card>> copiesByName;
     for (const Card& card : game.cards.cards()) {
         const int rarity = game.cardDefinitions.getCardData(card).rarity;
         if (card.level == 1 && rarity <= HIGHEST_EXCHANGED_RARITY && !isLastTower(game, card))
-            groups[card.name].push_back(card);
+            copiesByName[card.name].push_back(card);
     }
-    std::vector<Card> cards, others;
-    for (const auto& [name, copies] : groups) {
-        const bool isMergeable =
-            copies.size() > 1 && game.cardDefinitions.getCardData(copies[0]).maxLevel > 1;
-        auto& list = isMergeable ? cards : others;
-        list.insert(list.end(), copies.begin(), copies.begin() + (isMergeable ? 1 : copies.size()));
+    std::vector<Card> mergeable, others;
+    for (const auto& [name, copies] : copiesByName) {
+        const int maxLevel = game.cardDefinitions.getCardData(copies.front()).maxLevel;
+        if (copies.size() > 1 && maxLevel > 1) {
+            mergeable.push_back(copies.front());
+        } else {
+            others.insert(others.end(), copies.begin(), copies.end());
+        }
     }
+    std::vector<Card> cards = std::move(mergeable);
     cards.insert(cards.end(), others.begin(), others.end());
     return cards;
 }
@@ -44,14 +47,14 @@ std::vector<Card> exchangeableCards(const Game& game) {
 Card exchangeCard(Game& game, const Card& given) {
     if (isLastTower(game, given)) return given;
     const int rarity = game.cardDefinitions.getCardData(given).rarity;
-    Deck names = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
-    std::erase_if(names, [&](const std::string& name) {
+    Deck candidates = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
+    std::erase_if(candidates, [&](const std::string& name) {
         return name == given.name || game.cards.isNew(name) || !isOfUse(game, name);
     });
 
     Card received = given;
-    if (!names.empty())
-        received = std::get<Card>(game.cardTypes.getCardByName(game.random.pick(names)));
+    if (!candidates.empty())
+        received = std::get<Card>(game.cardTypes.getCardByName(game.random.pick(candidates)));
     const SaveScope oneSave(game.saves);
     if (!game.cards.removeThisCard(given)) return given;
     game.cards.addNewCard(received);

@@ -1,4 +1,4 @@
-// The swap stall: a common card for another of the same rarity.
+// The swap stall, where the player exchanges a common or rare card for another of its rarity.
 #pragma once
 
 #include <vector>
@@ -9,13 +9,13 @@ namespace ravel {
 
 class Game;
 
-/// Unused cards that may be given: those of level 1 and of the two commonest rarities, but never
-/// the last tower. A card that the player could merge comes first, and only once; of the others
-/// every copy is listed.
+/// Returns the unused cards that can be exchanged: those of level 1 and of the two most common
+/// rarities, but never the last tower. Cards that the player could merge come first, and each of
+/// them only once; all copies of the others are listed.
 std::vector<Card> exchangeableCards(const Game& game);
 
-/// Takes the card and puts another into the collection, in one save. Only cards that the player has
-/// seen come back; with none left, he gets the same again.
+/// Removes the card and adds another one, in one save. The new card is always one that the player
+/// has looked at before. If there is none, the player gets the same card back.
 Card exchangeCard(Game& game, const Card& given);
 
 }  // namespace ravel

@@ -21,17 +21,17 @@ const Slots& slotsOf(const std::map<Owner, Slots>& owners, const Owner& owner) {
     return found == owners.end() ? NONE : found->second;
 }
 
-std::optional<std::string> slotWith(const Slots& slots, const Card& card) {
+std::optional<std::string> findSlotWith(const Slots& slots, const Card& card) {
     const auto found = std::ranges::find(slots, card, &Slots::value_type::second);
     if (found == slots.end()) return std::nullopt;
     return found->first;
 }
 
-/// Answers the card that is in the way.
-std::optional<Card> fill(Slots& slots, const std::string& slot, const Card& card) {
-    const auto [place, wasFree] = slots.emplace(slot, card);
+/// Returns the card that is already in the slot, if there is one.
+std::optional<Card> putIfFree(Slots& slots, const std::string& slot, const Card& card) {
+    const auto [entry, wasFree] = slots.emplace(slot, card);
     if (wasFree) return std::nullopt;
-    return place->second;
+    return entry->second;
 }
 
 std::optional<Card> takeOut(Slots& slots, const std::string& slot) {
@@ -51,21 +51,23 @@ void append(std::vector<Card>& cards, const Slots& slots) {
     for (const auto& [slot, card] : slots) cards.push_back(card);
 }
 
-int progressOf(const std::vector<Card>& cards) {
-    int progress = 0;
-    for (const Card& card : cards) progress += 1 << (card.level - 1);
-    return progress;
+/// A card of level 2 is merged from two cards of level 1, one of level 3 from four, and so on.
+int countMergedCards(const std::vector<Card>& cards) {
+    int count = 0;
+    for (const Card& card : cards) count += 1 << (card.level - 1);
+    return count;
 }
 
 }  // namespace
 
 std::vector<CardGroup> getCardsByCount(std::span<const Card> cards) {
     std::vector<CardGroup> groups;
-    std::map<std::pair<std::string_view, int>, std::size_t> places;
+    std::map<std::pair<std::string_view, int>, std::size_t> groupIndices;
     for (const Card& card : cards) {
-        const auto [place, isFirst] = places.try_emplace({card.name, card.level}, groups.size());
+        const auto [entry, isFirst] =
+            groupIndices.try_emplace({card.name, card.level}, groups.size());
         if (isFirst) groups.push_back({card});
-        ++groups[place->second].count;
+        ++groups[entry->second].count;
     }
     return groups;
 }
@@ -80,10 +82,11 @@ CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& s
       definitions_(definitions),
       types_(types),
       heroes_(heroes) {
-    saves.addSection({[this](nlohmann::json& record) { write(record); },
-                      [this](const nlohmann::json& record) { read(record); },
-                      [this] { newGame(); }});
-    // Not in `newGame`, which `LoadSave` also calls before it loads: nobody gets cards then.
+    saves.addSection({.write = [this](nlohmann::json& record) { write(record); },
+                      .read = [this](const nlohmann::json& record) { read(record); },
+                      .newGame = [this] { newGame(); }});
+    // This isn't done in `newGame`, since LoadSave also calls that before it loads a save. Then no
+    // card may be reported as new.
     saves.newGameMade.connect(scope, [this] {
         held_ = {};
         for (const Card& card : types_.startCards()) {
@@ -103,7 +106,7 @@ void CardManager::report(std::string_view event, const std::optional<Card>& card
     analytics_.send(event, facts);
 }
 
-// ---- granting and taking
+// ---- granting and removing
 
 void CardManager::grantCards(std::span<const CardRecord> records) {
     const SaveScope oneSave(saves_);
@@ -118,11 +121,12 @@ void CardManager::addThis(const CardRecord& record) {
 }
 
 void CardManager::payOut(ThingCard thing) {
+    constexpr bool TO_ALL_OWNED = true;
     switch (thing.name) {
         case Currency::THING_GOLD: return observer_.dispatchEvent(ADD_GOLD, thing.count);
         case Currency::THING_ENERGY: return observer_.dispatchEvent(ADD_ENERGY, thing.count);
         case Currency::THING_COIN: return observer_.dispatchEvent(ADD_COIN, thing.count);
-        case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, true);
+        case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, TO_ALL_OWNED);
         case Currency::THING_GEM:
             observer_.dispatchEvent(ADD_GEM, thing.count);
             return analytics_.addGems(thing.count, DataSender::type_get_card,
@@ -145,19 +149,20 @@ bool CardManager::removeThisCard(Card card) {
         return true;
     }
     for (const auto& [type, slots] : held_.unitCards) {
-        if (const auto slot = slotWith(slots, card)) return clearUnitSlot(type, *slot).has_value();
+        if (const auto slot = findSlotWith(slots, card))
+            return clearUnitSlot(type, *slot).has_value();
     }
-    if (const auto slot = slotWith(held_.magicCards, card))
+    if (const auto slot = findSlotWith(held_.magicCards, card))
         return clearMagicSlot(*slot).has_value();
     for (const auto& [hero, places] : held_.heroCards) {
-        if (const auto place = slotWith(places, card))
+        if (const auto place = findSlotWith(places, card))
             return clearHeroSlot(hero, *place).has_value();
     }
     log_.warning("There is no card " + card.name + " to remove");
     return false;
 }
 
-// ---- what there is
+// ---- queries
 
 std::vector<Card> CardManager::getCardsByType(CardKind kind) const {
     std::vector<Card> cards = held_.cards;
@@ -200,7 +205,9 @@ void CardManager::setKnown(const std::string& name) {
 }
 
 int CardManager::getCardProgress() const {
-    return progressOf(getMyCards()) + (cardsInForges ? progressOf(cardsInForges()) : 0);
+    int progress = countMergedCards(getMyCards());
+    if (cardsInForges) progress += countMergedCards(cardsInForges());
+    return progress;
 }
 
 // ---- towers
@@ -221,9 +228,11 @@ bool CardManager::removeTowerCard(Card card) {
 }
 
 void CardManager::setTowerCards(std::vector<Card> cards) {
-    for (const Card& old : std::exchange(held_.towerTypes, std::move(cards))) {
-        if (std::ranges::count(held_.towerTypes, old.name, &Card::name) == 0)
-            report(DataSender::TOWER_CARD_REMOVE, old);
+    const std::vector<Card> before = std::move(held_.towerTypes);
+    held_.towerTypes = std::move(cards);
+    for (const Card& old : before) {
+        const bool isStillTaken = std::ranges::count(held_.towerTypes, old.name, &Card::name) > 0;
+        if (!isStillTaken) report(DataSender::TOWER_CARD_REMOVE, old);
     }
 }
 
@@ -236,7 +245,7 @@ std::vector<Card> CardManager::getMagicCardsArray() const {
 }
 
 void CardManager::addMagicCard(const std::string& slot, Card card) {
-    const std::optional<Card> displaced = fill(held_.magicCards, slot, card);
+    const std::optional<Card> displaced = putIfFree(held_.magicCards, slot, card);
     if (displaced) {
         held_.magicCards[slot] = card;
         held_.cards.push_back(*displaced);
@@ -258,7 +267,7 @@ std::optional<Card> CardManager::addUnitCard(UnitType type, const std::string& s
                                              const Card& card) {
     report(DataSender::UNIT_SLOT_ADD, card,
            {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
-    return fill(held_.unitCards[type], slot, card);
+    return putIfFree(held_.unitCards[type], slot, card);
 }
 
 std::optional<Card> CardManager::clearUnitSlot(UnitType type, std::string slot) {
@@ -276,7 +285,7 @@ const Slots& CardManager::getHeroCardsByName(const std::string& hero) const {
 std::optional<Card> CardManager::addHeroCard(const std::string& hero, const std::string& place,
                                              const Card& card) {
     report(DataSender::HERO_SLOT_ADD, card, {{"slot", place}, {"hero", hero}});
-    return fill(held_.heroCards[hero], place, card);
+    return putIfFree(held_.heroCards[hero], place, card);
 }
 
 std::optional<Card> CardManager::clearHeroSlot(const std::string& hero, std::string place) {

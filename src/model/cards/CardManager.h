@@ -1,6 +1,5 @@
-// The player's cards, and the one door through which every prize comes in. The game owns it, and
-// it is part of the save. Each card lies in one place: the pool, or one slot. So a card moves in
-// two steps, out of the one and into the other:
+// The player's cards. The game owns this object, which is part of the save, and grants every prize
+// through it. A card is always in one place, the pool or a slot, so moving it takes two steps:
 //
 //     if (cards.removeThisCard(card)) cards.addHeroCard(hero, place, card);
 //     if (const auto card = cards.clearHeroSlot(hero, place)) cards.addNewCard(*card);
@@ -24,14 +23,14 @@ class HeroDataManager;
 class LoadSave;
 class Log;
 
-/// For magic cards and for each category of units: their window has three rows.
+/// Slots for magic cards, and for each category of units: their window has three rows.
 inline constexpr int SLOTS_COUNT = 3;
-/// How many tower cards can come along into a battle.
+/// How many tower cards the player can take into a battle.
 inline constexpr int DECK_PLACES = 5;
 /// The categories that have slots for grade cards.
 inline constexpr std::array GRADED_UNITS{UnitType::WARRIOR, UnitType::ARCHER, UnitType::MAGE};
 
-/// The filled ones, by name: "slot1" and so on, or a hero's places.
+/// The filled slots by name: "slot1" to "slot3", or a hero's places for equipment.
 using Slots = std::map<std::string, Card>;
 
 struct CardGroup {
@@ -40,7 +39,7 @@ struct CardGroup {
 
     friend bool operator==(const CardGroup&, const CardGroup&) = default;
 };
-/// Equal cards together, in the order in which each first appears.
+/// Counts equal cards. The groups are in the order in which their cards first appear.
 std::vector<CardGroup> getCardsByCount(std::span<const Card> cards);
 
 class CardManager {
@@ -49,66 +48,68 @@ public:
                 const CardDefinitions& definitions, const CardTypes& types,
                 HeroDataManager& heroes);
 
-    // ---- granting and taking
+    // ---- granting and removing
 
-    /// All that a prize or a purchase holds, stored at once and in one save. Show it afterwards.
+    /// Adds everything in a prize or purchase, in one save. Show the cards only afterwards.
     void grantCards(std::span<const CardRecord> records);
-    /// Pays an amount out, or puts a card into the pool. ADD_NEW_CARD is the caller's to send.
+    /// Pays out an amount, or adds a card to the pool. The caller must send ADD_NEW_CARD.
     void addThis(const CardRecord& record);
-    /// Sends CARD_ADDED, and then puts it into the pool. Throws if there is no such card or level.
+    /// Sends CARD_ADDED, then adds the card to the pool. Throws if there is no such card or level.
     void addNewCard(Card card);
-    /// Takes one such card away: out of the pool if it has one, else out of a slot.
+    /// Removes one such card from the pool, or from a slot if the pool has none. False if there is
+    /// no such card.
     bool removeThisCard(Card card);
 
-    // ---- what there is
+    // ---- queries
 
-    /// The pool.
+    /// The cards in the pool.
     const std::vector<Card>& cards() const { return held_.cards; }
     std::vector<Card> getCardsByType(CardKind kind) const;
-    /// Of each tower the best card, in the order in which he has got the towers.
+    /// Returns the best card of each tower in the pool, in the order in which the player got the
+    /// towers.
     std::vector<Card> getBestTowers() const;
-    /// The pool, and then all that lie in slots.
+    /// Returns the cards in the pool, followed by those in slots.
     std::vector<Card> getMyCards() const;
 
-    /// The player has not looked at a card of this name yet.
+    /// True if the player hasn't looked at a card of this name yet.
     bool isNew(const std::string& name) const;
     bool isHaveNewCards() const;
     void setKnown(const std::string& name);
 
-    /// How many cards of level 1 have gone into all that the player has; merging leaves it as it
-    /// is.
+    /// Returns how many cards of level 1 all the player's cards were made from. Merging cards
+    /// doesn't change this number.
     int getCardProgress() const;
-    /// Set by the model that keeps cards outside the collection, which count as well.
+    /// Returns the cards that are being merged in forges, which `getCardProgress` counts, too. Set
+    /// by the game.
     std::function<std::vector<Card>()> cardsInForges;
 
     // ---- towers
 
-    /// Those taken into battle, in the order of the building ring. They stay in the pool, and
-    /// losing one there doesn't take it off this list.
+    /// The tower cards for battles, in the order of the building menu. They also stay in the pool.
+    /// Removing a card from the pool doesn't remove it from this list.
     const std::vector<Card>& towerTypes() const { return held_.towerTypes; }
     bool isTowerCard(const Card& card) const;
     void addTowerCard(Card card);
     bool removeTowerCard(Card card);
-    /// All at once. The analytics hear which towers are no longer among them, by name: a card that
-    /// gave way to another level of itself is not told.
+    /// Replaces the list. Analytics is only told which towers are no longer in it at any level.
     void setTowerCards(std::vector<Card> cards);
 
-    // ---- slots. Clearing one answers the card that was in it, which is then the caller's. The
-    // analytics hear of every card that is laid into a slot, also if the slot was taken.
+    // ---- slots. Clearing a slot returns its card, which the caller must put somewhere else.
+    // Analytics is told whenever a card is put into a slot, even if the slot was taken.
 
     const Slots& magicCards() const { return held_.magicCards; }
     std::vector<Card> getMagicCardsArray() const;
-    /// A card that is in the way goes back to the pool.
+    /// If the slot is taken, the card in it returns to the pool.
     void addMagicCard(const std::string& slot, Card card);
     std::optional<Card> clearMagicSlot(std::string slot);
 
     const Slots& getUnitCardsByType(UnitType type) const;
-    /// If the slot is taken, nothing changes and the answer is the card in it.
+    /// If the slot is taken, nothing changes, and the card in it is returned.
     std::optional<Card> addUnitCard(UnitType type, const std::string& slot, const Card& card);
     std::optional<Card> clearUnitSlot(UnitType type, std::string slot);
 
     const Slots& getHeroCardsByName(const std::string& hero) const;
-    /// If the place is taken, nothing changes and the answer is the card in it.
+    /// If the place is taken, nothing changes, and the card in it is returned.
     std::optional<Card> addHeroCard(const std::string& hero, const std::string& place,
                                     const Card& card);
     std::optional<Card> clearHeroSlot(const std::string& hero, std::string place);
@@ -121,20 +122,20 @@ private:
         std::map<UnitType, Slots> unitCards;
         Slots magicCards;
         std::vector<std::string> knownCards;
-        /// Cards that this version has not, as the save groups them.
-        std::vector<std::shared_ptr<const nlohmann::json>> strangers;
+        /// Entries of the save for cards that this version of the game doesn't have.
+        std::vector<std::shared_ptr<const nlohmann::json>> unknownCards;
     };
 
     void payOut(ThingCard thing);
     void report(std::string_view event, const std::optional<Card>& card, Facts facts = {});
 
-    // The save; defined in CardSave.cpp.
+    // The functions for the save are in CardSave.cpp.
     void newGame();
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);
     void readPool(const nlohmann::json& record);
     void readTowers(const nlohmann::json& record);
-    bool keepStranger(const nlohmann::json& stored, int count);
+    bool keepIfUnknown(const nlohmann::json& stored, int count);
     void readSlots(const nlohmann::json& owner, std::string_view key, CardKind kind, Slots* slots);
 
     Log& log_;

@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// Far more than anybody can win; an edited count must not eat the memory.
+/// Far more cards than anybody can win. Without a limit, an edited save could use up the memory.
 constexpr std::size_t MOST_CARDS = 100'000;
 
 Json writeSlots(const Slots& slots) {
@@ -19,8 +19,9 @@ Json writeSlots(const Slots& slots) {
     return stored;
 }
 
-/// No screen shows other places, and yet the cards in them would fight along.
-bool isPlaceFor(const Card& card, std::string_view slot, const CardDefinitions& definitions) {
+/// True if a screen shows this slot for such a card. In any other slot the card would be invisible,
+/// but would still help in battles.
+bool isSlotFor(const Card& card, std::string_view slot, const CardDefinitions& definitions) {
     if (card.type == CardKind::Item) return definitions.item(card.name).place == slot;
     for (int number = 1; number <= SLOTS_COUNT; ++number) {
         if (slot == "slot" + std::to_string(number)) return true;
@@ -63,18 +64,22 @@ bool isUnknownCard(const Json& stored, const CardDefinitions& definitions) {
 
 void CardManager::write(Json& record) const {
     record["cards"] = Json::array();
-    Json& groups = record["cardsData"] = Json::array();
+    Json& groups = record["cardsData"];
+    groups = Json::array();
     for (const CardGroup& group : getCardsByCount(held_.cards)) {
         Json& stored = groups.emplace_back();
         stored["c"] = writeCard(group.card);
         stored["n"] = group.count;
     }
-    for (const auto& stranger : held_.strangers) groups.push_back(*stranger);
-    Json& towers = record["towerTypes"] = Json::array();
+    for (const auto& unknown : held_.unknownCards) groups.push_back(*unknown);
+    Json& towers = record["towerTypes"];
+    towers = Json::array();
     for (const Card& card : held_.towerTypes) towers.push_back(writeCard(card));
-    Json& heroes = record["heroCards"] = Json::array();
+    Json& heroes = record["heroCards"];
+    heroes = Json::array();
     for (const auto& [hero, slots] : held_.heroCards) heroes.push_back(writeOwner(hero, slots));
-    Json& units = record["unitCards"] = Json::array();
+    Json& units = record["unitCards"];
+    units = Json::array();
     for (const auto& [type, slots] : held_.unitCards) {
         units.push_back(writeOwner(nameOf(type), slots));
     }
@@ -84,9 +89,11 @@ void CardManager::write(Json& record) const {
 }
 
 void CardManager::read(const Json& record) {
-    // A save without any card gets those of a new game: without a tower to build, no battle could
-    // be won, and so no card either. Only in older saves `cards` isn't empty.
-    if (entries(record, "cards").empty() && !member(record, "cardsData").is_array()) {
+    // A save without cards gets those of a new game, since without a tower the player could never
+    // win any. Only older saves have entries in `cards`.
+    const bool hasCards =
+        !entries(record, "cards").empty() || member(record, "cardsData").is_array();
+    if (!hasCards) {
         newGame();
     } else {
         held_ = {};
@@ -95,8 +102,8 @@ void CardManager::read(const Json& record) {
     }
     for (const Json& owner : entries(record, "heroCards")) {
         const auto hero = valueOr<std::string>(owner, "name", "");
-        readSlots(owner, "cards", CardKind::Item,
-                  heroes_.definitions.has(hero) ? &held_.heroCards[hero] : nullptr);
+        const bool isKnown = heroes_.definitions.has(hero);
+        readSlots(owner, "cards", CardKind::Item, isKnown ? &held_.heroCards[hero] : nullptr);
     }
     for (const Json& owner : entries(record, "unitCards")) {
         const auto type = unitTypeByName(valueOr<std::string>(owner, "name", ""));
@@ -107,22 +114,22 @@ void CardManager::read(const Json& record) {
     for (const std::string& name : textsAt(record, "knownCards")) setKnown(name);
 }
 
-bool CardManager::keepStranger(const Json& stored, int count) {
+bool CardManager::keepIfUnknown(const Json& stored, int count) {
     if (!isUnknownCard(stored, definitions_)) return false;
-    held_.strangers.push_back(
+    held_.unknownCards.push_back(
         std::make_shared<const Json>(Json::object({{"c", stored}, {"n", count}})));
     return true;
 }
 
 void CardManager::readPool(const Json& record) {
     const auto add = [this](const Json& stored, int count) {
-        if (keepStranger(stored, count)) return;
+        if (keepIfUnknown(stored, count)) return;
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || count < 1) return log_.warning("A card of the save can't be read");
         const std::size_t room = MOST_CARDS - held_.cards.size();
         held_.cards.insert(held_.cards.end(), std::min<std::size_t>(count, room), *card);
     };
-    // Older saves list every card by itself.
+    // Older saves list each card separately.
     for (const Json& stored : entries(record, "cards")) add(stored, 1);
     for (const Json& group : entries(record, "cardsData")) {
         add(member(group, "c"), valueOr(group, "n", 0));
@@ -134,24 +141,26 @@ void CardManager::readTowers(const Json& record) {
     for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || card->type != CardKind::Defender) continue;
-        // One that isn't in the collection may lie in a forge, and be followed to its next level.
-        const auto owned = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
-        if (std::ranges::count(deck, *card) < owned) deck.push_back(*card);
+        // A card that isn't in the pool may be in a forge. It stays in the deck, which later gets
+        // the merged card instead.
+        const auto mostCopies = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
+        if (std::ranges::count(deck, *card) < mostCopies) deck.push_back(*card);
     }
-    // An empty deck may be the player's choice.
-    if (!deck.empty() || isEmptyList(record, "towerTypes")) return;
+    // The player may have emptied the deck.
+    const bool isEmptyByChoice = isEmptyList(record, "towerTypes");
+    if (!deck.empty() || isEmptyByChoice) return;
     deck = getBestTowers();
     if (deck.size() > DECK_PLACES) deck.resize(DECK_PLACES);
 }
 
-// A card that can't stay where the save has it is still the player's: it goes to the pool.
+// If a card doesn't fit the slot that the save says, it goes to the pool, so the player keeps it.
 void CardManager::readSlots(const Json& owner, std::string_view key, CardKind kind, Slots* slots) {
     for (const auto& [slot, stored] : members(owner, key)) {
+        if (keepIfUnknown(stored, 1)) continue;
         const std::optional<Card> card = readCard(stored, definitions_);
-        if (keepStranger(stored, 1) || !card) continue;
-        const bool isPlaced = slots && card->type == kind &&
-                              isPlaceFor(*card, slot, definitions_) &&
-                              slots->emplace(slot, *card).second;
+        if (!card) continue;
+        const bool fits = slots && card->type == kind && isSlotFor(*card, slot, definitions_);
+        const bool isPlaced = fits && slots->emplace(slot, *card).second;
         if (!isPlaced) held_.cards.push_back(*card);
     }
 }

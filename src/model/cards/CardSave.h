@@ -1,4 +1,4 @@
-// A card as saves hold it, for every section that has one to keep.
+// How saves store a card. Used by every section that contains cards.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -10,11 +10,13 @@ namespace ravel {
 class CardDefinitions;
 
 nlohmann::json writeCard(const Card& card);
-/// The amount is its level, too.
+/// Stores the amount both as the count and as the level.
 nlohmann::json writeCard(ThingCard card);
-/// None unless the game has a card of that name. Its level is brought into what the card allows.
+/// Returns nothing if the game has no card of that name. A level that the card doesn't have is
+/// replaced by the nearest one.
 std::optional<Card> readCard(const nlohmann::json& stored, const CardDefinitions& definitions);
-/// A card that this version has not. The section that finds one keeps it in the save as it came.
+/// True if this version of the game doesn't have the card. The caller then keeps the entry in the
+/// save as it is.
 bool isUnknownCard(const nlohmann::json& stored, const CardDefinitions& definitions);
 
 }  // namespace ravel

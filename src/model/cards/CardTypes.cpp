@@ -27,10 +27,9 @@ Deck cardsLike(const Record& filter, const std::vector<Card>& cards,
     Deck deck;
     for (const Card& card : cards) {
         const CardDefinition& data = definitions.getCardData(card);
-        if (data.rarity == rarity && kind.value_or(card.type) == card.type &&
-            unitType.value_or(data.unitType) == data.unitType) {
-            deck.push_back(card.name);
-        }
+        const bool hasKind = !kind || card.type == *kind;
+        const bool hasUnitType = !unitType || data.unitType == *unitType;
+        if (data.rarity == rarity && hasKind && hasUnitType) deck.push_back(card.name);
     }
     return deck;
 }
@@ -53,7 +52,8 @@ void CardTypes::readCatalogue(const Record& file, const CardDefinitions& definit
             allCards_.push_back(card);
         }
     }
-    // Before the amounts join the catalogue, so that these two lists can't name one.
+    // These two lists are read before the amounts are added to the catalogue, so they can only name
+    // cards.
     for (const Record& name : file["newGame"].items()) {
         startCards_.push_back(std::get<Card>(getCardByName(readName(name))));
     }

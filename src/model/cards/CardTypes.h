@@ -1,5 +1,6 @@
-// The names by which prizes, offers and the album know cards ("Knight", "G10"), and the decks that
-// prizes are drawn from. Read once; every name in a deck is sure to make a card.
+// The catalogue of names that prizes, offers and the album use for cards and amounts ("Knight",
+// "G10"), and the decks that prizes are drawn from. It is read once. All names in the decks are in
+// the catalogue.
 #pragma once
 
 #include <map>
@@ -18,21 +19,21 @@ public:
     CardTypes(const std::string& dataFolder, const CardDefinitions& definitions);
 
     bool has(const std::string& name) const { return cardTypes_.contains(name); }
-    /// A card of level 1, or an amount. Throws if the name is not in the catalogue.
+    /// Returns a card of level 1, or an amount. Throws if the name isn't in the catalogue.
     CardRecord getCardByName(const std::string& name) const;
     std::vector<CardRecord> getCards(const Deck& names) const;
-    /// For readers of other data: the text in `name`, which must be in the catalogue.
+    /// Reads a name from other data. Throws if it isn't in the catalogue.
     std::string readName(const Record& name) const;
 
     bool hasDeck(const std::string& name) const { return decks_.contains(name); }
     /// Throws if there is no such deck.
     const Deck& getDeck(const std::string& name) const;
 
-    /// What the album shows, at level 1.
+    /// The cards that the album shows, at level 1.
     const std::vector<Card>& getAllCards() const { return allCards_; }
-    /// What a new player has, and takes into battle.
+    /// The cards that a new player owns and takes into battle.
     const std::vector<Card>& startCards() const { return startCards_; }
-    /// Also the name of the deck of all cards of that rarity.
+    /// Returns the name of a rarity, which is also the name of the deck of all its cards.
     const std::string& rarityName(int rarity) const { return rarities_.at(rarity - 1); }
 
 private:

@@ -20,7 +20,8 @@ DailyChest::DailyChest(LoadSave& saves, const GameData& data) {
             saveData_ = {valueOr(stored, "day", 1), valueOr<Seconds>(stored, "time", 0)};
         }
     };
-    saves.addSection({write, read, [this, &data] { saveData_ = {1, data.getTime()}; }});
+    const auto newGame = [this, &data] { saveData_ = {.day = 1, .time = data.getTime()}; };
+    saves.addSection({.write = write, .read = read, .newGame = newGame});
 }
 
 }  // namespace ravel

@@ -1,5 +1,4 @@
-// The record of the daily chest. No window opens that chest, but saves hold its record, and it is
-// handed on as it was found.
+// Keeps the record of the daily chest in the save. Nothing in the game opens this chest.
 #pragma once
 
 #include <optional>

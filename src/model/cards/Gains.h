@@ -1,5 +1,5 @@
-// What cards and hero levels add to a unit, as plain values. A unit takes them once, when it is
-// made.
+// What cards and hero levels add to a unit, as plain values. A unit reads them only once, when it
+// is created.
 #pragma once
 
 #include <array>
@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-/// Spelt as the unit's fields, the data's keys and the icons are.
+/// Units, data and icons use the same names.
 enum class Stat { damage, maxHp, hpRegen, armor, magicArmor, range, speed };
 
 inline constexpr std::array ALL_STATS{Stat::damage,     Stat::maxHp, Stat::hpRegen, Stat::armor,
@@ -17,7 +17,7 @@ inline constexpr std::array ALL_STATS{Stat::damage,     Stat::maxHp, Stat::hpReg
 
 std::string_view nameOf(Stat stat);
 
-/// An amount of every stat, 0 at first.
+/// An amount for each stat, at first 0.
 class Stats {
 public:
     double& operator[](Stat stat) { return amounts_[static_cast<std::size_t>(stat)]; }
@@ -30,19 +30,20 @@ private:
     std::array<double, ALL_STATS.size()> amounts_{};
 };
 
-/// Of one card, or of several together.
+/// What one card gives to a unit, or several cards together.
 struct Gains {
     Stats stats{};
-    /// Entries for `addSpells`, with the numbers of their card's level.
+    /// Records for `addSpells`, with the numbers for the card's level.
     std::vector<Record> spells{};
-    /// Each is the share by which the pause between two blows gets shorter; see `cutReloading`.
+    /// Each entry is a share by which the pause between two attacks gets shorter; see
+    /// `cutReloading`.
     std::vector<double> reloadCuts{};
     std::vector<std::string> immunity{};
     std::optional<std::string> moveCommand{};
-    /// Unit types of companions.
+    /// The types of units that accompany the unit.
     std::vector<int> pets{};
 
-    /// Each cut takes its share, rounded down, of what those before it have left.
+    /// Applies the cuts one after the other. Each removes its share, rounded down, of what is left.
     int cutReloading(int reloading) const;
     Gains& operator+=(const Gains& other);
 };

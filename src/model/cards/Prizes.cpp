@@ -8,16 +8,17 @@
 namespace ravel {
 namespace {
 
-/// A chest boasts only of cards that are rarer than this.
+/// The window of a chest only lists cards that are rarer than this.
 constexpr int PLAIN_RARITIES = 3;
+constexpr double ROUNDING_ERROR = 1e-6;
 
 const std::string& drawRarity(Random& random, const Odds& odds) {
-    double chance = random.real();
+    double remaining = random.real();
     for (const RarityShare& share : odds) {
-        chance -= share.share;
-        if (chance < 0) return share.rarity;
+        remaining -= share.share;
+        if (remaining < 0) return share.rarity;
     }
-    // What rounding has left over.
+    // Only reached because of rounding errors.
     return odds.back().rarity;
 }
 
@@ -41,35 +42,38 @@ std::vector<CardRecord> drawChest(Game& game, const PrizeChest& chest) {
 std::vector<Odds> readChances(const Record& cards, const CardTypes& types) {
     std::vector<Odds> chances;
     for (const Record& card : cards.items()) {
-        Odds& shares = chances.emplace_back();
+        Odds& odds = chances.emplace_back();
         double sum = 0;
         for (const auto& [rarity, share] : card.members()) {
             if (!types.hasDeck(rarity)) share.fail("there is no such rarity");
-            shares.push_back({rarity, share.as<double>()});
-            sum += shares.back().share;
+            odds.push_back({rarity, share.as<double>()});
+            sum += odds.back().share;
         }
-        if (std::abs(sum - 1) > 1e-6) card.fail("the shares must add up to 1");
+        if (std::abs(sum - 1) > ROUNDING_ERROR) card.fail("the shares must add up to 1");
     }
     return chances;
 }
 
 ChestContents contentsOf(const Game& game, const PrizeChest& chest) {
-    const auto isOpen = [](const Odds& odds) { return odds.size() > 1; };
-    const auto shown = std::ranges::find_if(chest.cards, isOpen);
-    const Odds& odds = shown == chest.cards.end() ? chest.cards.front() : *shown;
+    const auto isMixed = [](const Odds& odds) { return odds.size() > 1; };
+    const auto firstMixed = std::ranges::find_if(chest.cards, isMixed);
+    const Odds& shownOdds = firstMixed == chest.cards.end() ? chest.cards.front() : *firstMixed;
     ChestContents contents;
     for (int rarity = 1; rarity <= RARITY_COUNT; ++rarity) {
         const std::string& name = game.cardTypes.rarityName(rarity);
-        const auto share = std::ranges::find(odds, name, &RarityShare::rarity);
-        if (share != odds.end()) contents.chances.push_back(*share);
-        const auto sure = std::ranges::count_if(chest.cards, [&](const Odds& card) {
-            return !isOpen(card) && card.front().rarity == name;
+        const auto share = std::ranges::find(shownOdds, name, &RarityShare::rarity);
+        if (share != shownOdds.end()) contents.chances.push_back(*share);
+
+        const auto sureCount = std::ranges::count_if(chest.cards, [&](const Odds& odds) {
+            return !isMixed(odds) && odds.front().rarity == name;
         });
-        if (sure > 0) contents.sure.emplace_back(name, static_cast<int>(sure));
-        const bool isIn = std::ranges::any_of(chest.cards, [&](const Odds& card) {
-            return std::ranges::count(card, name, &RarityShare::rarity) > 0;
+        if (sureCount > 0) contents.sure.emplace_back(name, static_cast<int>(sureCount));
+
+        const bool canContain = std::ranges::any_of(chest.cards, [&](const Odds& odds) {
+            return std::ranges::count(odds, name, &RarityShare::rarity) > 0;
         });
-        if (isIn && rarity > PLAIN_RARITIES)
+        // If the chest can also contain a higher rarity, its cards replace these.
+        if (canContain && rarity > PLAIN_RARITIES)
             contents.bestCards = drawable(game, game.cardTypes.getDeck(name));
     }
     return contents;
@@ -79,7 +83,8 @@ std::vector<PrizeSample> samplePrizes(Game& game, const Prizes& prizes) {
     std::vector<PrizeSample> samples;
     for (const Prize& prize : prizes) {
         const Draw draw = getCardByArray(game, prize);
-        samples.push_back({game.cardTypes.getCardByName(draw.names.front()), draw.isRandom});
+        samples.push_back(
+            {.card = game.cardTypes.getCardByName(draw.names.front()), .isSecret = draw.isRandom});
     }
     return samples;
 }

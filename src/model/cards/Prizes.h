@@ -1,5 +1,5 @@
-// What can be won, as data tells it, and the drawing of it. Every battle, chest and ladder pays in
-// these. All names in them are sure to make a card.
+// The prizes of battles, chests and ladders as the data defines them, and the functions that draw
+// cards for them. All card names in them are in the catalogue.
 #pragma once
 
 #include <map>
@@ -14,18 +14,18 @@ class CardTypes;
 class Game;
 class Record;
 
-/// Card names, of which one is drawn. If it can be several, it is shown face down.
+/// Names of cards, one of which is drawn. If there are several, the prize is shown face down.
 using Prize = std::vector<std::string>;
-/// All of them are granted.
+/// One card of each prize is granted.
 using Prizes = std::vector<Prize>;
 
-/// The player picks one of `count` that are drawn from `cards`.
+/// `count` cards are drawn from `cards`, and the player chooses one of them.
 struct PrizeChoice {
     std::vector<std::string> cards;
     int count = 1;
 };
 
-/// The chance of each rarity; together 1.
+/// The probability of a rarity. Those of all rarities add up to 1.
 struct RarityShare {
     std::string rarity;
     double share = 0;
@@ -33,32 +33,35 @@ struct RarityShare {
 using Odds = std::vector<RarityShare>;
 
 struct PrizeChest {
-    std::string name;  ///< a text key
+    std::string name;  ///< the key of its text
     std::string image;
-    std::vector<Odds> cards;  ///< for each card in it
+    std::vector<Odds> cards;  ///< the probabilities for each card in the chest
 };
-/// The list of a chest's cards in a data file.
+/// Reads the list of a chest's cards from a data file.
 std::vector<Odds> readChances(const Record& cards, const CardTypes& types);
-/// By the number of wins in a row.
+/// The chests for wins in a row, by the number of wins.
 using Combo = std::map<int, PrizeChest>;
 
 std::vector<CardRecord> drawPrizes(Game& game, const Prizes& prizes);
 std::vector<CardRecord> drawChest(Game& game, const PrizeChest& chest);
 
-/// What a window shows of a prize that is still to be won. Winning it draws anew.
+/// A card that a window shows as an example of a prize. Another one may be drawn when the prize is
+/// won.
 struct PrizeSample {
     CardRecord card;
-    bool isSecret = false;  ///< chance has a say, so it lies face down
+    bool isSecret = false;  ///< other cards are possible, so it is shown face down
 };
 std::vector<PrizeSample> samplePrizes(Game& game, const Prizes& prizes);
 
-/// What a chest tells about itself before it is won.
+/// What a window tells about a chest before it is won.
 struct ChestContents {
-    /// Of a card that has several chances, if there is one; the most common rarity first.
+    /// The probabilities for the first card that can have several rarities, or else for the first
+    /// card. The most common rarity comes first.
     Odds chances;
-    /// How many cards are sure to be of a rarity.
+    /// How many cards certainly have a rarity, by the name of the rarity.
     std::vector<std::pair<std::string, int>> sure;
-    /// All that the rarest card can be. Empty unless that is something to boast of.
+    /// All cards of the highest rarity that the chest can contain. Empty if that rarity isn't
+    /// special.
     std::vector<std::string> bestCards;
 };
 ChestContents contentsOf(const Game& game, const PrizeChest& chest);

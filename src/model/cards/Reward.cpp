@@ -13,8 +13,9 @@ Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars) {
     Reward reward{std::move(cards)};
     for (const std::string& name : game.heroes.selectedHeros) {
         const HeroRecord hero = game.heroes.getHeroData(name);
-        if (heroStars == 0 || hero.level >= game.heroDefinitions.MAX_HERO_LEVEL) continue;
-        reward.heroes.push_back({hero, heroStars});
+        const bool canRise = hero.level < game.heroDefinitions.MAX_HERO_LEVEL;
+        if (heroStars == 0 || !canRise) continue;
+        reward.heroes.push_back({.before = hero, .stars = heroStars});
         game.heroes.giveHeroStars(name, heroStars);
     }
     game.saves.save();

@@ -1,5 +1,5 @@
-// What a battle, a chest or a quest has paid. It is in the collection and in the save by the time
-// that anybody sees it, so a screen only replays it, and may be left at any moment.
+// What the player has got for a battle, a chest or a quest. It is granted and saved before a screen
+// shows it, so the player can leave that screen at any time.
 #pragma once
 
 #include "model/cards/Prizes.h"
@@ -19,11 +19,12 @@ struct Reward {
     std::vector<HeroGain> heroes{};
 };
 
-/// Grants the cards, and the stars to every hero who goes into battle and can still rise, in one
-/// save.
+/// Grants the cards, and gives the stars to each selected hero who isn't at the highest level yet.
+/// Everything is saved at once.
 Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars = 0);
 
-/// For an ad that doubles the gems among the cards. 0: there are none, or too many for that.
+/// Returns the sum of the gems among the cards, which an ad can double. 0 if it is more than an ad
+/// may double.
 int gemsToDouble(const Game& game, const std::vector<CardRecord>& cards);
 
 }  // namespace ravel

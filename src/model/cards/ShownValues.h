@@ -1,5 +1,5 @@
-// The numbers that windows tell about a card or a skill. They are worked out from those that the
-// battle uses, so the two can't drift apart (data/cards/README.md, "Shown values").
+// The numbers that windows show about cards and skills. Most are calculated from those that battles
+// use, so that both always agree (see "Shown values" in data/cards/README.md).
 #pragma once
 
 #include "engine/Record.h"
@@ -7,14 +7,14 @@
 namespace ravel {
 
 struct ShownValue {
-    std::string key;     ///< names its icon and its tooltip
-    double value = 0;    ///< times in seconds, chances in percent
-    std::string sign{};  ///< stands after it in place of the unit that its key has
+    std::string key;     ///< also selects its icon and its tooltip
+    double value = 0;    ///< times are in seconds, probabilities in percent
+    std::string sign{};  ///< shown behind the value instead of the key's own unit
 
     friend bool operator==(const ShownValue&, const ShownValue&) = default;
 };
 
-/// `list` says what to show, and `numbers` holds the values by level that it refers to.
+/// `list` tells which values to show. They are read from `numbers`, which has them by level.
 std::vector<ShownValue> readShownValues(const Record& list, const Record& numbers, int level);
 
 }  // namespace ravel

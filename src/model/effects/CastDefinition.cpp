@@ -20,10 +20,10 @@ std::optional<CastLook> readLook(const Record& cast, std::string_view key) {
 }
 
 void readTeam(CastDefinition& cast, const Record& team) {
-    const auto range = team.isList() ? team.as<std::vector<int>>() : std::vector(2, team.as<int>());
-    if (range.size() != 2) team.fail("a side or [first, last] is expected");
-    cast.team = range[0];
-    cast.lastTeam = range[1];
+    const auto teams = team.isList() ? team.as<std::vector<int>>() : std::vector(2, team.as<int>());
+    if (teams.size() != 2) team.fail("a side or [first, last] is expected");
+    cast.team = teams.front();
+    cast.lastTeam = teams.back();
 }
 
 }  // namespace

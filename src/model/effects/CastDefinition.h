@@ -1,5 +1,5 @@
-// How a status effect looks and sounds, and the numbers that it uses where its giver says nothing.
-// Plain values; data/effects/README.md explains the keys.
+// How a status effect looks and sounds, and the numbers that it uses unless the skill that causes
+// it sets others. data/effects/README.md explains the keys.
 #pragma once
 
 #include <optional>
@@ -14,20 +14,20 @@ class Record;
 struct CastLook {
     enum class At { Feet, Heart, Head };
 
-    std::string effect;  ///< empty: only if the giver names one
+    std::string effect;  ///< empty: nothing is shown unless the skill names an effect
     At at = At::Feet;
     float height = 0;
     float scale = 1;
     bool isBehind = false;
 };
 
-/// Each effect uses its own few numbers; the others are 0.
+/// Each status effect uses only a few of these numbers; the others are 0.
 struct CastDefinition {
     static CastDefinition read(const Record& record);
 
-    /// Its bearer refuses all orders.
+    /// The affected unit ignores all orders.
     bool isStun = false;
-    /// A `flash` of the data is both `start` and `end`.
+    /// The key `flash` in the data sets both `start` and `end`.
     std::optional<CastLook> loop, start, end;
     std::string sound;
 
@@ -36,13 +36,13 @@ struct CastDefinition {
     double proc = 0;  ///< share added to the speed
     DamageType damageType = DamageType::PHYS;
     float distance = 0;
-    /// `delay` ticks after its death, `count` units of `type` rise from the bearer.
+    /// `delay` ticks after the affected unit's death, `count` units of `type` rise from it.
     int type = 0;
     double count = 0;
-    /// The team for which the bearer fights meanwhile, drawn from `team` to `lastTeam`. Where that
-    /// is a whole range, each bearer is alone and fights everybody.
+    /// The unit fights for a random team from `team` to `lastTeam` meanwhile. If these differ,
+    /// every affected unit has a team of its own, and fights everybody.
     int team = 0, lastTeam = 0;
-    /// Its name for `Roster::statesOf`.
+    /// The name of its list of AI states; see `Roster::statesOf`.
     std::string statesArray;
 };
 

@@ -43,7 +43,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
     for (const std::string& path : {folder + "spells.json", dataFolder + "/heroes/skills.json"}) {
         const Record file = Record::load(path);
         for (const auto& [name, record] : file["spells"].members()) {
-            // "getData" is for the hero room.
+            // Only the hero room uses "getData".
             spells_[name] = record.without("getData");
         }
         file.done();
@@ -52,7 +52,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
 
 void EffectDefinitions::readProjectiles(const Record& file) {
     const Record common = file["common"];
-    unseen_ = ProjectileKind::read({}, common);
+    invisibleKind_ = ProjectileKind::read({}, common);
     for (const auto& [kind, record] : numberedMembers(file["kinds"], 0))
         projectiles_[kind] = ProjectileKind::read(record, common);
     file.done();
@@ -72,7 +72,7 @@ void EffectDefinitions::readCasts(const Record& file) {
 
 const ProjectileKind& EffectDefinitions::projectile(int kind) const {
     const auto found = projectiles_.find(kind);
-    return found == projectiles_.end() ? unseen_ : found->second;
+    return found == projectiles_.end() ? invisibleKind_ : found->second;
 }
 
 const CastDefinition& EffectDefinitions::cast(std::string_view name) const {
@@ -86,7 +86,9 @@ const DroneDefinition& EffectDefinitions::drone(std::string_view name) const {
 Record EffectDefinitions::withDefaults(const Record& entry) const {
     const auto found = spells_.find(entry.get<std::string>("name"));
     if (found == spells_.end()) return entry;
-    return entry.over(found->second.atLevel(entry.get("level", 1), Record::Beyond::Nearest));
+    const int level = entry.get("level", 1);
+    const Record defaults = found->second.atLevel(level, Record::Beyond::Nearest);
+    return entry.over(defaults);
 }
 
 }  // namespace ravel

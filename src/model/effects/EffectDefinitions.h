@@ -1,5 +1,5 @@
-// Projectiles, status effects, drones and the abilities that cards give, read once from
-// data/effects (whose README explains the keys) and never changed afterwards.
+// Projectiles, status effects, drones and the abilities that cards give. They are read once from
+// data/effects (its README explains the keys), and never change afterwards.
 #pragma once
 
 #include <map>
@@ -10,19 +10,19 @@
 
 namespace ravel {
 
-/// Each drone uses its own few numbers; the others are 0.
+/// Each drone uses only a few of these numbers; the others are 0.
 struct DroneDefinition {
     float height = 0;
-    std::optional<float> figureBelow;  ///< how far below it hangs a figure; none: it comes alone
-    float lifted = 0;                  ///< how far below it hangs one that it has caught
-    float start = 0, aim = 0;          ///< how far beside the target it appears, and strikes
-    float radius = 0;                  ///< of its blow, or its grip
+    std::optional<float> figureBelow;  ///< how far below the drone a figure hangs, if there is one
+    float lifted = 0;                  ///< how much lower than that a caught unit hangs
+    float start = 0, aim = 0;          ///< distances from the target where it appears, and strikes
+    float radius = 0;                  ///< of its hit or grip
     int rise = 0, flight = 0, descent = 0;  ///< ticks
-    int time = 0;                           ///< ticks until it fetches the figure again
+    int time = 0;                           ///< ticks until it collects the figure again
     int type = 0, team = 0;                 ///< of the figure
 };
 
-/// Asking for a status effect or drone that the data has not is a DataError.
+/// Looking up an unknown status effect or drone throws a DataError.
 class EffectDefinitions {
 public:
     template <class T>
@@ -30,12 +30,12 @@ public:
 
     explicit EffectDefinitions(const std::string& dataFolder);
 
-    /// A kind that the data has not flies unseen.
+    /// Returns an invisible projectile if the data doesn't have this kind.
     const ProjectileKind& projectile(int kind) const;
     const CastDefinition& cast(std::string_view name) const;
     const DroneDefinition& drone(std::string_view name) const;
-    /// The entry of an ability, filled up with the ability's own numbers for the entry's `level`.
-    /// Which keys there are only the ability knows, so it reads them itself.
+    /// Returns the record of an ability, in which missing keys are filled in with the ability's
+    /// default numbers for the record's `level`. The ability itself reads the keys.
     Record withDefaults(const Record& entry) const;
 
     const std::map<int, ProjectileKind>& projectiles() const { return projectiles_; }
@@ -46,7 +46,7 @@ private:
     void readCasts(const Record& file);
 
     std::map<int, ProjectileKind> projectiles_;
-    ProjectileKind unseen_;
+    ProjectileKind invisibleKind_;
     ByName<CastDefinition> casts_;
     ByName<DroneDefinition> drones_;
     ByName<Record> spells_;

@@ -1,5 +1,4 @@
-// How a kind of homing projectile looks and flies. Plain values; data/effects/README.md explains
-// the keys.
+// How a kind of homing projectile looks and flies. data/effects/README.md explains the keys.
 #pragma once
 
 #include <optional>
@@ -10,17 +9,18 @@ namespace ravel {
 
 class Record;
 
-/// What a projectile leaves behind.
+/// An effect that a projectile leaves behind.
 struct ProjectilePiece {
     std::string effect;
-    int looks = 0;  ///< above 0: the effect's name ends in a random number from 1 to this
+    int looks = 0;  ///< above 0: the effect's name ends with a random number from 1 to this
     int count = 1;
     int every = 0;
     int oneIn = 1;
     float behind = 0, within = 0;
     bool isAtFeet = false;
     float scale = 1;
-    /// In place of `scale`: the projectile's own, and up to this much more.
+    /// If set, `scale` isn't used: the effect is as large as the projectile, or larger by up to
+    /// this much.
     std::optional<float> plus;
     bool isTurned = false;
     int angle = 0;
@@ -28,7 +28,8 @@ struct ProjectilePiece {
     bool isAmongUnits = false;
 };
 
-/// A step in the change of its size. It has either `time` or `ms`, and either `scale` or `times`.
+/// A step in which the projectile changes its size. It has either `time` or `ms`, and either
+/// `scale` or `times`.
 struct ProjectileGrowth {
     int after = 0;
     std::optional<int> time, ms;
@@ -36,7 +37,7 @@ struct ProjectileGrowth {
 };
 
 struct ProjectileKind {
-    /// A shot that comes now and then. Its pieces come on top of the usual ones.
+    /// One in `oneIn` shots is stronger, at random. Its pieces are added to the usual ones.
     struct Strong {
         int oneIn = 1;
         float radius = 0;
@@ -45,18 +46,18 @@ struct ProjectileKind {
         std::vector<ProjectilePiece> trail, burst;
     };
 
-    /// `common` holds the keys that all kinds share.
+    /// `common` contains the values that all kinds share.
     static ProjectileKind read(const Record& record, const Record& common);
 
-    std::string image;  ///< empty: the shooter's, or none
+    std::string image;  ///< empty: the shooter's picture, if there is one
     float scale = 1;
-    float speed = 11;      ///< units a tick
-    float turnRate = 30;   ///< degrees a tick
-    float startAngle = 1;  ///< factor on the angle at which it is shot
+    float speed = 11;      ///< units per tick
+    float turnRate = 30;   ///< degrees per tick
+    float startAngle = 1;  ///< factor for the angle at which it is shot
     bool isMirrored = false;
-    std::optional<float> radius;  ///< none: the shooter's
+    std::optional<float> radius;  ///< empty: the shooter's radius
     int count = 1;
-    float hitTolerance = 0;  ///< units, on each axis
+    float hitTolerance = 0;  ///< in units, on each axis
     int life = 0;            ///< ticks
     std::vector<ProjectileGrowth> grow;
     std::vector<ProjectilePiece> trail, burst;

@@ -16,8 +16,8 @@ namespace ravel {
 bool canWear(const Game& game, const std::string& hero, const Card& item) {
     const ItemDefinition& definition = game.cardDefinitions.item(item.name);
     const auto& places = game.heroDefinitions.getHeroDataFile(hero).places;
-    return definition.hero.value_or(hero) == hero &&
-           std::ranges::count(places, definition.place) > 0;
+    const bool isForHero = !definition.hero || *definition.hero == hero;
+    return isForHero && std::ranges::count(places, definition.place) > 0;
 }
 
 bool isWearable(const Game& game, const Card& item) {
@@ -26,21 +26,22 @@ bool isWearable(const Game& game, const Card& item) {
 }
 
 std::string findFreeSlotHero(const Game& game) {
-    std::string found;
+    std::string lastFound;
     for (const Card& item : game.cards.getCardsByType(CardKind::Item)) {
         const std::string& place = game.cardDefinitions.item(item.name).place;
         for (const std::string& hero : game.heroes.getHeroNames()) {
-            if (canWear(game, hero, item) && !game.cards.getHeroCardsByName(hero).contains(place))
-                found = hero;
+            const bool isPlaceFree = !game.cards.getHeroCardsByName(hero).contains(place);
+            if (isPlaceFree && canWear(game, hero, item)) lastFound = hero;
         }
     }
-    return found;
+    return lastFound;
 }
 
 void putOn(Game& game, const std::string& hero, const Card& item) {
     if (!game.cards.removeThisCard(item)) return;
     const std::string& place = game.cardDefinitions.item(item.name).place;
-    if (game.cards.addHeroCard(hero, place, item)) game.cards.addNewCard(item);
+    const bool isPlaceTaken = game.cards.addHeroCard(hero, place, item).has_value();
+    if (isPlaceTaken) game.cards.addNewCard(item);
 }
 
 void clearPlace(Game& game, const std::string& hero, const std::string& place) {
@@ -73,24 +74,27 @@ const Slots& trainingSlots(const Game& game, UnitType type) {
 }
 
 bool isTrainingPossible(const Game& game) {
-    const auto hasSlot = [&](const Card& card) {
+    const auto hasFreeSlot = [&](const Card& card) {
         return trainingSlots(game, trainedBy(game, card)).size() < SLOTS_COUNT;
     };
-    return std::ranges::any_of(game.cards.getCardsByType(CardKind::Magic), hasSlot) ||
-           std::ranges::any_of(game.cards.getCardsByType(CardKind::Grade), hasSlot);
+    return std::ranges::any_of(game.cards.getCardsByType(CardKind::Magic), hasFreeSlot) ||
+           std::ranges::any_of(game.cards.getCardsByType(CardKind::Grade), hasFreeSlot);
 }
 
 void addToSlot(Game& game, const std::string& slot, const Card& card) {
     if (!game.cards.removeThisCard(card)) return;
     const UnitType type = trainedBy(game, card);
-    if (type == UnitType::NONE) return game.cards.addMagicCard(slot, card);
-    if (game.cards.addUnitCard(type, slot, card)) game.cards.addNewCard(card);
+    const bool isMagicCard = type == UnitType::NONE;
+    if (isMagicCard) return game.cards.addMagicCard(slot, card);
+    const bool isSlotTaken = game.cards.addUnitCard(type, slot, card).has_value();
+    if (isSlotTaken) game.cards.addNewCard(card);
 }
 
 void takeFromSlot(Game& game, const std::string& slot, const Card& card) {
     const UnitType type = trainedBy(game, card);
-    const auto taken = type == UnitType::NONE ? game.cards.clearMagicSlot(slot)
-                                              : game.cards.clearUnitSlot(type, slot);
+    const bool isMagicCard = type == UnitType::NONE;
+    const auto taken =
+        isMagicCard ? game.cards.clearMagicSlot(slot) : game.cards.clearUnitSlot(type, slot);
     if (taken) game.cards.addNewCard(*taken);
 }
 

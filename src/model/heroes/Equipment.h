@@ -1,5 +1,5 @@
-// Who can wear which piece of equipment, and which towers a card can train. A card goes from the
-// pool into a place and back, so that at any moment it is in exactly one of them.
+// Puts equipment on heroes, and cards into the slots that train towers. Cards move between the pool
+// and these places, and each is always in exactly one of them.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -12,26 +12,27 @@ class Game;
 
 // ---- heroes
 
-/// He has the place for it, and it is nobody else's. Whether he is owned is not asked.
+/// True if the hero has a place for the item, and it isn't made for another hero. The player
+/// needn't own him.
 bool canWear(const Game& game, const std::string& hero, const Card& item);
-/// Some owned hero can.
+/// True if one of the player's heroes can wear the item.
 bool isWearable(const Game& game, const Card& item);
-/// The last owned hero who has a free place for a card of the pool; empty if there is none.
+/// Returns the last owned hero with a free place for an item from the pool; empty if there is none.
 std::string findFreeSlotHero(const Game& game);
 void putOn(Game& game, const std::string& hero, const Card& item);
-/// Whatever he wears in that place goes back to the pool.
+/// Returns the item in that place to the pool.
 void clearPlace(Game& game, const std::string& hero, const std::string& place);
-/// The cards of a set that is paid for. He puts on all that he can; what was in its place goes back
-/// to the pool.
+/// Adds the cards of a set that is paid for. If the player owns the hero, he puts on all that he
+/// can wear, and the items that he wore in these places return to the pool.
 void giveSet(Game& game, const std::string& hero, const std::string& set);
 
 // ---- towers
 
-/// Those that a card of the pool can train, or NONE for a magic card.
+/// Returns the category of units that the card trains, or NONE for a magic card.
 UnitType trainedBy(const Game& game, const Card& card);
-/// What lies in the slots of such towers, or in those for magic.
+/// Returns the slots of that category, or those for magic cards if it is NONE.
 const Slots& trainingSlots(const Game& game, UnitType type);
-/// There is a free slot, and a card for it.
+/// True if the pool has a card for a free slot.
 bool isTrainingPossible(const Game& game);
 void addToSlot(Game& game, const std::string& slot, const Card& card);
 void takeFromSlot(Game& game, const std::string& slot, const Card& card);

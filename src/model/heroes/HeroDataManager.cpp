@@ -7,8 +7,9 @@ namespace ravel {
 
 HeroDataManager::HeroDataManager(LoadSave& saves, const HeroDefinitions& definitions)
     : definitions(definitions) {
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, [this] { read({}); }});
+    saves.addSection({.write = [this](Json& record) { write(record); },
+                      .read = [this](const Json& record) { read(record); },
+                      .newGame = [this] { read({}); }});
 }
 
 const HeroRecord* HeroDataManager::find(const std::string& name) const {
@@ -38,17 +39,17 @@ std::vector<std::string> HeroDataManager::getNotMyHeros() const {
 int HeroDataManager::getNewHeroLevel(const std::string& name) const {
     int level = definitions.getHeroDataFile(name).level;
     for (const HeroRecord& hero : heroData_) {
-        const bool hasJoined = !definitions.getHeroDataFile(hero.name).startCasts;
-        if (hasJoined) level = std::max(level, hero.level);
+        const bool isThereFromStart = definitions.getHeroDataFile(hero.name).startCasts.has_value();
+        if (!isThereFromStart) level = std::max(level, hero.level);
     }
     return std::min(level, definitions.newHeroLevel);
 }
 
 int HeroDataManager::getOfferedLevel(const std::string& name) const {
-    const int first = definitions.getHeroDataFile(name).level;
-    const auto kept = offeredLevels_.find(name);
-    const int level = kept == offeredLevels_.end() ? first : kept->second;
-    return std::max(first, std::min(level, definitions.newHeroLevel));
+    const int lowest = definitions.getHeroDataFile(name).level;
+    const auto remembered = offeredLevels_.find(name);
+    const int level = remembered == offeredLevels_.end() ? lowest : remembered->second;
+    return std::max(lowest, std::min(level, definitions.newHeroLevel));
 }
 
 bool HeroDataManager::addHeroByName(const std::string& name) {
@@ -77,9 +78,11 @@ void HeroDataManager::giveHeroStars(const std::string& name, int count) {
 
 void HeroDataManager::addStars(HeroRecord& hero, int count) const {
     hero.exp += count;
-    while (hero.level < definitions.MAX_HERO_LEVEL &&
-           hero.exp >= definitions.starsForLevel(hero.level + 1)) {
-        hero.exp -= definitions.starsForLevel(++hero.level);
+    while (hero.level < definitions.MAX_HERO_LEVEL) {
+        const int needed = definitions.starsForLevel(hero.level + 1);
+        if (hero.exp < needed) break;
+        hero.exp -= needed;
+        ++hero.level;
     }
 }
 
@@ -101,12 +104,18 @@ int HeroDataManager::getHeroCastLevel(const std::string& name, const std::string
 void HeroDataManager::setHeroCastLevel(const std::string& name, const std::string& skill,
                                        int level) {
     HeroRecord* hero = find(name);
-    if (!hero || std::ranges::count(definitions.getHeroDataFile(name).heroCasts, skill) == 0)
+    if (!hero) return;
+    const std::vector<std::string>& skills = definitions.getHeroDataFile(name).heroCasts;
+    const bool hasSkill = std::ranges::count(skills, skill) > 0;
+    if (!hasSkill) return;
+
+    if (level < 1) {
+        std::erase_if(hero->casts, [&](const LearntSkill& cast) { return cast.name == skill; });
         return;
+    }
     auto cast = std::ranges::find(hero->casts, skill, &LearntSkill::name);
     if (cast == hero->casts.end()) cast = hero->casts.insert(cast, {skill});
     cast->level = std::min(level, MAX_SKILL_LEVEL);
-    if (level < 1) hero->casts.erase(cast);
 }
 
 void HeroDataManager::resetHeroCasts(const std::string& name) {
@@ -132,10 +141,8 @@ bool HeroDataManager::isCanGrade(const std::string& name) const {
     const std::vector<std::string>& skills = definitions.getHeroDataFile(name).heroCasts;
     const int points = getHeroFreeSkills(name);
     for (std::size_t i = 0; i < skills.size(); ++i) {
-        if (points >= definitions.skillCosts[i].points &&
-            getHeroCastLevel(name, skills[i]) < MAX_SKILL_LEVEL) {
-            return true;
-        }
+        const bool isAffordable = points >= definitions.skillCosts[i].points;
+        if (isAffordable && getHeroCastLevel(name, skills[i]) < MAX_SKILL_LEVEL) return true;
     }
     return false;
 }
@@ -144,13 +151,14 @@ bool HeroDataManager::isCanGrade(const std::string& name) const {
 
 void HeroDataManager::write(Json& record) const {
     record["selectedHeros"] = selectedHeros;
-    Json& heroes = record["heroData"] = Json::array();
+    Json& heroes = record["heroData"];
+    heroes = Json::array();
     for (const HeroRecord& hero : heroData_) {
         Json casts = Json::array();
         for (const LearntSkill& cast : hero.casts) {
             casts.push_back({{"name", cast.name}, {"level", cast.level}});
         }
-        // Nothing uses energy and items, but they belong to the record's form.
+        // Nothing uses energy and items, but they are part of the save's format.
         heroes.push_back({{"name", hero.name},
                           {"level", hero.level},
                           {"exp", hero.exp},
@@ -158,12 +166,12 @@ void HeroDataManager::write(Json& record) const {
                           {"casts", std::move(casts)},
                           {"items", Json::array()}});
     }
-    for (const auto& stranger : strangers_) heroes.push_back(*stranger);
+    for (const auto& unknown : unknownHeroes_) heroes.push_back(*unknown);
 }
 
 void HeroDataManager::read(const Json& record) {
     heroData_.clear();
-    strangers_.clear();
+    unknownHeroes_.clear();
     selectedHeros.clear();
     offeredLevels_.clear();
     for (const Json& stored : entries(record, "heroData")) readHero(stored);
@@ -175,24 +183,27 @@ void HeroDataManager::read(const Json& record) {
     }
 
     for (const std::string& name : textsAt(record, "selectedHeros")) {
-        if (isMyHero(name) && std::ranges::count(selectedHeros, name) == 0 &&
-            std::ssize(selectedHeros) < MOST_SELECTED) {
-            selectedHeros.push_back(name);
-        }
+        const bool isSelected = std::ranges::count(selectedHeros, name) > 0;
+        const bool hasRoom = std::ssize(selectedHeros) < MOST_SELECTED;
+        if (isMyHero(name) && !isSelected && hasRoom) selectedHeros.push_back(name);
     }
-    // To take nobody along may be the player's choice.
-    if (selectedHeros.empty() && !isEmptyList(record, "selectedHeros") && !heroData_.empty())
+    // The player may have chosen to take no hero along.
+    const bool isEmptyByChoice = isEmptyList(record, "selectedHeros");
+    if (selectedHeros.empty() && !isEmptyByChoice && !heroData_.empty())
         selectedHeros = {heroData_.front().name};
 }
 
 void HeroDataManager::readHero(const Json& stored) {
     const auto name = valueOr<std::string>(stored, "name", "");
-    if (!name.empty() && !definitions.has(name))
-        strangers_.push_back(std::make_shared<const Json>(stored));
-    if (!definitions.has(name) || isMyHero(name)) return;
-    heroData_.push_back({name,
-                         std::clamp(valueOr(stored, "level", 1), 1, definitions.MAX_HERO_LEVEL),
-                         std::max(valueOr(stored, "exp", 0), 0)});
+    if (!definitions.has(name)) {
+        if (!name.empty()) unknownHeroes_.push_back(std::make_shared<const Json>(stored));
+        return;
+    }
+    if (isMyHero(name)) return;
+    const int level = valueOr(stored, "level", 1);
+    heroData_.push_back({.name = name,
+                         .level = std::clamp(level, 1, definitions.MAX_HERO_LEVEL),
+                         .exp = std::max(valueOr(stored, "exp", 0), 0)});
     for (const Json& cast : entries(stored, "casts")) {
         setHeroCastLevel(name, valueOr<std::string>(cast, "name", ""), valueOr(cast, "level", 0));
     }

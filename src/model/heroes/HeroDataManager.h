@@ -1,7 +1,6 @@
 // The player's heroes: who is owned, who goes into battle, their levels and skills. The game owns
-// it, and it is part of the save. Their equipment lies with the cards. Any hero can be asked about,
-// but changes to one who is not owned do nothing. Heroes that this version has not are kept in the
-// save, and never shown.
+// this object, and it is part of the save; the CardManager keeps the equipment. All heroes can be
+// asked about, but stars and skills are only given to owned ones.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -26,53 +25,54 @@ public:
     HeroDataManager(LoadSave& saves, const HeroDefinitions& definitions);
 
     const HeroDefinitions& definitions;
-    /// Owned heroes, in the order of their slots.
+    /// The heroes who go into battle, in the order of their slots. All of them are owned.
     std::vector<std::string> selectedHeros;
     static constexpr int MOST_SELECTED = 3;
 
     // ---- who is owned
 
     bool isMyHero(const std::string& name) const { return find(name) != nullptr; }
-    /// In the order in which they joined.
+    /// Returns the owned heroes, in the order in which they joined.
     std::vector<std::string> getHeroNames() const;
     std::vector<std::string> getNotMyHeros() const;
-    /// The level at which he would join now: that of the best hero who has joined during the game,
-    /// but no lower than his own first and no higher than `newHeroLevel`.
+    /// Returns the level at which the hero would join now: that of the best hero who has joined
+    /// during the game. It is at least the first level of the new hero, and at most `newHeroLevel`.
     int getNewHeroLevel(const std::string& name) const;
-    /// Keeps that level for him, or another one.
+    /// Remembers that level for the hero, or the given one; see `getOfferedLevel`.
     void rememberLevel(const std::string& name) { rememberLevel(name, getNewHeroLevel(name)); }
     void rememberLevel(const std::string& name, int level) { offeredLevels_[name] = level; }
-    /// The last one that was kept, in the same bounds, or his own first: `addHeroByName` takes it.
+    /// Returns the level at which `addHeroByName` adds the hero: the remembered one, within the
+    /// same limits, or else his first.
     int getOfferedLevel(const std::string& name) const;
-    /// False if he is owned already.
+    /// False if the player owns the hero already.
     bool addHeroByName(const std::string& name);
 
     // ---- levels
 
-    /// One who is not owned is at `getNewHeroLevel` and has learnt nothing.
+    /// A hero who isn't owned has the level `getNewHeroLevel` and no skills.
     HeroRecord getHeroData(const std::string& name) const;
     int getHeroLevel(const std::string& name) const { return getHeroData(name).level; }
-    /// What his levels add to his unit.
+    /// Returns what the hero's levels add to his unit.
     Stats getHeroInfoData(const std::string& name) const;
-    /// Raises as many levels as the stars pay for.
+    /// Adds stars, and raises the hero's level as often as they suffice.
     void giveHeroStars(const std::string& name, int count);
-    /// The same to a copy of his record, which a screen counts up.
+    /// Does the same with a copy of a hero's record, for screens that count the stars.
     void addStars(HeroRecord& hero, int count) const;
-    /// To the selected ones, or to all.
+    /// Gives the stars to each selected hero, or to each owned one.
     void giveStarsToAllHeros(int count, bool allOwned);
 
     // ---- skills
 
-    /// 0 if he has not learnt it.
+    /// Returns 0 if the hero hasn't learnt the skill.
     int getHeroCastLevel(const std::string& name, const std::string& skill) const;
-    /// Level 0 makes him forget it. Whether he can afford it is the caller's to ask.
+    /// Level 0 removes the skill. The caller checks whether the hero can afford it.
     void setHeroCastLevel(const std::string& name, const std::string& skill, int level);
     void resetHeroCasts(const std::string& name);
-    /// How often that was done in this run.
+    /// Returns how often the hero's skills were reset since the program started.
     int resetCount(const std::string& name) const;
-    /// Skill points: one for each of his levels, less what he has spent.
+    /// Returns the skill points that the hero can spend: one for each level, minus those spent.
     int getHeroFreeSkills(const std::string& name) const;
-    /// He has points to spend, though perhaps not yet the level that a skill asks for.
+    /// True if the hero has enough points for a skill, even if it needs a higher hero level.
     bool isCanGrade(const std::string& name) const;
 
 private:
@@ -83,7 +83,8 @@ private:
     void readHero(const nlohmann::json& stored);
 
     std::vector<HeroRecord> heroData_;
-    std::vector<std::shared_ptr<const nlohmann::json>> strangers_;
+    /// Entries of the save for heroes that this version doesn't have. They are never shown.
+    std::vector<std::shared_ptr<const nlohmann::json>> unknownHeroes_;
     std::map<std::string, int> offeredLevels_;
     std::map<std::string, int> resets_;
 };

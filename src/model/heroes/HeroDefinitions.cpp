@@ -42,8 +42,8 @@ std::vector<LearntSkill> readLearnt(const Record& list, const HeroDataFile& hero
 
 HeroDefinitions::HeroDefinitions(const std::string& dataFolder, const Roster& roster) {
     readLevels(Record::load(dataFolder + "/heroes/levels.json"));
-    // Only `getData` is read of these here, so nothing asks whether all keys are known: the rest
-    // are the numbers of a skill's spell, which EffectDefinitions read.
+    // Only `getData` is read from these records. `done` isn't called, since it would report all
+    // other keys as unknown: they are for EffectDefinitions.
     for (auto& [name, skill] :
          Record::load(dataFolder + "/heroes/skills.json")["spells"].members()) {
         skills_.emplace(name, std::move(skill));
@@ -59,7 +59,8 @@ void HeroDefinitions::readLevels(const Record& file) {
     starsCount_ = file.get<std::vector<int>>("HERO_LEVEL_STARS_COUNT");
     if (std::ssize(starsCount_) != MAX_HERO_LEVEL) file.fail("every level needs its stars");
     for (const Record& cost : file["skills"].items()) {
-        skillCosts.push_back({cost.get<int>("points"), cost.get<std::vector<int>>("heroLevel")});
+        skillCosts.push_back({.points = cost.get<int>("points"),
+                              .heroLevel = cost.get<std::vector<int>>("heroLevel")});
         if (skillCosts.back().heroLevel.size() != MAX_SKILL_LEVEL) {
             cost.fail("every skill level needs its hero level");
         }
@@ -73,9 +74,11 @@ void HeroDefinitions::readHeroes(const Record& file, const Roster& roster) {
     const Record heroes = file["heroes"];
     const Record newGame = file["newGame"];
     for (const std::string& name : HERO_NAMES) {
-        HeroDataFile& hero = heroes_[name] = readHero(name, heroes[name], file["places"], roster);
+        HeroDataFile& hero = heroes_[name];
+        hero = readHero(name, heroes[name], file["places"], roster);
         if (hero.heroCasts.size() != skillCosts.size()) heroes[name].fail("wrong number of skills");
-        // Asked for here, so that a fault in them stops the start and not the hero room.
+        // Read now, so that an error in these values is found at the start and not in the hero
+        // room.
         for (const std::string& skill : hero.heroCasts) getSpellData(skill, MAX_SKILL_LEVEL);
         if (const auto learnt = newGame.find(name)) hero.startCasts = readLearnt(*learnt, hero);
     }

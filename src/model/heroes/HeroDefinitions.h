@@ -1,5 +1,5 @@
-// Who the heroes are, and what their levels and skills cost: read once from data/heroes (whose
-// README explains the keys).
+// Who the heroes are, and what their levels and skills cost. Read once from data/heroes (its README
+// explains the keys).
 #pragma once
 
 #include <map>
@@ -23,43 +23,43 @@ struct LearntSkill {
 struct HeroDataFile {
     std::string name;
     int skin = 0;                     ///< the type of his unit, not a picture: that is `figure`
-    std::string figure;               ///< the skin that this unit is drawn with
+    std::string figure;               ///< the skin of his unit
     std::string type;                 ///< "warrior" or "mage"
-    std::vector<std::string> places;  ///< for equipment
-    int level = 1;                    ///< the lowest at which he joins
+    std::vector<std::string> places;  ///< where he can wear equipment
+    int level = 1;                    ///< the lowest level at which he joins
     Stats perLevel;
-    std::vector<std::string> heroCasts;  ///< his skills, each with its entry in `skillCosts`
-    /// What he has learnt in a new game; none if he is not there from the start.
+    std::vector<std::string> heroCasts;  ///< his skills, in the order of `skillCosts`
+    /// The skills that he has in a new game. Empty if he isn't there from the start.
     std::optional<std::vector<LearntSkill>> startCasts;
 };
 
 struct SkillCost {
     int points = 1;              ///< for each level of the skill
-    std::vector<int> heroLevel;  ///< needed for skill level 1, 2 ...
+    std::vector<int> heroLevel;  ///< the hero level needed for skill level 1, 2 ...
 };
 
 class HeroDefinitions {
 public:
     HeroDefinitions(const std::string& dataFolder, const Roster& roster);
 
-    /// In the order in which every list shows them.
+    /// All heroes, in the order in which lists show them.
     std::vector<std::string> HERO_NAMES;
     int MAX_HERO_LEVEL = 0;
     int ONE_STAR_GEMS_COST = 0;
     int RESET_SKILLS_GEMS = 0;
-    int newHeroLevel = 0;  ///< nobody joins at a higher one
+    int newHeroLevel = 0;  ///< the highest level at which a hero joins
     std::vector<SkillCost> skillCosts;
 
     bool has(const std::string& name) const { return heroes_.contains(name); }
     /// Throws if there is no such hero.
     const HeroDataFile& getHeroDataFile(const std::string& name) const;
-    /// Null if that is no hero's.
+    /// These return null if no hero has this unit or figure.
     const HeroDataFile* getHeroByUnit(int type) const;
     const HeroDataFile* getHeroBySkin(std::string_view figure) const;
 
-    /// The stars that it takes to reach this level from the one below.
+    /// Returns the stars needed to reach this level from the one before.
     int starsForLevel(int level) const;
-    /// What the hero room tells about a skill at that level.
+    /// Returns the values that the hero room shows for a skill at that level.
     std::vector<ShownValue> getSpellData(const std::string& skill, int level) const;
 
 private:

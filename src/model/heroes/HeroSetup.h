@@ -1,5 +1,5 @@
-// A hero as a battle or a preview needs him: a value that no longer depends on the collection, so
-// whatever is lent to him or tried on him never reaches the save.
+// A hero as a battle or a preview needs him. This is a copy of what the player owns, so items that
+// are lent to the hero or tried on never reach the save.
 #pragma once
 
 #include <map>
@@ -12,16 +12,17 @@ namespace ravel {
 
 struct HeroSetup {
     std::string name;
-    int type = 0;  ///< of his unit
+    int type = 0;  ///< the type of his unit
     int level = 1;
-    /// For the hero himself, not for copies of him. Equipment is not in these.
+    /// What the hero's levels add to him, but not to copies of him. Equipment isn't included.
     Stats levelStats{};
-    /// Entries for `addSpells`, each with `name` and `level`. Copies have them, too.
+    /// Records for `addSpells`, each with `name` and `level`. Copies of the hero have these skills,
+    /// too.
     std::vector<Record> skills{};
 
-    /// His equipment by place; the two fields below follow from it.
+    /// The equipment by place. `itemGains` and `outfit` are calculated from it.
     std::map<std::string, Card> items{};
-    /// For every unit of his type, but copies get no pets.
+    /// For all units of the hero's type, but copies of him get no pets.
     Gains itemGains{};
     Outfit outfit{};
 };

@@ -14,14 +14,15 @@ int missingStars(const Game& game, const HeroRecord& hero) {
     return std::max(game.heroDefinitions.starsForLevel(hero.level + 1) - hero.exp, 0);
 }
 
-/// From 1.
-int indexOf(const Game& game, const std::string& hero, const std::string& skill) {
+/// Returns the skill's number in the hero's list, counted from 1.
+int numberOf(const Game& game, const std::string& hero, const std::string& skill) {
     const std::vector<std::string>& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
     return static_cast<int>(std::ranges::find(skills, skill) - skills.begin()) + 1;
 }
 
 const SkillCost& costOf(const Game& game, const std::string& hero, const std::string& skill) {
-    return game.heroDefinitions.skillCosts.at(indexOf(game, hero, skill) - 1);
+    const int number = numberOf(game, hero, skill);
+    return game.heroDefinitions.skillCosts.at(number - 1);
 }
 
 }  // namespace
@@ -52,9 +53,9 @@ void raiseLevel(Game& game, const std::string& hero) {
 }
 
 int getGradeLevel(const Game& game, const std::string& hero, const std::string& skill) {
-    const int learnt = game.heroes.getHeroCastLevel(hero, skill);
-    if (learnt >= MAX_SKILL_LEVEL) return 0;
-    const int needed = costOf(game, hero, skill).heroLevel.at(learnt);
+    const int skillLevel = game.heroes.getHeroCastLevel(hero, skill);
+    if (skillLevel >= MAX_SKILL_LEVEL) return 0;
+    const int needed = costOf(game, hero, skill).heroLevel.at(skillLevel);
     return game.heroes.getHeroLevel(hero) < needed ? needed : 0;
 }
 
@@ -74,7 +75,7 @@ void trainSkill(Game& game, const std::string& hero, const std::string& skill) {
     const int level = game.heroes.getHeroCastLevel(hero, skill) + 1;
     game.heroes.setHeroCastLevel(hero, skill, level);
     game.analytics.send(DataSender::HERO_SKILL_UP, {{"skill", skill},
-                                                    {"index", indexOf(game, hero, skill)},
+                                                    {"index", numberOf(game, hero, skill)},
                                                     {"hero", hero},
                                                     {"value", level}});
 }

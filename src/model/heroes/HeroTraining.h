@@ -1,5 +1,5 @@
-// What the player does for a hero between battles: hires him, buys him a level, trains a skill,
-// takes all his points back. The hero room only shows it.
+// What the player can do for a hero between battles: hire him, buy levels, train skills and reset
+// them. The hero room only shows it.
 #pragma once
 
 #include <string>
@@ -10,31 +10,32 @@ class Game;
 
 // ---- joining
 
-/// He joins with what that offer of his holds, and wears it. The price is the caller's to take.
+/// Adds the hero with the equipment of the offer, which he puts on. The caller takes the price.
 void hireHero(Game& game, const std::string& hero, const std::string& offer);
 
 // ---- levels
 
-/// Only for one's own heroes, up to the highest level.
+/// True if the player owns the hero, and he isn't at the highest level yet.
 bool canRaiseLevel(const Game& game, const std::string& hero);
-/// In gems: for the stars that he still lacks.
+/// Returns the price of the hero's next level in gems. It depends on the stars that he still needs.
 int getGemsByHeroLevel(const Game& game, const std::string& hero);
-/// For that price, which is the caller's to take.
+/// Raises the hero by one level. The caller takes the price.
 void raiseLevel(Game& game, const std::string& hero);
 
 // ---- skills
 
-/// The level that he needs for the next level of a skill; 0 if he has it, or there is no next one.
+/// Returns the hero level that the skill's next level needs. 0 if the hero has it, or the skill is
+/// at its highest level.
 int getGradeLevel(const Game& game, const std::string& hero, const std::string& skill);
-/// Skill points for each level of it.
+/// Returns the skill points that each level of the skill costs.
 int getSkillCost(const Game& game, const std::string& hero, const std::string& skill);
-/// He is the player's, has the level and the points, and there is more to learn.
+/// True if the player owns the hero, his level and points suffice, and the skill can still rise.
 bool isCanGradeMagic(const Game& game, const std::string& hero, const std::string& skill);
-/// Does nothing unless he can.
+/// Does nothing unless `isCanGradeMagic` is true.
 void trainSkill(Game& game, const std::string& hero, const std::string& skill);
 
 bool canResetSkills(const Game& game, const std::string& hero);
-/// For RESET_SKILLS_GEMS or a film, which is the caller's to take.
+/// The caller takes the price: RESET_SKILLS_GEMS or an ad.
 void resetSkills(Game& game, const std::string& hero);
 
 }  // namespace ravel

@@ -11,7 +11,7 @@ ItemsManager::ItemsManager(const std::string& dataFolder, const CardDefinitions&
     for (const auto& [part, bones] : file["parts"].members()) {
         const std::string folder = "items/" + part + "/";
         for (const auto& bone : bones.as<std::vector<std::string>>()) {
-            items_[part].push_back({bone, folder + bone});
+            items_[part].push_back({.part = bone, .picture = folder + bone});
         }
     }
     for (const auto& [part, bones] : file["emitters"].members()) {

@@ -1,5 +1,5 @@
-// The pictures that equipment puts on a figure, read once from data/heroes/parts.json. It doesn't
-// know who wears what: an outfit is worked out from cards whenever a figure is made.
+// The pictures that equipment adds to a figure, read once from data/heroes/parts.json. Outfits
+// aren't stored: they are put together from cards whenever a figure is created.
 #pragma once
 
 #include <map>
@@ -12,13 +12,13 @@ class CardDefinitions;
 
 class ItemsManager {
 public:
-    /// Throws if a card names a part that is not there.
+    /// Throws if a card names an unknown part.
     ItemsManager(const std::string& dataFolder, const CardDefinitions& cards);
 
-    /// The pictures of one item part: at least one. Throws if there is no such part.
+    /// Returns the pictures of an item part: at least one. Throws if there is no such part.
     const Outfit& getItemParts(const std::string& part) const;
-    /// Puts it on, except where something is worn already. An unknown part is passed over, since
-    /// other players' heroes may wear what this version doesn't have.
+    /// Adds the pictures of an item part to the outfit, except where it has one already. Ignores
+    /// unknown parts, since other players' heroes may wear what this version doesn't have.
     void dress(Outfit& outfit, const std::string& part) const;
 
 private:

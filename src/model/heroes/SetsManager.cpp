@@ -29,7 +29,7 @@ void SetsManager::readOffers(const Record& file) {
     for (const auto& [hero, names] : file["heroSets"].members()) {
         for (const auto& name : names.as<std::vector<std::string>>()) {
             if (!sets_.contains(name)) names.fail("there is no set " + name);
-            heroSets_[hero].push_back({name, sets_.at(name).item});
+            heroSets_[hero].push_back({.name = name, .item = sets_.at(name).item});
         }
     }
     for (const auto& [hero, offers] : file["heroBuySets"].members()) {
@@ -53,7 +53,8 @@ void SetsManager::addSection(LoadSave& saves) {
     const auto read = [this](const Json& record) {
         purchased_ = textsAt(member(member(record, "save"), "sets"), "purchased");
     };
-    saves.addSection({write, read, [this] { purchased_.clear(); }});
+    const auto newGame = [this] { purchased_.clear(); };
+    saves.addSection({.write = write, .read = read, .newGame = newGame});
 }
 
 const std::vector<std::string>& SetsManager::cardsOf(const std::string& set) const {
@@ -62,7 +63,7 @@ const std::vector<std::string>& SetsManager::cardsOf(const std::string& set) con
     return found == sets_.end() ? NONE : found->second.cards;
 }
 
-std::vector<SetOffer> SetsManager::stillOffered(std::vector<SetOffer> offers) const {
+std::vector<SetOffer> SetsManager::onlyUnpurchased(std::vector<SetOffer> offers) const {
     std::erase_if(offers, [this](const SetOffer& offer) {
         return std::ranges::count(purchased_, offer.name) > 0;
     });
@@ -72,19 +73,19 @@ std::vector<SetOffer> SetsManager::stillOffered(std::vector<SetOffer> offers) co
 
 std::vector<SetOffer> SetsManager::getSetOffers(const std::string& hero) const {
     const auto found = heroSets_.find(hero);
-    return found == heroSets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
+    return found == heroSets_.end() ? std::vector<SetOffer>{} : onlyUnpurchased(found->second);
 }
 
 std::vector<SetOffer> SetsManager::getHeroOffers(const std::string& hero) const {
     const auto found = heroBuySets_.find(hero);
-    return found == heroBuySets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
+    return found == heroBuySets_.end() ? std::vector<SetOffer>{} : onlyUnpurchased(found->second);
 }
 
 int SetsManager::gemsForHero(const std::string& hero) const {
     const auto found = heroBuySets_.find(hero);
     if (found == heroBuySets_.end()) return 0;
-    const auto alone = std::ranges::find(found->second, hero, &SetOffer::name);
-    return alone == found->second.end() ? 0 : alone->gems.value_or(0);
+    const auto heroAlone = std::ranges::find(found->second, hero, &SetOffer::name);
+    return heroAlone == found->second.end() ? 0 : heroAlone->gems.value_or(0);
 }
 
 std::optional<std::string> SetsManager::getSetByItemName(const std::string& productId) const {

@@ -1,6 +1,6 @@
-// Equipment that is sold in sets, alone or together with a new hero, and what of it the player has
-// bought. The game owns it, and it is part of the save.
-// data/heroes/README.md explains the sets.
+// Equipment that is sold in sets, alone or together with a new hero, and the sets that the player
+// has bought. The game owns this object, and it is part of the save. data/heroes/README.md explains
+// the sets.
 #pragma once
 
 #include <map>
@@ -16,12 +16,12 @@ class CardDefinitions;
 class LoadSave;
 class SplitSetter;
 
-/// A set, or a hero who joins, perhaps with one.
+/// A set that is for sale, or a hero, with or without a set.
 struct SetOffer {
-    std::string name;           ///< of the set; the hero's own if he comes alone
-    std::string item;           ///< the product
-    double sale = 0;            ///< the share that is saved
-    std::optional<int> gems{};  ///< sold for these instead
+    std::string name;           ///< of the set; the hero's own name if there is no set
+    std::string item;           ///< the id of the product
+    double sale = 0;            ///< the discount, as a share of the price
+    std::optional<int> gems{};  ///< the price in gems, if it isn't sold for money
 };
 
 class SetsManager {
@@ -29,21 +29,21 @@ public:
     SetsManager(const std::string& dataFolder, LoadSave& saves, const CardDefinitions& cards,
                 const SplitSetter& splitTests);
 
-    /// The equipment in it, each of level 1; none for a hero alone.
+    /// Returns the names of the cards in a set, all of level 1. Empty for a hero without a set.
     const std::vector<std::string>& cardsOf(const std::string& set) const;
 
-    /// What has not been bought yet, in the order in which it is shown: equipment for a hero, or
-    /// the hero himself.
+    /// These return what the player hasn't bought yet, in the order in which it is shown: equipment
+    /// for the hero, or offers that include him.
     std::vector<SetOffer> getSetOffers(const std::string& hero) const;
     std::vector<SetOffer> getHeroOffers(const std::string& hero) const;
-    /// What he costs alone; 0 if he isn't for sale.
+    /// Returns the price of the hero without a set, or 0 if he isn't sold for gems.
     int gemsForHero(const std::string& hero) const;
-    /// What is sold under that id: a set alone, or a hero with the name of his offer. None, if it
-    /// is something else.
+    /// These find what is sold under a product id: a set alone, or a hero and the name of his
+    /// offer. They return nothing for other products.
     std::optional<std::string> getSetByItemName(const std::string& productId) const;
     std::optional<std::pair<std::string, std::string>> getHeroAndSetByItemName(
         const std::string& productId) const;
-    /// Of a set or an offer. A second time changes nothing.
+    /// Records that a set or an offer was bought. A second call changes nothing.
     void addPurchasedSet(const std::string& name);
 
 private:
@@ -54,8 +54,8 @@ private:
 
     void readOffers(const Record& file);
     void addSection(LoadSave& saves);
-    /// Of these, those that were not bought, under the ids of this player's products.
-    std::vector<SetOffer> stillOffered(std::vector<SetOffer> offers) const;
+    /// Removes offers that were bought, and gives all others the product ids of this player.
+    std::vector<SetOffer> onlyUnpurchased(std::vector<SetOffer> offers) const;
 
     const SplitSetter& splitTests_;
     std::map<std::string, Set> sets_;

@@ -1,8 +1,7 @@
-// All that a battle starts from, as one value; the same setup with the same orders gives the same
-// battle on the same screen. It has three parts: where it is fought, what was chosen or lent for
-// it, and what the player owns. The first two are its plan, which start windows make and a restart
-// keeps. The third is read when the battle begins, every time, so whatever was won meanwhile comes
-// along.
+// Everything that a battle starts from; the same setup and the same orders lead to the same battle
+// on screens of the same size. The place and the choices for this battle are its plan, which start
+// windows create and a restart uses again. What the player owns is read each time the battle
+// begins, so it includes what was won meanwhile.
 #pragma once
 
 #include <cstdint>
@@ -23,22 +22,22 @@ struct LevelBalance {
 };
 
 struct BattlePlace {
-    std::string node;   ///< of the map
-    std::string level;  ///< of data/levels/rules.json
+    std::string node;   ///< the place on the map
+    std::string level;  ///< a name in data/levels/rules.json
     Field field;
     LevelRules rules;
     LevelBalance balance;
     std::uint64_t seed = 1;
     int startWave = 1;
-    /// It goes on from the snapshot that was taken at `startWave`.
+    /// Continues from the snapshot that was saved at the beginning of `startWave`.
     bool isResumed = false;
 };
 
 struct BattleChoice {
-    /// None: that of the last battle.
+    /// If empty, the tower cards of the last battle are used.
     std::optional<std::vector<Card>> deck;
-    std::vector<std::string> adsHeros;  ///< whom films bring, until the first wave
-    double startGoldBonus = 0;          ///< as a share of the coins at the start
+    std::vector<std::string> adsHeros;  ///< lent for an ad; cleared when the first wave begins
+    double startGoldBonus = 0;          ///< share that is added to the coins at the start
 };
 
 struct BattlePlan : BattlePlace, BattleChoice {};
@@ -46,19 +45,19 @@ struct BattlePlan : BattlePlace, BattleChoice {};
 struct Belongings {
     std::vector<Card> towerCards;
     std::vector<Card> magicCards;  ///< in the order of their slots
-    /// For every unit of that category, before the gains of a hero's equipment.
+    /// What grade cards give to all units of a category. A hero's equipment is added later.
     std::map<UnitType, Gains> gradeGains;
-    /// Every hero there is, owned or not, since a level's script may field any of them.
+    /// All heroes, even those who aren't owned, since a level's script may use any of them.
     std::vector<HeroSetup> heroes;
-    /// Those who are there from the start, unless the rules forbid heroes.
+    /// The heroes who take part from the start, unless the rules forbid heroes.
     std::vector<std::string> selectedHeros;
-    /// Out of the save, 1 to 3: a factor on coins. Nothing in the game sets it.
+    /// A factor for coins from the save, 1 to 3. Nothing in the game changes it.
     int gameMode = 1;
 };
 
 struct BattleSetup : BattlePlan, Belongings {
     BattleSetup() = default;
-    /// With nothing of the player's yet: `setupFor` in Loadout.h brings it.
+    /// Contains nothing that the player owns yet: `setupFor` in Loadout.h adds that.
     BattleSetup(BattlePlan plan) : BattlePlan(std::move(plan)) {}
 
     /// Null if there is no such hero.

@@ -21,19 +21,19 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
     for (const Record& record : file["marks"].items()) {
         Mark& mark = field.marks.emplace_back();
         mark.place = {record.get<float>("x"), record.get<float>("y")};
-        if (const auto dx = record.maybe<float>("dx"))
-            mark.towards = {*dx, record.get<float>("dy")};
+        const auto dx = record.maybe<float>("dx");
+        if (dx) mark.towards = {*dx, record.get<float>("dy")};
         mark.rotation = record.maybe<float>("rotation");
         record.done();
     }
     for (const Record& record : file["decorations"].items()) {
         const std::vector<Record> entry = record.items();
         if (entry.size() != 5) record.fail("[skin, x, y, scale x, scale y] is expected");
-        field.decorations.push_back({entry[0].as<std::string>(),
-                                     {entry[1].as<float>(), entry[2].as<float>()},
-                                     {entry[3].as<float>(), entry[4].as<float>()}});
+        field.decorations.push_back({.skin = entry[0].as<std::string>(),
+                                     .place = {entry[1].as<float>(), entry[2].as<float>()},
+                                     .scale = {entry[3].as<float>(), entry[4].as<float>()}});
     }
-    file.ignore("free");  // the painter uses it
+    file.ignore("free");  // only the program that paints the field uses it
     file.done();
     return field;
 }

@@ -1,5 +1,5 @@
-// The ground that a battle is fought on, as the forge made it from the level's drawing (see
-// docs/assets.md). A plain value: tests make their own.
+// The ground of a battle, which the forge generates from the level's drawing (see docs/assets.md).
+// Tests create their own.
 #pragma once
 
 #include <optional>
@@ -10,14 +10,15 @@
 
 namespace ravel {
 
-/// Points 10 units apart, from the entry to the exit.
+/// Points from the entry to the exit, 10 units apart.
 using Road = std::vector<Vec2>;
 
 struct Field {
-    /// A defended exit.
+    /// The mark at an exit that the player defends.
     struct Mark {
         Vec2 place;
-        /// A point towards which it moves, by as much as the screen is wider than the design area.
+        /// On wide screens the mark is moved towards this point, by as much as the screen is wider
+        /// than the design area.
         std::optional<Vec2> towards;
         std::optional<float> rotation;
     };
@@ -29,16 +30,16 @@ struct Field {
 
     static Field load(const std::string& assetsFolder, const std::string& name);
 
-    std::string picture;  ///< its file among the assets; empty: none
-    std::string left;     ///< what wide screens show beside it
+    std::string picture;  ///< file name in the assets; empty if there is none
+    std::string left;     ///< shown beside the field on wide screens
     std::string right;
-    /// Outlines of the trees and rocks there from which a road comes, or into which it goes.
+    /// Outlines of the trees and rocks on `left` and `right` that hide the ends of roads.
     std::vector<std::vector<Vec2>> groves;
     std::vector<Road> roads;
     std::vector<Vec2> spots;
     std::vector<Mark> marks;
     std::vector<Decoration> decorations;
-    /// Rows of cells, '.' where one can walk. Empty: everywhere.
+    /// Rows of cells; units can walk where there is a '.'. If empty, they can walk everywhere.
     std::vector<std::string> grid;
 };
 

@@ -7,70 +7,89 @@ namespace ravel::FindBestUnits {
 namespace {
 
 constexpr int FIRST_ESCORTED_WAVE = 6;
-constexpr int LARGEST_SMALL_GROUP = 6;
-/// Below this share of the weakest fighter's toughness nobody else is looked for.
+constexpr int MOST_FIGHTERS = 6;
+constexpr double BOSS_WAVE_BUDGET = 0.8;
+/// If the wanted toughness is below this share of the weakest fighter's, that fighter is taken.
 constexpr double TOO_WEAK = 0.7;
-/// Fighters whose toughness lies within these shares of the wanted one are similar to it.
+/// Fighters whose toughness is between these shares of the wanted one count as similar.
 constexpr double SIMILAR_FROM = 0.6, SIMILAR_TO = 1.4;
 
 int divideUp(int number, int divisor) { return (number + divisor - 1) / divisor; }
 
-/// Counted from 1, and held within the list.
+/// `position` counts from 1. A position outside the list gives the first or last entry.
 template <class T>
 const T& entryAt(const std::vector<T>& list, int position) {
     return list[std::clamp(position, 1, static_cast<int>(list.size())) - 1];
 }
 
-/// What group `group` (from 1) of `groups` gets of a line's share. Later groups get more, and from
-/// three groups on the parts exceed the share.
-double partOf(double share, int group, int groups) {
-    const double half = share / (2 * groups);
+/// Returns a group's part of its line's budget; groups count from 1. Later groups get more. With
+/// three or more groups, the parts add up to more than the budget.
+double groupBudget(double lineBudget, int group, int groups) {
+    const double half = lineBudget / (2 * groups);
     return group == 1 ? half : half + half * group / (groups - group + 1);
 }
+
+/// An entry during which no enemy comes, as long as `length` enemies would take.
+WaveGroup pause(int length) { return {.type = 0, .count = length}; }
+
+/// Enemies that are added behind each group of a wave. `spread` is explained at `pickByWave`.
+struct Escorts {
+    std::vector<int> types;
+    int spread = 0;
+    int count = 0;
+};
 
 class WaveMaker {
 public:
     WaveMaker(const WaveSet& set, Options options, int number, Random& random)
         : set_(set), options_(options), number_(number), random_(random) {}
 
-    /// The ninth of every ten waves flies. The others fight at close range; from the sixth on,
-    /// every `BossWave` brings a boss, and of the rest the even ones shooters and the odd ones
-    /// supports.
+    /// Waves 9, 19, 29 and so on fly. All others fight at close range. From the sixth wave on, they
+    /// get help: every wave whose number is a multiple of `BossWave` has a boss, other even waves
+    /// have shooters, and odd ones supports.
     Wave make() {
-        if (number_ % 10 == 9) return flyingWave();
+        const bool isFlyingWave = number_ % 10 == 9;
+        if (isFlyingWave) return flyingWave();
         Wave wave = meleeWave();
         if (number_ < FIRST_ESCORTED_WAVE) return wave;
-        if (number_ % set_.BossWave == 0) {
+        const bool isBossWave = number_ % set_.BossWave == 0;
+        const bool isEven = number_ % 2 == 0;
+        if (isBossWave) {
             addBoss(wave);
-        } else if (number_ % 2 == 0) {
-            addEscorts(wave, set_.distEnemys, 1, divideUp(number_, 10));
+        } else if (isEven) {
+            const int shooters = divideUp(number_, 10);
+            addEscorts(wave, {.types = set_.distEnemys, .spread = 1, .count = shooters});
         } else {
-            addEscorts(wave, set_.supports, 2, 1);
+            addEscorts(wave, {.types = set_.supports, .spread = 2, .count = 1});
         }
         return wave;
     }
 
 private:
-    /// The last line gets what is left, which may be less than nothing.
-    std::vector<double> lineShares(double budget, int lines) {
-        std::vector<double> shares;
+    /// Splits a budget at random. The last line gets the rest, which may be negative.
+    std::vector<double> splitAmongLines(double budget, int lines) {
+        std::vector<double> lineBudgets;
         double spent = 0;
         for (int line = 1; line < lines; ++line) {
-            spent += shares.emplace_back(budget / lines * random_.integer(75, 125) / 100);
+            const int percent = random_.integer(75, 125);
+            const double lineBudget = budget / lines * percent / 100;
+            lineBudgets.push_back(lineBudget);
+            spent += lineBudget;
         }
-        shares.push_back(budget - spent);
-        return shares;
+        lineBudgets.push_back(budget - spent);
+        return lineBudgets;
     }
 
     Wave meleeWave() {
         const int lines = std::max(1, random_.integer(options_.lines - 1, options_.lines));
         Wave wave;
-        for (const double share : lineShares(getSurvivalWaveHps(number_, set_), lines)) {
+        const double budget = getSurvivalWaveHps(number_, set_);
+        for (const double lineBudget : splitAmongLines(budget, lines)) {
             const int linesBefore = static_cast<int>(wave.size());
             WaveLine& line = wave.emplace_back();
             for (const int group : {1, 2}) {
-                const WaveGroup fighters = meleeGroup(partOf(share, group, 2));
-                if (number_ > 1) line.push_back({0, meleePause(group, linesBefore)});
+                const WaveGroup fighters = meleeGroup(groupBudget(lineBudget, group, 2));
+                if (number_ > 1) line.push_back(pause(pauseBefore(group, linesBefore)));
                 line.push_back(fighters);
             }
         }
@@ -78,38 +97,44 @@ private:
         return wave;
     }
 
-    int meleePause(int group, int linesBefore) {
-        int pause = 3 * (group - 1);
-        if (group == 1 && options_.isStaggered) pause += random_.integer(4, 8) + 4 * linesBefore;
-        return pause + random_.integer(3, 7);
+    int pauseBefore(int group, int linesBefore) {
+        int length = 3 * (group - 1);
+        if (group == 1 && options_.isStaggered) length += random_.integer(4, 8) + 4 * linesBefore;
+        return length + random_.integer(3, 7);
     }
 
-    WaveGroup meleeGroup(double part) {
+    WaveGroup meleeGroup(double budget) {
         const double weakest = set_.melleEnemys.front().hps;
-        const double top = set_.melleEnemys[set_.melleEnemys.size() - 2].hps;
-        const double cap = weakest + (top - weakest) * progress() / set_.SurvivalLastLevelPick;
-        if (part > cap) return {meleeType(cap), static_cast<int>(part / cap)};
-        const int count =
-            std::min(random_.integer(1, static_cast<int>(part / weakest)), LARGEST_SMALL_GROUP);
-        return {meleeType(part / count), count};
+        const double lastButOne = set_.melleEnemys[set_.melleEnemys.size() - 2].hps;
+        const double strongestNow =
+            weakest + (lastButOne - weakest) * progress() / set_.SurvivalLastLevelPick;
+        if (budget > strongestNow) {
+            const int count = static_cast<int>(budget / strongestNow);
+            return {.type = meleeType(strongestNow), .count = count};
+        }
+        const int affordable = static_cast<int>(budget / weakest);
+        const int count = std::min(random_.integer(1, affordable), MOST_FIGHTERS);
+        return {.type = meleeType(budget / count), .count = count};
     }
 
-    /// Picks one of the fighters whose toughness is similar to `strength`: in the order of their
-    /// `dps`, one further on as the waves go by, give or take a few. `strength` never exceeds that
-    /// of the last fighter but one, so there is always a stronger one.
+    /// Picks one of the fighters whose toughness is similar to `strength`. The later the wave, the
+    /// higher is the `dps` of the choice, with some randomness. There is always a stronger fighter,
+    /// since `strength` never exceeds that of the last but one.
     int meleeType(double strength) {
         const std::vector<WaveSet::Enemy>& all = set_.melleEnemys;
         if (strength < TOO_WEAK * all.front().hps) return all.front().type;
 
-        const auto above = std::ranges::upper_bound(all, strength, {}, &WaveSet::Enemy::hps);
-        const auto below = above == all.begin() ? above : above - 1;
+        const auto nextStronger = std::ranges::upper_bound(all, strength, {}, &WaveSet::Enemy::hps);
+        const auto nextWeaker = nextStronger == all.begin() ? nextStronger : nextStronger - 1;
         std::vector<WaveSet::Enemy> fitting;
         for (auto enemy = all.begin(); enemy != all.end(); ++enemy) {
             const bool isSimilar =
                 enemy->hps > SIMILAR_FROM * strength && enemy->hps < SIMILAR_TO * strength;
-            if (isSimilar || enemy == above || enemy == below) fitting.push_back(*enemy);
+            if (isSimilar || enemy == nextStronger || enemy == nextWeaker)
+                fitting.push_back(*enemy);
         }
-        // Stable, since libraries would otherwise differ about fighters of equal `dps`.
+        // The sort is stable, since otherwise fighters with equal `dps` might be ordered
+        // differently on another machine.
         std::ranges::stable_sort(fitting, {}, &WaveSet::Enemy::dps);
         const int position =
             divideUp(progress() * static_cast<int>(fitting.size()), set_.SurvivalLastLevelPick);
@@ -119,15 +144,17 @@ private:
     Wave flyingWave() {
         const int lines = random_.integer(1, options_.lines);
         Wave wave;
-        for (const double share : lineShares(getSurvivalWaveHps(number_, set_) / 3, lines)) {
+        const double budget = getSurvivalWaveHps(number_, set_) / 3;
+        for (const double lineBudget : splitAmongLines(budget, lines)) {
             WaveLine& line = wave.emplace_back();
             const int groups = random_.integer(2, 4);
             for (int group = 1; group <= groups; ++group) {
                 const WaveSet::Enemy& flyer = pickByWave(set_.flyEnemys, 1);
                 const int lead = group == 1 && options_.isStaggered ? 10 : 0;
-                line.push_back({0, lead + 3 * (group - 1) + random_.integer(1, 6) + 2});
-                const double count = std::ceil(partOf(share, group, groups) / flyer.hps);
-                line.push_back({flyer.type, std::max(1, static_cast<int>(count))});
+                line.push_back(pause(lead + 3 * (group - 1) + random_.integer(1, 6) + 2));
+                const double affordable = groupBudget(lineBudget, group, groups) / flyer.hps;
+                const int count = std::max(1, static_cast<int>(std::ceil(affordable)));
+                line.push_back({.type = flyer.type, .count = count});
             }
         }
         addEmptyLines(wave);
@@ -136,28 +163,34 @@ private:
 
     void addEmptyLines(Wave& wave) {
         for (int used = static_cast<int>(wave.size()); used < options_.lines; ++used) {
-            wave.insert(wave.begin() + random_.integer(0, used), WaveLine{{0, 0}});
+            const WaveLine emptyLine{pause(0)};
+            wave.insert(wave.begin() + random_.integer(0, used), emptyLine);
         }
     }
 
     void addBoss(Wave& wave) {
         WaveLine& line = random_.pick(wave);
-        const auto turn = static_cast<std::size_t>(number_ / set_.BossWave);
-        if (turn > set_.bosesArray.size()) return;
-        const int pause = 8 + random_.integer(1, 8);
-        line.insert(line.begin(), {{0, pause}, {set_.bosesArray[turn - 1], 1}});
+        const auto bossNumber = static_cast<std::size_t>(number_ / set_.BossWave);
+        if (bossNumber > set_.bosesArray.size()) return;
+        const WaveGroup boss{.type = set_.bosesArray[bossNumber - 1], .count = 1};
+        line.insert(line.begin(), {pause(8 + random_.integer(1, 8)), boss});
     }
 
-    void addEscorts(Wave& wave, const std::vector<int>& types, int spread, int count) {
+    void addEscorts(Wave& wave, const Escorts& escorts) {
         for (WaveLine& line : wave) {
-            for (auto behind = std::ssize(line); behind > 0; --behind) {
-                if (line[behind - 1].type == 0) continue;
-                line.insert(line.begin() + behind, {pickByWave(types, spread), count});
+            // This goes from the last group to the first, since an insertion moves all groups
+            // behind it.
+            for (auto group = std::ssize(line) - 1; group >= 0; --group) {
+                if (line[group].isPause()) continue;
+                const WaveGroup escort{.type = pickByWave(escorts.types, escorts.spread),
+                                       .count = escorts.count};
+                line.insert(line.begin() + group + 1, escort);
             }
         }
     }
 
-    /// Further down the list as the waves go on, give or take `spread` entries.
+    /// Picks an entry: the later the wave, the further back in the list. The choice is random by up
+    /// to `spread` entries in both directions.
     template <class T>
     const T& pickByWave(const std::vector<T>& list, int spread) {
         const int position =
@@ -186,7 +219,7 @@ WaveTable getLevelEnemys(const WaveSet& set, Options options, Random& random) {
 WaveTable removeStartPauses(WaveTable table) {
     for (Wave& wave : table) {
         for (WaveLine& line : wave) {
-            if (!line.empty() && line.front().type == 0) line.erase(line.begin());
+            if (!line.empty() && line.front().isPause()) line.erase(line.begin());
         }
     }
     return table;
@@ -194,7 +227,8 @@ WaveTable removeStartPauses(WaveTable table) {
 
 double getSurvivalWaveHps(int wave, const WaveSet& set) {
     const double budget = set.SurvivalStartHps * set.SurvivalNextHpsCoeficient * wave;
-    return wave % set.BossWave == 0 ? budget * 0.8 : budget;
+    const bool isBossWave = wave % set.BossWave == 0;
+    return isBossWave ? budget * BOSS_WAVE_BUDGET : budget;
 }
 
 }  // namespace ravel::FindBestUnits

@@ -1,6 +1,6 @@
-// Makes waves out of a wave set: each spends a budget of toughness that grows with its number. The
-// same arguments and the same state of `random` give the same table on every machine, which
-// tournaments rely on: the order of the draws must never change.
+// Generates waves from a wave set. Each wave has a budget of toughness that grows with its number.
+// The same arguments and the same state of `random` must give the same waves on every machine,
+// since tournaments depend on it: never change the order of the random draws.
 #pragma once
 
 #include "engine/Random.h"
@@ -12,16 +12,16 @@ namespace ravel::FindBestUnits {
 struct Options {
     int lines = 1;
     int waves = 1;
-    /// Roads open later, and one after another. Otherwise each still begins with a short pause.
+    /// If true, there is a longer pause before the first enemies on each road.
     bool isStaggered = true;
 };
 
 WaveTable getLevelEnemys(const WaveSet& set, Options options, Random& random);
 
-/// Without the pause that opens a line.
+/// Removes the pause at the beginning of each line.
 WaveTable removeStartPauses(WaveTable table);
 
-/// The budget of a wave, counted from 1.
+/// Returns the budget of a wave. Waves count from 1.
 double getSurvivalWaveHps(int wave, const WaveSet& set);
 
 }  // namespace ravel::FindBestUnits

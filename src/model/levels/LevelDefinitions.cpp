@@ -13,7 +13,8 @@ LevelRules readRules(const Record& record, bool isMode) {
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
     if (rules.generateTime < 1) record.fail("generateTime is at least 1");
-    // No rest between waves, and enemies that grow from wave to wave. Harder modes are played so.
+    // In survival levels, waves follow each other without a rest and enemies grow from wave to
+    // wave. Harder modes are survival levels unless the data says otherwise.
     rules.isSurvival = record.get("isSurvival", isMode);
     rules.isShowTimer = record.get("isShowTimer", false);
     rules.notUseHeros = record.get("notUseHeros", false);
@@ -44,20 +45,22 @@ void readBalance(LevelDefinition& level, const Record& record, const std::string
 LevelDefinition readLevel(const Record& levels, const std::string& name) {
     Record record = levels[name];
     const auto base = record.maybe<std::string>("base");
-    if (base) {
+    const bool isMode = base.has_value();
+    if (isMode) {
         if (levels[*base].find("base")) record.fail("its base is a mode itself");
-        record =
-            record.without("base").over(levels[*base].without("Elements").without("isSurvival"));
+        const Record inherited = levels[*base].without("Elements").without("isSurvival");
+        record = record.without("base").over(inherited);
     }
+    const std::string sourceName = base.value_or(name);
     LevelDefinition level;
-    level.field = record.get("field", base.value_or(name));
+    level.field = record.get("field", sourceName);
     if (const auto map = record.find("map")) {
         if (map->as<std::string>() != "FreeMap") map->fail("there is no such walk grid");
         level.isFreeMap = true;
     }
     level.isDecorated = record.get("isDecorated", true);
-    level.rules = readRules(record, base.has_value());
-    readBalance(level, record, base.value_or(name));
+    level.rules = readRules(record, isMode);
+    readBalance(level, record, sourceName);
     record.done();
     return level;
 }
@@ -71,7 +74,7 @@ WaveTable readWaves(const Record& file, int roads) {
             for (const auto& pair : groups.as<std::vector<std::vector<int>>>()) {
                 if (pair.size() != 2 || pair[0] < 0 || pair[1] < 0)
                     groups.fail("[unit type, count] is expected");
-                line.push_back({pair[0], pair[1]});
+                line.push_back({.type = pair[0], .count = pair[1]});
             }
         }
         if (std::ssize(wave) != roads) lines.fail("a list for each road is expected");
@@ -81,16 +84,16 @@ WaveTable readWaves(const Record& file, int roads) {
     return waves;
 }
 
-/// Every `nth` enemy of a kind brings one more along.
+/// Adds one enemy for every `nth` enemy of the same type.
 void addExtras(WaveTable& waves, int nth) {
-    std::map<int, int> unmatched;
+    std::map<int, int> countedByType;  // enemies since the last one that was added
     for (Wave& wave : waves) {
         for (WaveLine& line : wave) {
             for (WaveGroup& group : line) {
-                if (group.type == 0) continue;
-                const int counted = unmatched[group.type] + group.count;
+                if (group.isPause()) continue;
+                const int counted = countedByType[group.type] + group.count;
                 group.count += counted / nth;
-                unmatched[group.type] = counted % nth;
+                countedByType[group.type] = counted % nth;
             }
         }
     }
@@ -106,7 +109,8 @@ LevelDefinitions::LevelDefinitions(const Folders& folders, std::uint64_t seed)
     const Record levels = file["levels"];
     file.done();
     for (const auto& [name, record] : levels.members()) {
-        LevelDefinition& level = levels_[name] = readLevel(levels, name);
+        LevelDefinition& level = levels_[name];
+        level = readLevel(levels, name);
         if (!level.survivalLevelData) continue;
         const auto set = sets_.find(*level.survivalLevelData);
         if (set == sets_.end()) record.fail("there is no such wave set");
@@ -126,7 +130,8 @@ const WaveSet& LevelDefinitions::waveSet(const std::string& name) const {
 }
 
 BattlePlan LevelDefinitions::planOf(const std::string& level) const {
-    // A seed for each level, so that its waves don't depend on what was played before.
+    // Each level has its own seed, so that its waves don't depend on which battles were played
+    // before.
     std::uint64_t seed = seed_;
     for (const unsigned char letter : level) seed = Random(seed + letter).next();
     return build(level, getLevelData(level), seed);
@@ -154,16 +159,20 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
                                    std::uint64_t waveSeed) const {
     if (level.field.empty()) throw DataError("The level " + name + " has no field");
     BattlePlan plan;
-    plan.node = plan.level = name;
+    plan.node = name;
+    plan.level = name;
     plan.field = Field::load(folders_.assets, level.field);
     if (level.isFreeMap) plan.field.grid.clear();
     if (!level.isDecorated) plan.field.decorations.clear();
     plan.rules = level.rules;
     const int roads = static_cast<int>(plan.field.roads.size());
     if (level.startMoney) {
-        plan.balance = {*level.startMoney, level.monstersTotal, wavesOf(level, roads, waveSeed)};
+        plan.balance = {.startMoney = *level.startMoney,
+                        .monstersTotal = level.monstersTotal,
+                        .enemys = wavesOf(level, roads, waveSeed)};
     } else {
-        plan.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
+        const Wave emptyWave(roads);
+        plan.balance = {.monstersTotal = 1, .enemys = {emptyWave}};
     }
     return plan;
 }

@@ -1,5 +1,5 @@
-// The levels of data/levels/rules.json and the wave sets that they name, read once and never
-// changed: each battle starts from a plan of its own, which may differ from them.
+// The levels of data/levels/rules.json and their wave sets, read once and never changed. Each
+// battle starts from a plan of its own, which may differ from them.
 #pragma once
 
 #include <map>
@@ -11,28 +11,28 @@
 
 namespace ravel {
 
-/// A mode already holds all that it takes from its base.
+/// A harder mode already contains everything that it takes from its base level.
 struct LevelDefinition {
-    std::string field;  ///< empty: it has none of its own
+    std::string field;  ///< empty if the level has no field of its own
     bool isFreeMap = false;
     bool isDecorated = true;
     LevelRules rules;
 
-    /// None: coins, lives and waves come from the window that starts it.
+    /// If empty, the window that starts the level sets its coins, lives and waves.
     std::optional<int> startMoney;
     int monstersTotal = 0;
-    /// Its waves are made from this set, or else read from `table`.
+    /// The waves are generated from this set. If it is empty, they are read from `table`.
     std::optional<std::string> survivalLevelData;
     int waveCount = 0;
     bool startPauses = false;
     std::string table;
-    int extra = 0;  ///< every so many-th enemy of a type in a wave brings one more; 0: none
+    int extra = 0;  ///< one enemy is added for every so many of the same type; 0: none
 };
 
-/// Asking for a name that the data has not is a DataError.
+/// Looking up an unknown name throws a DataError.
 class LevelDefinitions {
 public:
-    /// `seed` decides the generated waves, which stay the same for as long as this lives.
+    /// `seed` decides which waves are generated. They stay the same as long as this object exists.
     LevelDefinitions(const Folders& folders, std::uint64_t seed);
 
     bool has(const std::string& level) const { return levels_.contains(level); }
@@ -41,13 +41,15 @@ public:
     const WaveSet& waveSet(const std::string& name) const;
     const std::map<std::string, WaveSet>& waveSets() const { return sets_; }
 
-    /// The level's field, rules and waves; cards and seed are the caller's to fill in. So is
-    /// the balance of a level without money, which has one life and one empty wave until then.
+    /// Returns the level's field, rules and waves. The caller adds the cards and the seed. If the
+    /// level has no `startMoney`, the caller must also replace the balance, which has only one life
+    /// and one empty wave.
     BattlePlan planOf(const std::string& level) const;
-    /// The one of `levels` whose turn it is, with the waves that all its players meet.
+    /// Returns the plan for the level whose turn it is. All players of the tournament get the same
+    /// waves.
     BattlePlan tournamentPlan(const std::vector<std::string>& levels, int tournament) const;
-    /// The level `container` on the field and with the scripts of `drawn`, but under none of its
-    /// other rules, and without its balance.
+    /// Returns the level `container`, but with the field and the scripts of `drawn`. All other
+    /// rules, the coins, lives and waves are those of `container`.
     BattlePlan eventPlan(const std::string& container, const std::string& drawn) const;
 
 private:

@@ -1,5 +1,5 @@
-// What a level allows and how its waves follow each other. A plain value; data/levels/README.md
-// explains the keys.
+// What a level allows, and how its waves follow each other. data/levels/README.md explains the
+// keys.
 #pragma once
 
 #include <string>
@@ -20,14 +20,15 @@ struct LevelRules {
     std::vector<std::string> notUsedCards;
     std::optional<std::vector<std::string>> usedCards;
 
-    /// From the level's wave set: what each wave adds to hit points, and who never gets more.
+    /// Both are from the level's wave set: the share of hit points that each wave adds, and the
+    /// bosses, whose hit points stay the same.
     double SurvivalManHpUp = 0;
     std::vector<int> bosesArray;
 
-    /// The hit points that a unit is made with during a wave (from 1): in a survival level all grow
-    /// but the player's side and the bosses.
+    /// Returns the hit points of a unit that is created during a wave (counted from 1). In survival
+    /// levels they grow with each wave, except for the player's units and bosses.
     double survivalHp(double maxHp, int type, int team, int wave) const;
-    /// Whether a tower card, whose fighters are of that category, must stay out of the deck.
+    /// True if the rules forbid this tower card. `category` is that of its fighters.
     bool refusesTower(const std::string& card, UnitType category) const;
 };
 

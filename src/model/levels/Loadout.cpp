@@ -86,7 +86,7 @@ std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
     sum[Stat::hpRegen] += unit.hpRegen;
     sum[Stat::armor] += unit.armor;
     sum[Stat::magicArmor] += unit.magicArmor;
-    for (const Stat points : {Stat::maxHp, Stat::damage}) sum[points] = roundHalfUp(sum[points]);
+    for (const Stat stat : {Stat::maxHp, Stat::damage}) sum[stat] = roundHalfUp(sum[stat]);
     std::vector<ShownValue> values;
     for (const Stat stat : stats) {
         if (sum[stat] != 0) values.push_back({std::string(nameOf(stat)), sum[stat]});

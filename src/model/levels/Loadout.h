@@ -1,4 +1,4 @@
-// Turns what the player owns into the plain values that a battle or a preview works with.
+// Turns what the player owns into plain values for battles and previews.
 #pragma once
 
 #include <functional>
@@ -12,25 +12,27 @@ namespace ravel {
 
 class Game;
 
-/// The planned battle with all that the player owns now. What a level's rules forbid is left in:
-/// the deck screen and the battle see to that.
+/// Adds everything that the player owns now to the plan, even what the level's rules forbid: the
+/// deck screen and the battle leave that out.
 BattleSetup setupFor(const Game& game, const BattlePlan& plan);
 
-/// What is chosen or lent belongs to the planned battle, and to no screen. Without one (a film may
-/// end when the player has left) nothing happens.
+/// Changes the choices for the planned battle. Does nothing if no battle is planned, since an ad
+/// may end when the player has left the deck screen.
 void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
-/// With his level, skills and equipment as they are now.
+/// Returns the hero with his current level, skills and equipment.
 HeroSetup getHeroSetup(const Game& game, const std::string& name);
-/// Gives him these in place of all that he wears, in this value only: for items that are lent to a
-/// guest or tried on in a shop.
+/// Replaces all equipment of `hero`. The save isn't changed, so this is for items that are lent to
+/// a guest or tried on in a shop.
 void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
-/// A hero in those of these cards that he can wear, and for the rest as he is dressed now.
+/// Returns the hero in those of these cards that he can wear. In all other places he keeps his own
+/// equipment.
 HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const CardRecord> cards);
 
-/// What his levels and his equipment together add to his unit.
+/// Returns what the hero's levels and equipment add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);
-/// With those of his unit, for a screen: in whole points, and without what is 0.
+/// Returns the hero's total stats for a screen: those of his unit, his levels and his equipment.
+/// Health and damage are rounded, and values of 0 are left out.
 std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
                                         std::initializer_list<Stat> stats);
 

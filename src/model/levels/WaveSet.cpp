@@ -10,21 +10,24 @@ constexpr std::string_view DEFAULT_SET = "SurvivalLevelDefault";
 std::vector<WaveSet::Enemy> readEnemies(const Record& list) {
     std::vector<WaveSet::Enemy> enemies;
     for (const Record& record : list.items()) {
-        const double weaker = enemies.empty() ? 0 : enemies.back().hps;
-        enemies.push_back(
-            {record.get<int>("type"), record.get<double>("hps"), record.get<double>("dps")});
-        if (enemies.back().hps <= weaker) record.fail("hps must rise from entry to entry");
+        const double hpsBefore = enemies.empty() ? 0 : enemies.back().hps;
+        enemies.push_back({.type = record.get<int>("type"),
+                           .hps = record.get<double>("hps"),
+                           .dps = record.get<double>("dps")});
+        if (enemies.back().hps <= hpsBefore) record.fail("hps must rise from entry to entry");
         record.done();
     }
     return enemies;
 }
 
-/// With all that it takes from other sets.
+/// Returns the set including everything that it takes from other sets.
 Record wholeSet(const Record& sets, const std::string& name) {
     Record whole = sets[name];
-    for (std::size_t left = sets.members().size(); whole.find("from"); --left) {
-        if (left == 0) whole.fail("it is made from itself");
-        whole = whole.without("from").over(sets[whole.get<std::string>("from")]);
+    std::size_t stepsLeft = sets.members().size();
+    while (const auto base = whole.maybe<std::string>("from")) {
+        if (stepsLeft == 0) whole.fail("it is made from itself");
+        --stepsLeft;
+        whole = whole.without("from").over(sets[*base]);
     }
     return whole.over(sets[DEFAULT_SET]);
 }

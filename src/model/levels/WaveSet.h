@@ -1,5 +1,5 @@
-// What generated waves are made from: how strong they are, and who may come. A plain value
-// (data/waves/README.md explains the keys), which a start window copies before it makes it harder.
+// How strong generated waves are, and which enemies they can contain; data/waves/README.md explains
+// the keys. Start windows change a copy of a set to make its waves harder.
 #pragma once
 
 #include <map>
@@ -11,7 +11,7 @@ namespace ravel {
 class Record;
 
 struct WaveSet {
-    /// The figures are the set's own tuning, not those of the unit.
+    /// `hps` and `dps` are only used to generate waves. They aren't the unit's own numbers.
     struct Enemy {
         int type = 0;
         double hps = 0;
@@ -23,9 +23,9 @@ struct WaveSet {
     double SurvivalNextHpsCoeficient = 1;
     int BossWave = 10;
     std::vector<int> bosesArray{};
-    /// At least two, by rising `hps`.
+    /// Has at least two entries, sorted by rising `hps`.
     std::vector<Enemy> melleEnemys{};
-    /// None of these three is empty.
+    /// None of the next three lists is empty.
     std::vector<int> distEnemys{};
     std::vector<int> supports{};
     std::vector<Enemy> flyEnemys{};
@@ -36,7 +36,7 @@ struct WaveSet {
     int dayAddHpsCount = 0;
 };
 
-/// All sets of data/waves/sets.json, without the one that only lends its keys to the others.
+/// Reads all sets of data/waves/sets.json, except the one with the defaults for all others.
 std::map<std::string, WaveSet> readWaveSets(const Record& file);
 
 }  // namespace ravel

@@ -23,10 +23,12 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     NodeRecord& record = recordOf(game, chest);
     record.time = game.data.getTime() + settings.time;
     std::vector<CardRecord> prizes;
-    if (++record.counter == 1) {
+    ++record.counter;
+    const bool isFirstChest = record.counter == 1;
+    if (isFirstChest) {
         prizes = game.cardTypes.getCards(settings.firstWin);
     } else {
-        // Later chests hold as many cards as the first one did.
+        // Later chests are drawn once for each card that was in the first one.
         for (std::size_t i = 0; i < settings.firstWin.size(); ++i) {
             const auto drawn = drawPrizes(game, chest.win.front());
             prizes.insert(prizes.end(), drawn.begin(), drawn.end());

@@ -1,4 +1,4 @@
-// The chest that floats in the sea and opens for a film, once every few hours.
+// The chest that floats in the sea. Every few hours the player can open it by watching an ad.
 #pragma once
 
 #include <vector>
@@ -10,11 +10,10 @@ namespace ravel {
 class Game;
 struct NodeData;
 
-/// Whether its wait is over.
+/// True if the wait for the chest is over.
 bool isChestReady(Game& game, const NodeData& chest);
 
-/// After the film: grants what is in it and starts the next wait, all in one save. Answers the
-/// prizes, to be shown.
+/// Grants the prizes after the ad and starts the next wait, all in one save. Returns the prizes.
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest);
 
 }  // namespace ravel

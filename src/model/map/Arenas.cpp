@@ -10,11 +10,13 @@
 namespace ravel {
 
 std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count) {
-    const int step = arena.as<node::Arena>().priceStep;
+    const int wavesPerPrize = arena.as<node::Arena>().priceStep;
+    const int wonBefore = game.levels.getLevelData(arena.name)->wave / wavesPerPrize;
     std::vector<ArenaPrize> prizes;
-    for (int i = game.levels.getLevelData(arena.name)->wave / step;
-         i < std::ssize(arena.win) && std::ssize(prizes) < count; ++i) {
-        if (!arena.win[i].empty()) prizes.push_back({(i + 1) * step, &arena.win[i]});
+    for (int i = wonBefore; i < std::ssize(arena.win); ++i) {
+        if (std::ssize(prizes) >= count) break;
+        const Prizes& cards = arena.win[i];
+        if (!cards.empty()) prizes.push_back({.wave = (i + 1) * wavesPerPrize, .cards = &cards});
     }
     return prizes;
 }
@@ -26,11 +28,12 @@ void prepareArena(Game& game, const NodeData& arena) {
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
+    const int all = static_cast<int>(arena.win.size());
     std::vector<CardRecord> prizes;
-    for (const auto& [paidAt, cards] :
-         arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
-        if (paidAt > wave) break;
-        std::ranges::copy(drawPrizes(game, *cards), std::back_inserter(prizes));
+    for (const ArenaPrize& prize : arenaPrizes(game, arena, all)) {
+        const bool isReached = prize.wave <= wave;
+        if (!isReached) break;
+        std::ranges::copy(drawPrizes(game, *prize.cards), std::back_inserter(prizes));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,

@@ -14,10 +14,9 @@ using Items = std::vector<node::CardsShop::Item>;
 
 Items getItems(const Game& game, const NodeData& shop) {
     Items items;
-    std::ranges::copy_if(shop.as<node::CardsShop>().items, std::back_inserter(items),
-                         [&](const auto& item) {
-                             return game.levels.isDone(item.after) && isOfUse(game, item.card);
-                         });
+    for (const node::CardsShop::Item& item : shop.as<node::CardsShop>().items) {
+        if (game.levels.isDone(item.after) && isOfUse(game, item.card)) items.push_back(item);
+    }
     return items;
 }
 

@@ -1,5 +1,5 @@
-// The card shop of the map. Each battle that is won brings more cards into it, and each of them can
-// be bought once.
+// The card shop on the map. Battles that the player wins bring more cards into it, and each card
+// can be bought once.
 #pragma once
 
 #include <vector>
@@ -10,13 +10,14 @@ namespace ravel {
 
 class Game;
 
-/// The stock of the shop: all that the player's wins have brought into it so far, bought or not.
-/// Gear for a hero comes with the hero.
+/// Returns all cards that the player's wins have brought into the shop so far, including those
+/// already bought. Equipment for a hero is left out until the player has this hero.
 std::vector<node::CardsShop::Item> getItems(const Game& game, const NodeData& shop);
-/// What is left of it, the dearest first. Of equal cards the cheapest counts as the one bought.
+/// Returns the cards that are still for sale, the most expensive first. If the same card is there
+/// several times, the cheapest one counts as bought first.
 std::vector<node::CardsShop::Item> itemsOnSale(const Game& game, const NodeData& shop);
 
-/// Gives the card; to be paid for with `pay`, which saves both.
+/// Grants the card. Call it through `pay`, which charges for the card and saves both.
 void buyCard(Game& game, const NodeData& shop, const std::string& card);
 
 }  // namespace ravel

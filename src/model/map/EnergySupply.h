@@ -1,6 +1,7 @@
-// Energy grows by itself, a point every so often, also while the game is closed. The player gets
-// it on the map; elsewhere only if he has less than he is asked for, so that none is sold to him
-// that is his already. The game owns this, and it is part of the save.
+// Gives the player a point of energy at regular intervals, even while the game is closed. The map
+// pays the points; elsewhere they are paid only if the player needs more than he has, so that he
+// never buys energy that he would get anyway. The game owns this object, and it is part of the
+// save.
 #pragma once
 
 #include "services/state/Calendar.h"
@@ -13,18 +14,18 @@ class Observer;
 
 class EnergySupply {
 public:
-    /// A point comes every `period` seconds.
+    /// `period` is the number of seconds for one point.
     EnergySupply(LoadSave& saves, GameData& data, Observer& observer, Seconds period);
 
-    /// Pays all points that have come since the last time, and the next begins to grow anew.
-    /// Answers when it will be there; 0 if the player has as much as he can hold.
+    /// Pays all points that have grown since the last payment. Returns when the next point will be
+    /// ready; 0 if the player has the maximum.
     Seconds checkEnergy();
 
 private:
     GameData& data_;
     Observer& observer_;
     const Seconds period_;
-    Seconds time_ = 0;  // from when on the next point grows
+    Seconds growingSince_ = 0;  // when the next point began to grow
 };
 
 }  // namespace ravel

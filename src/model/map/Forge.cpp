@@ -21,10 +21,11 @@ Seconds timeLeft(const Game& game, const NodeRecord& forge) {
     return forge.time - game.data.getTime();
 }
 
-/// The longest that this card can take.
-Seconds wholeWait(const Game& game, const NodeRecord& forge) {
+/// Returns how long it takes to make the card in the forge.
+Seconds longestWait(const Game& game, const NodeRecord& forge) {
     Card given = *forge.card;
-    if (--given.level == 0) return 0;  // nobody can have begun it
+    --given.level;
+    if (given.level == 0) return 0;  // no forge makes cards of level 1
     return game.cardDefinitions.getGradeTime(given);
 }
 
@@ -36,7 +37,7 @@ bool isHighest(const Game& game, const Card& card) {
 
 ForgeState stateOf(const Game& game, NodeRecord& forge) {
     if (!forge.card) return ForgeState::Idle;
-    const bool isWorking = game.timers.waitLeft(forge.time, wholeWait(game, forge)) > 0;
+    const bool isWorking = game.timers.waitLeft(forge.time, longestWait(game, forge)) > 0;
     return isWorking ? ForgeState::Working : ForgeState::Ready;
 }
 
@@ -46,14 +47,20 @@ bool canForge(const Game& game, const Card& one, const Card& other) {
 
 std::vector<Card> forgeableCards(const Game& game) {
     const std::vector<Card> own = sortCardsByType(game.cardDefinitions, game.cards.getMyCards());
-    std::vector<Card> pairs, finished;
+    std::vector<Card> forgeable, finished;
     for (std::size_t i = 0; i + 1 < own.size(); ++i) {
-        if (own[i] != own[i + 1] || (i > 0 && own[i] == own[i - 1])) continue;
-        auto& list = isHighest(game, own[i]) ? finished : pairs;
-        list.insert(list.end(), 2, own[i]);
+        const Card& card = own[i];
+        const bool isPair = card == own[i + 1];
+        const bool isListed = i > 0 && card == own[i - 1];
+        if (!isPair || isListed) continue;
+        if (isHighest(game, card)) {
+            finished.insert(finished.end(), {card, card});
+        } else {
+            forgeable.insert(forgeable.end(), {card, card});
+        }
     }
-    pairs.insert(pairs.end(), finished.begin(), finished.end());
-    return pairs;
+    forgeable.insert(forgeable.end(), finished.begin(), finished.end());
+    return forgeable;
 }
 
 bool isPairWaiting(const Game& game) {
@@ -74,7 +81,9 @@ bool isPairUsed(const Game& game, const Card& card) {
 
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other) {
     const std::vector<Card> own = game.cards.getMyCards();
-    if (forge.card || !canForge(game, one, other) || std::ranges::count(own, one) < 2) return;
+    const bool isIdle = !forge.card;
+    const bool hasBoth = std::ranges::count(own, one) >= 2;
+    if (!isIdle || !hasBoth || !canForge(game, one, other)) return;
     const SaveScope oneSave(game.saves);
     const int time = game.cardDefinitions.getGradeTime(one);
     forge.card = one;
@@ -103,8 +112,10 @@ void finishForging(Game& game, NodeRecord& forge) {
 
 int minutesByFilm(const Game& game, const NodeRecord& forge) {
     const Seconds left = timeLeft(game, forge);
-    const int times = left <= DAY ? 1 : left < 3 * DAY ? 2 : 4;
-    return times * game.costs.ADS_SKIP_TIME;
+    int factor = 4;
+    if (left < 3 * DAY) factor = 2;
+    if (left <= DAY) factor = 1;
+    return factor * game.costs.ADS_SKIP_TIME;
 }
 
 Seconds filmPause(Game& game, const NodeRecord& forge) {
@@ -123,7 +134,8 @@ void shortenByFilm(Game& game, NodeRecord& forge, int minutes) {
 
 std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     if (stateOf(game, forge) != ForgeState::Ready) return std::nullopt;
-    const Card card = *std::exchange(forge.card, std::nullopt);
+    const Card card = *forge.card;
+    forge.card.reset();
     forge.time = 0;
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);

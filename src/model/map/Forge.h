@@ -1,5 +1,5 @@
-// A forge of the map: it makes one card of the next level out of two equal ones, and takes its time
-// over it, whether the game runs or not. Gems or films shorten the wait.
+// A forge on the map, which merges two equal cards into one of the next level. This takes time,
+// even while the game is closed; gems or ads shorten the wait.
 #pragma once
 
 #include <vector>
@@ -13,36 +13,37 @@ class Game;
 struct NodeRecord;
 
 enum class ForgeState { Idle, Working, Ready };
-/// A wait that has run out counts as ready.
+/// Returns the state of the forge. It is `Ready` as soon as the wait is over.
 ForgeState stateOf(const Game& game, NodeRecord& forge);
 
 bool canForge(const Game& game, const Card& one, const Card& other);
-/// Two of each card that the player has twice, worn ones too; those that can rise no further come
-/// last.
+/// Returns two copies of each card that the player has at least twice, including cards in use.
+/// Cards that have reached their highest level come last.
 std::vector<Card> forgeableCards(const Game& game);
-/// Whether two cards match, of which at least one lies unused.
+/// True if the player has two equal cards that can be merged, and at least one of them isn't in
+/// use.
 bool isPairWaiting(const Game& game);
 
-/// Whether the player would be without that tower while the two are in the forge.
+/// True if the player would have no card of this tower left while the forge works.
 bool isLastPair(const Game& game, const Card& card);
-/// Whether not both lie unused: the forge would also take what a hero wears, or what lies ready for
-/// the battle.
+/// True if the forge would have to take a card that is in use: equipment of a hero, or a card
+/// prepared for battle.
 bool isPairUsed(const Game& game, const Card& card);
 
-/// Takes both cards. Does nothing unless they match and the forge is idle.
+/// Puts both cards into the forge. Does nothing if they can't be merged or the forge isn't idle.
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other);
 
-/// Gems for the whole wait that is left.
+/// Returns the price in gems for the rest of the wait.
 int skipPrice(const Game& game, const NodeRecord& forge);
 void finishForging(Game& game, NodeRecord& forge);
 
-/// How many minutes a film that is offered now takes off.
+/// Returns by how many minutes an ad would shorten the wait now.
 int minutesByFilm(const Game& game, const NodeRecord& forge);
-/// Until the next film counts.
+/// Returns the time until another ad can shorten the wait.
 Seconds filmPause(Game& game, const NodeRecord& forge);
 void shortenByFilm(Game& game, NodeRecord& forge, int minutes);
 
-/// Puts the finished card into the collection; none unless there is one.
+/// Moves the finished card into the collection and returns it. Returns nothing if there is none.
 std::optional<Card> collectCard(Game& game, NodeRecord& forge);
 
 }  // namespace ravel

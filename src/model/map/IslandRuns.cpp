@@ -16,14 +16,16 @@ namespace {
 constexpr Seconds FILM_PAUSE = HOUR;
 
 Seconds restAfter(const node::Island& settings, int stage) {
-    return settings.TIME * settings.ten * (stage / 10 + 1);
+    const int tensOfStages = stage / 10;
+    return settings.TIME * settings.ten * (tensOfStages + 1);
 }
 
-/// He comes last of all, on the first road.
+/// Adds the boss to the last wave, as the last enemy on the first road.
 void addBoss(WaveTable& waves, int type) {
-    WaveLine& line = waves.back().front();
-    if (line == WaveLine{{0, 0}}) line.clear();
-    line.push_back({type, 1});
+    WaveLine& firstRoad = waves.back().front();
+    const bool hasNobody = firstRoad == WaveLine{{0, 0}};
+    if (hasNobody) firstRoad.clear();
+    firstRoad.push_back({type, 1});
 }
 
 }  // namespace
@@ -52,8 +54,8 @@ void prepareIsland(Game& game, const NodeData& island) {
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
                  .waves = std::min(3 + won / 10, 10),
                  .moreHps = won * set.dayAddHpsCount});
-    if (settings.BOSS && won == std::ssize(island.win) - 1)
-        addBoss(plan.balance.enemys, *settings.BOSS);
+    const bool isLastStage = won == std::ssize(island.win) - 1;
+    if (settings.BOSS && isLastStage) addBoss(plan.balance.enemys, *settings.BOSS);
     prepareSideBattle(game, island, std::move(plan));
 }
 
@@ -79,7 +81,8 @@ SideWin winIsland(Game& game, const NodeData& island) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, island);
     if (isIslandWon(game, island)) return {};
-    const int stage = ++record.progress;
+    ++record.progress;
+    const int stage = record.progress;
     record.winCount = islandStreak(game, island) + 1;
     record.time = game.data.getTime() + restAfter(settings, stage);
 

@@ -1,5 +1,6 @@
-// The islands that are fought for stage by stage. After each win the way there is shut for a while,
-// longer after every ten stages; gems or films shorten that. Wins in a row bring chests.
+// The islands, which the player wins stage by stage. After each win an island is closed for a
+// while, and longer after every ten stages; gems or ads shorten this wait. Wins in a row bring
+// chests.
 #pragma once
 
 #include "model/map/SideBattles.h"
@@ -7,21 +8,22 @@
 namespace ravel {
 
 bool isIslandWon(const Game& game, const NodeData& island);
-/// Until the way is free.
+/// Returns the time until the next stage can be fought.
 Seconds islandWait(Game& game, const NodeData& island);
 
-/// Wins in a row since the last chest of the row was reached: from there on they count anew.
+/// Returns the wins in a row. After the win that brings the last chest, they are counted from 0
+/// again.
 int islandStreak(const Game& game, const NodeData& island);
 
 void prepareIsland(Game& game, const NodeData& island);
 
-/// Gems for the whole wait that is left; `endWait` then ends it.
+/// Returns the price in gems for the rest of the wait. `endWait` ends it after the payment.
 int islandSkipPrice(Game& game, const NodeData& island);
 
-/// One film takes ADS_SKIP_TIME minutes off. After the last that the player may watch in a row
-/// there is a pause.
+/// Shortens the wait by ADS_SKIP_TIME minutes after an ad. After the last ad that the player may
+/// watch in a row, there is a pause.
 void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm);
-/// Until the next film counts.
+/// Returns the time until another ad can shorten the wait.
 Seconds islandFilmPause(Game& game, const NodeData& island);
 inline constexpr WaitRules ISLAND_WAIT{islandWait, islandSkipPrice, islandFilmPause,
                                        shortenIslandWait};

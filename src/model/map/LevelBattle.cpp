@@ -18,10 +18,12 @@
 namespace ravel {
 namespace {
 
+/// Returns the number of the level's harder mode that plays this battle; 0 if none does.
 int modeOf(const NodeData& data, const std::string& battle) {
     const auto& mods = data.as<node::Level>().mods;
     const auto found = std::ranges::find(mods, battle, &node::Level::Mode::name);
-    return found == mods.end() ? 0 : static_cast<int>(found - mods.begin()) + 1;
+    if (found == mods.end()) return 0;
+    return static_cast<int>(found - mods.begin()) + 1;
 }
 
 bool isOnMap(const Game& game, const std::string& level) {
@@ -29,19 +31,21 @@ bool isOnMap(const Game& game, const std::string& level) {
     return node && node->type == NodeKind::level;
 }
 
-/// The prizes that are due for the first time.
+/// Returns the prizes of the stars or the mode that were won for the first time.
 Prizes newPrizes(const NodeData& data, const LevelWin& win) {
-    if (win.mod > win.oldMod) return data.as<node::Level>().mods[win.mod - 1].win;
+    const bool isNewMode = win.mod > win.oldMod;
+    if (isNewMode) return data.as<node::Level>().mods[win.mod - 1].win;
+    const bool isRepeatedMode = win.mod > 0;
+    if (isRepeatedMode) return {};
     Prizes prizes;
-    for (int star = win.oldProgress; win.mod == 0 && star < win.stars; ++star) {
+    for (int star = win.oldProgress; star < win.stars; ++star) {
         prizes.insert(prizes.end(), data.win[star].begin(), data.win[star].end());
     }
     return prizes;
 }
 
-/// Stores what waits in the last played level, keeps for the next visit what the map has to show of
-/// it, and answers the places that it opens. Several wins of one level before that visit are shown
-/// as one.
+/// Stores the win that waits in the last played level, and returns the places that it opens. The
+/// record keeps what the map has shown before, so the map shows several wins of one level as one.
 std::vector<std::string> storeWin(LevelsManager& levels) {
     NodeRecord* record = levels.getLevelData(levels.lastPlayedLevel().name);
     if (!record) return {};
@@ -57,8 +61,9 @@ std::vector<std::string> storeWin(LevelsManager& levels) {
 // ---- into the battle
 
 void stakeEnergy(Game& game, int energy) {
-    const int before = std::exchange(game.data.energyAtStake, energy);
-    if (before > 0) game.observer.dispatchEvent(ADD_ENERGY, before);
+    const int returned = game.data.energyAtStake;
+    game.data.energyAtStake = energy;
+    if (returned > 0) game.observer.dispatchEvent(ADD_ENERGY, returned);
 }
 
 void returnEnergy(Game& game) { stakeEnergy(game, 0); }
@@ -94,8 +99,8 @@ void startBattle(Game& game, const std::string& level) {
     if (isOnMap(game, level)) {
         prepareLevel(game, level);
     } else {
-        game.nextBattle =
-            std::make_shared<BattlePlan>(withFreshSeed(game, game.levelDefinitions.planOf(level)));
+        BattlePlan plan = withFreshSeed(game, game.levelDefinitions.planOf(level));
+        game.nextBattle = std::make_shared<BattlePlan>(std::move(plan));
     }
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
@@ -103,9 +108,10 @@ void startBattle(Game& game, const std::string& level) {
 // ---- out of it
 
 int starsFor(int livesLeft, int livesAtStart) {
-    constexpr std::array MAY_BE_LOST{2, 5, 119};  // for 3 stars, for 2, for 1
-    const auto enough = std::ranges::lower_bound(MAY_BE_LOST, livesAtStart - livesLeft);
-    return static_cast<int>(MAY_BE_LOST.end() - enough);
+    const int livesLost = livesAtStart - livesLeft;
+    if (livesLost <= 2) return 3;
+    if (livesLost <= 5) return 2;
+    return livesLost <= 119 ? 1 : 0;
 }
 
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
@@ -117,7 +123,7 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     game.levels.setLastPlayed(battle.node);
     const NodeData& data = game.levels.getLevelDataFile(battle.node);
     win.mod = modeOf(data, battle.level);
-    // Before `storeWin` merges the new stars into them.
+    // These must be read before `storeWin` changes them.
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 
@@ -125,10 +131,12 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     pending.mod = std::max(pending.mod, win.mod);
     if (win.mod == 0) pending.progress = std::max(pending.progress, stars);
     win.opened = storeWin(game.levels);
-    if (data.level == battle.level && !data.comix.after.empty()) game.levels.comicAfter = data.name;
+    const bool isMainBattle = data.level == battle.level;
+    if (isMainBattle && !data.comix.after.empty()) game.levels.comicAfter = data.name;
 
-    const int newStars = win.mod == 0 ? stars - win.oldProgress : win.mod > win.oldMod ? 1 : 0;
-    win.reward = payReward(game, drawPrizes(game, newPrizes(data, win)), std::max(newStars, 0));
+    int newStars = std::max(stars - win.oldProgress, 0);
+    if (win.mod > 0) newStars = win.mod > win.oldMod ? 1 : 0;
+    win.reward = payReward(game, drawPrizes(game, newPrizes(data, win)), newStars);
     game.observer.dispatchEvent(WIN_MAP_LEVEL, {battle.node, win.mod, stars});
     welcomePlaces(game, win.opened);
     return win;

@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-bool hasProgress(NodeKind kind) {
+bool hasStars(NodeKind kind) {
     return kind == NodeKind::level || kind == NodeKind::towerLevel || kind == NodeKind::pudgeIslend;
 }
 
@@ -62,19 +62,25 @@ std::vector<const NodeRecord*> LevelsManager::getLevelsByLevelType(NodeKind kind
 
 const NodeRecord* LevelsManager::getLastLevel(std::string_view list) const {
     const std::vector<const NodeRecord*> records = getLevelsByType(list);
-    const auto found = std::find_if(records.rbegin(), records.rend(), [](const NodeRecord* record) {
-        return hasProgress(record->type) && record->progress == 0;
-    });
-    return found == records.rend() ? nullptr : *found;
+    const auto isStillToWin = [](const NodeRecord* record) {
+        return hasStars(record->type) && record->progress == 0;
+    };
+    const auto newest = std::find_if(records.rbegin(), records.rend(), isStillToWin);
+    return newest == records.rend() ? nullptr : *newest;
 }
 
 NodeRecord* LevelsManager::addLevel(std::string_view name, std::string_view list) {
-    if (NodeRecord* open = getLevelData(name)) return open;
+    if (NodeRecord* open = getLevelData(name)) {
+        log_.info("LEVEL ALREADY ADDED!!! " + std::string(name));
+        return open;
+    }
     const NodeData* data = definitions.find(name);
     List* target = findList(list);
-    if (data && target) return &target->levels.emplace_back(getStartData(*data, data_.getTime()));
-    log_.warning("Can't open " + std::string(name) + " on the map " + std::string(list));
-    return nullptr;
+    if (!data || !target) {
+        log_.warning("Can't open " + std::string(name) + " on the map " + std::string(list));
+        return nullptr;
+    }
+    return &target->levels.emplace_back(getStartData(*data, data_.getTime()));
 }
 
 std::vector<std::string> LevelsManager::addSuccessors(std::string_view name) {
@@ -84,13 +90,17 @@ std::vector<std::string> LevelsManager::addSuccessors(std::string_view name) {
     std::vector<std::string> opened;
     if (list == lists_.end()) return opened;
     for (const std::string& next : definitions.get(name).levels) {
-        if (!getLevelData(next) && addLevel(next, list->type)) opened.push_back(next);
+        const bool wasOpen = getLevelData(next) != nullptr;
+        if (wasOpen) continue;
+        const bool isOpen = addLevel(next, list->type) != nullptr;
+        if (isOpen) opened.push_back(next);
     }
     return opened;
 }
 
 void LevelsManager::addLevelType(std::string_view list) {
-    if (!findList(list)) lists_.push_back({.type = std::string(list)});
+    if (findList(list)) return log_.info("LEVEL TYPE ALREADY ADDED " + std::string(list));
+    lists_.push_back({.type = std::string(list)});
 }
 
 void LevelsManager::setLevelProgress(const NodeRecord& result) {
@@ -114,7 +124,8 @@ void LevelsManager::setLastPlayed(std::string_view name) {
 }
 
 std::vector<std::string> LevelsManager::storeLastPlayed() {
-    if (lastPlayed_.type != NodeKind::level || lastPlayed_.progress == 0) return {};
+    const bool isWinWaiting = lastPlayed_.type == NodeKind::level && lastPlayed_.progress > 0;
+    if (!isWinWaiting) return {};
     setLevelProgress(lastPlayed_);
     return addSuccessors(lastPlayed_.name);
 }
@@ -127,7 +138,8 @@ int LevelsManager::getProgress(std::string_view name) const {
 }
 
 bool LevelsManager::isDone(std::string_view name) const {
-    return getProgress(name) > 0 || (lastPlayed_.name == name && lastPlayed_.progress > 0);
+    const bool isWinWaiting = lastPlayed_.name == name && lastPlayed_.progress > 0;
+    return isWinWaiting || getProgress(name) > 0;
 }
 
 bool LevelsManager::holds(const std::string& condition) const {
@@ -135,8 +147,9 @@ bool LevelsManager::holds(const std::string& condition) const {
     if (found == definitions.world().when.end())
         throw DataError("The map has no condition " + condition);
     const auto& [done, notDone, unlocked] = found->second;
-    return (!done || isDone(*done)) && (!notDone || !isDone(*notDone)) &&
-           (!unlocked || getLevelData(*unlocked));
+    if (done && !isDone(*done)) return false;
+    if (notDone && isDone(*notDone)) return false;
+    return !unlocked || getLevelData(*unlocked);
 }
 
 int LevelsManager::getProgressByLevelType(NodeKind kind) const {
@@ -167,7 +180,7 @@ void LevelsManager::write(Json& record) const {
         stored["type"] = list.type;
         Json& levels = stored["levels"] = Json::array();
         for (const NodeRecord& node : list.levels) levels.push_back(writeNode(node));
-        for (const auto& stranger : list.strangers) levels.push_back(*stranger);
+        for (const auto& place : list.unknownPlaces) levels.push_back(*place);
     }
     record["lastPlayedLevel"] = writeNode(lastPlayed_);
     record["comicAfter"] = comicAfter;
@@ -179,21 +192,24 @@ void LevelsManager::read(const Json& record) {
     addLevelType(MAIN);
     for (const Json& group : entries(record, "levels")) {
         const auto type = valueOr(group, "type", std::string(MAIN));
-        addLevelType(type);
-        List& list = *findList(type);
-        // No map shows a list that it doesn't know.
-        const NodeData* tower = definitions.find(type);
-        List& home = tower && tower->type == NodeKind::tower ? list : lists_.front();
+        if (!findList(type)) addLevelType(type);
+        const NodeData* owner = definitions.find(type);
+        const bool isTower = owner && owner->type == NodeKind::tower;
+        // The game only shows the lists of the world map and of towers. Places in any other list
+        // are moved to the world map.
+        List& shownList = *findList(isTower ? type : MAIN);
         for (const Json& stored : entries(group, "levels")) {
             if (std::optional<NodeRecord> node = readRecord(stored)) {
-                if (!getLevelData(node->name)) home.levels.push_back(std::move(*node));
+                const bool isRepeated = getLevelData(node->name) != nullptr;
+                if (!isRepeated) shownList.levels.push_back(std::move(*node));
             } else if (member(stored, "name").is_string()) {
-                list.strangers.push_back(std::make_shared<const Json>(stored));
+                findList(type)->unknownPlaces.push_back(std::make_shared<const Json>(stored));
             }
         }
     }
-    // Without it there would be nothing to play.
-    const NodeRecord& first = *addLevel(FIRST_LEVEL);
+    // Without the first level there would be nothing to play.
+    if (!getLevelData(FIRST_LEVEL)) addLevel(FIRST_LEVEL);
+    const NodeRecord& first = *getLevelData(FIRST_LEVEL);
     lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);
 }
 

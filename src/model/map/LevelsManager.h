@@ -1,6 +1,6 @@
-// How far the player has come: a record for every place that is open. The game owns it, and it is
-// part of the save. Records stay where they are until the next load or new game. Those of places
-// that this version has not are kept in the save, and never shown.
+// Stores how far the player has come: a record for every place that is open. The game owns it, and
+// it is part of the save; pointers to records stay valid until the next load or new game. Records
+// of places that this version doesn't know stay in the save, but are never shown.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,8 @@ class MapDefinitions;
 
 class LevelsManager {
 public:
-    /// The list of the world map. A tower's own map has a list under the tower's name.
+    /// The name of the world map's list of records. A tower has a list of its own, under the
+    /// tower's name.
     static constexpr std::string_view MAIN = "main";
 
     LevelsManager(Log& log, LoadSave& saves, const GameData& data, const MapDefinitions& places,
@@ -29,50 +30,57 @@ public:
 
     // ---- records
 
-    /// Null while the place is not open.
+    /// Returns null if the place isn't open.
     NodeRecord* getLevelData(std::string_view name);
     const NodeRecord* getLevelData(std::string_view name) const;
-    /// In the order of their opening; none if there is no such list.
+    /// Returns the records of one list in the order in which the places have opened. There are none
+    /// if the list doesn't exist.
     std::vector<const NodeRecord*> getLevelsByType(std::string_view list = MAIN) const;
-    /// Out of all lists.
+    /// Returns the records of this kind from all lists.
     std::vector<const NodeRecord*> getLevelsByLevelType(NodeKind kind) const;
-    /// The newest place that has stars to win and none yet; null if there is none.
+    /// Returns the newest place that has stars to win, but where the player has none yet; null if
+    /// there is none.
     const NodeRecord* getLastLevel(std::string_view list = MAIN) const;
 
-    /// Opens the place unless it is open, and answers its record. Null, with a warning, if there is
-    /// no such place or list.
+    /// Opens the place unless it is open already, and returns its record. If there is no such place
+    /// or list, it logs a warning and returns null.
     NodeRecord* addLevel(std::string_view name, std::string_view list = MAIN);
-    /// Opens what an open place leads to, in its list, and answers those that were not open yet.
+    /// Opens the places to which an open place leads, in the same list. Returns those that were not
+    /// open before.
     std::vector<std::string> addSuccessors(std::string_view name);
+    /// Adds an empty list unless there is one of this name.
     void addLevelType(std::string_view list);
-    /// Merges a result into the record of its name.
+    /// Merges a result into the stored record of the same name.
     void setLevelProgress(const NodeRecord& result);
 
     // ---- the last battle
 
-    /// The place of the last battle, as a copy of its record. A level's result is collected in this
-    /// copy until `storeLastPlayed`; places of other kinds change their own record directly.
+    /// A copy of the record of the place where the last battle was fought. A level's result is
+    /// collected in this copy until `storeLastPlayed`; other kinds of places change their own
+    /// record directly.
     NodeRecord& lastPlayedLevel() { return lastPlayed_; }
     const NodeRecord& lastPlayedLevel() const { return lastPlayed_; }
-    /// When a battle starts there. A result that is still waiting is stored first.
+    /// To be called when a battle starts at this place. It first stores a result that still waits.
     void setLastPlayed(std::string_view name);
-    /// Stores the stars and the mode that wait, if any do, and answers the places that they open.
+    /// Stores the stars and the mode that were won in the last battle, if there are any. Returns
+    /// the places that they open.
     std::vector<std::string> storeLastPlayed();
 
-    /// The place whose comic is due, since its battle was won; empty if none is. It is saved until
-    /// the player has read it or begins another battle.
+    /// The place whose comic must be shown because its battle was won; empty if there is none. It
+    /// is saved until the player has read the comic or begins another battle.
     std::string comicAfter;
 
     // ---- progress
 
-    /// 0 for a place that is not open.
+    /// Returns 0 if the place isn't open.
     int getProgress(std::string_view name) const;
-    /// Won at least once, even if the result is still waiting.
+    /// True if the place was won at least once, even if the result isn't stored yet.
     bool isDone(std::string_view name) const;
-    /// Whether a condition of `when` in data/map/world.json holds. Throws if there is none such.
+    /// True if this condition is met; `when` in data/map/world.json lists them. Throws if there is
+    /// no such condition.
     bool holds(const std::string& condition) const;
     int getProgressByLevelType(NodeKind kind) const;
-    /// Stars and modes of levels, and stages of islands.
+    /// Returns the stars and modes won in levels, plus the stages won on islands.
     int getStars() const;
     std::vector<Card> cardsInForges() const;
 
@@ -80,7 +88,7 @@ private:
     struct List {
         std::string type;
         std::deque<NodeRecord> levels{};
-        std::vector<std::shared_ptr<const nlohmann::json>> strangers{};
+        std::vector<std::shared_ptr<const nlohmann::json>> unknownPlaces{};
     };
 
     List* findList(std::string_view type);

@@ -22,7 +22,8 @@ MapDefinitions::MapDefinitions(const std::string& dataFolder, const CardTypes& c
         const Record file = load(fileName);
         const Record common = file.get("common", Record());
         for (const auto& [name, place] : file["nodes"].members()) {
-            if (!indexOf_.emplace(name, nodes_.size()).second) place.fail("the name is taken");
+            const bool isNameFree = indexOf_.emplace(name, nodes_.size()).second;
+            if (!isNameFree) place.fail("the name is taken");
             nodes_.push_back(reader.read(name, place.over(common)));
         }
         file.done();

@@ -1,5 +1,5 @@
-// All of data/map but its decorations, read once and never changed. Every prize in it is sure to
-// make a card.
+// All data in data/map except the decorations, read once and never changed. Reading it fails if a
+// prize names a card that doesn't exist.
 #pragma once
 
 #include "engine/Record.h"
@@ -9,23 +9,24 @@ namespace ravel {
 
 class CardTypes;
 
-/// Holds if the place `done` is won, `notDone` isn't, and `unlocked` is open. What it doesn't name
-/// doesn't count.
+/// True if the place `done` is won, `notDone` isn't won and `unlocked` is open. Fields without a
+/// value are ignored.
 struct MapCondition {
     std::optional<std::string> done, notDone, unlocked;
 };
 
-/// The map as a whole.
+/// Data that belongs to no single place.
 struct World {
-    std::string lastLevel;  ///< where the road stops; it is never played
-    /// The place that the first win opens. Until the player has seen it, the map is new to him.
+    std::string lastLevel;  ///< where the road ends; it is never played
+    /// The place that the first win opens. The map counts as new to the player until he has seen
+    /// it.
     std::string firstGoal;
-    std::vector<std::string> previews;  ///< places that are shown from the start, locked
-    std::vector<Vec2> clearPoints;      ///< where there is never a cloud
+    std::vector<std::string> previews;  ///< places that are shown from the start, but locked
+    std::vector<Vec2> clearPoints;      ///< points that clouds never cover
     std::string music, rainMusic;
     std::map<std::string, MapCondition> when;
     std::vector<int> SLOTS_STARS_OPEN;
-    Seconds MAR_RESET_ITEMS_TIME = 0;  ///< until a gem that was found on the map comes back
+    Seconds MAR_RESET_ITEMS_TIME = 0;  ///< until a gem found on the map may appear again
     Seconds RATE_GAME_TIME = 0;
 };
 
@@ -33,11 +34,11 @@ class MapDefinitions {
 public:
     MapDefinitions(const std::string& dataFolder, const CardTypes& cardTypes);
 
-    /// Null if there is no such place.
+    /// Returns null if there is no such place.
     const NodeData* find(std::string_view name) const;
-    /// Throws DataError if there is none.
+    /// Throws DataError if there is no such place.
     const NodeData& get(std::string_view name) const;
-    /// The battles come first, in the order of the journey.
+    /// The battles come first, in the order in which the player reaches them.
     const std::vector<NodeData>& all() const { return nodes_; }
     const World& world() const { return world_; }
 

@@ -12,18 +12,20 @@
 namespace ravel {
 namespace {
 
-/// A clock that was set back since then must not stop the work for years.
+/// Returns when the mine began to work. If the clock was set back since then, the mine begins again
+/// now; else it would stand still until the clock has caught up.
 Seconds workingSince(Game& game, const NodeData& mine) {
     Seconds& since = game.levels.getLevelData(mine.name)->time;
-    return since = std::min(since, game.data.getTime());
+    since = std::min(since, game.data.getTime());
+    return since;
 }
 
 }  // namespace
 
 int gemsReady(Game& game, const NodeData& mine) {
     const auto& settings = mine.as<node::Mine>();
-    const Seconds gems =
-        (game.data.getTime() - workingSince(game, mine)) / std::max<Seconds>(1, settings.GEM_TIME);
+    const Seconds workTime = game.data.getTime() - workingSince(game, mine);
+    const Seconds gems = workTime / std::max<Seconds>(1, settings.GEM_TIME);
     return static_cast<int>(std::min<Seconds>(gems, settings.totalGems));
 }
 
@@ -38,8 +40,8 @@ int takeGems(Game& game, const NodeData& mine) {
     const auto& settings = mine.as<node::Mine>();
     game.analytics.addGems(count, DataSender::type_free, "mine");
     game.levels.getLevelData(mine.name)->time = game.data.getTime();
-    game.notifications.update(mine.name, "notification_mind",
-                              settings.totalGems * settings.GEM_TIME);
+    const Seconds untilFull = settings.totalGems * settings.GEM_TIME;
+    game.notifications.update(mine.name, "notification_mind", untilFull);
     game.observer.dispatchEvent(ADD_GEM, count);
     return count;
 }

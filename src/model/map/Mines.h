@@ -1,4 +1,4 @@
-// The gem mine: one gem for every `GEM_TIME` seconds since the last were taken, up to its capacity.
+// The gem mine, which makes one gem every `GEM_TIME` seconds until it is full.
 #pragma once
 
 #include "services/state/Calendar.h"
@@ -9,10 +9,10 @@ class Game;
 struct NodeData;
 
 int gemsReady(Game& game, const NodeData& mine);
-/// When the first gem of an empty mine is there.
+/// Returns when an empty mine will have its first gem.
 Seconds nextGemTime(Game& game, const NodeData& mine);
 
-/// Pays what is ready, and the mine begins anew: both in one save. Answers how many there were.
+/// Pays the gems that are ready and empties the mine, all in one save. Returns how many there were.
 int takeGems(Game& game, const NodeData& mine);
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// A place of the map as it ships: where it lies, what it opens and what it pays. data/map/README.md
-// tells what each field means. What the player has done there is in its NodeRecord.
+// The shipped data of one place on the map, such as its position, the places that it opens and its
+// prizes. data/map/README.md explains each field. What the player has done there is in its
+// NodeRecord.
 #pragma once
 
 #include <variant>
@@ -13,12 +14,12 @@
 
 namespace ravel {
 
-/// What only one kind of place has.
+/// Data that only some kinds of places have.
 namespace node {
 
 struct Level {
     struct Mode {
-        std::string name;  ///< its battle
+        std::string name;  ///< the name of its battle
         Prizes win;
     };
     std::vector<Mode> mods;
@@ -57,10 +58,10 @@ struct TimeEvent {
     std::vector<Zone> events;
 };
 struct Tournament {
-    std::vector<std::string> levels;       ///< battles
-    std::vector<std::vector<Prizes>> win;  ///< by league and place
+    std::vector<std::string> levels;       ///< the names of its battles
+    std::vector<std::vector<Prizes>> win;  ///< by league, then by place in the ranking
 };
-/// Of every kind of bridge, each of which asks for one of the first four.
+/// Used by all kinds of bridges. Each kind needs one of the first four fields.
 struct Lock {
     Seconds time = 0;
     int count = 0;
@@ -83,11 +84,11 @@ struct Ladder {
     Seconds dayTime = 0;
     Seconds addTime = 0;
     std::vector<Prizes> helpWin;
-    std::map<int, PrizeChoice> mainPrize, helpMainPrize;  ///< by step
+    std::map<int, PrizeChoice> mainPrize, helpMainPrize;  ///< by the number of the step
 };
 struct CardsShop {
     struct Item {
-        std::string after;  ///< the place that must be won first
+        std::string after;  ///< the place that must be won before the card is sold
         std::string card;
         int price = 0;
     };
@@ -108,33 +109,34 @@ struct NodeData {
     std::string name;
     NodeKind type = NodeKind::level;
     Vec2 position;
-    /// The places that it opens, in the order of their showing.
+    /// The places that it opens, in the order in which the map shows them.
     std::vector<std::string> levels;
-    /// The way that leads here.
+    /// The dotted way that leads here.
     std::vector<Dot> dots;
     std::string skin, image, text;
 
-    /// Its battle, where it has only one.
+    /// The name of its battle, if it has only one.
     std::string level;
-    /// For each star, stage or step.
+    /// The prizes for each star, stage or step.
     std::vector<Prizes> win;
-    /// What a tower's level pays in place of `win`.
+    /// The prizes on a tower's floor, which are paid instead of `win`.
     std::vector<Prizes> price;
-    /// None: what every battle plays.
+    /// If one of these is missing, the battle plays its default music.
     std::optional<std::string> START_MUSIC, GAME_MUSIC, LAST_MUSIC;
 
     Story OPEN_STORY, WIN_STORY;
     struct {
         Story pre, after;
     } STORY;
-    /// Pages, before the battle and after a win.
+    /// Comic pages that are shown before the battle and after a win.
     struct {
         std::vector<std::string> before, after;
     } comix;
 
     node::Settings settings;
 
-    /// `as<node::Mine>()`. Throws if the place is of another kind.
+    /// The settings of this kind of place, for example `as<node::Mine>()`. Throws if the place is
+    /// of another kind.
     template <class Settings>
     const Settings& as() const {
         return std::get<Settings>(settings);

@@ -1,5 +1,5 @@
-// The kinds of place on the map, spelt as data and saves spell them. Functions and comments use the
-// English words beside them.
+// The kinds of places on the map. The names are those used in data and saves; functions and
+// comments use the English words behind them.
 #pragma once
 
 #include <optional>
@@ -15,31 +15,31 @@ enum class NodeKind {
     avanpost,       ///< outpost
     pudgeIslend,    ///< island
     survivalLevel,  ///< arena
-    timeEvent,      ///< event, behind a gate that opens for a few hours
+    timeEvent,      ///< event: its gate opens for a few hours
     tournament,
     // locks
     bridge,      ///< portal: opens after a wait
-    starBridge,  ///< opens for stars
-    cardBridge,  ///< opens for certain cards
-    heroBridge,  ///< opens for a certain hero
-    // a tower, and the places of its own map
+    starBridge,  ///< opens when the player has enough stars
+    cardBridge,  ///< opens when the player has certain cards
+    heroBridge,  ///< opens when the player has a certain hero
+    // a tower, and the places on its own map
     tower,
     towerBridge,  ///< tower ladder
     towerLevel,   ///< floor
     // buildings and sights
     story,
     mine,
-    adsChest,  ///< a chest that opens for a film
+    adsChest,  ///< a chest that opens after an ad
     forge,
     kazanova,       ///< prize ladder
     heroTasks,      ///< quest board
     cardsShop,      ///< card shop
     changer,        ///< swap stall
-    heroItemsShop,  ///< where heroes are dressed
-    unitItemsShop,  ///< workshop: where towers are trained
+    heroItemsShop,  ///< where heroes get their equipment
+    unitItemsShop,  ///< workshop, where towers are trained
     adsSlot,        ///< slot machine
 
-    COUNT  ///< of all these
+    COUNT  ///< the number of kinds
 };
 
 std::string_view nameOf(NodeKind kind);

@@ -9,8 +9,10 @@ namespace {
 using Names = std::vector<std::string>;
 
 constexpr std::string_view DECK_PREFIX = "deck:";
-/// For a star or a mode whose prize nobody has chosen yet.
+/// The prize of a star or mode for which the data names none yet.
 constexpr const char* PLACEHOLDER_PRIZE = "BaseballBat";
+constexpr std::size_t MOST_STARS = 3;
+constexpr std::size_t MOST_MODES = 2;
 
 int positive(const Record& number) {
     if (number.as<int>() < 1) number.fail("must be 1 or more");
@@ -22,7 +24,7 @@ Names battlesIn(const Record& list) {
     return list.as<Names>();
 }
 
-/// What is heard and told around a battle.
+/// Reads the music, dialogues and comics that belong to a battle.
 void readStaging(NodeData& data, const Record& place) {
     data.START_MUSIC = place.maybe<std::string>("START_MUSIC");
     data.GAME_MUSIC = place.maybe<std::string>("GAME_MUSIC");
@@ -62,7 +64,7 @@ NodeData NodeReader::read(const std::string& name, const Record& place) const {
     data.type = *kind;
     data.position = {place.get<float>("x"), place.get<float>("y")};
     data.level = place.get("level", name);
-    // A tournament's `levels` are its battles.
+    // The `levels` of a tournament are its battles, not places that it opens.
     if (kind != NodeKind::tournament) data.levels = place.get("levels", Names{});
     data.skin = place.get<std::string>("skin", "");
     data.image = place.get<std::string>("image", "");
@@ -123,19 +125,21 @@ void NodeReader::readKind(NodeData& data, const Record& place) const {
 void NodeReader::readLevel(NodeData& data, const Record& place) const {
     const Prizes placeholder{Prize{PLACEHOLDER_PRIZE}};
     const std::optional<Record> win = place.find("win");
-    data.win = win ? readSteps(*win) : std::vector<Prizes>(3, placeholder);
-    if (data.win.size() != 3) place.fail("needs prizes for three stars");
+    data.win = win ? readSteps(*win) : std::vector<Prizes>(MOST_STARS, placeholder);
+    if (data.win.size() != MOST_STARS) place.fail("needs prizes for three stars");
     if (const auto price = place.find("price")) data.price = readSteps(*price);
-    if (data.type == NodeKind::towerLevel && data.price.size() != 3)
+    if (data.type == NodeKind::towerLevel && data.price.size() != MOST_STARS)
         place.fail("needs prizes for three crystals");
+
     node::Level level;
     for (const Record& mode : place.get("mods", std::vector<Record>{})) {
+        const std::size_t number = level.mods.size() + 1;
         const std::optional<Record> prizes = mode.find("win");
-        level.mods.push_back({data.level + "Mod" + std::to_string(level.mods.size() + 1),
-                              prizes ? readPrizes(*prizes) : placeholder});
+        level.mods.push_back({.name = data.level + "Mod" + std::to_string(number),
+                              .win = prizes ? readPrizes(*prizes) : placeholder});
         mode.done();
     }
-    if (level.mods.size() > 2) place.fail("has more than two modes");
+    if (level.mods.size() > MOST_MODES) place.fail("has more than two modes");
     data.settings = std::move(level);
 }
 
@@ -152,10 +156,10 @@ node::Island NodeReader::readIsland(const Record& place) const {
 }
 
 node::TimeEvent NodeReader::readEvent(const Record& place) const {
-    node::TimeEvent event{positive(place["openTime"]),
-                          positive(place["closeTime"]),
-                          place.get("monstersPassMaxCount", 5),
-                          {}};
+    node::TimeEvent event{.openTime = positive(place["openTime"]),
+                          .closeTime = positive(place["closeTime"]),
+                          .monstersPassMaxCount = place.get("monstersPassMaxCount", 5),
+                          .events = {}};
     for (const Record& record : place["events"].items()) {
         node::TimeEvent::Zone& zone = event.events.emplace_back();
         zone.check = record.get<std::string>("check");
@@ -187,8 +191,8 @@ node::Lock NodeReader::readLock(NodeKind kind, const Record& place) const {
         for (const Record& record : place["cards"].items()) {
             const std::optional<CardKind> type = cardKindByName(record.get<std::string>("type"));
             if (!type) record["type"].fail("there is no such kind of card");
-            lock.cards.push_back(
-                {cardTypes_.readName(record["name"]), *type, positive(record["level"])});
+            const int level = positive(record["level"]);
+            lock.cards.push_back({cardTypes_.readName(record["name"]), *type, level});
             record.done();
         }
     } else {
@@ -198,7 +202,7 @@ node::Lock NodeReader::readLock(NodeKind kind, const Record& place) const {
 }
 
 node::Ladder NodeReader::readLadder(const Record& place) const {
-    const auto bySteps = [this](const Record& record) {
+    const auto readChoicesByStep = [this](const Record& record) {
         std::map<int, PrizeChoice> choices;
         for (const auto& [step, choice] : numberedMembers(record))
             choices[step] = readChoice(choice);
@@ -207,16 +211,17 @@ node::Ladder NodeReader::readLadder(const Record& place) const {
     return {.dayTime = positive(place["dayTime"]),
             .addTime = positive(place["addTime"]),
             .helpWin = readSteps(place["helpWin"]),
-            .mainPrize = bySteps(place["mainPrize"]),
-            .helpMainPrize = bySteps(place["helpMainPrize"])};
+            .mainPrize = readChoicesByStep(place["mainPrize"]),
+            .helpMainPrize = readChoicesByStep(place["helpMainPrize"])};
 }
 
 node::CardsShop NodeReader::readShop(const Record& place) const {
     node::CardsShop shop;
     for (const auto& [after, items] : place["items"].members()) {
         for (const Record& item : items.items()) {
-            shop.items.push_back(
-                {after, cardTypes_.readName(item["card"]), positive(item["price"])});
+            shop.items.push_back({.after = after,
+                                  .card = cardTypes_.readName(item["card"]),
+                                  .price = positive(item["price"])});
             item.done();
         }
     }
@@ -235,18 +240,17 @@ Prizes NodeReader::readPrizes(const Record& list) const {
     Prizes prizes;
     for (const Record& prize : list.items()) {
         if (prize.isList()) {
-            prizes.push_back(readNames(prize));
-            if (prizes.back().empty()) prize.fail("needs a card");
-            continue;
+            const Names cards = readNames(prize);
+            if (cards.empty()) prize.fail("needs a card");
+            prizes.push_back(cards);
+        } else if (const auto name = prize.as<std::string>(); name.starts_with(DECK_PREFIX)) {
+            const std::string deck = name.substr(DECK_PREFIX.size());
+            if (!cardTypes_.hasDeck(deck)) prize.fail("there is no such deck");
+            prizes.push_back(cardTypes_.getDeck(deck));
+        } else {
+            const std::string card = cardTypes_.readName(prize);
+            prizes.push_back({card});
         }
-        const auto name = prize.as<std::string>();
-        if (!name.starts_with(DECK_PREFIX)) {
-            prizes.push_back({cardTypes_.readName(prize)});
-            continue;
-        }
-        const std::string deck = name.substr(DECK_PREFIX.size());
-        if (!cardTypes_.hasDeck(deck)) prize.fail("there is no such deck");
-        prizes.push_back(cardTypes_.getDeck(deck));
     }
     return prizes;
 }
@@ -260,19 +264,20 @@ std::vector<Prizes> NodeReader::readSteps(const Record& list) const {
 
 PrizeChoice NodeReader::readChoice(const Record& record) const {
     PrizeChoice choice{readNames(record["cards"])};
-    const auto all = static_cast<int>(choice.cards.size());
-    choice.count = record.get("count", std::min(2, all));
-    if (choice.count < 1 || choice.count > all) record.fail("must offer some of its cards");
+    const auto cardCount = static_cast<int>(choice.cards.size());
+    const int usualCount = std::min(2, cardCount);
+    choice.count = record.get("count", usualCount);
+    if (choice.count < 1 || choice.count > cardCount) record.fail("must offer some of its cards");
     record.done();
     return choice;
 }
 
 Combo NodeReader::readCombo(const Record& owner) const {
     Combo combo;
-    for (const auto& [wins, name] : numberedMembers(owner.get("combo", Record()))) {
+    for (const auto& [winsInRow, name] : numberedMembers(owner.get("combo", Record()))) {
         const auto chest = chests_.find(name.as<std::string>());
         if (chest == chests_.end()) name.fail("there is no such chest");
-        combo[wins] = chest->second;
+        combo[winsInRow] = chest->second;
     }
     return combo;
 }

@@ -1,5 +1,5 @@
-// Reads one place of the map, strictly: a key that its kind has no use for is a DataError, and so
-// is a prize that names no card.
+// Reads the data of one place on the map. It throws a DataError for a key that this kind of place
+// doesn't use, and for a prize that names no card.
 #pragma once
 
 #include "engine/Record.h"

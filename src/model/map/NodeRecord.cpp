@@ -7,7 +7,8 @@
 namespace ravel {
 namespace {
 
-/// The seconds that a first run has to beat, so that nobody's first record is a joke.
+/// The first record in seconds, which the player has to beat. Without it, any first run would be a
+/// record.
 constexpr int ARENA_START_SCORE = 35;
 constexpr Seconds SLOT_MACHINE_START_TIME = 20;
 

@@ -1,5 +1,5 @@
-// What the player has done at one place of the map. Each kind of place uses a few of the fields,
-// and only those are saved: `fieldsOf` in NodeSave.cpp lists them.
+// What the player has done at one place on the map. Each kind of place uses only some of the
+// fields, and only those are saved; `forEachField` in NodeSave.cpp lists them.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@ namespace ravel {
 
 struct NodeData;
 
-/// What the map shows of a level's `progress` and `mod`.
+/// The `progress` and `mod` of a level as the map has last shown them.
 struct ShownWins {
     int progress = 0;
     int mod = 0;
@@ -34,12 +34,12 @@ struct NodeRecord {
 
     std::string name;
     NodeKind type = NodeKind::level;
-    int progress = 0;  ///< a level's stars, 0 to 3; an island's stages
-    int mod = 0;       ///< harder modes won
-    Seconds time = 0;  ///< of the game clock, mostly the end of a wait; 0: none
+    int progress = 0;  ///< stars of a level, 0 to 3; stages won on an island
+    int mod = 0;       ///< the highest of the harder modes that was won; 0: none
+    Seconds time = 0;  ///< a time of the game clock, mostly the end of a wait; 0: none
     int winCount = 0;  ///< wins in a row
-    int level = 0;     ///< outpost: which of `levelsArray` comes next, from 1; event: battles won
-    int counter = 0;   ///< chest and ladder: ads watched
+    int level = 0;     ///< outpost: its next battle, from 1; event: battles won
+    int counter = 0;   ///< chest and ladder: how many ads were watched
     bool isOpen = false;
     std::optional<Card> card{};  ///< what a forge is making
 
@@ -47,44 +47,46 @@ struct NodeRecord {
     Seconds runEnd = 0;  ///< until then the next day must be won; 0 in older saves
     int day = 1;
     int bestDay = 0;
-    std::map<int, std::string> dayCards{};  ///< prizes that were shown face up
-    // arena: the best so far
+    std::map<int, std::string> dayCards{};  ///< the cards that were shown face up, by day
+    // arena: the best results so far
     int wave = 0;
     int score = 0;
     // event
-    int zone = 1;  ///< 0 if none was reached when the gate opened
+    int zone = 1;  ///< 0 if the player had reached none when the gate opened
     std::vector<EventBattle> levels{};
     // tournament
     std::optional<int> rank{};
-    // ladder and event: names of cards, of which the player is still to pick one
+    // ladder and event: names of cards, one of which the player may still choose
     std::vector<std::string> offer{};
     // ladder
     std::vector<CardRecord> wonCards{};
     // card shop
     std::vector<std::string> boughtCards{};
-    int count = 0;  ///< wares that the player has seen
+    int count = 0;  ///< how many cards on sale the player has seen
     // slot machine
     std::array<int, 3> positions{1, 1, 1};
     std::array<bool, 3> paidReels{};
     int coins = 0;
     bool isReady = true;
 
-    /// It has opened, and the map has not shown that yet.
+    /// True if the place has opened, but the map hasn't shown that yet.
     bool isUnseen = false;
-    /// As the map has last shown the level, if that has changed. For a tournament: its battle is
-    /// over, and the map has to open its window. Both wait in the save until that has happened.
+    /// For a level: what the map has shown of it, if it has changed since then. For a tournament:
+    /// set if the map has to open the tournament's window after a battle. The map resets it when it
+    /// has shown the news.
     std::optional<ShownWins> shown{};
 
-    /// Fields that another version of the game has saved. They are written back as they came.
+    /// Fields saved by another version of the game. They are written back unchanged.
     std::shared_ptr<const nlohmann::json> unknown{};
 
     friend bool operator==(const NodeRecord&, const NodeRecord&) = default;
 };
 
-/// The record of a place that opens now.
+/// Returns the first record of a place that opens at the time `now`.
 NodeRecord getStartData(const NodeData& data, Seconds now);
-/// Takes over what a result may change, by the rule of the place's kind. Stars and bests never
-/// fall. Only levels, arenas and outposts hand in results so; the others change their record.
+/// Copies from `result` to `stored` what may change in this kind of place. Stars and best results
+/// never decrease. Only levels, arenas and outposts store their results this way; other kinds
+/// change their record directly.
 void setProgressData(NodeRecord& stored, const NodeRecord& result);
 
 }  // namespace ravel

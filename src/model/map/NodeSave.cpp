@@ -20,9 +20,9 @@ bool keepsTime(NodeKind kind) {
                           adsChest, forge, changer, kazanova, adsSlot});
 }
 
-/// Calls `field(key, value)` for all that a record of its kind keeps in the save.
+/// Calls `field(key, value)` for each field that this kind of place saves.
 template <class Stored, class Field>
-void fieldsOf(Stored& record, Field&& field) {
+void forEachField(Stored& record, Field&& field) {
     if (keepsTime(record.type)) field("time", record.time);
     switch (record.type) {
         case NodeKind::level:
@@ -83,8 +83,9 @@ void fieldsOf(Stored& record, Field&& field) {
     }
 }
 
-/// Nothing reads it back, but saves have always had it for these.
-bool storesType(NodeKind kind) {
+/// True if the save also contains the kind. Nothing reads it, but these places have always saved
+/// it.
+bool storesKind(NodeKind kind) {
     using enum NodeKind;
     return isOneOf(kind, {level, mine, forge, heroItemsShop, unitItemsShop});
 }
@@ -112,7 +113,7 @@ struct FieldWriter {
             list.push_back({{"zone", zone}, {"level", level}});
     }
     void operator()(const char* key, const std::vector<CardRecord>& cards) const {
-        Json& list = stored[key];  // which may hold unknown ones
+        Json& list = stored[key];  // may already hold cards that this version doesn't know
         if (!list.is_array()) list = Json::array();
         for (const CardRecord& record : cards) {
             list.push_back(std::visit([](const auto& card) { return writeCard(card); }, record));
@@ -173,12 +174,12 @@ struct FieldReader {
     }
 };
 
-/// Takes what was read out of a stored record, and leaves the cards that this version has not.
+/// Removes from a stored record what was read, but leaves cards that this version doesn't know.
 struct FieldEraser {
     Json& stored;
     const CardDefinitions& definitions;
 
-    bool isStranger(const Json& entry) const {
+    bool isUnknown(const Json& entry) const {
         return isUnknownCard(entry, definitions) &&
                !currencyByName(valueOr<std::string>(entry, "name", ""));
     }
@@ -187,48 +188,50 @@ struct FieldEraser {
         stored.erase(key);
     }
     void operator()(const char* key, const std::optional<Card>& /*card*/) const {
-        if (!isStranger(member(stored, key))) stored.erase(key);
+        if (!isUnknown(member(stored, key))) stored.erase(key);
     }
     void operator()(const char* key, const std::vector<CardRecord>& /*cards*/) const {
-        Json strangers = Json::array();
+        Json unknownCards = Json::array();
         for (const Json& entry : entries(stored, key)) {
-            if (isStranger(entry)) strangers.push_back(entry);
+            if (isUnknown(entry)) unknownCards.push_back(entry);
         }
         stored.erase(key);
-        if (!strangers.empty()) stored[key] = std::move(strangers);
+        if (!unknownCards.empty()) stored[key] = std::move(unknownCards);
     }
 };
 
-/// Prices and enemies grow with the days.
+/// The number of days is limited, since prices and enemies grow with it.
 constexpr int MOST_DAYS = 10'000;
 
-/// These are counted as stars, or pick an entry of the place's data.
+/// Limits numbers that are counted as stars or used as an index into the place's data.
 void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions& cards) {
     const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
     record.progress = std::min(record.progress, sizeOf(data.win));
     record.day = std::clamp(record.day, 1, MOST_DAYS);
     record.bestDay = std::min(record.bestDay, MOST_DAYS);
-    // What lies in a forge was made of two cards of the level before.
+    // A forge makes its card out of two cards of the level below, so the card has level 2 at least.
     if (record.type == NodeKind::forge && record.card) {
         const int highest = cards.getCardData(*record.card).maxLevel;
-        record.card->level = std::max(record.card->level, std::min(2, highest));
+        const int lowest = std::min(2, highest);
+        record.card->level = std::max(record.card->level, lowest);
     }
     if (const auto* ladder = std::get_if<node::Ladder>(&data.settings)) {
         record.counter = std::min(record.counter, sizeOf(data.win));
-        if (!ladder->mainPrize.contains(record.counter)) record.offer.clear();
+        const bool hasPrizeToPick = ladder->mainPrize.contains(record.counter);
+        if (!hasPrizeToPick) record.offer.clear();
     }
     if (const auto* level = std::get_if<node::Level>(&data.settings)) {
         record.mod = std::min(record.mod, sizeOf(level->mods));
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
         const int zones = sizeOf(event->events);
-        const auto isZone = [zones](int zone) { return zone >= 1 && zone <= zones; };
         if (record.zone > zones) record.zone = 1;
-        // The next battle of the event draws a new series when it finds none.
-        const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
-            return isZone(battle.zone) &&
+        const auto isStillInData = [&](const NodeRecord::EventBattle& battle) {
+            const bool isZone = battle.zone >= 1 && battle.zone <= zones;
+            return isZone &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
-        });
-        if (!isWhole) record.levels.clear();
+        };
+        // If the list is empty, the next battle of the event draws new fields.
+        if (!std::ranges::all_of(record.levels, isStillInData)) record.levels.clear();
     }
     if (record.shown) {
         record.shown->progress = std::clamp(record.shown->progress, 0, record.progress);
@@ -236,15 +239,17 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     }
 }
 
-/// Older saves count the prizes that an arena has paid. Now its best wave tells which they are, so
-/// it becomes one by which none is paid twice, and none lost.
+/// Older saves store how many prizes an arena has paid. Now its best wave decides that, so it is
+/// set to a wave by which no prize is paid twice or lost.
 void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
     const auto* arena = std::get_if<node::Arena>(&data.settings);
     if (!arena) return;
-    const int prizes = static_cast<int>(data.win.size());
-    const int paid = std::clamp(valueOr(stored, "paidSteps", 0), 0, prizes);
-    if (paid < prizes) record.wave = std::min(record.wave, (paid + 1) * arena->priceStep - 1);
-    record.wave = std::max(record.wave, paid * arena->priceStep);
+    const int prizeCount = static_cast<int>(data.win.size());
+    const int paidCount = std::clamp(valueOr(stored, "paidSteps", 0), 0, prizeCount);
+    const int waveOfLastPaid = paidCount * arena->priceStep;
+    const int waveOfNextPrize = waveOfLastPaid + arena->priceStep;
+    if (paidCount < prizeCount) record.wave = std::min(record.wave, waveOfNextPrize - 1);
+    record.wave = std::max(record.wave, waveOfLastPaid);
 }
 
 }  // namespace
@@ -252,8 +257,8 @@ void setPaidWave(NodeRecord& record, const NodeData& data, const Json& stored) {
 Json writeNode(const NodeRecord& record) {
     Json stored = record.unknown ? *record.unknown : Json::object();
     stored["name"] = record.name;
-    if (storesType(record.type)) stored["type"] = nameOf(record.type);
-    fieldsOf(record, FieldWriter{stored});
+    if (storesKind(record.type)) stored["type"] = nameOf(record.type);
+    forEachField(record, FieldWriter{stored});
     if (record.isUnseen) stored["isUnseen"] = true;
     if (const auto& shown = record.shown)
         stored["shown"] = {{"progress", shown->progress}, {"mod", shown->mod}};
@@ -264,7 +269,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
                     const CardDefinitions& cards) {
     NodeRecord record = getStartData(data, now);
     if (!stored.is_object()) return record;
-    fieldsOf(record, FieldReader{stored, cards});
+    forEachField(record, FieldReader{stored, cards});
     if (stored.contains("paidSteps")) setPaidWave(record, data, stored);
     record.isUnseen = valueOr(stored, "isUnseen", false);
     if (const Json& shown = member(stored, "shown"); shown.is_object())
@@ -273,9 +278,9 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
 
     Json unknown = stored;
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
-    if (storesType(record.type)) unknown.erase("type");
-    fieldsOf(record, FieldEraser{unknown, cards});
-    // They belong to older forms of these records.
+    if (storesKind(record.type)) unknown.erase("type");
+    forEachField(record, FieldEraser{unknown, cards});
+    // Only older versions use these keys.
     for (const char* key : {"guests", "paidSteps"}) unknown.erase(key);
     if (record.type == NodeKind::cardsShop) {
         for (const char* key : {"items", "time"}) unknown.erase(key);

@@ -1,4 +1,4 @@
-// A place's record as saves hold it.
+// Writes the record of a place into the save, and reads it from there.
 #pragma once
 
 #include "model/map/NodeRecord.h"
@@ -8,8 +8,8 @@ namespace ravel {
 class CardDefinitions;
 
 nlohmann::json writeNode(const NodeRecord& record);
-/// What is missing or damaged is as in a place that opens `now`; numbers are brought into the range
-/// that the place's data allows.
+/// Missing or damaged values are replaced by those of a place that opens `now`. Numbers are limited
+/// to the range that the place's data allows.
 NodeRecord readNode(const nlohmann::json& stored, const NodeData& data, Seconds now,
                     const CardDefinitions& cards);
 

@@ -38,20 +38,22 @@ DayDeck deckOf(int day) {
     return {"avanpost1", true};
 }
 
-/// Gems come with the hidden cards from day 8 on; 0: none.
-int gemsOf(int day) { return deckOf(day).isSecret && day > 7 ? 2 * std::min(day - 4, 10) : 0; }
-
-/// The card that was shown for that day, or a new one.
-std::string drawCard(Game& game, const NodeRecord& record, int day) {
-    const auto shown = record.dayCards.find(day);
-    if (!deckOf(day).isSecret && shown != record.dayCards.end() &&
-        game.cardTypes.has(shown->second)) {
-        return shown->second;
-    }
-    return getCardByArray(game, game.cardTypes.getDeck(deckOf(day).name)).names.front();
+/// Returns the gems that come with a hidden card from day 8 on; 0 if there are none.
+int gemsOf(int day) {
+    const bool hasGems = deckOf(day).isSecret && day > 7;
+    return hasGems ? 2 * std::min(day - 4, 10) : 0;
 }
 
-/// The next day worth waiting for, after those that are shown anyway.
+/// Returns the card that was already shown for this day, or else a new random one.
+std::string cardOfDay(Game& game, const NodeRecord& record, int day) {
+    const DayDeck deck = deckOf(day);
+    const auto shown = record.dayCards.find(day);
+    const bool wasShown = !deck.isSecret && shown != record.dayCards.end();
+    if (wasShown && game.cardTypes.has(shown->second)) return shown->second;
+    return getCardByArray(game, game.cardTypes.getDeck(deck.name)).names.front();
+}
+
+/// Returns the next special day after the days that are shown anyway.
 int milestoneAfter(int lastShown) {
     for (const int day : {7, 14}) {
         if (day > lastShown) return day;
@@ -68,42 +70,50 @@ int milestoneAfter(int lastShown) {
 OutpostPhase phaseOf(Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();
     NodeRecord& record = recordOf(game, outpost);
-    if (record.time == 0) return {};
-    if (game.timers.waitLeft(record.time, settings.TIME_PAUSE) > 0)
-        return {OutpostState::Resting, record.time};
-    const Seconds runEnd =
-        game.data.getTime() + game.timers.periodLeft(record.runEnd, settings.TIME_24);
-    return {OutpostState::Attacked, std::max(record.time + settings.TIME_24, runEnd)};
+    const bool isFirstDay = record.time == 0;
+    if (isFirstDay) return {};
+    const bool isResting = game.timers.waitLeft(record.time, settings.TIME_PAUSE) > 0;
+    if (isResting) return {.state = OutpostState::Resting, .end = record.time};
+    const Seconds runLeft = game.timers.periodLeft(record.runEnd, settings.TIME_24);
+    const Seconds runEnd = game.data.getTime() + runLeft;
+    return {.state = OutpostState::Attacked,
+            .end = std::max(record.time + settings.TIME_24, runEnd)};
 }
 
 OutpostPhase visitOutpost(Game& game, const NodeData& outpost) {
     const OutpostPhase phase = phaseOf(game, outpost);
-    if (phase.state != OutpostState::Attacked || phase.end > game.data.getTime()) return phase;
+    const bool isRunLost =
+        phase.state == OutpostState::Attacked && phase.end <= game.data.getTime();
+    if (!isRunLost) return phase;
     NodeRecord& record = recordOf(game, outpost);
     record.dayCards.clear();
     record.day = 1;
-    record.time = record.runEnd = 0;
+    record.time = 0;
+    record.runEnd = 0;
     return {};
 }
 
 std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost) {
     NodeRecord& record = recordOf(game, outpost);
-    const int last = record.day + DAYS_AHEAD;
+    const int lastInRow = record.day + DAYS_AHEAD;
     std::vector<OutpostDay> days;
-    std::map<int, std::string> shown;
-    const auto add = [&](int day) {
-        const std::string card = drawCard(game, record, day);
+    std::map<int, std::string> cardsFaceUp;
+    const auto addDay = [&](int day) {
+        const std::string card = cardOfDay(game, record, day);
         const bool isSecret = deckOf(day).isSecret;
-        if (!isSecret) shown[day] = card;
-        days.push_back({day, {{game.cardTypes.getCardByName(card), isSecret}}});
+        if (!isSecret) cardsFaceUp[day] = card;
+        const PrizeSample prize{.card = game.cardTypes.getCardByName(card), .isSecret = isSecret};
+        days.push_back({.day = day, .prizes = {prize}});
     };
-    for (int day = record.day; day <= last; ++day) {
-        add(day);
-        if (const int gems = gemsOf(day); gems > 0)
-            days.back().prizes.push_back({ThingCard{Currency::THING_GEM, gems}, true});
+    for (int day = record.day; day <= lastInRow; ++day) {
+        addDay(day);
+        if (const int gems = gemsOf(day); gems > 0) {
+            const ThingCard card{Currency::THING_GEM, gems};
+            days.back().prizes.push_back({.card = card, .isSecret = true});
+        }
     }
-    add(milestoneAfter(last));
-    record.dayCards = std::move(shown);
+    addDay(milestoneAfter(lastInRow));
+    record.dayCards = std::move(cardsFaceUp);
     return days;
 }
 
@@ -124,16 +134,17 @@ void dismissGuests(Game& game) {
 // ---- into the battle
 
 const std::string& outpostField(const Game& game, const NodeData& outpost) {
-    // Saves count from 1.
-    return nextOf(outpost.as<node::Outpost>().levelsArray,
-                  std::max(recordOf(game, outpost).level - 1, 0));
+    // The record counts the battles from 1.
+    const int turn = std::max(recordOf(game, outpost).level - 1, 0);
+    return nextOf(outpost.as<node::Outpost>().levelsArray, turn);
 }
 
 void prepareOutpost(Game& game, const NodeData& outpost) {
     BattlePlan plan = game.levelDefinitions.planOf(outpostField(game, outpost));
     NodeRecord& record = recordOf(game, outpost);
-    const int count = static_cast<int>(outpost.as<node::Outpost>().levelsArray.size());
-    record.level = (record.level > count ? 1 : record.level) + 1;
+    const int fieldCount = static_cast<int>(outpost.as<node::Outpost>().levelsArray.size());
+    const int presentField = record.level > fieldCount ? 1 : record.level;
+    record.level = presentField + 1;
     const int day = record.day;
     fillBalance(
         game, plan, game.levelDefinitions.waveSet(WAVE_SET),
@@ -143,10 +154,11 @@ void prepareOutpost(Game& game, const NodeData& outpost) {
 
 int continuePrice(const Game& game, const NodeData& outpost) {
     const NodeRecord& record = recordOf(game, outpost);
-    const int days = record.bestDay - record.day;
-    if (record.time != 0 || days <= 0) return 0;
+    const bool isFirstDay = record.time == 0;
+    const int skippedDays = record.bestDay - record.day;
+    if (!isFirstDay || skippedDays <= 0) return 0;
     const auto& price = game.costs.avanpostContinue;
-    return std::min(price.start + price.perDay * days, price.max);
+    return std::min(price.start + price.perDay * skippedDays, price.max);
 }
 
 void continueFromBestDay(Game& game, const NodeData& outpost) {
@@ -162,7 +174,7 @@ SideWin winOutpost(Game& game, const NodeData& outpost) {
     const SaveScope oneSave(game.saves);
     NodeRecord result = recordOf(game, outpost);
     std::vector<CardRecord> prizes{
-        game.cardTypes.getCardByName(drawCard(game, result, result.day))};
+        game.cardTypes.getCardByName(cardOfDay(game, result, result.day))};
     if (const int gems = gemsOf(result.day); gems > 0)
         prizes.emplace_back(ThingCard{Currency::THING_GEM, gems});
 
@@ -170,8 +182,8 @@ SideWin winOutpost(Game& game, const NodeData& outpost) {
     result.time = game.data.getTime() + settings.TIME_PAUSE;
     result.runEnd = game.timers.steadyTime() + settings.TIME_PAUSE + settings.TIME_24;
     game.levels.setLevelProgress(result);
-    game.notifications.update(outpost.name, "notification_avanpost",
-                              settings.TIME_PAUSE + settings.TIME_24 - HOUR);
+    const Seconds untilLastHour = settings.TIME_PAUSE + settings.TIME_24 - HOUR;
+    game.notifications.update(outpost.name, "notification_avanpost", untilLastHour);
     const SideWin win{.reward = payReward(game, std::move(prizes))};
     game.analytics.send(DataSender::AVANPOST_WIN, {{"day", result.day}});
     game.observer.dispatchEvent(WIN_AVANPOST, {result.day});

@@ -1,5 +1,6 @@
-// The outpost, held day after day. After each day it rests; then the next one must be won within a
-// day and a night, or the run begins anew at day 1, and gems lead back to the best day.
+// The outpost, which the player defends day after day. After each day it rests; then the next day
+// must be won in time, or the run begins again at day 1. Gems let the player continue from his best
+// day.
 #pragma once
 
 #include "model/cards/Prizes.h"
@@ -8,41 +9,44 @@
 namespace ravel {
 
 enum class OutpostState {
-    FirstDay,  ///< it waits for the player, however long
+    FirstDay,  ///< waits for the player without a time limit
     Resting,
     Attacked,  ///< the day must be won now
 };
 struct OutpostPhase {
     OutpostState state = OutpostState::FirstDay;
-    Seconds end = 0;  ///< of the rest, or of the time in which the day must be won
+    Seconds end = 0;  ///< when the rest ends, or the time in which the day must be won
 };
-/// How the outpost stands by the game clock. Changes nothing but a wait that has become too long
-/// because the clock was set back.
+/// Returns the state of the outpost by the game clock. It changes the record only if the clock was
+/// set back and the wait has become too long.
 OutpostPhase phaseOf(Game& game, const NodeData& outpost);
-/// How the outpost stands for a player who comes to fight: a run that was not defended in time is
-/// over, and begins anew at day 1.
+/// Returns the state of the outpost when the player comes to fight. If he hasn't won the day in
+/// time, the run begins again at day 1.
 OutpostPhase visitOutpost(Game& game, const NodeData& outpost);
 
 struct OutpostDay {
     int day = 1;
     std::vector<PrizeSample> prizes;
 };
-/// What the day to be won next, the four after it and one big day further on pay. Cards that lie
-/// face up stay the same until they are won.
+/// Returns the prizes of the next day to be won, the four days after it and one special day later
+/// on. Cards that are shown face up are stored, so they stay the same until they are won.
 std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost);
 
-/// The battle whose turn it is. Every start moves on to the next one.
+/// Returns the battle that comes next. Each start of a battle moves on to the following one.
 const std::string& outpostField(const Game& game, const NodeData& outpost);
 void prepareOutpost(Game& game, const NodeData& outpost);
 
-/// Gems for going on from the best day; 0 if the player is there already.
+/// Returns the price in gems for continuing from the best day; 0 if a run has already begun or
+/// there is no better day.
 int continuePrice(const Game& game, const NodeData& outpost);
 void continueFromBestDay(Game& game, const NodeData& outpost);
 
 inline constexpr std::size_t MOST_GUESTS = 2;
-/// A film has brought that hero, whom the player hasn't, for the battle that he prepares.
+/// Adds a hero whom the player doesn't own to the battle that he prepares. This is the reward of an
+/// ad.
 void inviteGuest(Game& game, const std::string& hero);
-/// The player has turned back, or the first wave has come: another battle needs new ones.
+/// Removes the heroes that ads have brought, when the player goes back or the first wave has come.
+/// They help in one battle only.
 void dismissGuests(Game& game);
 
 SideWin winOutpost(Game& game, const NodeData& outpost);

@@ -1,18 +1,19 @@
-// How a player gets through a slow portal before its time: at once for gems, or ten minutes earlier
-// for each film.
+// The wait for a slow portal. Gems end it at once, and each ad shortens it by ADS_SKIP_TIME
+// minutes.
 #pragma once
 
 #include "model/map/SideBattles.h"
 
 namespace ravel {
 
-/// 0 once it is ready.
+/// Returns the time until the portal is ready; 0 if it is.
 Seconds portalWait(Game& game, const NodeData& portal);
 
-/// Gems for the whole wait that is left; `endWait` then ends it.
+/// Returns the price in gems for the rest of the wait. `endWait` ends it after the payment.
 int portalSkipPrice(Game& game, const NodeData& portal);
 
-/// After the last of some films in a row there is a pause.
+/// Shortens the wait after an ad. After the last ad that the player may watch in a row, there is a
+/// pause.
 void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm);
 Seconds portalFilmPause(Game& game, const NodeData& portal);
 inline constexpr WaitRules PORTAL_WAIT{portalWait, portalSkipPrice, portalFilmPause,

@@ -18,17 +18,20 @@ namespace {
 bool isWaiting(Game& game, const NodeData& ladder) {
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    const Seconds whole = record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
-    return game.timers.waitLeft(record.time, whole) > 0;
+    const bool isDelivery = record.counter > 0;
+    const Seconds longest = isDelivery ? record.counter * settings.addTime : settings.dayTime;
+    return game.timers.waitLeft(record.time, longest) > 0;
 }
 
+/// Stores the cards won on a step. A fast ladder also grants them, and rests after its last step.
 void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
     NodeRecord& record = recordOf(game, ladder);
     record.wonCards.insert(record.wonCards.end(), won.begin(), won.end());
     if (!isLadderFast(game, ladder)) return;
     if (!won.empty()) game.cards.grantCards(won);
     const bool isAtTop = record.counter >= std::ssize(ladderSteps(game, ladder));
-    if (!isAtTop || !record.offer.empty()) return;
+    const bool isFinished = isAtTop && record.offer.empty();
+    if (!isFinished) return;
     record.time = game.data.getTime() + ladder.as<node::Ladder>().dayTime;
     record.wonCards.clear();
     record.counter = 0;
@@ -38,10 +41,10 @@ void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord
 
 std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder) {
     const auto& settings = ladder.as<node::Ladder>();
-    const bool isHelp = game.levels.holds("ladderHelp");
-    const auto& mainPrizes = isHelp ? settings.helpMainPrize : settings.mainPrize;
+    const bool isForBeginners = game.levels.holds("ladderHelp");
+    const auto& mainPrizes = isForBeginners ? settings.helpMainPrize : settings.mainPrize;
     std::vector<LadderStep> steps;
-    for (const Prizes& win : isHelp ? settings.helpWin : ladder.win) {
+    for (const Prizes& win : isForBeginners ? settings.helpWin : ladder.win) {
         const auto mainPrize = mainPrizes.find(static_cast<int>(steps.size()) + 1);
         steps.push_back({&win, mainPrize == mainPrizes.end() ? nullptr : &mainPrize->second});
     }
@@ -52,7 +55,7 @@ LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    // A fast one never stands at the top, unless the save is damaged: then it ends like the others.
+    // A fast ladder is at the top only if the save is damaged. Then it ends like the others.
     if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
         return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
@@ -75,17 +78,19 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     if (!isLadderFast(game, ladder)) {
         const Seconds now = game.data.getTime();
-        const bool isOnItsWay = record.counter > 0 && isWaiting(game, ladder);
-        record.time = (isOnItsWay ? record.time : now) + ladder.as<node::Ladder>().addTime;
+        const bool isDelivering = record.counter > 0 && isWaiting(game, ladder);
+        const Seconds arrivalBefore = isDelivering ? record.time : now;
+        record.time = arrivalBefore + ladder.as<node::Ladder>().addTime;
         game.notifications.update(ladder.name, "alert_notification_kazanova", record.time - now);
     }
-    const LadderStep& step = steps[record.counter++];
+    const LadderStep& step = steps[record.counter];
+    ++record.counter;
     if (step.mainPrize) {
         record.offer = getCardsByArray(game, step.mainPrize->cards, step.mainPrize->count).names;
     }
     const std::vector<CardRecord> drawn = drawPrizes(game, *step.win);
     settleStep(game, ladder, drawn);
-    // A step counts once its main prize is picked, too.
+    // A step with a card to choose is done only after the player has chosen.
     const int stepsDone = record.counter - (record.offer.empty() ? 0 : 1);
     game.analytics.send(DataSender::KAZANOVA_ADS, {{"count", stepsDone}});
     game.saves.save();
@@ -97,20 +102,25 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
     if (record.offer.empty()) return;
     const SaveScope oneSave(game.saves);
     record.offer.clear();
-    settleStep(game, ladder, card ? std::vector{*card} : std::vector<CardRecord>{});
+    std::vector<CardRecord> picked;
+    if (card) picked.push_back(*card);
+    settleStep(game, ladder, picked);
     game.saves.save();
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {
     const std::vector<CardRecord>& all = recordOf(game, ladder).wonCards;
     const std::vector<LadderStep> steps = ladderSteps(game, ladder);
-    std::size_t next = 0;
-    for (int below = 0; below < step - 1; ++below)
-        next += steps[below].win->size() + (steps[below].mainPrize ? 1 : 0);
+    std::size_t first = 0;
+    for (int lower = 0; lower < step - 1; ++lower)
+        first += steps[lower].win->size() + (steps[lower].mainPrize ? 1 : 0);
+
+    const LadderStep& wanted = steps[step - 1];
+    const std::size_t afterDrawn = first + wanted.win->size();
     StepPrizes won;
-    for (std::size_t i = 0; i < steps[step - 1].win->size() && next < all.size(); ++i)
-        won.drawn.push_back(all[next++]);
-    if (steps[step - 1].mainPrize && next < all.size()) won.picked = all[next];
+    for (std::size_t i = first; i < std::min(afterDrawn, all.size()); ++i)
+        won.drawn.push_back(all[i]);
+    if (wanted.mainPrize && afterDrawn < all.size()) won.picked = all[afterDrawn];
     return won;
 }
 
@@ -119,10 +129,12 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The rest began with the climb: the time of the delivery is a part of it.
-    record.time = game.data.getTime() + settings.dayTime - record.counter * settings.addTime;
+    // The rest began when the player started to climb, so the delivery's time is subtracted.
+    const Seconds deliveryTime = record.counter * settings.addTime;
+    record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;
-    std::vector<CardRecord> prizes = std::exchange(record.wonCards, {});
+    std::vector<CardRecord> prizes = record.wonCards;
+    record.wonCards.clear();
     game.notifications.remove(ladder.name);
     game.cards.grantCards(prizes);
     return prizes;

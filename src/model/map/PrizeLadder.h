@@ -1,7 +1,6 @@
-// The prize ladder (`kazanova` in data and saves): each film climbs a step, and on some steps the
-// player also picks one card out of a few. A fast ladder grants each prize at once and then rests
-// for a day. One of an older save collects them all, and every step makes their delivery take
-// longer.
+// The prize ladder (`kazanova` in data and saves). With each ad the player climbs one step and wins
+// prizes; on some steps he may also choose a card. A fast ladder grants the prizes at once, while a
+// ladder from an older save collects them and delivers them later.
 #pragma once
 
 #include <vector>
@@ -15,38 +14,40 @@ struct NodeData;
 
 struct LadderStep {
     const Prizes* win;
-    const PrizeChoice* mainPrize;  ///< null: none to pick
+    const PrizeChoice* mainPrize;  ///< null if there is no card to choose
 };
-/// Those of the player's first days, or of all others.
+/// Returns the steps of the ladder. Beginners have other prizes than all other players.
 std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder);
 
 enum class LadderState {
     Open,
     Resting,     ///< until the record's `time`
-    Delivering,  ///< the same, but it can be climbed further
-    Arrived,     ///< the prizes wait to be taken
+    Delivering,  ///< the prizes are on their way until `time`; the player can climb further
+    Arrived,     ///< the player can take the prizes
 };
 LadderState ladderState(Game& game, const NodeData& ladder);
 
-/// One that opens now is a fast one, for good.
+/// Makes this ladder a fast one for good. All ladders that open now are fast.
 void makeLadderFast(Game& game, const NodeData& ladder);
 bool isLadderFast(const Game& game, const NodeData& ladder);
 
-/// After the film: draws what the next step gives and, if there is something to pick, the record's
-/// `offer`, which waits for `pickPrize` even through a restart. Answers what was drawn. At the top,
-/// or while an `offer` waits, it does nothing.
+/// Climbs one step after an ad, and returns the prizes that were drawn. If there is also a card to
+/// choose, the record's `offer` is saved until `pickPrize`, even if the program ends before that.
+/// Does nothing at the top, or while an `offer` waits.
 std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder);
-/// None, if there was nothing left to choose from.
+/// Grants the chosen card and ends the offer. There is no `card` if nothing was left to choose
+/// from.
 void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecord>& card);
 
-/// What a step has given so far.
+/// The prizes that the player has won on one step so far.
 struct StepPrizes {
     std::vector<CardRecord> drawn{};
     std::optional<CardRecord> picked{};
 };
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step);
 
-/// Grants what has arrived, and the ladder rests: all in one save. Answers the prizes, to be shown.
+/// Grants the prizes that have arrived, and lets the ladder rest, all in one save. Returns the
+/// prizes.
 std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder);
 
 }  // namespace ravel

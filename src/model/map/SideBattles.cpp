@@ -31,10 +31,10 @@ void fillBalance(Game& game, BattlePlan& plan, WaveSet set, const Toughness& tou
     const FindBestUnits::Options options{.lines = static_cast<int>(plan.field.roads.size()),
                                          .waves = toughness.waves,
                                          .isStaggered = false};
+    WaveTable waves = FindBestUnits::getLevelEnemys(set, options, game.random);
     plan.balance = {.startMoney = toughness.startMoney,
                     .monstersTotal = toughness.lives,
-                    .enemys = FindBestUnits::removeStartPauses(
-                        FindBestUnits::getLevelEnemys(set, options, game.random))};
+                    .enemys = FindBestUnits::removeStartPauses(std::move(waves))};
 }
 
 void prepareSideBattle(Game& game, const NodeData& place, BattlePlan plan) {
@@ -51,9 +51,11 @@ void endWait(Game& game, const NodeData& place) {
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause) {
     Seconds& end = recordOf(game, place).time;
     const Seconds now = game.data.getTime();
-    // No earlier than now: 0 would mean that the place is open.
-    end = std::max(end - MINUTE * game.costs.ADS_SKIP_TIME, now);
-    if (isLastFilm && end > now) game.timers.start(place.name, pause);
+    const Seconds skipped = MINUTE * game.costs.ADS_SKIP_TIME;
+    // Not earlier than now, since a time of 0 means that the place is open.
+    end = std::max(end - skipped, now);
+    const bool isStillWaiting = end > now;
+    if (isLastFilm && isStillWaiting) game.timers.start(place.name, pause);
     game.saves.save();
 }
 

@@ -1,10 +1,6 @@
-// What the battles beside the road have in common: outpost, islands, event, arenas, tournament.
-// They differ in numbers. Their rules lie in files of their own, and keep to these promises:
-//
-// - Waves are made when the player starts from the window, and stay in `Game::nextBattle`, so a
-//   restart meets the same.
-// - A win is worked out and saved whole before anything of it is shown.
-// - A clock that was set back, or far ahead, shuts no place and pays nothing twice.
+// What the side battles (outpost, islands, event, arenas and tournament) have in common. Each kind
+// has its own rules in a file of its own. All of them save a win completely before they show it,
+// and a wrong clock neither closes a place for good nor pays anything twice.
 #pragma once
 
 #include "model/cards/Reward.h"
@@ -17,7 +13,7 @@ namespace ravel {
 struct NodeData;
 struct NodeRecord;
 
-/// Of a place that is open.
+/// Returns the record of an open place. Throws if the place isn't open.
 NodeRecord& recordOf(Game& game, const NodeData& place);
 const NodeRecord& recordOf(const Game& game, const NodeData& place);
 
@@ -25,56 +21,58 @@ const NodeRecord& recordOf(const Game& game, const NodeData& place);
 
 inline constexpr int SIDE_BATTLE_LIVES = 5;
 
-/// How hard the waves are that a battle gets.
+/// How strong the waves of a battle are.
 struct Toughness {
     int startMoney = 0;
     int waves = 1;
-    int moreHps = 0;  ///< on top of the set's `SurvivalStartHps`
+    int moreHps = 0;  ///< added to the `SurvivalStartHps` of the wave set
     int lives = SIDE_BATTLE_LIVES;
 };
 
-/// The one whose turn it is, counted from 0, when they are played over and over.
+/// Returns the battle for this turn, counted from 0. After the last battle the first one follows
+/// again.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
     return levels[static_cast<std::size_t>(turn) % levels.size()];
 }
 
-/// Draws new waves for as many roads as its field has.
+/// Makes new random waves for all roads of the plan's field. They stay in the plan, so a restarted
+/// battle has the same ones.
 void fillBalance(Game& game, BattlePlan& plan, WaveSet set, const Toughness& toughness);
 
-/// Makes that the next battle, fought at that place, which becomes the last played one.
+/// Makes this plan the next battle, and `place` the last played one.
 void prepareSideBattle(Game& game, const NodeData& place, BattlePlan plan);
 
 // ---- waits
 
-/// For gems: the place's wait is over now.
+/// Ends the wait of this place now, after the player has paid gems for it.
 void endWait(Game& game, const NodeData& place);
-/// A film takes ADS_SKIP_TIME minutes off the place's wait. After the last that the player may
-/// watch in a row, unless that ends the wait, there is a pause, which `game.timers` know by the
-/// name of the place.
+/// Shortens the wait of this place by ADS_SKIP_TIME minutes, after an ad. If this was the last ad
+/// that the player may watch in a row and the wait goes on, a pause begins; `game.timers` stores it
+/// under the name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
-/// What shortens the wait of one kind of place, for the buttons that offer it.
+/// The functions that shorten the wait of one kind of place, for the buttons that offer this.
 struct WaitRules {
     Seconds (*left)(Game& game, const NodeData& place);
-    int (*price)(Game& game, const NodeData& place);  ///< in gems, for all that is left
-    /// Until the next film counts.
+    int (*price)(Game& game, const NodeData& place);  ///< gems for all the time that is left
+    /// The time until another ad can shorten the wait.
     Seconds (*filmPause)(Game& game, const NodeData& place);
     void (*shorten)(Game& game, const NodeData& place, bool isLastFilm);
 };
 
 // ---- out of it
 
-/// What a win has paid: a result shows what is there, and leaves out the rest.
+/// What a win has paid. The result window leaves out what is empty.
 struct SideWin {
     int stars = 0;
     Reward reward{};
-    std::vector<CardRecord> chest{};   ///< for wins in a row
-    std::vector<std::string> offer{};  ///< names of cards, of which the player is to pick one
+    std::vector<CardRecord> chest{};   ///< the prizes for wins in a row
+    std::vector<std::string> offer{};  ///< names of cards, one of which the player may choose
 };
 
-/// The mark that ends a row of wins; 0 if none pays.
+/// Returns the highest number of wins in a row that pays a chest; 0 if there are no chests.
 int longestStreak(const Combo& combo);
-/// Pays the chest that `winCount` wins in a row bring, if there is one.
+/// Pays the chest for this number of wins in a row, if there is one, and returns its cards.
 std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount);
 
 }  // namespace ravel

@@ -12,28 +12,28 @@
 namespace ravel {
 namespace {
 
-/// Some cards can be won here alone, so the catalogue of prizes has not got them.
+/// Some cards can only be won here, so `cardTypes` doesn't contain them.
 CardRecord cardByName(const Game& game, const std::string& name) {
     if (const CardDefinition* card = game.cardDefinitions.find(name))
         return Card{name, card->cardType};
     return game.cardTypes.getCardByName(name);
 }
 
-Seconds phaseLength(const Game& game, bool isReady) {
+Seconds phaseLength(const Game& game, const NodeRecord& machine) {
     const auto& rules = game.costs.slotMachine;
-    return isReady ? rules.readyTime : rules.restTime;
+    return machine.isReady ? rules.readyTime : rules.restTime;
 }
 
-void beginPhase(const Game& game, NodeRecord& machine, bool isReady) {
-    machine.isReady = isReady;
-    machine.time = game.data.getTime() + phaseLength(game, isReady);
+void restartTime(const Game& game, NodeRecord& machine) {
+    machine.time = game.data.getTime() + phaseLength(game, machine);
 }
 
 }  // namespace
 
 void turnPhase(const Game& game, NodeRecord& machine) {
-    if (game.timers.waitLeft(machine.time, phaseLength(game, machine.isReady)) > 0) return;
-    beginPhase(game, machine, !machine.isReady);
+    if (game.timers.waitLeft(machine.time, phaseLength(game, machine)) > 0) return;
+    machine.isReady = !machine.isReady;
+    restartTime(game, machine);
 }
 
 std::vector<CardRecord> reelCards(const Game& game, int reel) {
@@ -52,12 +52,17 @@ CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place) {
     const SaveScope oneSave(game.saves);
     const CardRecord card = reelCards(game, reel).at(place - 1);
     machine.positions.at(reel) = place;
-    if (!std::exchange(machine.paidReels.at(reel), false)) return card;
+    if (!machine.paidReels.at(reel)) return card;
+    machine.paidReels.at(reel) = false;
     game.cards.grantCards(std::array{card});
     const auto* thing = std::get_if<ThingCard>(&card);
     if (thing && thing->name == Currency::THING_COIN)
         machine.coins = std::min(machine.coins + thing->count, game.costs.slotMachine.maxCoins);
-    if (std::ranges::count(machine.paidReels, true) == 0) beginPhase(game, machine, false);
+    const bool isAnyPaid = std::ranges::count(machine.paidReels, true) > 0;
+    if (!isAnyPaid) {
+        machine.isReady = false;
+        restartTime(game, machine);
+    }
     return card;
 }
 
@@ -68,12 +73,12 @@ bool isBarFull(const Game& game, const NodeRecord& machine) {
 std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine) {
     if (!isBarFull(game, machine)) return {};
     const SaveScope oneSave(game.saves);
+    const auto isRealCard = [](const CardRecord& card) {
+        return std::holds_alternative<Card>(card);
+    };
     std::vector<CardRecord> pack;
-    for (int reel = 0; reel < std::ssize(game.costs.slotMachine.reels); ++reel) {
-        std::ranges::copy_if(
-            reelCards(game, reel), std::back_inserter(pack),
-            [](const CardRecord& card) { return std::holds_alternative<Card>(card); });
-    }
+    for (int reel = 0; reel < std::ssize(game.costs.slotMachine.reels); ++reel)
+        std::ranges::copy_if(reelCards(game, reel), std::back_inserter(pack), isRealCard);
     game.random.shuffle(pack);
     pack.resize(game.costs.slotMachine.packCount);
     machine.coins = 0;

@@ -1,7 +1,6 @@
-// The slot machine: ready for half a minute, then at rest for a shorter while. Each reel is paid
-// with a film, spins, and gives the card on which it stops. Coins fill a bar that pays a pack of
-// cards. A paid reel stays paid until it has given its card, whatever happens to the window or to
-// the program.
+// The slot machine, which is ready for half a minute and then rests for a shorter time. The player
+// pays for each reel by watching an ad, and wins the card on which the reel stops. Coins that he
+// wins fill a bar, and a full bar pays a pack of cards.
 #pragma once
 
 #include <vector>
@@ -13,19 +12,21 @@ namespace ravel {
 class Game;
 struct NodeRecord;
 
-/// Turns from ready to rest or back if its time has run out. The new phase begins now, however long
-/// ago that was; `machine.isReady` tells which it is.
+/// Switches between ready and resting if the time of the present phase is over. The new phase
+/// begins now, however long ago that was; `machine.isReady` tells which phase it is.
 void turnPhase(const Game& game, NodeRecord& machine);
 
-/// Reels count from 0, and the places on them from 1.
+/// Returns the cards on a reel. Reels are counted from 0, the places on them from 1.
 std::vector<CardRecord> reelCards(const Game& game, int reel);
-/// It stays paid even if the film has outlasted the phase.
+/// Marks the reel as paid. It stays so until it has given its card, even if the phase, the window
+/// or the program ends before that.
 void payReel(Game& game, NodeRecord& machine, int reel);
-/// Grants the card of that place. When no paid reel is left, the machine rests.
+/// Returns the card at this place of the reel, and grants it if the reel was paid. When no paid
+/// reel is left, the machine rests.
 CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place);
 
 bool isBarFull(const Game& game, const NodeRecord& machine);
-/// Empties a full bar and grants its pack. Answers the cards, to be shown.
+/// Empties the bar if it is full, and grants and returns a pack of cards.
 std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// What is told in dialogue scenes, line by line. Places of the map, level scripts and messages have
-// such stories; ui/StoryShower.h plays them.
+// The lines of a dialogue scene. Places on the map, level scripts and messages contain such
+// stories, and ui/StoryShower.h plays them.
 #pragma once
 
 #include <string>
@@ -18,7 +18,7 @@ struct StoryLine {
 };
 using Story = std::vector<StoryLine>;
 
-/// Empty if the record has no such key.
+/// Returns an empty story if the record has no such key.
 Story readStory(const Record& owner, std::string_view key);
 
 }  // namespace ravel

@@ -12,50 +12,58 @@
 namespace ravel {
 namespace {
 
-/// From 1. The first one is open to everybody, whatever the record counts.
+/// Returns the zone's number, from 1. The first zone is open to everybody, even if the record says
+/// 0.
 int zoneNumber(const Game& game, const NodeData& event) {
-    return std::clamp(recordOf(game, event).zone, 1,
-                      static_cast<int>(event.as<node::TimeEvent>().events.size()));
+    const int last = static_cast<int>(event.as<node::TimeEvent>().events.size());
+    return std::clamp(recordOf(game, event).zone, 1, last);
 }
 
 bool isWon(const Game& game, const NodeData& event) {
     return recordOf(game, event).level >= std::ssize(eventZone(game, event).win);
 }
 
-void open(Game& game, const NodeData& event) {
+void openGate(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
-    // The very first time it has something for a beginner.
-    if (record.time > 0) {
-        record.zone = static_cast<int>(std::ranges::count_if(
-            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
+    // The very first opening always uses zone 1, which suits beginners.
+    const bool isFirstOpening = record.time == 0;
+    if (!isFirstOpening) {
+        const auto isReached = [&game](const node::TimeEvent::Zone& zone) {
+            return game.levels.isDone(zone.check);
+        };
+        record.zone = static_cast<int>(std::ranges::count_if(settings.events, isReached));
         game.log.info("RESER zone: " + std::to_string(record.zone));
     }
     record.time = game.timers.steadyTime() + settings.openTime;
-    record.winCount = record.level = 0;
+    record.winCount = 0;
+    record.level = 0;
     record.levels.clear();
 }
 
-/// One for each battle. A field comes again only when all those of the zones so far have been seen.
+/// Draws a random field for each battle. A field is repeated only after all fields of the zones so
+/// far have been drawn.
 std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& event) {
     std::vector<NodeRecord::EventBattle> all;
     for (int zone = 1; zone <= zoneNumber(game, event); ++zone) {
         for (const std::string& level : event.as<node::TimeEvent>().events[zone - 1].levels)
             all.push_back({zone, level});
     }
-    std::vector<NodeRecord::EventBattle> pool, drawn;
-    while (drawn.size() < eventZone(game, event).win.size()) {
-        if (pool.empty()) pool = all;
-        const auto chosen =
-            pool.begin() + game.random.integer(0, static_cast<int>(pool.size()) - 1);
+    const std::size_t battleCount = eventZone(game, event).win.size();
+    std::vector<NodeRecord::EventBattle> unused, drawn;
+    while (drawn.size() < battleCount) {
+        if (unused.empty()) unused = all;
+        const int last = static_cast<int>(unused.size()) - 1;
+        const auto chosen = unused.begin() + game.random.integer(0, last);
         drawn.push_back(*chosen);
-        pool.erase(chosen);
+        unused.erase(chosen);
     }
     return drawn;
 }
 
-/// A save may come from a version with other fields.
-bool canBeFought(const Game& game, const NodeData& event, const NodeRecord::EventBattle& battle) {
+/// A save of another version may name a field or zone that this version doesn't have.
+bool isInThisVersion(const Game& game, const NodeData& event,
+                     const NodeRecord::EventBattle& battle) {
     return game.levelDefinitions.has(battle.level) && battle.zone >= 1 &&
            battle.zone <= std::ssize(event.as<node::TimeEvent>().events);
 }
@@ -68,14 +76,18 @@ EventPhase visitEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
-    if (record.time == 0) open(game, event);
-    const bool hasEnded = isWon(game, event);
-    if (hasEnded) record.time = std::min(record.time, game.timers.steadyTime());
-    const Seconds left = game.timers.periodLeft(record.time, hasEnded ? 0 : settings.openTime);
-    if (left > 0) return {true, now + left};
-    if (left + settings.closeTime > 0) return {false, now + left + settings.closeTime};
-    open(game, event);
-    return {true, now + settings.openTime};
+    if (record.time == 0) openGate(game, event);
+    const bool closesEarly = isWon(game, event);
+    if (closesEarly) record.time = std::min(record.time, game.timers.steadyTime());
+
+    const Seconds longest = closesEarly ? 0 : settings.openTime;
+    const Seconds untilClosing = game.timers.periodLeft(record.time, longest);
+    if (untilClosing > 0) return {.isOpen = true, .end = now + untilClosing};
+    const Seconds untilOpening = untilClosing + settings.closeTime;
+    if (untilOpening > 0) return {.isOpen = false, .end = now + untilOpening};
+
+    openGate(game, event);
+    return {.isOpen = true, .end = now + settings.openTime};
 }
 
 // ---- into the battle
@@ -86,30 +98,30 @@ const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event) 
 
 const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event) {
     const NodeRecord& record = recordOf(game, event);
-    const int next =
-        std::clamp(record.level, 0, static_cast<int>(eventZone(game, event).win.size()) - 1);
-    const bool isDrawn =
-        next < std::ssize(record.levels) && canBeFought(game, event, record.levels[next]);
-    return isDrawn ? &record.levels[next] : nullptr;
+    const int last = static_cast<int>(eventZone(game, event).win.size()) - 1;
+    const int next = std::clamp(record.level, 0, last);
+    const bool isDrawn = next < std::ssize(record.levels);
+    if (!isDrawn || !isInThisVersion(game, event, record.levels[next])) return nullptr;
+    return &record.levels[next];
 }
 
 void prepareEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     if (recordOf(game, event).zone == 0) game.log.info("ERROR: NO FIRST ZONE");
     if (!nextEventBattle(game, event)) recordOf(game, event).levels = drawFields(game, event);
-    const auto& [zone, level] = *nextEventBattle(game, event);
-    const node::TimeEvent::Zone& present = eventZone(game, event);
-    const WaveSet& strength = game.levelDefinitions.waveSet(present.survivalData);
-    WaveSet set = game.levelDefinitions.waveSet(settings.events[zone - 1].survivalData);
+    const auto& [fieldZone, field] = *nextEventBattle(game, event);
+    const node::TimeEvent::Zone& presentZone = eventZone(game, event);
+    const WaveSet& strength = game.levelDefinitions.waveSet(presentZone.survivalData);
+    WaveSet set = game.levelDefinitions.waveSet(settings.events[fieldZone - 1].survivalData);
     set.SurvivalStartHps = strength.SurvivalStartHps;
     set.SurvivalLastLevelPick = strength.SurvivalLastLevelPick;
     set.SurvivalNextHpsCoeficient = strength.SurvivalNextHpsCoeficient;
 
-    BattlePlan plan = game.levelDefinitions.eventPlan(event.name, level);
+    BattlePlan plan = game.levelDefinitions.eventPlan(event.name, field);
     const int won = recordOf(game, event).level;
     fillBalance(game, plan, std::move(set),
                 {.startMoney = strength.SurvivalLevelStartMoney + won * strength.dayAddMoneyCount,
-                 .waves = present.waves,
+                 .waves = presentZone.waves,
                  .moreHps = won * strength.dayAddHpsCount,
                  .lives = settings.monstersPassMaxCount});
     prepareSideBattle(game, event, std::move(plan));
@@ -122,10 +134,12 @@ SideWin winEvent(Game& game, const NodeData& event) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, event);
     const node::TimeEvent::Zone& zone = eventZone(game, event);
-    const PrizeChoice& prize = zone.win[record.level++];
+    const PrizeChoice& prize = zone.win[record.level];
+    ++record.level;
     record.offer = getCardsByArray(game, prize.cards, prize.count).names;
     SideWin win{.stars = 1, .reward = payReward(game, {}, 1), .offer = record.offer};
-    win.chest = payStreak(game, zone.combo, ++record.winCount);
+    ++record.winCount;
+    win.chest = payStreak(game, zone.combo, record.winCount);
     return win;
 }
 
@@ -136,8 +150,10 @@ std::vector<std::string> eventOffer(const Game& game, const NodeData& event) {
 }
 
 void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardRecord>& card) {
-    if (std::exchange(recordOf(game, event).offer, {}).empty()) return;
+    std::vector<std::string>& offer = recordOf(game, event).offer;
+    if (offer.empty()) return;
     const SaveScope oneSave(game.saves);
+    offer.clear();
     if (card) payReward(game, {*card});
 }
 

@@ -1,6 +1,6 @@
-// The gate that opens for a few hours, closes for a few, and opens anew. While it is open the
-// battles behind it are fought one after another; each win pays one card out of a few, and wins in
-// a row bring chests. How far the player has come on the map decides the zone of the next opening.
+// The event, whose gate opens and closes every few hours. While it is open, the player fights one
+// battle after another; each win lets him choose a card, and wins in a row bring chests. The zone
+// of the next opening depends on how far he has come on the map.
 #pragma once
 
 #include "model/map/NodeData.h"
@@ -11,27 +11,29 @@ namespace ravel {
 
 struct EventPhase {
     bool isOpen = false;
-    Seconds end = 0;  ///< of the opening, or of the rest until the next one
+    Seconds end = 0;  ///< when the gate closes, or opens again
 };
-/// How it stands by the game clock, once the gate has turned: when a rest is over the next opening
-/// begins, and all that was won in the last one is history. With its last battle won the gate
-/// closes early.
+/// Returns whether the gate is open by the game clock. It closes early when the last battle is won.
+/// If it is time for the next opening, that begins, and the progress of the last one is deleted.
 EventPhase visitEvent(Game& game, const NodeData& event);
 
-/// What is played behind the gate now.
+/// Returns the zone that is played now.
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event);
-/// The battle that comes next. Null until the first of an opening: that draws the fields of all.
+/// Returns the next battle. It is null before the first battle of an opening, since `prepareEvent`
+/// then draws the fields for all battles.
 const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event);
 
-/// The enemies are those of the field's own zone, as strong and as well paid as in the present one.
+/// Prepares the next battle. The kinds of enemies are those of the zone to which its field belongs;
+/// their strength and the coins are those of the present zone.
 void prepareEvent(Game& game, const NodeData& event);
 
-/// The `offer` of the answer waits in the record until the player picks one, even through a
-/// restart.
+/// Stores the win and pays for it. The cards in the returned `offer` are saved until the player has
+/// chosen one, even if the program ends before that.
 SideWin winEvent(Game& game, const NodeData& event);
-/// What he is still to pick from, if he has left before he did.
+/// Returns the cards from which the player hasn't chosen yet.
 std::vector<std::string> eventOffer(const Game& game, const NodeData& event);
-/// None, if there was nothing left to choose from.
+/// Grants the chosen card and ends the offer. There is no `card` if nothing was left to choose
+/// from.
 void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardRecord>& card);
 
 }  // namespace ravel

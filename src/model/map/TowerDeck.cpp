@@ -12,9 +12,9 @@
 namespace ravel {
 
 int openDeckPlaces(const Game& game) {
-    const int stars = game.levels.getStars();
-    return static_cast<int>(std::ranges::count_if(game.levels.definitions.world().SLOTS_STARS_OPEN,
-                                                  [stars](int needed) { return stars >= needed; }));
+    const auto hasStars = [stars = game.levels.getStars()](int needed) { return stars >= needed; };
+    const std::vector<int>& starsNeeded = game.levels.definitions.world().SLOTS_STARS_OPEN;
+    return static_cast<int>(std::ranges::count_if(starsNeeded, hasStars));
 }
 
 bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
@@ -23,13 +23,14 @@ bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
 
 void fitDeck(Game& game, const LevelRules& rules) {
     std::vector<Card> deck;
-    const auto isLeft = [&](const Card& card) {
+    const auto hasAnother = [&](const Card& card) {
         return std::ranges::count(game.cards.cards(), card) > std::ranges::count(deck, card);
     };
     for (Card card : game.cards.towerTypes()) {
         if (isCardLocked(game, rules, card)) continue;
-        if (!isLeft(card)) ++card.level;
-        if (isLeft(card)) deck.push_back(std::move(card));
+        const bool mayBeMerged = !hasAnother(card);
+        if (mayBeMerged) ++card.level;
+        if (hasAnother(card)) deck.push_back(std::move(card));
     }
     const auto places = static_cast<std::size_t>(openDeckPlaces(game));
     if (deck.size() > places) deck.resize(places);
@@ -39,9 +40,9 @@ void fitDeck(Game& game, const LevelRules& rules) {
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules) {
     std::vector<Card> best = game.cards.getBestTowers();
     std::erase_if(best, [&game](const Card& card) { return game.cards.isTowerCard(card); });
-    const auto locked = std::ranges::stable_partition(
-        best, [&](const Card& card) { return !isCardLocked(game, rules, card); });
-    std::reverse(best.begin(), locked.begin());
+    const auto isAllowed = [&](const Card& card) { return !isCardLocked(game, rules, card); };
+    const auto lockedCards = std::ranges::stable_partition(best, isAllowed);
+    std::reverse(best.begin(), lockedCards.begin());
     return best;
 }
 

@@ -1,5 +1,4 @@
-// Which tower cards may come along into a battle: the rules of the screen on which the player
-// chooses them.
+// The rules by which the player chooses his tower cards before a battle.
 #pragma once
 
 #include <vector>
@@ -11,17 +10,17 @@ namespace ravel {
 class Game;
 struct LevelRules;
 
-/// How many places of the deck the player's stars have opened so far.
+/// Returns how many places of the deck the player has opened with his stars.
 int openDeckPlaces(const Game& game);
 bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card);
 
-/// Fits the deck of the last battle to what the next one allows: without cards that the level
-/// refuses, that are gone or that have no place. One that was merged since is followed to its next
-/// level.
+/// Adapts the last battle's deck to the next battle. Removes cards that the level forbids, that the
+/// player no longer has or that have no place. If a card was merged since then, the card of the
+/// next level takes its place.
 void fitDeck(Game& game, const LevelRules& rules);
 
-/// The cards that could still be taken, each at its highest level; those that the level refuses
-/// stand at the end.
+/// Returns the player's best card of each tower, except those in the deck. Cards that the level
+/// forbids come last.
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules);
 
 }  // namespace ravel

@@ -13,6 +13,8 @@
 namespace ravel {
 namespace {
 
+bool isClosedLadder(const NodeRecord& place) { return place.time != 0; }
+
 Seconds ladderWait(Game& game, const NodeRecord& ladder) {
     const NodeData& data = game.levels.getLevelDataFile(ladder.name);
     return game.timers.waitLeft(recordOf(game, data).time, data.as<node::Lock>().time);
@@ -21,13 +23,14 @@ Seconds ladderWait(Game& game, const NodeRecord& ladder) {
 }  // namespace
 
 void visitTower(Game& game, const NodeData& tower) {
-    if (game.levels.getLevelsByType(tower.name).empty()) {
+    const bool isFirstVisit = game.levels.getLevelsByType(tower.name).empty();
+    if (isFirstVisit) {
         game.levels.addLevelType(tower.name);
         for (const std::string& place : tower.as<node::Tower>().startLevels)
             game.levels.addLevel(place, tower.name);
     }
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
-        if (record->time != 0 && ladderWait(game, *record) == 0)
+        if (isClosedLadder(*record) && ladderWait(game, *record) == 0)
             openTowerLadder(game, game.levels.getLevelDataFile(record->name));
     }
 }
@@ -41,7 +44,8 @@ const NodeRecord* currentFloor(const Game& game, const NodeData& tower) {
 std::vector<Seconds> towerLadderTimes(Game& game, const NodeData& tower) {
     std::vector<Seconds> times;
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
-        if (record->time != 0) times.push_back(game.data.getTime() + ladderWait(game, *record));
+        if (isClosedLadder(*record))
+            times.push_back(game.data.getTime() + ladderWait(game, *record));
     }
     return times;
 }
@@ -58,7 +62,9 @@ void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor) {
 }
 
 int crystalsFor(int livesLost) {
-    return livesLost < 3 ? 3 : livesLost < 10 ? 2 : livesLost < 120 ? 1 : 0;
+    if (livesLost < 3) return 3;
+    if (livesLost < 10) return 2;
+    return livesLost < 120 ? 1 : 0;
 }
 
 FloorWin winFloor(Game& game, const NodeData& floor, int livesLost) {
@@ -70,7 +76,8 @@ FloorWin winFloor(Game& game, const NodeData& floor, int livesLost) {
     Prizes prizes;
     for (int crystal = record->progress; crystal < win.crystals; ++crystal)
         prizes.insert(prizes.end(), floor.price[crystal].begin(), floor.price[crystal].end());
-    if (record->progress == 0) game.levels.addSuccessors(floor.name);
+    const bool isFirstWin = record->progress == 0;
+    if (isFirstWin) game.levels.addSuccessors(floor.name);
     record->progress = win.crystals;
     win.cards = payReward(game, drawPrizes(game, prizes)).cards;
     return win;

@@ -1,5 +1,6 @@
-// A tower on the map, with a map of its own: battles floor by floor, and tower ladders that take a
-// while to be mended. Its places have a list of records under the tower's name.
+// A tower on the world map, which has a map of its own with battles on its floors, and with tower
+// ladders that open after a wait. Its places have their own list of records, under the tower's
+// name.
 #pragma once
 
 #include <vector>
@@ -13,27 +14,30 @@ class Game;
 struct NodeData;
 struct NodeRecord;
 
-/// Opens its first places at the first visit, and at every visit the ladders that are ready.
+/// Opens the tower's first places when the player first visits it. Every visit opens the tower
+/// ladders whose wait is over.
 void visitTower(Game& game, const NodeData& tower);
-/// The place that comes next: the newest battle to be won, or else the newest place.
+/// Returns the newest battle that isn't won yet, or else the newest place.
 const NodeRecord* currentFloor(const Game& game, const NodeData& tower);
-/// When the tower ladders that are not open yet will be ready, or were.
+/// Returns when each closed tower ladder will be ready. If it is ready already, that is now.
 std::vector<Seconds> towerLadderTimes(Game& game, const NodeData& tower);
-/// Opens a tower ladder, even before its time, and the places after it. Sends UPDATE_TOWER_MENU.
+/// Opens a tower ladder and the places after it, even if its wait isn't over. Sends
+/// UPDATE_TOWER_MENU.
 void openTowerLadder(Game& game, const NodeData& ladder);
 
-/// Makes that the next battle. On the map the player stays at the tower.
+/// Makes this floor's battle the next one. The tower becomes the last played place, so the map
+/// shows the player there.
 void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor);
 
-/// For a win at the cost of `livesLost` lives. Three is the most, and it may be none.
+/// Returns the number of crystals for a win in which `livesLost` lives were lost, from 0 to 3.
 int crystalsFor(int livesLost);
 
 struct FloorWin {
     int crystals = 0;
-    std::vector<CardRecord> cards{};  ///< for those crystals that are new
+    std::vector<CardRecord> cards{};  ///< the prizes for crystals that are new
 };
-/// Stores the crystals, opens what follows and pays, all in one save. A floor that is not open
-/// keeps and pays nothing.
+/// Stores the crystals, opens the places that follow and pays the prizes, all in one save. A floor
+/// that isn't open stores and pays nothing.
 FloorWin winFloor(Game& game, const NodeData& floor, int livesLost);
 
 }  // namespace ravel

@@ -12,8 +12,9 @@ namespace ravel {
 namespace {
 
 StepWheel readWheel(const Record& file) {
-    StepWheel wheel{file.get<int>("SPIN_COST"), file.get<std::vector<int>>("segments"),
-                    file.get<std::vector<int>>("multipliers")};
+    StepWheel wheel{.SPIN_COST = file.get<int>("SPIN_COST"),
+                    .segments = file.get<std::vector<int>>("segments"),
+                    .multipliers = file.get<std::vector<int>>("multipliers")};
     if (wheel.segments.empty() || wheel.multipliers.empty()) file.fail("a wheel needs numbers");
     file.done();
     return wheel;
@@ -28,18 +29,20 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
     closedTime_ = file.get<int>("DAY_GAME_TIME");
     openTime_ = file.get<int>("openTime");
     firstTime_ = file.get<int>("firstTime");
-    const auto pointOf = [](const Record& point) {
+    const auto readPoint = [](const Record& point) {
         const Vec2 place{point.get<float>("x"), point.get<float>("y")};
         point.done();
         return place;
     };
-    size = pointOf(file["size"]);
+    size = readPoint(file["size"]);
     for (const Record& chest : file["DAY_GAME_CHEST_DATA"].items()) {
-        chests.push_back(
-            {chest.get<std::string>("anim"),
-             chest.get<int>("steps"),
-             pointOf(chest["position"]),
-             {chest.get<std::string>("name"), "", readChances(chest["cards"], cardTypes)}});
+        PrizeChest contents{.name = chest.get<std::string>("name"),
+                            .image = "",
+                            .cards = readChances(chest["cards"], cardTypes)};
+        chests.push_back({.figure = chest.get<std::string>("anim"),
+                          .steps = chest.get<int>("steps"),
+                          .position = readPoint(chest["position"]),
+                          .contents = std::move(contents)});
         chest.done();
     }
     points_ = file.get<std::vector<Vec2>>("RoadLine");
@@ -57,10 +60,12 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
         record_.reset();
         const Json& stored = member(member(record, "save"), "dayGame");
         if (!stored.is_object()) return;
-        record_ = Stored{valueOr<Seconds>(stored, "time", 0), valueOr(stored, "isShowed", false),
-                         std::max(0, valueOr(stored, "position", 0))};
+        record_ = Stored{.time = valueOr<Seconds>(stored, "time", 0),
+                         .isShowed = valueOr(stored, "isShowed", false),
+                         .position = std::max(0, valueOr(stored, "position", 0))};
     };
-    saves.addSection({write, read, [this] { record_ = Stored{data_.getTime() + closedTime_}; }});
+    const auto newGame = [this] { record_ = Stored{.time = data_.getTime() + closedTime_}; };
+    saves.addSection({.write = write, .read = read, .newGame = newGame});
 }
 
 Vec2 ChestRoad::placeOf(int steps) const {
@@ -78,16 +83,18 @@ void ChestRoad::resetData() {
 
 std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
     const Seconds now = data_.getTime();
-    if (!record_) record_ = Stored{now + firstTime_};
-    const Seconds left = record_->isShowed ? data_.timers.periodLeft(record_->time, openTime_)
-                                           : data_.timers.waitLeft(record_->time, closedTime_);
-    if (left > 0) return record_->isShowed ? std::optional(now + left) : std::nullopt;
+    if (!record_) record_ = Stored{.time = now + firstTime_};
+    const bool isOpen = record_->isShowed;
+    const Seconds left = isOpen ? data_.timers.periodLeft(record_->time, openTime_)
+                                : data_.timers.waitLeft(record_->time, closedTime_);
+    if (left > 0) return isOpen ? std::optional(now + left) : std::nullopt;
 
     record_->position = 0;
-    if (record_->isShowed && left >= -closedTime_) {
+    const Seconds untilNextOpening = left + closedTime_;
+    if (isOpen && untilNextOpening >= 0) {
         record_->isShowed = false;
-        record_->time = now + left + closedTime_;
-        notifications.update("DAY_GAME", "notifcation_day_game_ready", closedTime_ + left);
+        record_->time = now + untilNextOpening;
+        notifications.update("DAY_GAME", "notifcation_day_game_ready", untilNextOpening);
         return std::nullopt;
     }
     record_->isShowed = true;
@@ -96,13 +103,15 @@ std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
 }
 
 int spinPrice(const Game& game, int multiplier) {
-    return game.chestRoad.position() == 0 ? 0 : game.chestRoad.wheel.SPIN_COST * multiplier;
+    const bool isFirstSpin = game.chestRoad.position() == 0;
+    return isFirstSpin ? 0 : game.chestRoad.wheel.SPIN_COST * multiplier;
 }
 
 WheelSpin spinWheel(Game& game, int multiplier) {
     ChestRoad& road = game.chestRoad;
     const std::vector<int>& segments = road.wheel.segments;
-    WheelSpin spin{game.random.integer(0, static_cast<int>(segments.size()) - 1)};
+    const int lastSegment = static_cast<int>(segments.size()) - 1;
+    WheelSpin spin{.segment = game.random.integer(0, lastSegment)};
     spin.value = segments[spin.segment];
     spin.steps = spin.value * multiplier;
 
@@ -111,7 +120,8 @@ WheelSpin spinWheel(Game& game, int multiplier) {
     road.walk(spin.steps);
     for (int i = 0; i < std::ssize(road.chests); ++i) {
         const RoadChest& chest = road.chests[i];
-        if (chest.steps <= before || chest.steps > road.position()) continue;
+        const bool isReachedNow = chest.steps > before && chest.steps <= road.position();
+        if (!isReachedNow) continue;
         spin.won[i] = drawChest(game, chest.contents);
         game.cards.grantCards(spin.won[i]);
     }

@@ -1,9 +1,9 @@
-// The Chest Road: now and then it opens for an hour. A spin of the Lucky Wheel pays steps along it,
-// and who reaches a chest has won what is in it. The game owns its record, which is part of the
-// save; nothing in the game opens it.
+// The Chest Road, a small game that opens for an hour now and then: a spin of the Lucky Wheel moves
+// the player along a road, and each chest that he reaches is won. The game owns this object, which
+// is part of the save; no screen of the game opens it yet.
 //
-// A spin is settled and saved before the wheel turns: its price, the steps, and the cards of all
-// chests that they reach. The screens only play it.
+// The result of a spin is saved before the wheel turns: its price, the steps and the cards in all
+// chests on the way. The screens only show it.
 #pragma once
 
 #include <optional>
@@ -20,8 +20,8 @@ class LoadSave;
 class Notifications;
 
 struct StepWheel {
-    int SPIN_COST = 0;          ///< gems; a multiplied spin costs as many times that
-    std::vector<int> segments;  ///< clockwise
+    int SPIN_COST = 0;          ///< gems, times the multiplier of the spin
+    std::vector<int> segments;  ///< how many steps each gives, clockwise
     std::vector<int> multipliers;
 };
 
@@ -39,26 +39,26 @@ public:
               GameData& data);
 
     StepWheel wheel;
-    std::vector<RoadChest> chests;  ///< from the first to the one at the end
-    Vec2 size;  ///< of the picture, from whose upper left corner all is measured
+    std::vector<RoadChest> chests;  ///< in the order in which they stand on the road
+    Vec2 size;  ///< of the picture; positions are measured from its upper left corner
 
     int length() const { return chests.back().steps; }
-    /// Where one stands after that number of steps; beyond the end, at the end.
+    /// Returns the position after that many steps, at most the end of the road.
     Vec2 placeOf(int steps) const;
 
-    /// Steps walked in this opening. The last spin may lead beyond the end.
+    /// How many steps the player has walked in this opening. The last spin may lead beyond the end.
     int position() const { return record_ ? record_->position : 0; }
     void walk(int steps);
-    /// Back to the start of the road.
+    /// Moves the player back to the start of the road.
     void resetData();
 
-    /// Opens and closes the road when it is time, and answers the end of the opening that runs, if
-    /// one does. Called whenever the map is shown.
+    /// Opens or closes the road if it is time. Returns when it will close, or nothing if it is
+    /// closed. Called whenever the map is shown.
     std::optional<Seconds> check(Notifications& notifications);
 
 private:
     struct Stored {
-        Seconds time = 0;  ///< the end of this opening, or the beginning of the next
+        Seconds time = 0;  ///< when the road closes, or opens if it is closed
         bool isShowed = false;
         int position = 0;
     };
@@ -70,16 +70,16 @@ private:
 };
 
 struct WheelSpin {
-    int segment = 0;  ///< where the wheel will stop, from 0
-    int value = 0;    ///< that segment's steps
-    int steps = 0;    ///< the same, multiplied
-    /// What the chests held that were reached, by their places in `ChestRoad::chests`.
+    int segment = 0;  ///< the index of the segment where the wheel stops
+    int value = 0;    ///< the steps on that segment
+    int steps = 0;    ///< `value` times the multiplier
+    /// The cards in the chests that were reached, by their index in `ChestRoad::chests`.
     std::map<int, std::vector<CardRecord>> won{};
 };
 
-/// Of a spin: the first one of an opening is free.
+/// Returns the price of a spin in gems. The first one after each opening is free.
 int spinPrice(const Game& game, int multiplier);
-/// Draws and grants it. The caller takes the price in the same save.
+/// Draws the result of a spin and grants what is won. The caller takes the price in the same save.
 WheelSpin spinWheel(Game& game, int multiplier);
 
 }  // namespace ravel

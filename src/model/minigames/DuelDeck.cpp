@@ -38,7 +38,7 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
     for (const Record& card : file["defaultDeck"].items()) {
         const CardDefinition* data = definitions.find(card.get<std::string>("name"));
         if (!data) card.fail("there is no such card");
-        card.ignore("type");  // wrong for some cards
+        card.ignore("type");  // the data has a wrong type for some cards
         defaultDeck_.push_back({data->name, data->cardType, card.get<int>("level")});
         card.done();
     }
@@ -48,7 +48,7 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
         Json& stored = objectAt(objectAt(record, "save"), "cardGame");
         stored["cards"] = Json::array();
         for (const Card& card : cards_) stored["cards"].push_back(writeCard(card));
-        if (card_) stored["card"] = writeCard(*card_);
+        if (stake_) stored["card"] = writeCard(*stake_);
     };
     const auto read = [this, &definitions](const Json& record) {
         const Json& stored = member(member(record, "save"), "cardGame");
@@ -56,12 +56,13 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
         for (const Json& entry : entries(stored, "cards")) {
             if (const std::optional<Card> card = readCard(entry, definitions)) add(*card);
         }
-        card_ = readCard(member(stored, "card"), definitions);
+        stake_ = readCard(member(stored, "card"), definitions);
     };
-    saves.addSection({write, read, [this] {
-                          cards_.clear();
-                          card_.reset();
-                      }});
+    const auto newGame = [this] {
+        cards_.clear();
+        stake_.reset();
+    };
+    saves.addSection({.write = write, .read = read, .newGame = newGame});
 }
 
 bool DuelDeck::add(const Card& card) {
@@ -79,12 +80,14 @@ bool DuelDeck::remove(const Card& card) {
 
 void DuelDeck::dropUnowned(const CardManager& collection) {
     std::vector<Card> owned = collection.getMyCards();
-    std::erase_if(cards_, [&owned](const Card& card) {
+    std::vector<Card> kept;
+    for (const Card& card : cards_) {
         const auto found = std::ranges::find(owned, card);
-        if (found == owned.end()) return true;
-        owned.erase(found);
-        return false;
-    });
+        if (found == owned.end()) continue;
+        owned.erase(found);  // so that two equal cards in the deck need two in the collection
+        kept.push_back(card);
+    }
+    cards_ = std::move(kept);
 }
 
 void DuelDeck::fillEmpty() {
@@ -92,16 +95,17 @@ void DuelDeck::fillEmpty() {
 }
 
 void DuelDeck::pickCard() {
-    if (!cards_.empty()) card_ = random_.pick(cards_);
+    if (!cards_.empty()) stake_ = random_.pick(cards_);
 }
 
 DuelValues DuelDeck::valuesOf(const Card& card) {
-    const auto [found, isNew] = values_.try_emplace(card.name);
-    if (isNew) {
-        for (int& value : found->second) value = random_.integer(1, 4);
+    const auto [entry, isMissing] = values_.try_emplace(card.name);
+    if (isMissing) {
+        for (int& value : entry->second) value = random_.integer(1, 4);
     }
-    DuelValues values = found->second;
-    for (int& value : values) value += std::clamp(card.level, 1, MAX_LEVEL) - 1;
+    DuelValues values = entry->second;
+    const int bonus = std::clamp(card.level, 1, MAX_LEVEL) - 1;
+    for (int& value : values) value += bonus;
     return values;
 }
 

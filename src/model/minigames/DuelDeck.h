@@ -1,5 +1,5 @@
-// The five cards with which the player sits down to a card duel, and what cards are worth there.
-// The game owns it, and it is part of the save; the cards stay in the collection.
+// The player's five cards for card duels, and the values that cards have there. The game owns this
+// object, which is part of the save; the cards also stay in the collection.
 #pragma once
 
 #include <array>
@@ -17,9 +17,9 @@ class LoadSave;
 class Random;
 class Record;
 
-/// On the left, upper, right and lower edge of a card.
+/// The values on the left, upper, right and lower edge of a card.
 using DuelValues = std::array<int, 4>;
-/// Held within what a card can show. None unless there are four.
+/// Reads four values, limited to what a card can show. Returns nothing if there aren't four.
 std::optional<DuelValues> readDuelValues(const Record& row);
 
 class DuelDeck {
@@ -33,28 +33,28 @@ public:
 
     const std::vector<Card>& cards() const { return cards_; }
     bool isFull() const { return std::ssize(cards_) == SIZE; }
-    /// False if there is no room.
+    /// False if the deck is full.
     bool add(const Card& card);
-    /// Takes one such card out.
+    /// Removes one such card from the deck.
     bool remove(const Card& card);
-    /// A card that was sold or merged meanwhile could never be taken out by hand.
+    /// Removes cards that the player no longer owns, for example after a merge. The player couldn't
+    /// do that himself.
     void dropUnowned(const CardManager& collection);
-    /// For a player who sits down without a deck.
+    /// If the deck is empty, fills it with default cards.
     void fillEmpty();
-    /// Draws one of them as the stake of a duel for cards. There are no such duels yet: only the
-    /// save keeps it.
+    /// Draws one card of the deck as the stake of a duel. No duel uses it yet, so it is only saved.
     void pickCard();
 
-    /// Until a server says otherwise. A card that the table lacks gets random values, and keeps
-    /// them for this run.
+    /// Returns a card's values, unless a server sends others. A card that isn't in the data gets
+    /// random values, and keeps them until the program ends.
     DuelValues valuesOf(const Card& card);
 
 private:
     Random& random_;
-    std::map<std::string, DuelValues, std::less<>> values_;  // at level 1
+    std::map<std::string, DuelValues, std::less<>> values_;  // for cards of level 1
     std::vector<Card> defaultDeck_;
     std::vector<Card> cards_;
-    std::optional<Card> card_;
+    std::optional<Card> stake_;
 };
 
 }  // namespace ravel

@@ -45,13 +45,18 @@ std::optional<DuelMatch> DuelMatch::read(Game& game, const Record& reply) {
         DuelMatch match;
         const Record data = reply["challenge"]["data"];
         match.challengeId_ = data.get<std::string>("challengeId");
-        auto& [own, other] = match.players_;
+        auto& [own, opponent] = match.players_;
         own.id = reply.get<std::string>("id");
-        for (const Record& player : data["accepted"].items()) {
-            const auto id = player.get<std::string>("id");
-            (id == own.id ? own : other) = {id, player.get<std::string>("name")};
+        for (const Record& record : data["accepted"].items()) {
+            const Player player{.id = record.get<std::string>("id"),
+                                .name = record.get<std::string>("name")};
+            if (player.id == own.id) {
+                own = player;
+            } else {
+                opponent = player;
+            }
         }
-        if (other.id.empty()) data.fail("there is nobody to play with");
+        if (opponent.id.empty()) data.fail("there is nobody to play with");
         const Record players = data["matchData"]["gameRules"]["players"];
         for (Player& player : match.players_)
             player.hand = readHand(game, players[player.id]["cards"]);
@@ -75,13 +80,13 @@ std::optional<DuelTurn> DuelMatch::readTurn(const Record& message) const {
         const Record data = challenge["matchData"];
         const Record scores = data["gameRules"]["score"];
         const Record step = data["step"];
-        DuelTurn turn{numberIn(data, "tries", 1, DuelRules::CELLS),
-                      sideOf(challenge["nextPlayer"]),
-                      {},
-                      {sideOf(step["player"]),
-                       numberIn(step, "card", 0, DuelDeck::SIZE - 1),
-                       readCell(step),
-                       {}}};
+        DuelTurn turn{.tries = numberIn(data, "tries", 1, DuelRules::CELLS),
+                      .next = sideOf(challenge["nextPlayer"]),
+                      .scores = {},
+                      .step = {.side = sideOf(step["player"]),
+                               .card = numberIn(step, "card", 0, DuelDeck::SIZE - 1),
+                               .cell = readCell(step),
+                               .changes = {}}};
         for (std::size_t side = 0; side < players_.size(); ++side)
             turn.scores[side] = numberIn(scores, players_[side].id, 0, 2 * DuelDeck::SIZE);
         for (const Record& change : step["stepArray"].items())
@@ -93,40 +98,44 @@ std::optional<DuelTurn> DuelMatch::readTurn(const Record& message) const {
     }
 }
 
-bool DuelMatch::canBe(const DuelStep& step) const {
-    const std::optional<Laid>& there = board_[DuelRules::indexOf(step.cell)];
-    if (there) return there == Laid{step.side, step.card};
-    return hand(step.side)[step.card].isInHand;
+bool DuelMatch::isPossible(const DuelStep& step) const {
+    const std::optional<Laid>& laid = board_[DuelRules::indexOf(step.cell)];
+    const bool isFreeCell = !laid;
+    if (isFreeCell) return hand(step.side)[step.card].isInHand;
+    const bool isSameCard = laid == Laid{.side = step.side, .card = step.card};
+    return isSameCard;
 }
 
-void DuelMatch::lay(const DuelStep& step) {
+void DuelMatch::layCard(const DuelStep& step) {
     board_[DuelRules::indexOf(step.cell)] = {step.side, step.card};
     players_[indexOf(step.side)].hand[step.card].isInHand = false;
 }
 
 bool DuelMatch::makeStep(int card, DuelCell cell) {
-    const DuelStep step{DuelSide::Player, card, cell, {}};
-    if (!isMyTurn_ || !isFree(cell) || !canBe(step)) return false;
-    lay(step);
+    const DuelStep step{.side = DuelSide::Player, .card = card, .cell = cell, .changes = {}};
+    if (!isMyTurn_ || !isFree(cell) || !isPossible(step)) return false;
+    layCard(step);
     isMyTurn_ = false;
     return true;
 }
 
 std::optional<DuelStep> DuelMatch::lastStep() const {
-    if (!isMyTurn_ || lastTry_ != DuelRules::CELLS - 1) return std::nullopt;
-    const auto free = std::ranges::find(board_, false, &std::optional<Laid>::has_value);
-    const auto card = std::ranges::find(hand(DuelSide::Player), true, &DuelCard::isInHand);
-    if (free == board_.end() || card == hand(DuelSide::Player).end()) return std::nullopt;
-    const int place = static_cast<int>(free - board_.begin());
-    return DuelStep{DuelSide::Player,
-                    static_cast<int>(card - hand(DuelSide::Player).begin()),
-                    {place % DuelRules::WIDTH, place / DuelRules::WIDTH},
-                    {}};
+    const bool isOneCellLeft = movesMade_ == DuelRules::CELLS - 1;
+    if (!isMyTurn_ || !isOneCellLeft) return std::nullopt;
+    const std::vector<DuelCard>& cards = hand(DuelSide::Player);
+    const auto freeCell = std::ranges::find(board_, false, &std::optional<Laid>::has_value);
+    const auto card = std::ranges::find(cards, true, &DuelCard::isInHand);
+    if (freeCell == board_.end() || card == cards.end()) return std::nullopt;
+    const int cellIndex = static_cast<int>(freeCell - board_.begin());
+    return DuelStep{.side = DuelSide::Player,
+                    .card = static_cast<int>(card - cards.begin()),
+                    .cell = {cellIndex % DuelRules::WIDTH, cellIndex / DuelRules::WIDTH},
+                    .changes = {}};
 }
 
 void DuelMatch::hearTurn(const Record& message) {
     const std::optional<DuelTurn> turn = readTurn(message);
-    if (turn && turn->tries > lastTry_) waiting_.emplace(turn->tries, *turn);
+    if (turn && turn->tries > movesMade_) waitingTurns_.emplace(turn->tries, *turn);
 }
 
 void DuelMatch::hearEnd(DuelEnd end, const Record& message) {
@@ -137,14 +146,14 @@ void DuelMatch::hearEnd(DuelEnd end, const Record& message) {
 }
 
 std::optional<DuelTurn> DuelMatch::takeTurn() {
-    const auto found = waiting_.find(lastTry_ + 1);
-    if (found == waiting_.end()) return std::nullopt;
+    const auto found = waitingTurns_.find(movesMade_ + 1);
+    if (found == waitingTurns_.end()) return std::nullopt;
     const DuelTurn turn = found->second;
-    waiting_.erase(found);
-    if (!canBe(turn.step)) return std::nullopt;
-    lastTry_ = turn.tries;
+    waitingTurns_.erase(found);
+    if (!isPossible(turn.step)) return std::nullopt;
+    movesMade_ = turn.tries;
     isMyTurn_ = false;  // the server may have moved for a player who took too long
-    lay(turn.step);
+    layCard(turn.step);
     return turn;
 }
 

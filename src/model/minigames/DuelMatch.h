@@ -1,6 +1,6 @@
-// A card duel as the server tells it: two hands, the board, whose turn it is. Messages may come
-// late, twice, in any order or broken. This keeps what is sound, hands it on move by move in the
-// right order, and drops the rest.
+// A card duel as the server reports it: both hands, the board and whose turn it is. Messages may
+// arrive late, twice, in any order or broken. This class drops what is invalid, and returns the
+// moves one by one in the right order.
 #pragma once
 
 #include "engine/Record.h"
@@ -18,7 +18,7 @@ struct DuelCard {
 
 struct DuelStep {
     DuelSide side;
-    int card;  ///< its place in the hand, from 0
+    int card;  ///< its index in the hand
     DuelCell cell;
     struct Change {
         DuelCell cell;
@@ -28,9 +28,9 @@ struct DuelStep {
 };
 
 struct DuelTurn {
-    int tries;  ///< moves made so far, this one among them
+    int tries;  ///< how many moves were made, including this one
     DuelSide next;
-    std::array<int, 2> scores;  ///< of both sides
+    std::array<int, 2> scores;  ///< by DuelSide
     DuelStep step;
 };
 
@@ -38,7 +38,7 @@ enum class DuelEnd { Won, Drawn, Lost };
 
 class DuelMatch {
 public:
-    /// None if the reply makes no match.
+    /// Returns nothing if the reply doesn't describe a valid match.
     static std::optional<DuelMatch> read(Game& game, const Record& reply);
 
     const std::string& challengeId() const { return challengeId_; }
@@ -46,25 +46,26 @@ public:
     const std::vector<DuelCard>& hand(DuelSide side) const { return players_[indexOf(side)].hand; }
     bool isFree(DuelCell cell) const { return !board_[DuelRules::indexOf(cell)]; }
 
-    /// May the player lay a card? Not from his move until the server gives him the next one.
+    /// True if the player may lay a card. After his move, he has to wait for the server.
     bool isMyTurn() const { return isMyTurn_; }
-    /// False, with nothing changed, if that can't be.
+    /// Lays one of the player's cards. Returns false and changes nothing if that isn't allowed.
     bool makeStep(int card, DuelCell cell);
-    /// With only one card and one cell left there is nothing to choose.
+    /// If only one card and one cell are left, there is nothing to choose: returns the player's
+    /// move.
     std::optional<DuelStep> lastStep() const;
 
-    /// How many moves the server has told of and `takeTurn` has handed out.
-    int tries() const { return lastTry_; }
+    /// How many moves `takeTurn` has returned.
+    int tries() const { return movesMade_; }
 
     void hearTurn(const Record& message);
-    /// The first end counts. Its message may bring the last move.
+    /// Only the first end counts. Its message may contain the last move.
     void hearEnd(DuelEnd end, const Record& message);
 
-    /// The next move to show, if it has come. From then on it counts as made.
+    /// Returns the next move to show, if the server has sent it, and makes that move on the board.
     std::optional<DuelTurn> takeTurn();
-    /// It has been shown: whose turn it is counts from now on.
+    /// Call this when the move has been shown. From now on it is the next player's turn.
     void endTurn(const DuelTurn& turn);
-    /// Once no more moves come.
+    /// The result, if the duel has ended. Moves that `takeTurn` still returns must be shown first.
     const std::optional<DuelEnd>& end() const { return end_; }
 
 private:
@@ -82,14 +83,15 @@ private:
     static std::size_t indexOf(DuelSide side) { return static_cast<std::size_t>(side); }
     DuelSide sideOf(const Record& id) const;
     std::optional<DuelTurn> readTurn(const Record& message) const;
-    bool canBe(const DuelStep& step) const;
-    void lay(const DuelStep& step);
+    /// True if the card is in the hand and the cell is free, or if the card lies there already.
+    bool isPossible(const DuelStep& step) const;
+    void layCard(const DuelStep& step);
 
     std::string challengeId_;
     std::array<Player, 2> players_;
     std::array<std::optional<Laid>, DuelRules::CELLS> board_;
-    std::map<int, DuelTurn> waiting_;
-    int lastTry_ = 0;
+    std::map<int, DuelTurn> waitingTurns_;
+    int movesMade_ = 0;
     bool isMyTurn_ = false;
     std::optional<DuelEnd> end_;
 };

@@ -30,9 +30,10 @@ std::vector<DuelCell> DuelRules::makeStep(DuelSide side, const DuelValues& value
     for (const auto& [dx, dy, own, theirs] : NEIGHBOURS) {
         const DuelCell beside{cell.x + dx, cell.y + dy};
         if (!isOnBoard(beside)) continue;
-        std::optional<Laid>& other = cards_[indexOf(beside)];
-        if (!other || other->side == side || values[own] < other->values[theirs]) continue;
-        other->side = side;
+        std::optional<Laid>& neighbour = cards_[indexOf(beside)];
+        if (!neighbour || neighbour->side == side) continue;
+        if (values[own] < neighbour->values[theirs]) continue;
+        neighbour->side = side;
         ++scores_[static_cast<std::size_t>(side)];
         --scores_[static_cast<std::size_t>(otherThan(side))];
         taken.push_back(beside);

@@ -1,5 +1,5 @@
-// Who takes whose cards on the board of a card duel: three by three cells, and the higher edge
-// wins. In a game it is the server that judges by them.
+// The rules of a card duel: which cards change sides on its board of three by three cells. In a
+// real duel the server decides this.
 #pragma once
 
 #include "model/minigames/DuelDeck.h"
@@ -22,8 +22,8 @@ public:
     static constexpr int WIDTH = 3;
     static constexpr int CELLS = WIDTH * WIDTH;
 
-    /// Lays a card on a free cell, and answers the neighbours that it takes: those of the other
-    /// side whose touching edge is no higher. They take nothing in turn.
+    /// Lays a card on a free cell. Returns the neighbours that it takes: the other side's cards
+    /// whose touching edge isn't higher. These don't take any cards themselves.
     std::vector<DuelCell> makeStep(DuelSide side, const DuelValues& values, DuelCell cell);
     int getPlaceLeft() const;
     bool isFree(DuelCell cell) const { return !cards_[indexOf(cell)]; }

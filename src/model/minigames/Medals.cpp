@@ -38,11 +38,14 @@ void Medals::resetMedals() {
 void Medals::addOne(int number) {
     Medal& medal = medals_.at(number - 1);
     if (medal.isOpened) return;
-    if (++medal.count >= medal.maxCount) addMedal(number);
+    ++medal.count;
+    if (medal.count >= medal.maxCount) addMedal(number);
 }
 
 void Medals::addMedal(int number) {
-    if (std::exchange(medals_.at(number - 1).isOpened, true)) return;
+    Medal& medal = medals_.at(number - 1);
+    if (medal.isOpened) return;
+    medal.isOpened = true;
     report(number);
     opened.emit(number);
 }
@@ -62,8 +65,8 @@ void Medals::eventLevelStart() {
 
 std::string medalName(Localization& texts, int number) {
     const int family = (number - 1) / static_cast<int>(CLASSES.size()) + 1;
-    const auto rank = static_cast<std::size_t>(number - 1) % CLASSES.size();
-    return texts.getText("medal_" + std::to_string(family)) + " " + CLASSES[rank];
+    const auto classIndex = static_cast<std::size_t>(number - 1) % CLASSES.size();
+    return texts.getText("medal_" + std::to_string(family)) + " " + CLASSES[classIndex];
 }
 
 }  // namespace ravel

@@ -1,6 +1,5 @@
-// The 200 medals: each counts how often something happens, and is won when that is enough. Nothing
-// counts yet, so none has a meaning beyond its number. Beside them are marks that hold for one
-// battle. The game owns it; it is no part of the save.
+// The 200 medals of the game. Each is won when something has happened often enough, but nothing is
+// counted yet, so they only have numbers. The game owns this object; it isn't saved.
 #pragma once
 
 #include <string>
@@ -29,21 +28,21 @@ public:
     int medalsOpened() const;
 
     void resetMedals();
-    /// It has happened once more.
+    /// Counts one more event for this medal.
     void addOne(int number);
-    /// Wins it at once; nothing happens if it is won already.
+    /// Wins the medal at once, unless it is won already.
     void addMedal(int number);
-    /// After a sign-in: reports all that are won once more.
+    /// Reports all won medals again. For use after a sign-in.
     void loadData();
 
-    /// One has just been won.
+    /// Sends the number of a medal that was just won.
     Signal<int> opened;
 
-    // ---- marks of the present battle
+    // ---- what happened in the current battle
 
     void eventLevelStart();
     bool isFootmanOnly = true;
-    bool isBuildUnits = false;  ///< a card was built on an empty place
+    bool isBuildUnits = false;  ///< a tower was built on an empty spot
 
 private:
     void report(int number);
@@ -52,7 +51,7 @@ private:
     std::vector<Medal> medals_;
 };
 
-/// Its family and its class: "Soup Ladle IV".
+/// Returns the medal's family and class: "Soup Ladle IV".
 std::string medalName(Localization& texts, int number);
 
 }  // namespace ravel

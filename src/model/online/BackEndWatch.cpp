@@ -13,7 +13,7 @@ namespace {
 
 constexpr Duration RECONNECT_TIME = ms(3000);
 constexpr int MAX_RETRY_MS = 60'000;
-/// No clock says more; sums of times stay far from overflowing.
+/// Later times are mistakes, and sums of them might overflow.
 constexpr double LATEST_TIME = 1e11;
 
 class BackEndWatch {
@@ -24,7 +24,9 @@ public:
             if (!game_.data.isGame) checkRequest();
         });
         game.observer.addEventListener(scope_, START_GAME, [this](const GameStart& start) {
-            if (start.mapLevel == FIRST_LEVEL || start.mapLevel == "level2") return;
+            const bool isFirstOrSecond =
+                start.mapLevel == FIRST_LEVEL || start.mapLevel == "level2";
+            if (isFirstOrSecond) return;
             isPlayLevel_ = true;
             game_.backEnd.disconnect();
         });
@@ -33,7 +35,8 @@ public:
 private:
     void checkRequest() {
         game_.debuger.showText("CHECK REQUEST");
-        if (isWorkOk_ || std::exchange(isResumeCheckEnabled_, true)) return;
+        if (isWorkOk_ || isResumeCheckEnabled_) return;
+        isResumeCheckEnabled_ = true;
         game_.cloud.checkInternet(scope_, [this] {
             isResumeCheckEnabled_ = false;
             askTime();
@@ -65,8 +68,8 @@ private:
         game_.backEnd.init(attempt_, game_.data.DEVICE_ID, [this](const BackEndReply& reply) {
             if (!reply.isError()) {
                 game_.debuger.showText("CONNECT");
-                // No time limit for this question: with one, a server that answers but never tells
-                // the time would be left every 3 seconds.
+                // This question has no time limit. With one, the game would disconnect every 3
+                // seconds from a server that answers but never tells the time.
                 return askTime();
             }
             if (isPlayLevel_) return;
@@ -79,8 +82,8 @@ private:
     Scope scope_;
     Scope attempt_;  // one question and its time limit
     bool isWorkOk_ = false;
-    bool isPlayLevel_ = false;           // a battle has ended the connection for this run
-    bool isResumeCheckEnabled_ = false;  // a check waits for the network
+    bool isPlayLevel_ = false;           // a battle has ended the connection in this run
+    bool isResumeCheckEnabled_ = false;  // a check is waiting for the network
     int retryMs_ = 1000;
 };
 
@@ -88,8 +91,9 @@ private:
 
 std::optional<Seconds> serverTime(const BackEndReply& reply) {
     const double time = reply.field<double>("TIME").value_or(0);
-    return time > 0 && time < LATEST_TIME ? std::optional(static_cast<Seconds>(time))
-                                          : std::nullopt;
+    const bool isPossible = time > 0 && time < LATEST_TIME;
+    if (!isPossible) return std::nullopt;
+    return static_cast<Seconds>(time);
 }
 
 void watchBackEnd(Game& game) { game.scope.keep(std::make_shared<BackEndWatch>(game)); }

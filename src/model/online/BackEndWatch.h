@@ -1,6 +1,6 @@
-// Keeps the line to the back end open while the player is on the map. When he comes back to the
-// game it asks for the server's time, and connects anew if no answer comes. A battle beyond the
-// first two lets go of the line; the next question after that connects again.
+// Keeps the connection to the server open while the player is on the map. When he returns to the
+// game, it asks for the server's time, and connects again if no answer comes. A battle after the
+// first two levels ends the connection; the next question opens it again.
 #pragma once
 
 #include "model/Game.h"
@@ -9,10 +9,10 @@ namespace ravel {
 
 struct BackEndReply;
 
-/// The TIME of a reply, unless it makes no sense.
+/// Returns the TIME of a reply, or nothing if it is impossible.
 std::optional<Seconds> serverTime(const BackEndReply& reply);
 
-/// From now to the end of the run. Once, after signing in.
+/// Keeps the connection open until the program ends. To be called once, after signing in.
 void watchBackEnd(Game& game);
 
 }  // namespace ravel

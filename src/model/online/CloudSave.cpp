@@ -24,12 +24,12 @@ Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
     BackEndReply reply;
     int parts = partsOf(static_cast<double>(text.size()), PART_SIZE);
     for (; parts <= MAX_PARTS_COUNT && reply.status == Failed; ++parts) {
-        const std::size_t size = (text.size() + parts - 1) / parts;
+        const std::size_t partSize = (text.size() + parts - 1) / parts;
         reply.status = Ok;
         for (int part = 1; part <= parts && reply.status == Ok; ++part) {
-            const std::size_t start = std::min(size * (part - 1), text.size());
+            const std::size_t start = std::min(partSize * (part - 1), text.size());
             const Record fields = Record()
-                                      .with("DATA", text.substr(start, size))
+                                      .with("DATA", text.substr(start, partSize))
                                       .with("PROGRESS", progress)
                                       .with("PART", part)
                                       .with("COUNT", parts);
@@ -41,37 +41,45 @@ Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
 
 Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onLoaded) {
     SaveText text;
-    for (int round = 0; round < DOWNLOAD_ROUNDS && !text; ++round, parts = retryParts) {
+    for (int round = 0; round < DOWNLOAD_ROUNDS && !text; ++round) {
         co_await ms(1000 * round);
-        for (; parts <= MAX_PARTS_COUNT && !text; ++parts) {
+        const int fewestParts = round == 0 ? parts : retryParts;
+        for (int count = fewestParts; count <= MAX_PARTS_COUNT && !text; ++count) {
             text.emplace();
-            for (int part = 1; part <= parts && text; ++part) {
+            for (int part = 1; part <= count && text; ++part) {
                 BackEndReply reply;
-                const Record fields = Record().with("COUNT", parts).with("PART", part);
+                const Record fields = Record().with("COUNT", count).with("PART", part);
                 co_await game.backEnd.publishEvent("LOAD_PART_DATA", fields, reply);
                 const SaveText piece = reply.field<std::string>("PART_DATA");
-                text = piece ? SaveText(*text + *piece) : std::nullopt;
+                if (piece) {
+                    *text += *piece;
+                } else {
+                    text.reset();
+                }
             }
         }
     }
     onLoaded(text);
 }
 
-/// With the same cards, the usual case, whichever was saved fewer times is the older game.
+/// Compares the progress in cards. If it is equal, which is usual, the game that was saved fewer
+/// times is behind.
 bool isBehind(Game& game, const Json& record) {
     const int progress = valueOr(record, "progress", 0);
     const int ours = game.cards.getCardProgress();
     if (progress != ours) return progress < ours;
     constexpr std::int64_t UNKNOWN = -1;
     const auto number = valueOr(record, "saveNumber", UNKNOWN);
-    return number != UNKNOWN && number < valueOr(game.saves.getDataToSave(), "saveNumber", UNKNOWN);
+    if (number == UNKNOWN) return false;
+    const auto ourNumber = valueOr(game.saves.getDataToSave(), "saveNumber", UNKNOWN);
+    return number < ourNumber;
 }
 
 }  // namespace
 
 Restoring restoreSave(Game& game, std::string_view text) {
     std::optional<Json> record = game.saves.saver.getData(text);
-    // Loading is lenient, and would take any object for a game that has just begun.
+    // Loading accepts any object, and would take it for a game that has just begun.
     if (!record || entries(*record, "levels").empty()) return Restoring::Unreadable;
     if (isBehind(game, *record)) return Restoring::Behind;
 
@@ -89,7 +97,7 @@ int partsOf(double length, int partSize) {
 
 void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone) {
     const Json& record = game.saves.getDataToSave();
-    // Plain ASCII, so that no part begins or ends within a letter.
+    // The text is plain ASCII, so that no letter is split between two parts.
     std::string text = record.dump(-1, ' ', true, Json::error_handler_t::replace);
     scope.start(upload(game, std::move(text), valueOr(record, "progress", 0),
                        answerWithin(scope, std::move(onDone))));

@@ -1,5 +1,5 @@
-// The copy of the save that a server keeps, and the account that it belongs to. Every question here
-// is answered once, in a later frame, and not after its scope has ended.
+// The copy of the save on a server, and the account to which it belongs. Each request is answered
+// once, in a later frame, but never after its scope has ended.
 #pragma once
 
 #include "model/Game.h"
@@ -7,36 +7,36 @@
 
 namespace ravel {
 
-/// The countdown until the server is given the save again.
+/// The name of the timer that runs until the save is sent to the server again.
 inline constexpr const char* SAVE_TO_SERVER = "SAVE_TO_SERVER";
-/// A lost device costs an evening's play at most.
+/// A player who loses his device loses no more progress than this.
 inline constexpr Seconds CLOUD_SAVE_TIME = 6 * HOUR;
 
 enum class Restoring {
     Done,
-    Behind,  ///< this device's game has come further, and stays
+    Behind,  ///< the game on this device has more progress, and stays
     Unreadable,
 };
-/// Plays on with the server's save and stores it; the player's id and the lists of downloaded
-/// content stay. Unless that is `Done`, nothing has changed.
+/// Replaces the present game by the server's save, and stores it. The player's id and the lists of
+/// downloaded content stay. If the result isn't `Done`, nothing has changed.
 Restoring restoreSave(Game& game, std::string_view text);
 
-/// Into how many parts of at most that size a text is cut, as far as the server allows.
+/// Returns into how many parts of this size a text is cut, but no more than the server allows.
 int partsOf(double length, int partSize);
-/// Gives the server the game as it is now. If a part is refused, it begins again with smaller ones;
-/// in the end it answers whether all have arrived.
+/// Sends the present game to the server. If a part is refused, it starts again with smaller parts.
+/// In the end it answers whether all parts have arrived.
 void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone);
-/// Fetches the text of the save. If that fails in `parts` and in every larger number of parts, it
-/// begins again with `retryParts` after a growing wait; in the end it answers nothing.
+/// Downloads the text of the save in `parts` parts, or in more if that fails. If all of this fails,
+/// it waits and starts again with `retryParts`. After the last attempt it answers with nothing.
 void loadAllData(Game& game, Scope& scope, int parts, int retryParts,
                  Answer<const std::optional<std::string>&> onLoaded);
 
 struct AccountLink {
     bool isError = false;
-    std::optional<std::string> saveText{};  ///< the account has a game already
-    std::optional<int> MAX_COUNT{};  ///< refused: it has this many devices, the most it may have
+    std::optional<std::string> saveText{};  ///< set if the account has a game already
+    std::optional<int> MAX_COUNT{};         ///< the limit of devices, if it is reached
 };
-/// Ties the account to a player of the games service.
+/// Connects the account with a player of the games service.
 void sendGamesAccountId(Game& game, Scope& scope, const std::string& playerId,
                         Answer<const AccountLink&> onAnswer);
 void sendGamesAccountLogOut(Game& game, Scope& scope, Answer<bool> onAnswer);

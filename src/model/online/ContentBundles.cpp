@@ -14,17 +14,18 @@ namespace ravel {
 namespace {
 
 constexpr std::int64_t LARGEST_FILE = 128 << 20;
-/// A player waits no longer than this for a line that has gone dead.
+/// The number of seconds without new data after which the player needn't wait any longer.
 constexpr int PATIENCE = 10;
 constexpr int TRIES = 5;
 constexpr std::size_t MAX_CODE = 64;
 
-/// A code becomes a file's name, and so may hold nothing that means something in a path.
+/// A code becomes part of a file's name, so it may not contain characters that have a meaning in a
+/// path.
 bool isCode(const std::string& text) {
-    return !text.empty() && text.size() <= MAX_CODE &&
-           std::ranges::all_of(text, [](unsigned char letter) {
-               return std::isalnum(letter) || letter == '_' || letter == '-';
-           });
+    const auto isAllowed = [](unsigned char letter) {
+        return std::isalnum(letter) || letter == '_' || letter == '-';
+    };
+    return !text.empty() && text.size() <= MAX_CODE && std::ranges::all_of(text, isAllowed);
 }
 
 std::vector<std::string> codesAt(const BackEndReply& reply, std::string_view key) {
@@ -48,13 +49,14 @@ Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
     });
 }
 
-/// 1 second, 2, 4 and so on.
+/// Returns 1 second, then 2, 4 and so on.
 Duration pauseAfter(int tries) { return ms(1000 << std::min(tries, 6)); }
 
 }  // namespace
 
 ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
-    // They tell what lies on this device, so a new game or another player's save leaves them alone.
+    // These lists describe the files on this device, so they stay if another game is started or
+    // loaded.
     const auto write = [this](Json& record) {
         Json& save = objectAt(record, "save");
         save["updates"] = updates_;
@@ -84,7 +86,7 @@ bool ContentBundles::isAnyMissing() const {
     });
 }
 
-/// After a failure: until there is a network. The curtain tells of one that is gone.
+/// Waits for a network after a failure. While there is none, the curtain says so.
 Wait ContentBundles::network() {
     return Wait([this](Scope& waiting, const Callback& done) {
         const auto onReachable = [this, done] {
@@ -99,9 +101,10 @@ Wait ContentBundles::network() {
 // ---- what the curtain waits for
 
 Wait ContentBundles::whileComing(std::function<bool()> isLoading) {
-    return until([this, isLoading = std::move(
-                            isLoading)] { return !isLoading() || quietSeconds_ >= PATIENCE; },
-                 frames(1));
+    const auto hasEnded = [this, isLoading = std::move(isLoading)] {
+        return !isLoading() || quietSeconds_ >= PATIENCE;
+    };
+    return until(hasEnded, frames(1));
 }
 
 Wait ContentBundles::mainFiles() {
@@ -146,7 +149,8 @@ Task ContentBundles::upload(Codes codes) {
         codes, [this](const std::string& code) { return std::ranges::count(updates_, code) > 0; });
     int left = static_cast<int>(codes.size());
     for (const std::string& code : codes) {
-        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left--);
+        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left);
+        --left;
         bool isThere = false;
         co_await uploadFile(code, isThere);
         if (isThere) addToUploaded(code);
@@ -202,9 +206,9 @@ Task ContentBundles::unzipAll() {
     while (!zips_.empty()) {
         const std::string code = zips_.front();
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
-        game_.observer.dispatchEvent(UPLOAD_PROGRESS,
-                                     0.01 + (total - static_cast<double>(zips_.size())) / total);
-        co_await frames(1);  // for the curtain to show it
+        const double unpacked = total - static_cast<double>(zips_.size());
+        game_.observer.dispatchEvent(UPLOAD_PROGRESS, 0.01 + unpacked / total);
+        co_await frames(1);  // so that the curtain can show it
         const std::optional<std::string> failure = unzip(archiveOf(code), folder());
         deleteFile(archiveOf(code));
         std::erase(zips_, code);
@@ -217,7 +221,7 @@ Task ContentBundles::unzipAll() {
     }
 }
 
-/// Once at once, and then not before the next start.
+/// Downloads a damaged archive again, but only once before the next start.
 Task ContentBundles::fetchAgain(std::string code) {
     if (std::ranges::count(fetchedAgain_, code) > 0) co_return;
     fetchedAgain_.push_back(code);

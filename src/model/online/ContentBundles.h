@@ -1,7 +1,7 @@
-// Content that the server adds to the game: archives, each known by a short code, which are
-// fetched once and unpacked into a folder of their own. For builds that are not `isOffline`. The
-// curtain waits for what the next screen needs, but not for a server or a network that has gone
-// quiet: the rest comes while the player plays.
+// Additional content from the server, for builds that aren't `isOffline`. Each archive has a short
+// code, is downloaded once and is then unpacked. The curtain waits for the files that the next
+// screen needs; if the server or the network stops responding, the rest is loaded while the player
+// plays.
 #pragma once
 
 #include "engine/Task.h"
@@ -11,30 +11,31 @@ namespace ravel {
 
 class ContentBundles {
 public:
-    /// Before the save is loaded, which remembers what has been fetched.
+    /// To be created before the save is loaded, since the save contains the list of downloaded
+    /// archives.
     explicit ContentBundles(Game& game);
 
-    /// Asks for the list and fetches what is new. Whoever is past the first battles (`cloud` in
-    /// data/map/world.json) waits for the files that are needed to play on.
+    /// Asks the server for its list and downloads what is new. Players who have won the first
+    /// battles (`cloud` in data/map/world.json) wait for the files that they need to play on.
     Task onStart();
-    /// Unpacks what has come, before the map is built. Its texts hold from then on.
+    /// Unpacks the downloaded archives before the map is built, and then uses their texts.
     Task onShowMap();
 
-    /// Where the archives' files lie.
+    /// The folder for the unpacked files.
     std::string folder() const;
 
 private:
     using Codes = std::vector<std::string>;
 
     Task check();
-    // These three bring archives from the server to here, whatever their names say.
+    // These three functions download archives, although their names say the opposite.
     Task upload(Codes codes);
     Task uploadFile(std::string code, bool& isThere);
     void addToUploaded(const std::string& code);
 
     Task unzipAll();
     Task fetchAgain(std::string code);
-    /// Also ends when nothing has come for a while.
+    /// Waits while `isLoading` returns true, but stops when nothing has arrived for a while.
     Wait whileComing(std::function<bool()> isLoading);
     Wait mainFiles();
     bool isAnyMissing() const;
@@ -44,8 +45,8 @@ private:
     Game& game_;
     Scope scope_;
     Codes mainFiles_;
-    Codes updates_;  ///< all that were ever fetched
-    Codes zips_;     ///< those of them that are still to be unpacked
+    Codes updates_;  ///< all archives that were ever downloaded
+    Codes zips_;     ///< those of them that aren't unpacked yet
     Codes fetchedAgain_;
     bool isLoading_ = false;
     int quietSeconds_ = 0;

@@ -14,7 +14,8 @@ std::vector<CardRecord> payGifts(Game& game, const std::vector<std::string>& nam
             game.log.info("The server gives a card that is not known: " + name);
         }
     }
-    return cards.empty() ? cards : payReward(game, std::move(cards)).cards;
+    if (cards.empty()) return cards;
+    return payReward(game, std::move(cards)).cards;
 }
 
 }  // namespace ravel

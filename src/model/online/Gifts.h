@@ -1,4 +1,4 @@
-// What the server gives away: cards by their names, and a few words with them.
+// Gifts from the server: cards, which it names.
 #pragma once
 
 #include "model/Game.h"
@@ -6,8 +6,8 @@
 
 namespace ravel {
 
-/// Grants them in one save, and answers what to show. Names that this version doesn't know are
-/// passed over.
+/// Grants the cards in one save, and returns them. Names that this version doesn't know are
+/// ignored.
 std::vector<CardRecord> payGifts(Game& game, const std::vector<std::string>& names);
 
 }  // namespace ravel

@@ -14,15 +14,15 @@
 namespace ravel {
 namespace {
 
-/// The leagues of one name.
+/// The number of leagues that share a name.
 constexpr int STEPS = 5;
-// What lies beyond these is a mistake.
+// If the server sends larger numbers, they are mistakes.
 constexpr int MAX_LEAGUE = 99;
 constexpr int MAX_PLACE = 10'000'000;
 constexpr int MAX_TRIES = 1000;
 constexpr int MAX_SCORE = 24 * 60 * 60;
 constexpr Seconds MAX_WAIT = 366 * DAY;
-// More than this no list shows.
+// No list shows more than this.
 constexpr std::size_t MAX_ROWS = 100;
 constexpr std::size_t MAX_HEROES = 3;
 constexpr std::size_t MAX_NAME = 64;
@@ -32,8 +32,8 @@ std::optional<Number> within(std::optional<Number> value, Number least, Number m
     return value && *value >= least && *value <= most ? value : std::nullopt;
 }
 
-/// Counted from 0 over there, from 1 here.
-std::optional<int> counted(const Record& data, std::string_view key, int most) {
+/// Reads a number that the server counts from 0, and returns it counted from 1.
+std::optional<int> numberFromOne(const Record& data, std::string_view key, int most) {
     const std::optional<int> number = within(sentField<int>(data, key), 0, most - 1);
     return number ? std::optional(*number + 1) : std::nullopt;
 }
@@ -48,7 +48,8 @@ std::vector<int> leagueTimes(const BackEndReply& reply) {
         reply.field<std::vector<int>>("AUTO_TIME").value_or(std::vector<int>{});
     const bool isSound = std::ranges::all_of(times, [](int time) { return time > 0; });
     if (!isSound) times.clear();
-    if (times.size() >= LEAGUE_COUNT) times.resize(LEAGUE_COUNT - 1);
+    constexpr std::size_t LEAGUES_TO_LEAVE = LEAGUE_COUNT - 1;
+    if (times.size() > LEAGUES_TO_LEAVE) times.resize(LEAGUES_TO_LEAVE);
     return times;
 }
 
@@ -57,8 +58,9 @@ std::string nameAt(const Record& data, std::string_view key) {
     return name.size() <= MAX_NAME ? name : "";
 }
 
-/// An empty map may come as a list, and a wrong one as anything.
-std::vector<std::string> partsIn(const Record& items) {
+/// The server may send an empty list instead of an empty object, or something wrong. Then there are
+/// no parts.
+std::vector<std::string> equipmentIn(const Record& items) {
     std::vector<std::string> parts;
     try {
         for (const auto& [slot, part] : items.members()) parts.push_back(part.as<std::string>());
@@ -75,7 +77,7 @@ std::vector<LeaderboardRow::Hero> heroesOf(const Record& row) {
         if (heroes.size() == MAX_HEROES) break;
         const std::string skin = nameAt(hero, "name");
         if (skin.empty()) continue;
-        heroes.push_back({skin, partsIn(sentField<Record>(hero, "items").value_or(Record()))});
+        heroes.push_back({skin, equipmentIn(sentField<Record>(hero, "items").value_or(Record()))});
     }
     return heroes;
 }
@@ -97,13 +99,13 @@ std::optional<LeaderboardRow> readRow(const Record& data) {
     return row;
 }
 
-/// The last answer, until another game is loaded.
+/// The server's last answer. It is forgotten when another game is loaded.
 struct LastAnswer {
-    bool isKept = false;
-    Json patch{};  ///< what it changes in the save; null: nothing
+    bool hasSaveSection = false;
+    Json patch{};  ///< its changes to the save; null if there are none
 };
 
-/// What the save calls the fields of an answer.
+/// The keys in the save, with the fields of the answer that they store.
 constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
     {{"league", "LEAGUE"},
      {"time", "TIME"},
@@ -114,7 +116,7 @@ constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
      {"auto_go", "AUTO_GO"},
      {"time_left", "TIME_LEFT"}}};
 
-/// Null, which takes the old number away, for what the answer leaves out.
+/// Fields that the answer leaves out become null, which removes the old number from the save.
 Json patchOf(const BackEndReply& reply) {
     Json patch;
     for (const auto& [key, field] : STORED_FIELDS) {
@@ -127,9 +129,9 @@ Json patchOf(const BackEndReply& reply) {
 }  // namespace
 
 std::string leagueCaption(Localization& texts, int league) {
-    league = std::min(league, LEAGUE_COUNT);
-    const int group = (league - 1) / STEPS + 1;
-    const int step = STEPS - (league - 1) % STEPS;
+    const int index = std::min(league, LEAGUE_COUNT) - 1;
+    const int group = index / STEPS + 1;
+    const int step = STEPS - index % STEPS;
     return texts.getText("league_" + std::to_string(group)) + " " + std::to_string(step);
 }
 
@@ -143,7 +145,10 @@ std::string leagueChestOf(int league) {
 
 // ---- how it stands
 
-int TournamentState::nextTryCost() const { return ((tryCount + 2) * (tryCount + 2) + 1) * 2; }
+int TournamentState::nextTryCost() const {
+    const int base = tryCount + 2;
+    return 2 * (base * base + 1);
+}
 
 std::optional<int> TournamentState::timeToRise() const {
     if (league > std::ssize(leagueTimes)) return std::nullopt;
@@ -151,11 +156,11 @@ std::optional<int> TournamentState::timeToRise() const {
 }
 
 std::optional<int> placeIn(const BackEndReply& reply) {
-    return counted(reply.data, "RANK", MAX_PLACE);
+    return numberFromOne(reply.data, "RANK", MAX_PLACE);
 }
 
 std::optional<TournamentState> readTournament(const BackEndReply& reply) {
-    const auto league = counted(reply.data, "LEAGUE", MAX_LEAGUE);
+    const auto league = numberFromOne(reply.data, "LEAGUE", MAX_LEAGUE);
     if (!league) return std::nullopt;
     TournamentState state{
         .league = *league,
@@ -170,9 +175,9 @@ std::optional<TournamentState> readTournament(const BackEndReply& reply) {
         .autoGo = std::clamp(reply.field<int>("AUTO_GO").value_or(0), 0, MAX_PLACE),
         .leagueTimes = leagueTimes(reply)};
     if (const auto win = reply.field<Record>("WIN")) {
-        const auto won = counted(*win, "league", MAX_LEAGUE);
-        const auto position = counted(*win, "position", MAX_PLACE);
-        if (won && position) state.win = {*won, *position};
+        const auto wonLeague = numberFromOne(*win, "league", MAX_LEAGUE);
+        const auto position = numberFromOne(*win, "position", MAX_PLACE);
+        if (wonLeague && position) state.win = {*wonLeague, *position};
     }
     return state;
 }
@@ -180,7 +185,8 @@ std::optional<TournamentState> readTournament(const BackEndReply& reply) {
 void keepTournament(Game& game, const BackEndReply& reply) {
     auto& last = game.shared<LastAnswer>();
     last.patch = patchOf(reply);
-    if (std::exchange(last.isKept, true)) return;
+    if (last.hasSaveSection) return;
+    last.hasSaveSection = true;
     const auto write = [&last](Json& record) {
         if (!last.patch.is_null())
             objectAt(objectAt(record, "save"), "tournament").merge_patch(last.patch);
@@ -209,17 +215,20 @@ Record scoreFields(const Game& game, const BattleSetup& battle, int seconds) {
 
 std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
                                            const BackEndReply& reply) {
-    const auto league = counted(reply.data, "LEAGUE", MAX_LEAGUE);
+    const auto league = numberFromOne(reply.data, "LEAGUE", MAX_LEAGUE);
     if (!league) return std::nullopt;
     TournamentScore score{.league = *league, .place = placeIn(reply).value_or(1)};
-    for (const int won : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
-        const bool isLeague = won >= 0 && won < MAX_LEAGUE;
-        if (isLeague && std::ranges::count(score.autoWin, won + 1) == 0)
-            score.autoWin.push_back(won + 1);
+    for (const int index : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
+        const bool isLeague = index >= 0 && index < MAX_LEAGUE;
+        if (!isLeague) continue;
+        const int wonLeague = index + 1;
+        const bool isRepeated = std::ranges::count(score.autoWin, wonLeague) > 0;
+        if (!isRepeated) score.autoWin.push_back(wonLeague);
     }
-    std::vector<TournamentEnd> won;
-    for (const int passed : score.autoWin) won.push_back({passed, 1});
-    score.prizes = payPlaces(game, tournament, won);
+    std::vector<TournamentEnd> firstPlaces;
+    for (const int wonLeague : score.autoWin)
+        firstPlaces.push_back({.league = wonLeague, .position = 1});
+    score.prizes = payPlaces(game, tournament, firstPlaces);
     return score;
 }
 
@@ -243,15 +252,16 @@ std::optional<Ranking> readRanking(const BackEndReply& reply) {
 void prepareTournament(Game& game, const NodeData& place, int tournament) {
     const std::vector<std::string>& levels = place.as<node::Tournament>().levels;
     prepareSideBattle(game, place, game.levelDefinitions.tournamentPlan(levels, tournament));
-    // A place with something to show gets its turn on the map: then the tournament opens its window
-    // again, however the battle has ended.
+    // The map visits every place that has `shown`. So the tournament opens its window again after
+    // the battle, whether it was won or lost.
     if (NodeRecord* record = game.levels.getLevelData(place.name)) record->shown.emplace();
 }
 
 const Prizes* prizesOf(const NodeData& tournament, int league, int place) {
     const auto& leagues = tournament.as<node::Tournament>().win;
     if (leagues.empty() || league < 1 || place < 1) return nullptr;
-    const auto& places = leagues[std::min<std::size_t>(league, leagues.size()) - 1];
+    const std::size_t knownLeague = std::min<std::size_t>(league, leagues.size());
+    const std::vector<Prizes>& places = leagues[knownLeague - 1];
     return place <= std::ssize(places) ? &places[place - 1] : nullptr;
 }
 

@@ -1,6 +1,6 @@
-// A timed contest that the server keeps: everybody fights the same waves, and whoever holds out
-// longest leads his group. Here the server's answers are read and checked, a try is made into a
-// battle, and prizes are paid. Leagues and places count from 1; the server counts them from 0.
+// A timed contest on the server: all players fight the same waves, and the one who holds out
+// longest leads his group. The functions check the server's answers, prepare battles and pay
+// prizes. Leagues and places are counted from 1 here, but from 0 on the server.
 #pragma once
 
 #include "engine/Record.h"
@@ -14,56 +14,59 @@ struct BackEndReply;
 struct BattleSetup;
 struct NodeData;
 
-/// As many as there are goblets. If the server has more, they look and pay like the last one.
+/// The number of goblets. If the server has more leagues, they look and pay like the last one.
 inline constexpr int LEAGUE_COUNT = 20;
 
-/// Its name and its step, which counts down to 1: "Copper Pot League 3".
+/// Returns the league's name and its step, which counts down to 1: "Copper Pot League 3".
 std::string leagueCaption(Localization& texts, int league);
 std::string gobletOf(int league);
 std::string leagueChestOf(int league);
 
-/// How a tournament stands for the player.
+/// The state of a tournament for this player.
 struct TournamentState {
     int league = 1;
-    std::optional<int> place{};          ///< in the group; none before the first try
-    std::optional<TournamentEnd> win{};  ///< of the last one, not shown yet
+    std::optional<int> place{};          ///< in the player's group; empty before his first try
+    std::optional<TournamentEnd> win{};  ///< the last result, if it wasn't shown yet
     bool isEnded = false;
-    bool isOldVersion = false;  ///< this game is too old to take part
-    Seconds time = 0;           ///< until it ends
-    Seconds endTime = 0;        ///< until its results are there
-    Seconds timeLeft = 0;       ///< until the next free try; 0: one is due
-    int tryCount = 0;           ///< those that were paid for
+    bool isOldVersion = false;  ///< this version of the game is too old to take part
+    Seconds time = 0;           ///< until the tournament ends
+    Seconds endTime = 0;        ///< until its results are known
+    Seconds timeLeft = 0;       ///< until the next free try; 0 if there is one now
+    int tryCount = 0;           ///< tries that the player has paid for
     int tournament = 0;
-    int autoGo = 0;  ///< so many places of the group move up when the tournament ends
-    /// By league: whoever holds out for so many seconds moves up at once.
+    int autoGo = 0;  ///< how many places of the group move up when the tournament ends
+    /// By league: the player moves up at once if he holds out for this number of seconds.
     std::vector<int> leagueTimes{};
 
     int nextTryCost() const;
-    /// The time that lifts the player out of his league; none in the highest.
+    /// Returns the seconds after which the player leaves his league at once; nothing in the highest
+    /// one.
     std::optional<int> timeToRise() const;
 };
 
-/// The player's place that a reply tells, counted from 1; none if there is none or it makes no
-/// sense.
+/// Returns the player's place in a reply, counted from 1. Returns nothing if it is missing or
+/// impossible.
 std::optional<int> placeIn(const BackEndReply& reply);
-/// None if it makes no sense: then nothing may change.
+/// Returns nothing if the reply makes no sense. Then the caller must not change anything.
 std::optional<TournamentState> readTournament(const BackEndReply& reply);
 /// Writes the server's answer into the save, for people who read the file. The game never reads it
-/// there.
+/// from there.
 void keepTournament(Game& game, const BackEndReply& reply);
 
 // ---- scores
 
-/// The fields of a try's result: how long it lasted, and who fought in what.
+/// Returns the fields that report a try: how long it lasted, and which heroes fought with which
+/// equipment.
 Record scoreFields(const Game& game, const BattleSetup& battle, int seconds);
 
 struct TournamentScore {
     int league = 1;
     int place = 1;
-    std::vector<int> autoWin{};        ///< leagues that this time alone has won
-    std::vector<CardRecord> prizes{};  ///< of their first places
+    std::vector<int> autoWin{};        ///< leagues that the player has won by his time alone
+    std::vector<CardRecord> prizes{};  ///< the prizes for the first places in these leagues
 };
-/// Grants what the time has won; the server tells of it once. None if the reply makes no sense.
+/// Grants the prizes for the player's time, which the server reports only once. Returns nothing if
+/// the reply makes no sense.
 std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
                                            const BackEndReply& reply);
 
@@ -72,33 +75,34 @@ std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournamen
 struct LeaderboardRow {
     struct Hero {
         std::string skin;
-        std::vector<std::string> items;  ///< the parts that he wore
+        std::vector<std::string> items;  ///< the equipment that the hero wore
     };
 
     int rank = 1;
-    int score = 0;  ///< seconds
+    int score = 0;  ///< in seconds
     std::string userName;
     std::string userId;
     std::vector<Hero> heroes{};
-    std::map<std::string, int> wins{};  ///< medals
+    std::map<std::string, int> wins{};  ///< the number of each medal
 };
 
 struct Ranking {
     std::vector<LeaderboardRow> data;
     std::optional<LeaderboardRow> you{};
-    std::string topOne{};  ///< the leader's id
+    std::string topOne{};  ///< the user id of the leader
 };
-/// Rows that make no sense are left out. None if there is no list.
+/// Leaves out rows that make no sense. Returns nothing if there is no list.
 std::optional<Ranking> readRanking(const BackEndReply& reply);
 
 // ---- battles and prizes
 
-/// Makes the try of that tournament the next battle.
+/// Makes a try in this tournament the next battle.
 void prepareTournament(Game& game, const NodeData& place, int tournament);
 
-/// Null if that place wins nothing. Leagues beyond the table win what its last one does.
+/// Returns null if this place wins nothing. Leagues that the table doesn't contain have the prizes
+/// of its last one.
 const Prizes* prizesOf(const NodeData& tournament, int league, int place);
-/// Draws and grants them, in one save, and answers what to show.
+/// Draws and grants the prizes for these results in one save, and returns them.
 std::vector<CardRecord> payPlaces(Game& game, const NodeData& tournament,
                                   const std::vector<TournamentEnd>& won);
 

@@ -1,14 +1,14 @@
-// A quest in a slot: counts how often its goal is met and sends TASK_DONE the last time. It listens
-// as long as it lives; its definition must outlive it.
+// A quest on the board. It counts how often its goal is reached, and sends TASK_DONE after the last
+// time. `data` must outlive it.
 #pragma once
 
 #include "model/quests/TaskDefinition.h"
 
 namespace ravel {
 
-/// Calls once, when the event has matched `spec.count` times. Specs must outlive the scope.
+/// Calls `callBack` once, after `spec.count` matching events. `spec` must outlive the scope.
 void taskEvent(Scope& scope, Observer& observer, const EventSpec& spec, Callback callBack);
-/// Calls once, when all have happened, in any order.
+/// Calls `callBack` once, when all events have happened, in any order. They must outlive the scope.
 void taskCheck(Scope& scope, Observer& observer, const std::vector<EventSpec>& events,
                const Callback& callBack);
 
@@ -19,7 +19,7 @@ public:
     int count() const { return count_; }
 
     const TaskDefinition& data;
-    std::int64_t timer = 0;  ///< the board's: when its wait ends
+    std::int64_t timer = 0;  ///< set by the quest board: when the wait ends
     bool isDone = false;     ///< the reward was claimed
 
 private:
@@ -32,7 +32,7 @@ private:
     Observer& observer_;
     int count_;
     bool isFail_ = false;
-    Scope armed_;
+    Scope listeners_;
 };
 
 }  // namespace ravel

@@ -17,8 +17,10 @@ bool isWaiting(const Game& game, const Quest& quest) { return quest.timer > game
 
 Deck drawKeyChest(Game& game) {
     const KeyChests& chests = game.tasks.definitions.keyChests;
+    const bool isFirstChest = game.tasks.currentChest == 1;
+    const std::vector<KeyChests::Draw>& draws = isFirstChest ? chests.first : chests.later;
     Deck names;
-    for (const KeyChests::Draw& draw : game.tasks.currentChest == 1 ? chests.first : chests.later) {
+    for (const KeyChests::Draw& draw : draws) {
         const Deck& deck = game.cardTypes.getDeck(draw.deck);
         const int count = draw.isAll ? static_cast<int>(deck.size()) : draw.count.value_or(1);
         const Deck drawn = getCardsByArray(game, deck, count).names;
@@ -34,7 +36,8 @@ SlotState stateOf(const Game& game, const Quest& quest) {
         const bool hasNext = isWaiting(game, quest) && game.tasks.getNextTask(quest.data.level);
         return hasNext ? SlotState::Waiting : SlotState::Empty;
     }
-    return quest.count() >= quest.data.maxCount ? SlotState::Done : SlotState::Running;
+    const bool isFinished = quest.count() >= quest.data.maxCount;
+    return isFinished ? SlotState::Done : SlotState::Running;
 }
 
 bool canSkip(const Game& game, int level) {
@@ -45,8 +48,9 @@ bool canSkip(const Game& game, int level) {
 bool isAnyCalling(const Game& game) {
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         const Quest* quest = game.tasks.slot(level);
-        if (quest && stateOf(game, *quest) == SlotState::Done && !isWaiting(game, *quest))
-            return true;
+        if (!quest) continue;
+        const bool canBeClaimed = stateOf(game, *quest) == SlotState::Done;
+        if (canBeClaimed && !isWaiting(game, *quest)) return true;
     }
     return false;
 }
@@ -73,8 +77,8 @@ void skipQuest(Game& game, int level) {
     game.analytics.send(DataSender::TASK_SKIPED, {{"name", name}, {"level", level}});
     tasks.removeTask(name);
     tasks.setNextTask(level);
-    tasks.slot(level)->timer =
-        game.data.getTime() + tasks.definitions.keyChests.NEXT_TASK_SKIP_TIME;
+    Quest* replacement = tasks.slot(level);
+    replacement->timer = game.data.getTime() + tasks.definitions.keyChests.NEXT_TASK_SKIP_TIME;
     game.observer.dispatchEvent(TASK_RESET, {name, level});
 }
 

@@ -1,5 +1,5 @@
-// What the player does at the quest board: claims a finished quest for its keys, skips one, cuts a
-// wait short, and opens the chest that the keys are for. The board only shows it.
+// What the player can do at the quest board: claim the keys for a finished quest, skip a quest, end
+// a wait, and open the chest that the keys are for. The screen only shows it.
 #pragma once
 
 #include <vector>
@@ -14,26 +14,27 @@ class Quest;
 enum class SlotState {
     Waiting,  ///< claimed; the next quest comes later
     Empty,    ///< claimed; there is no next quest
-    Done,     ///< can be claimed
+    Done,     ///< finished, and can be claimed
     Running,
 };
 
 SlotState stateOf(const Game& game, const Quest& quest);
-/// Whether another quest waits for that slot, and this one has been there long enough.
+/// True if there is another quest for the slot, and the current one has been there long enough.
 bool canSkip(const Game& game, int level);
-/// Whether a finished quest calls for the player. One that took the place of a skipped quest is
-/// silent for as long as it can't be skipped itself.
+/// True if there is a finished quest to claim. A quest that has replaced a skipped one is ignored
+/// until it could be skipped itself.
 bool isAnyCalling(const Game& game);
 
-/// A slot pays as many keys as its level. Does nothing unless its quest is done.
+/// Gives the player as many keys as the quest's level. Does nothing if the quest isn't finished.
 void claimQuest(Game& game, int level);
-/// The next quest takes its place and can't be skipped for a while.
+/// Replaces the quest by the next one, which can't be skipped for a while.
 void skipQuest(Game& game, int level);
-/// The next quest comes now.
+/// Ends the wait after a claimed quest, so that the next quest comes now.
 void endQuestWait(Game& game, int level);
 
 bool isChestPaid(const Game& game);
-/// Takes the keys and grants what is in it. Answers the prizes, to be shown; none without the keys.
+/// Takes the keys and grants the cards in the chest. Returns these cards, or none if the player has
+/// too few keys.
 std::vector<CardRecord> openKeyChest(Game& game);
 
 }  // namespace ravel

@@ -50,8 +50,9 @@ std::vector<TaskDefinition> readList(const Record& list) {
 std::vector<KeyChests::Draw> readDraws(const Record& list) {
     std::vector<KeyChests::Draw> draws;
     for (const Record& draw : list.items()) {
-        draws.push_back(
-            {draw.get<std::string>("deck"), draw.maybe<int>("count"), draw.get("isAll", false)});
+        draws.push_back({.deck = draw.get<std::string>("deck"),
+                         .count = draw.maybe<int>("count"),
+                         .isAll = draw.get("isAll", false)});
         draw.done();
     }
     return draws;
@@ -76,7 +77,11 @@ EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
     if (!event) name.fail("no such event");
     EventSpec spec{*event};
     if (!params) return spec;
-    if (params->isText()) return {*event, {readFact(*event, BARE_NAME, *params)}};
+    const bool isBareName = params->isText();
+    if (isBareName) {
+        spec.params.push_back(readFact(*event, BARE_NAME, *params));
+        return spec;
+    }
     for (const auto& [key, value] : params->members())
         spec.params.push_back(readFact(*event, key, value));
     return spec;
@@ -84,8 +89,9 @@ EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
 
 bool EventSpec::matches(const Facts* facts) const {
     if (!facts) return true;
-    // A bare name answers only to a filter that names it.
-    if (params.empty()) return facts->empty() || facts->front().name != BARE_NAME;
+    // If an event's data is only a name, it matches only specs that ask for that name.
+    const bool isBareName = !facts->empty() && facts->front().name == BARE_NAME;
+    if (params.empty()) return !isBareName;
     return std::ranges::all_of(
         params, [&](const Fact& fact) { return std::ranges::find(*facts, fact) != facts->end(); });
 }

@@ -1,5 +1,5 @@
-// What quests ask for, as data/quests/quests.json tells it. An event or a fact that does not exist
-// is a DataError: its quest could never be finished.
+// The definitions of quests in data/quests/quests.json. Unknown events and facts throw a DataError,
+// since their quests could never be finished.
 #pragma once
 
 #include "services/events/Observer.h"
@@ -8,7 +8,7 @@ namespace ravel {
 
 class Record;
 
-/// The rows of the board.
+/// The board has a row for each level of quests: 1, 2 and 3.
 inline constexpr int TASK_LEVELS = 3;
 
 struct EventSpec {
@@ -19,7 +19,7 @@ struct EventSpec {
     bool matches(const Facts* facts) const;
 };
 
-/// For whatever an event starts.
+/// Reads an event that starts something, and the facts that the event must have.
 EventSpec readTrigger(const Record& name, const std::optional<Record>& params);
 
 struct TaskDefinition {
@@ -28,26 +28,26 @@ struct TaskDefinition {
     int maxCount = 1;
     std::vector<EventSpec> events{};
     std::vector<EventSpec> noEvents{};       ///< any of them fails the quest
-    std::optional<EventSpec> updateEvent{};  ///< none: a failed quest starts afresh at once
-    bool isEnded = false;                    ///< a deed done once: also counts while it waits
-    bool needsServer = false;                ///< can't be done while there is none
+    std::optional<EventSpec> updateEvent{};  ///< restarts a quest; none: at failure
+    bool isEnded = false;  ///< can be done only once, so it also counts before it is on the board
+    bool needsServer = false;  ///< can't be done without a server
     std::optional<EventSpec> addEvent{};
 };
 
-/// What the keys of quests open, and the waits of the board.
+/// The chests that players open with the keys from quests, and the waits of the quest board.
 struct KeyChests {
     struct Draw {
         std::string deck;
         std::optional<int> count;
         bool isAll = false;
     };
-    std::vector<int> maxPartsCounts;  ///< the last holds for all later chests
+    std::vector<int> maxPartsCounts;  ///< keys for each chest; the last counts for all later ones
     std::vector<Draw> first, later;
-    /// Seconds until the next quest takes the place of a claimed one.
+    /// Seconds until the next quest replaces a claimed one.
     int NEXT_TASK_READY_TIME = 0;
-    /// Seconds until a quest that has taken the place of a skipped one can be skipped itself.
+    /// Seconds until a quest that has replaced a skipped one can be skipped itself.
     int NEXT_TASK_SKIP_TIME = 0;
-    int RESET_TASK_GEMS = 0;  ///< the price of skipping a quest
+    int RESET_TASK_GEMS = 0;  ///< the price of skipping a quest, in gems
 };
 
 struct TaskDefinitions {
@@ -60,7 +60,7 @@ struct TaskDefinitions {
     std::vector<TaskDefinition> newGame, autoUnlock;
     std::vector<TaskDefinition> spare;  ///< never offered
     KeyChests keyChests;
-    /// The quests that the games service knows.
+    /// The quests that are also achievements of the games service.
     std::vector<std::string> achievements;
 };
 

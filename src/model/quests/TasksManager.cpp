@@ -23,9 +23,11 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
       gamesService_(gamesService),
       backEnd_(backEnd) {
     gamesService.achievements = quests.achievements;
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, [this] { reset(); },
-                      [&data] { return data.isGame; }});  // many count blows
+    saves.addSection({.write = [this](Json& record) { write(record); },
+                      .read = [this](const Json& record) { read(record); },
+                      .newGame = [this] { reset(); },
+                      .isRestless = [&data] { return data.isGame; }});  // quests count every blow
+                                                                        // time
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
         addAchievement(name);
@@ -38,9 +40,10 @@ void TasksManager::addTask(const std::string& name) {
     const TaskDefinition* quest = findOrWarn(name);
     if (!quest || isAddedOrDone(name)) return;
     addedTasks_.push_back(name);
-    Scope& listening = listenAnew(*quest);
-    if (quest->isEnded) {
-        taskCheck(listening, observer_, quest->events,
+    Scope& listeners = renewListeners(*quest);
+    const bool countsBeforeItsTurn = quest->isEnded;
+    if (countsBeforeItsTurn) {
+        taskCheck(listeners, observer_, quest->events,
                   [this, quest] { removeComplettedTask(quest->name); });
     }
 }
@@ -66,20 +69,22 @@ void TasksManager::addAchievement(const std::string& name) {
 }
 
 bool TasksManager::isAddedOrDone(const std::string& name) const {
-    return std::ranges::count(addedTasks_, name) + std::ranges::count(tasksDone_, name) > 0;
+    const bool isAdded = std::ranges::count(addedTasks_, name) > 0;
+    const bool isDone = std::ranges::count(tasksDone_, name) > 0;
+    return isAdded || isDone;
 }
 
-Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
+Scope& TasksManager::renewListeners(const TaskDefinition& quest) {
     listening_.erase(quest.name);
     return listening_.try_emplace(quest.name, scope_).first->second;
 }
 
-// A quest is offered at once, so that it is in the same save as the deed that unlocked it. That
-// deed can't finish it as well: new listeners only hear the next dispatch.
+// A quest is added at once, so that it is in the same save as the event that unlocked it. That
+// event can't also finish the quest, since new listeners only hear later events.
 void TasksManager::addTasksListeners() {
     for (const TaskDefinition& quest : definitions.autoUnlock) {
         if (!quest.addEvent || isAddedOrDone(quest.name)) continue;
-        taskEvent(listenAnew(quest), observer_, *quest.addEvent,
+        taskEvent(renewListeners(quest), observer_, *quest.addEvent,
                   [this, &quest] { addTask(quest.name); });
     }
 }
@@ -125,8 +130,8 @@ bool TasksManager::setNextTask(int level) {
 void TasksManager::addDefaultTasks() {
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         const Quest* quest = slot(level);
-        const bool isStuck =
-            quest && quest->count() < quest->data.maxCount && !isPossible(quest->data);
+        const bool isFinished = quest && quest->count() >= quest->data.maxCount;
+        const bool isStuck = quest && !isFinished && !isPossible(quest->data);
         if (!quest || isStuck) setNextTask(level);
     }
 }
@@ -137,10 +142,11 @@ bool TasksManager::isNewTask() {
         Quest* quest = slot(level);
         if (!quest) continue;
         const KeyChests& times = definitions.keyChests;
-        const Seconds longest =
+        const Seconds longestWait =
             quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
-        if (data_.timers.waitLeft(quest->timer, longest) == 0 && quest->isDone)
-            isChanged |= setNextTask(level);
+        // Called for every quest, since this also corrects the timer if the clock was set back.
+        const bool isWaitOver = data_.timers.waitLeft(quest->timer, longestWait) == 0;
+        if (isWaitOver && quest->isDone) isChanged |= setNextTask(level);
     }
     return isChanged;
 }
@@ -173,7 +179,8 @@ void TasksManager::write(Json& record) const {
     stored["tasksDone"] = tasksDone_;
     stored["currentChest"] = currentChest;
     stored["partsCount"] = partsCount;
-    Json& board = stored["tasks"] = Json::array();
+    Json& board = stored["tasks"];
+    board = Json::array();
     for (const auto& quest : slots_) {
         if (!quest) continue;
         board.push_back({{"name", quest->data.name},
@@ -191,7 +198,7 @@ void TasksManager::read(const Json& record) {
     for (const std::string& name : textsAt(stored, "addedTasks")) addTask(name);
     currentChest = std::max(valueOr(stored, "currentChest", 1), 1);
     partsCount = std::max(valueOr(stored, "partsCount", 0), 0);
-    // Each goes to the slot of its level, so one that is dropped doesn't shift the others.
+    // Each quest goes to the slot of its level, so an invalid entry doesn't move the others.
     for (const Json& entry : entries(stored, "tasks")) {
         const TaskDefinition* data = findOrWarn(valueOr<std::string>(entry, "name", ""));
         if (!data) continue;

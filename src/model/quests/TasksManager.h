@@ -1,6 +1,6 @@
-// The player's quests: those on offer, the three on the board, those that are over, and the keys
-// that they have paid. It hears by itself what unlocks and what finishes a quest, and reports
-// achievements. The game owns it, and it is part of the save.
+// The player's quests: those that are available, the three on the board, and those that are over;
+// also the keys that quests have paid. This object listens to the events that unlock and finish
+// quests, and reports achievements. The game owns it, and it is part of the save.
 #pragma once
 
 #include <array>
@@ -26,42 +26,44 @@ public:
 
     const TaskDefinitions& definitions;
 
-    // ---- the pool. A quest stays in it while it is on the board.
+    // ---- available quests. Those on the board are among them.
 
     const std::vector<std::string>& addedTasks() const { return addedTasks_; }
-    /// Claimed, skipped, or done before it reached the board; never offered again.
+    /// Quests that were claimed, skipped, or finished before they reached the board. They never
+    /// return.
     const std::vector<std::string>& tasksDone() const { return tasksDone_; }
-    /// Offers it, unless it is on offer or over.
+    /// Makes a quest available, unless it is already or is over.
     void addTask(const std::string& name);
-    /// The quest was skipped: it is over, and earns nothing.
+    /// Ends a quest that was skipped. It earns no achievement.
     void removeTask(std::string name);
-    /// The quest was claimed: it is over, and earns its achievement.
+    /// Ends a quest that was claimed. It earns its achievement.
     void removeComplettedTask(const std::string& name);
-    /// After a sign-in: reports all that are over once more.
+    /// Reports all quests that are over as achievements again, skipped ones, too. For use after a
+    /// sign-in.
     void checkAchievements();
 
-    // ---- the board. Only a quest in its slot counts; slot n takes quests of level n.
+    // ---- the board. Slot n has a quest of level n. Only quests on the board count events, except
+    // for those with `isEnded`.
 
-    /// Null while it is empty.
+    /// Returns null if the slot is empty.
     Quest* slot(int level) const { return slots_.at(level - 1).get(); }
-    /// Null if no slot holds it.
+    /// Returns null if the quest isn't on the board.
     Quest* getCurrentTask(std::string_view name) const;
-    /// Null if none waits that can be done now.
+    /// Returns the next available quest that can be done now, or null if there is none.
     const TaskDefinition* getNextTask(int level) const;
-    /// False if none waits; the slot then keeps what it has.
+    /// Puts the next quest into the slot. If there is none, returns false and changes nothing.
     bool setNextTask(int level);
-    /// Fills the empty slots: all of them when the board is first opened, and later those whose
-    /// quest can't be done now.
+    /// Called when the board is opened: fills empty slots, and replaces quests that can't be done
+    /// now.
     void addDefaultTasks();
-    /// Replaces the claimed quests whose wait is over, and answers whether there was one to
-    /// replace.
+    /// Replaces claimed quests whose wait is over. Returns true if there was another quest for one.
     bool isNewTask();
 
     // ---- keys
 
     int partsCount = 0;  ///< the keys that the player has
     int currentChest = 1;
-    /// The keys that open a chest; the first chest is 1.
+    /// Returns the keys that open a chest. Chests count from 1.
     int getMaxPartsCount(int chest) const;
     int getMaxPartsCount() const { return getMaxPartsCount(currentChest); }
 
@@ -69,7 +71,7 @@ private:
     bool isPossible(const TaskDefinition& quest) const;
     void addAchievement(const std::string& name);
     bool isAddedOrDone(const std::string& name) const;
-    Scope& listenAnew(const TaskDefinition& quest);
+    Scope& renewListeners(const TaskDefinition& quest);
     void addTasksListeners();
     const TaskDefinition* findOrWarn(const std::string& name) const;
 
@@ -89,7 +91,7 @@ private:
     std::vector<std::string> addedTasks_;
     std::vector<std::string> tasksDone_;
     std::array<std::unique_ptr<Quest>, TASK_LEVELS> slots_;
-    /// By quest: for its unlocking, or, once it is in the pool, for its deed.
+    /// For each quest, the listeners that unlock it or, once it is available, those that finish it.
     std::map<std::string, Scope> listening_;
 };
 

@@ -11,29 +11,34 @@
 namespace ravel {
 namespace {
 
+/// Later times are mistakes, and sums of them might overflow.
+constexpr double LATEST_TIME = 1e11;
+
 Json numberFrom(double number) {
     const bool isWhole = number == std::floor(number) && std::abs(number) < 1e15;
     return isWhole ? Json(static_cast<std::int64_t>(number)) : Json(number);
 }
 
-/// A value of any kind. What is nested too deeply is left out: the save could no longer be read.
-Json toJson(const Record& value, int levels = 10) {
+/// Converts a value of any type. Values that are nested too deeply are left out, since the save
+/// couldn't be read with them.
+Json toJson(const Record& value, int levelsLeft = 10) {
     if (value.isText()) return value.as<std::string>();
     if (value.isNumber()) return numberFrom(value.as<double>());
-    if (levels == 0) return {};
+    if (levelsLeft == 0) return {};
     if (value.isList()) {
         Json list = Json::array();
-        for (const Record& item : value.items()) list.push_back(toJson(item, levels - 1));
+        for (const Record& item : value.items()) list.push_back(toJson(item, levelsLeft - 1));
         return list;
     }
-    // A record tells only by refusing whether it is a truth, an object or nothing.
+    // A Record can't tell whether it is a boolean, an object or null, so the types are tried in
+    // turn.
     try {
         return value.as<bool>();
     } catch (const DataError&) {
     }
     try {
         Json object = Json::object();
-        for (const auto& [key, part] : value.members()) object[key] = toJson(part, levels - 1);
+        for (const auto& [key, part] : value.members()) object[key] = toJson(part, levelsLeft - 1);
         return object;
     } catch (const DataError&) {
         return {};
@@ -80,12 +85,14 @@ std::optional<CloudSale> CloudSales::readSale(const Record& record) const {
             return models_.heroes.definitions.has(hero);
         };
         if (!isHero(sale.hero)) sale.hero.clear();
-        const bool isSound = !sale.item.empty() && !sale.name.empty() && time > 0 && time < 1e11 &&
-                             !(sale.cards.empty() && sale.heros.empty()) &&
-                             sale.heros.size() <= MAX_HEROES &&
-                             std::ranges::all_of(sale.heros, isHero) &&
-                             contentsOf(sale, models_.cardTypes).piles.size() <= MAX_PILES;
-        if (!isSound) record.fail("is no sale");
+        const bool hasNames = !sale.item.empty() && !sale.name.empty();
+        const bool hasTime = time > 0 && time < LATEST_TIME;
+        const bool hasGoods = !sale.cards.empty() || !sale.heros.empty();
+        const bool hasGoodHeroes =
+            sale.heros.size() <= MAX_HEROES && std::ranges::all_of(sale.heros, isHero);
+        if (!hasNames || !hasTime || !hasGoods || !hasGoodHeroes) record.fail("is no sale");
+        const std::size_t piles = contentsOf(sale, models_.cardTypes).piles.size();
+        if (piles > MAX_PILES) record.fail("is no sale");
         sale.time = static_cast<Seconds>(time);
         sale.sent = std::make_shared<const Json>(toJson(record));
         return sale;
@@ -103,10 +110,12 @@ void CloudSales::addThisSales(const Record& sent) {
 
 void CloudSales::tryToAddSale(const CloudSale& sale) {
     const auto known = std::ranges::find(sales_, sale.name, &CloudSale::name);
+    const bool isNew = known == sales_.end();
     const bool isOver = sale.time <= models_.data.getTime();
-    // With an end that has passed, the server takes back what still runs.
-    if (!isOnSale(sale) && !(isOver && known != sales_.end())) return;
-    if (known == sales_.end()) {
+    // The server can end a running sale by sending it again with an end in the past.
+    const bool endsKnownSale = isOver && !isNew;
+    if (!isOnSale(sale) && !endsKnownSale) return;
+    if (isNew) {
         sales_.push_back(sale);
         models_.analytics.send(DataSender::LIVE_OPS_ADD, factsOf(sale));
     } else if (known->time != sale.time) {

@@ -1,5 +1,5 @@
 // Sales that a server has sent with the start data. The game owns them, and they are part of the
-// save. What is broken, late or out of range is left out, so a server's mistake reaches nobody.
+// save. Sales with mistakes are left out, so the player never sees them.
 #pragma once
 
 #include <memory>
@@ -16,21 +16,22 @@ class LoadSave;
 class Log;
 
 struct CloudSale : Offer {
-    std::string name{};  ///< two of the same name are the same sale
-    std::string id{};    ///< for the analytics
-    std::string text{};  ///< its title as it stands
+    std::string name{};  ///< two sales of the same name are the same sale
+    std::string id{};    ///< only for the analytics
+    std::string text{};  ///< its title, not a text key
     std::string image{};
-    std::string hero{};  ///< whose portrait is on its sign
+    std::string hero{};  ///< the hero whose portrait is on its sign
     Seconds time = 0;    ///< when it ends
-    /// As the server has sent it, for the save.
+    /// The sale as the server has sent it. The save contains it in this form.
     std::shared_ptr<const nlohmann::json> sent{};
 };
 
 class CloudSales {
 public:
-    /// No sale runs longer; what claims to is a mistake, or the clock was set back.
+    /// No sale runs longer. If one seems to do so, the server has made a mistake or the clock was
+    /// set back.
     static constexpr Seconds LONGEST = 60 * DAY;
-    /// Its window has no more places.
+    /// The sale's window has no room for more.
     static constexpr std::size_t MAX_PILES = 4, MAX_HEROES = 3;
 
     struct Models {
@@ -42,9 +43,9 @@ public:
     };
     CloudSales(LoadSave& saves, const Models& models);
 
-    /// One sale, or a list of them. The next save stores them.
+    /// Adds one sale or a list of sales. The next save stores them.
     void addThisSales(const Record& sent);
-    /// Forgets sales that are over, and answers those that run.
+    /// Deletes the sales that are over, and returns those that the player can buy.
     std::vector<CloudSale> checkSale();
     bool isOnSale(const CloudSale& sale) const;
 

@@ -68,28 +68,32 @@ std::vector<EventSales::Shown> EventSales::check() {
     return shown;
 }
 
-bool EventSales::isWaiting(const EventSale& sale) const {
-    return !currentSales_.contains(sale.name) && std::ranges::count(buyArray_, sale.name) == 0 &&
-           !models_.data.isBuyed(sale.item);
+bool EventSales::canStillBegin(const EventSale& sale) const {
+    const bool isRunning = currentSales_.contains(sale.name);
+    const bool isOver = std::ranges::count(buyArray_, sale.name) > 0;
+    return !isRunning && !isOver && !models_.data.isBuyed(sale.item);
 }
 
 bool EventSales::isDue(const EventSale& sale) const {
     const auto isBuyed = [this](const std::string& item) { return models_.data.isBuyed(item); };
     const auto isMine = [this](const std::string& hero) { return models_.heroes.isMyHero(hero); };
-    return isWaiting(sale) && sale.isShowPay &&
-           (sale.needItems.empty() || std::ranges::any_of(sale.needItems, isBuyed)) &&
-           std::ranges::none_of(sale.noNeedItems, isBuyed) &&
-           (sale.hero.empty() || isMine(sale.hero)) && std::ranges::none_of(sale.heros, isMine);
+    if (!sale.isShowPay || !canStillBegin(sale)) return false;
+    const bool hasNeeded = sale.needItems.empty() || std::ranges::any_of(sale.needItems, isBuyed);
+    const bool hasForbidden = std::ranges::any_of(sale.noNeedItems, isBuyed);
+    const bool hasOwner = sale.hero.empty() || isMine(sale.hero);
+    const bool hasSoldHero = std::ranges::any_of(sale.heros, isMine);
+    return hasNeeded && !hasForbidden && hasOwner && !hasSoldHero;
 }
 
 Seconds EventSales::start(const EventSale& sale,
                           const std::function<void(const EventSale&)>& ended) {
-    const auto isShared = [&sale](const std::string& hero) {
+    const auto isSoldHere = [&sale](const std::string& hero) {
         return std::ranges::count(sale.heros, hero) > 0;
     };
     for (const EventSale& other : sales_) {
-        if (!currentSales_.contains(other.name) || std::ranges::none_of(other.heros, isShared))
-            continue;
+        const bool isRunning = currentSales_.contains(other.name);
+        const bool sharesHero = std::ranges::any_of(other.heros, isSoldHere);
+        if (!isRunning || !sharesHero) continue;
         finish(other);
         ended(other);
     }
@@ -99,16 +103,17 @@ Seconds EventSales::start(const EventSale& sale,
 }
 
 void EventSales::finish(const EventSale& sale) {
-    if (currentSales_.erase(sale.name) == 0) return;
+    if (!currentSales_.contains(sale.name)) return;
+    currentSales_.erase(sale.name);
     models_.notifications.remove(sale.name);
     buyArray_.push_back(sale.name);
 }
 
 bool EventSales::isOnSale(const EventSale& sale) const {
     const auto running = currentSales_.find(sale.name);
-    return running != currentSales_.end() &&
-           models_.data.timers.periodLeft(running->second, OFFER_TIME) > 0 &&
-           isWanted(sale, models_.data, models_.heroes);
+    if (running == currentSales_.end()) return false;
+    const Seconds left = models_.data.timers.periodLeft(running->second, OFFER_TIME);
+    return left > 0 && isWanted(sale, models_.data, models_.heroes);
 }
 
 }  // namespace ravel

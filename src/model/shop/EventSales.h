@@ -1,6 +1,6 @@
-// Sales that begin when something happens in the game, each once. The game owns them, and they are
-// part of the save. No screen offers them yet.
-// data/shop/README.md explains the table.
+// Sales that begin when something happens in the game, each of them once. The game owns them, and
+// they are part of the save, but no screen offers them yet. data/shop/README.md explains their
+// table.
 #pragma once
 
 #include <map>
@@ -18,10 +18,10 @@ class Notifications;
 struct EventSale : Offer {
     std::string name{};
     EventSpec trigger{};
-    bool isShowPay = true;                   ///< off: it never begins
+    bool isShowPay = true;                   ///< if false, it never begins
     std::vector<std::string> needItems{};    ///< products; one of them must have been bought
     std::vector<std::string> noNeedItems{};  ///< products; none of them may have been bought
-    std::string hero{};                      ///< must be with the player
+    std::string hero{};                      ///< the player must own this hero
 };
 
 class EventSales {
@@ -38,30 +38,31 @@ public:
 
     struct Shown {
         const EventSale* sale;
-        Seconds end;  ///< 0: it has run out, and is offered one last time
+        Seconds end;  ///< 0 if it has run out, and is offered one last time
     };
-    /// Ends sales whose time is over. Answers those that run, and those that have run out since the
-    /// last time.
+    /// Ends sales whose time is over. Returns the running ones and those that have run out since
+    /// the last call.
     std::vector<Shown> check();
 
-    /// Whether its event would begin it now.
+    /// True if the sale would begin now if its event happened.
     bool isDue(const EventSale& sale) const;
-    /// Answers when it ends. Running ones with a hero in common are over; `ended` tells of each.
+    /// Starts a sale and returns when it ends. Running sales that contain one of its heroes end,
+    /// and `ended` is called for each of them.
     Seconds start(const EventSale& sale, const std::function<void(const EventSale&)>& ended);
-    /// It was bought, or is over.
+    /// Ends a sale that was bought or has run out.
     void finish(const EventSale& sale);
     bool isOnSale(const EventSale& sale) const;
 
 private:
     EventSale readSale(const std::string& name, const Record& record) const;
     void addSection(LoadSave& saves);
-    bool isWaiting(const EventSale& sale) const;
+    bool canStillBegin(const EventSale& sale) const;
 
     Models models_;
     Seconds OFFER_TIME = 0;
     std::vector<EventSale> sales_;
-    std::map<std::string, Seconds> currentSales_;  // by name: the end
-    std::vector<std::string> buyArray_;            // those that are over
+    std::map<std::string, Seconds> currentSales_;  // by name: when the sale ends
+    std::vector<std::string> buyArray_;            // the names of sales that are over
 };
 
 }  // namespace ravel

@@ -12,26 +12,30 @@
 namespace ravel {
 namespace {
 
+constexpr int TURN = 360;
 constexpr int SEGMENT = 45;
 
-/// It rolls on for about two turns.
+/// Returns the rotation at which the wheel stops, about two turns later.
 float restAfter(Game& game, float rotation) {
     if (game.levels.holds("fairWheel"))
-        return rotation - 720 + static_cast<float>(game.random.integer(-15, 15));
-    const int turns = static_cast<int>(std::floor(rotation / 360)) - 2;
-    // Every second segment pays 8 gems or more. At 45 degrees the wheel has just left the chosen
-    // one: one spin in 45 is unlucky after all.
+        return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));
+    const int turns = static_cast<int>(std::floor(rotation / TURN)) - 2;
+    // Every second segment pays 8 gems or more. If `degreesInSegment` is 45, the pointer is already
+    // in the next segment, so one spin in 45 pays less.
     const int goodSegment = 2 * game.random.integer(1, 4);
-    return static_cast<float>(360 * turns - SEGMENT * goodSegment +
-                              game.random.integer(1, SEGMENT));
+    const int degreesInSegment = game.random.integer(1, SEGMENT);
+    return static_cast<float>(TURN * turns - SEGMENT * goodSegment + degreesInSegment);
 }
 
 }  // namespace
 
 int gemsUnderPointer(const Costs& costs, float rotation) {
-    const int whole = static_cast<int>(std::floor(rotation)) % 360;
-    const int turned = (whole + 360) % 360 / SEGMENT;
-    return costs.gemWheel[costs.gemWheel.size() - 1 - static_cast<std::size_t>(turned)];
+    const int degrees = static_cast<int>(std::floor(rotation)) % TURN;
+    const int positiveDegrees = (degrees + TURN) % TURN;
+    // Turning clockwise brings the segments under the pointer in reverse order.
+    const auto passedSegments = static_cast<std::size_t>(positiveDegrees / SEGMENT);
+    const std::size_t last = costs.gemWheel.size() - 1;
+    return costs.gemWheel[last - passedSegments];
 }
 
 WheelStop stopGemWheel(Game& game, float rotation) {

@@ -1,5 +1,5 @@
-// The gem wheel: it turns until the player stops it, and pays what comes to rest under the pointer.
-// Rotations are those of the wheel's picture, in degrees and clockwise.
+// The gem wheel. It turns until the player stops it, and pays the gems in the segment under the
+// pointer. Rotations are those of the wheel's picture, clockwise and in degrees.
 #pragma once
 
 namespace ravel {
@@ -10,11 +10,12 @@ struct Costs;
 int gemsUnderPointer(const Costs& costs, float rotation);
 
 struct WheelStop {
-    float rotation = 0;  ///< where it comes to rest, at least a turn further on
+    float rotation = 0;  ///< where the wheel stops, at least one turn later
     int gems = 0;
 };
-/// For a wheel that is stopped at that rotation. What it wins is granted and saved by then. Until
-/// `fairWheel` holds, luck is on the player's side; later it all depends on the moment.
+/// Stops a wheel that has reached this rotation, and grants and saves the gems. Until the condition
+/// `fairWheel` holds, the player nearly always wins a good prize; later the result depends on the
+/// moment.
 WheelStop stopGemWheel(Game& game, float rotation);
 
 }  // namespace ravel

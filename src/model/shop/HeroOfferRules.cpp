@@ -1,5 +1,5 @@
-// The line that sells a hero whom the player lacks, the same hero for less if he was declined, and
-// equipment for heroes who are with the player.
+// The rules for offers of heroes. They sell a hero whom the player doesn't own, the same hero at a
+// lower price after he was declined, and equipment for heroes whom the player owns.
 #include <map>
 
 #include "engine/Log.h"
@@ -12,9 +12,9 @@
 namespace ravel {
 namespace {
 
-/// Higher than any tier, so that `ofSize` picks the last and largest offer.
+/// Larger than any tier, so that `offerOfSize` returns the last and largest offer.
 constexpr int HIGHEST_TIER = 100;
-/// The hero who has lent a hand, if the player has met one.
+/// The stored name of the hero who has helped as a guest in a battle, if there was one.
 constexpr std::string_view FIRST_OFFER_HERO = "FIRST_OFFER_HERO";
 
 class HeroOfferRules final : public OfferRules {
@@ -25,8 +25,9 @@ public:
             const auto typeAt = [&record](const char* key) {
                 return offerTypeByName(record.get<std::string>(key), record);
             };
-            steps_[{typeAt("offerType"), record.get<bool>("isBuyed")}] = {typeAt("next"),
-                                                                          record.get<int>("tier")};
+            const OfferType ended = typeAt("offerType");
+            const bool isBuyed = record.get<bool>("isBuyed");
+            steps_[{ended, isBuyed}] = {.next = typeAt("next"), .tier = record.get<int>("tier")};
             record.done();
         }
     }
@@ -35,7 +36,7 @@ public:
         const auto& marks = models.data.data;
         const auto stored = marks.find(FIRST_OFFER_HERO);
         const std::string& hero = stored == marks.end() ? firstHero_ : stored->second;
-        std::vector<Choice> heroes = choicesFor(OfferType::HSG, false);
+        std::vector<Choice> heroes = choicesOfMissingHeroes(OfferType::HSG);
         const auto wanted = std::ranges::find(heroes, hero, &Choice::owner);
         if (wanted != heroes.end()) return wanted->offers.front();
         if (heroes.empty()) heroes = choices(OfferType::SG);
@@ -49,19 +50,21 @@ public:
             type = step.next;
             tier = std::max(tier + step.tier, 1);
         }
-        const auto bought = std::ranges::count_if(
-            models.data.items(), [this](const std::string& product) { return heroOffer(product); });
-        const auto declined =
-            std::ranges::count_if(models.skiped, [this](const std::string& product) {
-                const TimedOffer* offer = heroOffer(product);
-                return offer && offer->offerType != OfferType::SG;
-            });
-        // Whoever has just bought his first hero wants to dress him.
-        if (bought == 1 && declined == 0) return {pickAt(OfferType::SG, 1), models.times.firstWait};
+        const auto isHeroOffer = [this](const std::string& product) {
+            return findHeroOffer(product) != nullptr;
+        };
+        const auto sellsHero = [this](const std::string& product) {
+            const TimedOffer* offer = findHeroOffer(product);
+            return offer && offer->offerType != OfferType::SG;
+        };
+        const auto bought = std::ranges::count_if(models.data.items(), isHeroOffer);
+        const auto declined = std::ranges::count_if(models.skiped, sellsHero);
+        // After buying his first hero, the player is offered equipment.
+        const bool isFirstBought = bought == 1 && declined == 0;
+        if (isFirstBought) return {pickAt(OfferType::SG, 1), models.times.firstWait};
         const bool isFirstDeclined = bought == 0 && declined == 1;
-        return {pickAt(type, tier), isFirstDeclined ? models.times.firstWait
-                                    : isBuyed       ? models.times.heroWait
-                                                    : models.times.skipWait};
+        if (isFirstDeclined) return {pickAt(type, tier), models.times.firstWait};
+        return {pickAt(type, tier), isBuyed ? models.times.heroWait : models.times.skipWait};
     }
 
     const TimedOffer* pick(OfferType type) override { return pickAt(type, tier); }
@@ -69,36 +72,43 @@ public:
 private:
     struct Step {
         OfferType next = OfferType::HSG;
-        int tier = 0;  ///< how far it moves
+        int tier = 0;  ///< how much the tier changes
     };
 
     const TimedOffer* pickAt(OfferType type, int size) {
+        // Those who spend most are offered most.
         if (models.data.getPayType() == PayType::WHALE) size = HIGHEST_TIER;
-        if (type == OfferType::SG) return pickThings(size);
+        if (type == OfferType::SG) return pickEquipment(size);
         if (type == OfferType::HSD && isPayerLost()) size = models.random.real() > 0.5 ? 2 : 3;
-        std::vector<Choice> missing = choicesFor(type, false);
-        if (missing.empty()) return pickThings(size);
+        std::vector<Choice> missing = choicesOfMissingHeroes(type);
+        if (missing.empty()) return pickEquipment(size);
         sortBySkiped(missing, type);
         if (type == OfferType::HSD) size += models.random.integer(-1, 1);
-        return ofSize(missing.front(), size);
+        return offerOfSize(missing.front(), size);
     }
 
-    const TimedOffer* pickThings(int size) {
-        std::vector<Choice> mine = choicesFor(OfferType::SG, true);
+    const TimedOffer* pickEquipment(int size) {
+        std::vector<Choice> mine = choicesOfMyHeroes(OfferType::SG);
         removeBought(mine);
         sortBySkiped(mine, OfferType::SG);
-        if (!mine.empty()) return ofSize(mine.front(), size);
-        if (!choicesFor(OfferType::HSG, false).empty()) return pickAt(OfferType::HSG, size);
+        if (!mine.empty()) return offerOfSize(mine.front(), size);
+        const bool isAnyMissing = !choicesOfMissingHeroes(OfferType::HSG).empty();
+        if (isAnyMissing) return pickAt(OfferType::HSG, size);
         models.log.info("ERROR: NO TYPED OFFER: typeOfNext = SG");
         return nullptr;
     }
 
-    /// Of those heroes who are with the player, or of those who are not.
-    std::vector<Choice> choicesFor(OfferType type, bool isMine) const {
+    std::vector<Choice> choicesOfMyHeroes(OfferType type) const {
         std::vector<Choice> heroes = choices(type);
-        std::erase_if(heroes, [&](const Choice& hero) {
-            return models.heroes.isMyHero(hero.owner) != isMine;
-        });
+        std::erase_if(heroes,
+                      [this](const Choice& hero) { return !models.heroes.isMyHero(hero.owner); });
+        return heroes;
+    }
+
+    std::vector<Choice> choicesOfMissingHeroes(OfferType type) const {
+        std::vector<Choice> heroes = choices(type);
+        std::erase_if(heroes,
+                      [this](const Choice& hero) { return models.heroes.isMyHero(hero.owner); });
         return heroes;
     }
 
@@ -109,15 +119,15 @@ private:
         return std::ranges::all_of(models.heroes.definitions.HERO_NAMES, isMine);
     }
 
-    /// Null if that product is none of this line.
-    const TimedOffer* heroOffer(const std::string& product) const {
+    /// Returns null if the product doesn't belong to this line.
+    const TimedOffer* findHeroOffer(const std::string& product) const {
         const TimedOffer* offer = findOffer(models.offers, product);
         return offer && offer->line == OfferLine::Heroes ? offer : nullptr;
     }
 
     std::string firstHero_;
     std::map<std::pair<OfferType, bool>, Step>
-        steps_;  // by what has ended, and whether it was bought
+        steps_;  // by the type of the ended offer, and whether it was bought
 };
 
 }  // namespace

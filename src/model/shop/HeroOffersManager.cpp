@@ -36,7 +36,7 @@ std::map<std::string, Seconds> storedTimes(const Json& record, std::string_view 
     return times;
 }
 
-/// Nobody is to hear of the end of what has gone before.
+/// Cancels the notification about an offer that has ended. Only cheap offers have one.
 void dropReminder(const TimedOffer& gone, Notifications& notifications) {
     if (gone.isCheap()) notifications.remove(nameOf(gone.offerType));
 }
@@ -52,8 +52,14 @@ HeroOffersManager::HeroOffersManager(const std::string& dataFolder, LoadSave& sa
 
 void HeroOffersManager::readRules(const Record& file) {
     times_ = readTimes(file["durations"]);
-    const OfferRules::Models known{models_.log,   models_.random, models_.data, models_.heroes,
-                                   models_.cards, offers_,        skiped_,      times_};
+    const OfferRules::Models known{.log = models_.log,
+                                   .random = models_.random,
+                                   .data = models_.data,
+                                   .heroes = models_.heroes,
+                                   .cards = models_.cards,
+                                   .offers = offers_,
+                                   .skiped = skiped_,
+                                   .times = times_};
     const Record start = file["start"];
     lines_[OfferLine::Heroes] = {start["heroOffers"].get<std::string>("done"),
                                  heroOfferRules(known, file)};
@@ -62,7 +68,7 @@ void HeroOffersManager::readRules(const Record& file) {
     start.done();
     file.done();
     for (const auto& [id, line] : lines_)
-        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is none
+        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is no such place
 }
 
 const TimedOffer* HeroOffersManager::getSaleData(std::string_view product) const {
@@ -90,7 +96,7 @@ void HeroOffersManager::write(Json& record) const {
 void HeroOffersManager::read(const Json& record) {
     const Json& offers = member(member(record, "save"), "offers");
     currentOffers_ = storedTimes(offers, "currentOffers");
-    // Only in a damaged save is there more to come of one.
+    // If an offer seems to run longer than possible, the save is damaged.
     const Seconds latest = models_.data.timers.steadyTime() + times_.length.longest();
     for (auto& [product, end] : currentOffers_) end = std::min(end, latest);
     nextOffers_ = storedTimes(offers, "nextOffers");
@@ -102,16 +108,17 @@ void HeroOffersManager::read(const Json& record) {
 // ---- the course of both lines
 
 std::vector<HeroOffersManager::Shown> HeroOffersManager::check() {
-    Visit visit{draw(times_.length)};
+    Visit visit{drawTime(times_.length)};
     showRunning(visit);
     startDue(visit);
     startLines(visit);
     return visit.shown;
 }
 
-Seconds HeroOffersManager::draw(const OfferTime& time) const {
+Seconds HeroOffersManager::drawTime(const OfferTime& time) const {
     if (models_.data.isTester()) return time.test;
-    return time.time + (time.random ? models_.random.integer(1, static_cast<int>(time.random)) : 0);
+    if (time.random == 0) return time.time;
+    return time.time + models_.random.integer(1, static_cast<int>(time.random));
 }
 
 Seconds HeroOffersManager::leftUntil(Seconds end) const {
@@ -130,7 +137,8 @@ void HeroOffersManager::showRunning(Visit& visit) {
             waitSomeTime(*offer);
         } else {
             const Seconds left = leftUntil(end);
-            visit.shown.push_back({offer, left > 0 ? models_.data.getTime() + left : 0});
+            const Seconds shownEnd = left > 0 ? models_.data.getTime() + left : 0;
+            visit.shown.push_back({.offer = offer, .end = shownEnd});
         }
     }
 }
@@ -138,14 +146,16 @@ void HeroOffersManager::showRunning(Visit& visit) {
 void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
     if (!offer) return;
     currentOffers_[offer->item] = models_.data.timers.steadyTime() + visit.length;
-    visit.shown.push_back({offer, models_.data.getTime() + visit.length, true});
+    const Seconds end = models_.data.getTime() + visit.length;
+    visit.shown.push_back({.offer = offer, .end = end, .isNew = true});
 }
 
 void HeroOffersManager::startDue(Visit& visit) {
     std::vector<std::string> due;
-    for (auto& [product, time] : nextOffers_) {
-        models_.data.timers.waitLeft(time, times_.skipWait.longest());
-        if (time < models_.data.getTime()) due.push_back(product);
+    for (auto& [product, startTime] : nextOffers_) {
+        // This shortens waits that are too long because the clock was set back.
+        models_.data.timers.waitLeft(startTime, times_.skipWait.longest());
+        if (startTime < models_.data.getTime()) due.push_back(product);
     }
     for (const std::string& product : due) {
         nextOffers_.erase(product);
@@ -154,7 +164,8 @@ void HeroOffersManager::startDue(Visit& visit) {
             models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             continue;
         }
-        // It only stands for its kind: the player may have won its hero meanwhile.
+        // The planned offer only stands for its type, since the player may have won its hero
+        // meanwhile.
         const TimedOffer* offer = rulesOf(*planned).pick(planned->offerType);
         if (!offer) {
             waitSomeTime(*planned);
@@ -174,14 +185,14 @@ void HeroOffersManager::startLines(Visit& visit) {
         if (rules.tier == 0) {
             rules.tier = 1;
             start(rules.first(), visit);
-        } else if (isEmpty(id)) {
-            // Its offer is one that only another version sells.
-            start(rules.pick(rules.usual), visit);
+        } else if (hasNoOffer(id)) {
+            // This version of the game doesn't sell the line's stored offer, so it is replaced.
+            start(rules.pick(rules.usualType), visit);
         }
     }
 }
 
-bool HeroOffersManager::isEmpty(OfferLine line) const {
+bool HeroOffersManager::hasNoOffer(OfferLine line) const {
     const auto isOfLine = [&](const auto& entry) {
         const TimedOffer* offer = getSaleData(entry.first);
         return offer && offer->line == line;
@@ -192,33 +203,35 @@ bool HeroOffersManager::isEmpty(OfferLine line) const {
 
 void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
     const TimedOffer* ended = getSaleData(product);
-    if (!ended || currentOffers_.erase(product) == 0) return;
+    if (!ended || !currentOffers_.contains(product)) return;
+    currentOffers_.erase(product);
     dropReminder(*ended, models_.notifications);
     if (!isBuyed) skiped_.push_back(product);
     const auto [next, time] = rulesOf(*ended).next(*ended, isBuyed);
     if (!next) return waitSomeTime(*ended);
-    const Seconds wait = draw(time);
+    const Seconds wait = drawTime(time);
     nextOffers_[next->item] = models_.data.getTime() + wait;
     if (next->isCheap())
         models_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
 }
 
-/// Looks again after the length of an offer, whether there is something to sell by then or not.
+/// Plans the next attempt after the length of an offer, even if there is nothing to sell now.
 void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
     const TimedOffer* next = rulesOf(offer).pick(offer.offerType);
-    nextOffers_[next ? next->item : offer.item] = models_.data.getTime() + draw(times_.length);
+    const std::string& product = next ? next->item : offer.item;
+    nextOffers_[product] = models_.data.getTime() + drawTime(times_.length);
 }
 
 // ---- what the map asks
 
 bool HeroOffersManager::isOnSale(const TimedOffer& offer) const {
     const auto running = currentOffers_.find(offer.item);
-    return running != currentOffers_.end() && leftUntil(running->second) > 0 &&
-           isWanted(offer, models_.data, models_.heroes);
+    if (running == currentOffers_.end() || leftUntil(running->second) <= 0) return false;
+    return isWanted(offer, models_.data, models_.heroes);
 }
 
 void HeroOffersManager::block(const TimedOffer& offer) {
-    models_.data.timers.start(offer.item, draw(times_.block));
+    models_.data.timers.start(offer.item, drawTime(times_.block));
 }
 
 bool HeroOffersManager::isBlocked(const TimedOffer& offer) const {

@@ -1,7 +1,7 @@
-// The two lines of timed offers on the map: heroes with their equipment, and towers with
-// training cards. Each line has one offer at a time. What the player buys or declines decides what
-// comes next, and after how long. The game owns it, and it is part of the save. Nothing happens
-// by itself: the map asks whenever it is shown.
+// The two lines of timed offers on the map: heroes with their equipment, and towers with training
+// cards. Each line has one offer at a time; what the player buys or declines decides what comes
+// next, and when. The game owns this object, and it is part of the save; offers only begin and end
+// when the map calls `check`.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class Notifications;
 
 class HeroOffersManager {
 public:
-    /// The models that it asks and tells.
+    /// The parts of the game that this class uses.
     struct Models {
         Log& log;
         Random& random;
@@ -32,32 +32,33 @@ public:
 
     struct Shown {
         const TimedOffer* offer;
-        Seconds end;  ///< 0: it has run out, and is offered one last time
+        Seconds end;  ///< 0 if it has run out, and is offered one last time
         bool isNew = false;
     };
-    /// Moves both lines on to the present and answers what the map has to show.
+    /// Starts and ends offers whose time has come, and returns those that the map has to show.
     std::vector<Shown> check();
-    /// An offer was bought, or has run out and was declined. A second time changes nothing.
+    /// To be called when an offer was bought, or has run out and was declined. A second call
+    /// changes nothing.
     void finish(const std::string& product, bool isBuyed);
 
     const std::vector<TimedOffer>& offers() const { return offers_; }
-    /// Null if no line sells that product.
+    /// Returns null if no line sells this product.
     const TimedOffer* getSaleData(std::string_view product) const;
-    /// It still runs, and there is something new in it for the player.
+    /// True if the offer still runs, and the player can still use it.
     bool isOnSale(const TimedOffer& offer) const;
 
-    /// An offer's window opens by itself only once.
+    /// Keeps the offer's window from opening by itself again for some time.
     void block(const TimedOffer& offer);
     bool isBlocked(const TimedOffer& offer) const;
 
 private:
     struct Line {
-        std::string startPlace;  ///< of the map; the line begins once that is won
+        std::string startPlace;  ///< a place on the map; the line begins when it is won
         std::unique_ptr<OfferRules> rules;
     };
-    /// What one look at the map finds.
+    /// What one call of `check` finds.
     struct Visit {
-        Seconds length;  ///< of whatever begins now
+        Seconds length;  ///< the length of all offers that begin now
         std::vector<Shown> shown{};
     };
 
@@ -67,13 +68,13 @@ private:
     void read(const nlohmann::json& record);
 
     OfferRules& rulesOf(const TimedOffer& offer) { return *lines_.at(offer.line).rules; }
-    Seconds draw(const OfferTime& time) const;
+    Seconds drawTime(const OfferTime& time) const;
     Seconds leftUntil(Seconds end) const;
     void showRunning(Visit& visit);
     void startDue(Visit& visit);
     void startLines(Visit& visit);
     void start(const TimedOffer* offer, Visit& visit);
-    bool isEmpty(OfferLine line) const;
+    bool hasNoOffer(OfferLine line) const;
     void waitSomeTime(const TimedOffer& offer);
 
     Models models_;

@@ -24,7 +24,11 @@ NoAdsOffer noAdsOffer(const Game& game) {
 
 bool drawNoAdsOffer(Game& game) {
     if (!isBonusTest(game)) return game.random.real() < 0.3;
-    return game.levels.holds("noAdsOffer") && game.shared<Interstitials>().returns++ % 3 == 0;
+    if (!game.levels.holds("noAdsOffer")) return false;
+    int& returns = game.shared<Interstitials>().returns;
+    const bool isOffered = returns % 3 == 0;
+    ++returns;
+    return isOffered;
 }
 
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer) {

@@ -1,5 +1,5 @@
-// Films between a battle and the map, and the offer to be rid of them for good. This game shows
-// none: nothing sets the flag `isShowAds`.
+// Ads between a battle and the map, and the offer to remove them for good. The game shows no such
+// ads, since nothing sets the flag `isShowAds`.
 #pragma once
 
 #include <string>
@@ -9,20 +9,20 @@ namespace ravel {
 class Game;
 
 struct Interstitials {
-    int returns = 0;  ///< to the map with such a film, in this run
+    int returns = 0;  ///< returns to the map after such an ad, since the program has started
 };
 
 struct NoAdsOffer {
-    std::string item;  ///< the product without ads that is sold to this player
-    int gems = 0;      ///< what comes with it
+    std::string item;  ///< the product that removes ads for this player
+    int gems = 0;      ///< the gems that come with it
 };
 NoAdsOffer noAdsOffer(const Game& game);
 
-/// Decides whether the offer comes now that the player is back on the map after such a film: by
-/// chance or, for some players, on every third return that was asked about.
+/// Decides whether the offer appears when the player returns to the map after such an ad. It
+/// appears at random or, for some players, at every third return.
 bool drawNoAdsOffer(Game& game);
 
-/// The gems, once it is paid for.
+/// Grants the gems after the payment.
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer);
 
 }  // namespace ravel

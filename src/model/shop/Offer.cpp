@@ -19,8 +19,9 @@ Offer readOffer(const Record& record, const CardTypes& cards) {
 
 bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& heroes) {
     const auto isNew = [&heroes](const std::string& hero) { return !heroes.isMyHero(hero); };
-    return !data.isBuyed(offer.item) &&
-           (offer.heros.empty() || std::ranges::any_of(offer.heros, isNew));
+    const bool hasHeroes = !offer.heros.empty();
+    if (hasHeroes && std::ranges::none_of(offer.heros, isNew)) return false;
+    return !data.isBuyed(offer.item);
 }
 
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
@@ -40,19 +41,23 @@ std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
 }
 
 OfferContents contentsOf(const Offer& offer, const CardTypes& cards) {
-    OfferContents contents;
-    for (const CardRecord& card : cards.getCards(offer.cards)) {
-        const auto* thing = std::get_if<ThingCard>(&card);
-        if (thing && thing->name == Currency::THING_GEM) {
-            contents.gems += thing->count;
-            continue;
-        }
-        std::vector<OfferContents::Pile>& piles = thing ? contents.extras : contents.piles;
+    const auto addTo = [](std::vector<OfferContents::Pile>& piles, const CardRecord& card) {
         const auto same = std::ranges::find(piles, card, &OfferContents::Pile::card);
         if (same == piles.end()) {
             piles.push_back({card, 1});
         } else {
             ++same->count;
+        }
+    };
+    OfferContents contents;
+    for (const CardRecord& card : cards.getCards(offer.cards)) {
+        const auto* thing = std::get_if<ThingCard>(&card);
+        if (!thing) {
+            addTo(contents.piles, card);
+        } else if (thing->name == Currency::THING_GEM) {
+            contents.gems += thing->count;
+        } else {
+            addTo(contents.extras, card);
         }
     }
     return contents;

@@ -1,5 +1,5 @@
-// What is sold for a limited time: heroes and cards together, as one product. The timed offers of
-// the map, the server's sales and those that events start are all made of this.
+// Heroes and cards that are sold together for a limited time, as one product. The timed offers of
+// the map, the server's sales and the sales that events start are based on this type.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -12,24 +12,24 @@ class GameData;
 class HeroDataManager;
 
 struct Offer {
-    std::string item;                       ///< the product
-    std::vector<std::string> heros{};       ///< who join the player
-    std::vector<std::string> cards{};       ///< one entry for each copy; amounts, too
-    std::vector<CardPack::Share> grades{};  ///< drawn when it is bought
-    double sale = 0;                        ///< the share that is saved
+    std::string item;                       ///< the product's id
+    std::vector<std::string> heros{};       ///< the heroes who join the player
+    std::vector<std::string> cards{};       ///< one entry for each copy; also gems, energy, stars
+    std::vector<CardPack::Share> grades{};  ///< random cards, drawn when the offer is bought
+    double sale = 0;                        ///< the share of the price that the player saves
 };
 
-/// Reads `item`, `cards` and `sale`, which all tables of offers have.
+/// Reads the fields that all tables of offers have: `item`, `cards` and `sale`.
 Offer readOffer(const Record& record, const CardTypes& cards);
 
-/// The player hasn't bought it, nor are all its heroes with him already.
+/// True if the player hasn't bought the offer, and doesn't own all of its heroes already.
 bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& heroes);
 
-/// All that is in it, stored in one save; answers the cards, to be shown. Charging for it is up to
-/// `buyProduct`.
+/// Grants everything in the offer in one save, and returns the cards. `buyProduct` charges for it.
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer);
 
-/// Equal cards together, in the order in which each first appears, and all the gems as one sum.
+/// The contents of an offer, with equal cards together and all gems as one sum. The cards are in
+/// the order in which they first appear.
 struct OfferContents {
     struct Pile {
         CardRecord card;

@@ -32,7 +32,7 @@ void OfferRules::sortBySkiped(std::vector<Choice>& choices, OfferType type) cons
     }
 }
 
-const TimedOffer* OfferRules::ofSize(const Choice& choice, int size) {
+const TimedOffer* OfferRules::offerOfSize(const Choice& choice, int size) {
     const int last = static_cast<int>(choice.offers.size());
     return choice.offers.at(std::clamp(size, 1, last) - 1);
 }

@@ -1,6 +1,6 @@
-// How a line of timed offers chooses what it sells: what it begins with, what follows when the
-// player has bought or declined an offer, and which of a kind he is shown. Each line has rules of
-// its own. `HeroOffersManager` owns them, and decides when something is offered.
+// Decides what a line of timed offers sells: the first offer, the one that follows after the player
+// has bought or declined an offer, and the best one of a type. Each line has its own rules.
+// `HeroOffersManager` owns them, and decides when something is offered.
 #pragma once
 
 #include <memory>
@@ -15,7 +15,7 @@ class GameData;
 class Log;
 class Random;
 
-/// How long something takes: up to `random` seconds more than `time`, or `test` for testers.
+/// A duration: `time` plus up to `random` seconds, or `test` for testers.
 struct OfferTime {
     Seconds time = 0, random = 0, test = 0;
 
@@ -28,7 +28,7 @@ struct OfferTimes {
     OfferTime heroWait;   ///< the pause after buying any later hero offer
     OfferTime towerWait;  ///< the pause after buying a tower offer
     OfferTime skipWait;   ///< the pause after declining an offer of either line
-    OfferTime block;      ///< until an offer's window may open by itself again
+    OfferTime block;      ///< how long an offer's window may not open by itself again
 };
 
 class OfferRules {
@@ -40,52 +40,53 @@ public:
         const HeroDataManager& heroes;
         const CardManager& cards;
         const std::vector<TimedOffer>& offers;
-        /// The products that were declined, in order.
+        /// The products that the player has declined, in this order.
         const std::vector<std::string>& skiped;
         const OfferTimes& times;
     };
-    OfferRules(const Models& models, OfferType usual) : usual(usual), models(models) {}
+    OfferRules(const Models& models, OfferType usualType) : usualType(usualType), models(models) {}
     virtual ~OfferRules() = default;
 
-    /// What the line sells unless something speaks for another kind.
-    const OfferType usual;
-    /// How big its offers are by now, from 1 on; 0 until the line has begun.
+    /// The type of offer that the line sells by default.
+    const OfferType usualType;
+    /// How big the line's offers are at present, from 1; 0 until the line has begun.
     int tier = 0;
 
-    /// What the line begins with.
+    /// Returns the first offer of the line.
     virtual const TimedOffer* first() = 0;
 
     struct Next {
         const TimedOffer* offer;  ///< null if there is nothing to sell
         OfferTime wait;
     };
-    /// The line has ended that offer, and its tier moves.
+    /// Returns what follows after an offer has ended, and changes the tier.
     virtual Next next(const TimedOffer& ended, bool isBuyed) = 0;
 
-    /// One of that kind as the player is now, or else of another; null if nothing is left to sell.
+    /// Returns an offer of this type that suits the player now, or else one of another type.
+    /// Returns null if there is nothing left to sell.
     virtual const TimedOffer* pick(OfferType type) = 0;
 
 protected:
-    /// What one hero or tower has on offer, from small to big.
+    /// The offers for one hero or tower, from small to big.
     struct Choice {
         std::string owner;
         std::vector<const TimedOffer*> offers;
     };
-    /// In the order of the table.
+    /// Returns the offers of this type for each hero or tower, in the order of the table.
     std::vector<Choice> choices(OfferType type) const;
     void removeBought(std::vector<Choice>& choices) const;
-    /// Whom the player has declined comes last, and of those the latest at the very end.
+    /// Moves heroes or towers that the player has declined to the end, the latest one last.
     void sortBySkiped(std::vector<Choice>& choices, OfferType type) const;
-    /// The last one if there are fewer.
-    static const TimedOffer* ofSize(const Choice& choice, int size);
+    /// Returns the offer with this number, counted from 1, or the last one if there are fewer.
+    static const TimedOffer* offerOfSize(const Choice& choice, int size);
 
-    /// The player has paid before, and not for a week.
+    /// True if the player has bought something before, but nothing for a week.
     bool isPayerLost() const;
 
     const Models models;
 };
 
-/// `rules` is data/shop/offerRules.json; each reads its own part of it.
+/// `rules` is the content of data/shop/offerRules.json. Each function reads its own part of it.
 std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::Models& models, const Record& rules);
 std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::Models& models, const Record& rules);
 

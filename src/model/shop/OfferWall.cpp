@@ -40,7 +40,8 @@ OfferWall::OfferWall(Game& game, OfferWallService& service)
 }
 
 void OfferWall::init() {
-    if (std::exchange(isReady_, true)) return;
+    if (isReady_) return;
+    isReady_ = true;
     service_.setConsent(game_.data.isPolicyOk);
     service_.init(readAccount(game_.folders.data));
 }

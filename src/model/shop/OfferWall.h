@@ -1,5 +1,5 @@
-// Coins that the player has earned at an offer wall become gems here. The code that opens a way
-// there owns it, and keeps it for as long as the game runs: coins may come at any time.
+// Pays gems for the coins that the player has earned on an offer wall. The code that opens the wall
+// owns this object, and keeps it until the game ends, since coins may arrive at any time.
 #pragma once
 
 #include "model/Game.h"
@@ -11,14 +11,14 @@ class OfferWall {
 public:
     OfferWall(Game& game, OfferWallService& service);
 
-    /// With the account in data/shop/offerWall.json. Only the first call counts.
+    /// Uses the account in data/shop/offerWall.json. Only the first call has an effect.
     void init();
     void load() { service_.load(); }
     bool isLoaded() { return service_.isLoaded(); }
     void show();
 
 private:
-    /// A transaction that comes twice is paid once.
+    /// Does nothing if the latest transaction is reported again.
     void pay(int coins, const std::string& transaction);
 
     Game& game_;

@@ -31,8 +31,8 @@ using Contents = std::map<std::string, Names>;
 constexpr const char* KEY = "orders";
 constexpr const char* GRANTED = "grantedOrders";
 
-/// Of the wait for the store's answer.
-std::string checkOf(const std::string& product) { return "check " + product; }
+/// The name of the timer that runs while the store checks a payment.
+std::string checkTimerOf(const std::string& product) { return "check " + product; }
 
 struct Stored {
     std::string kind;
@@ -46,35 +46,37 @@ Contents contentsOf(const Offer& offer) {
     return contents;
 }
 
-Contents with(Contents contents, const std::string& key, const std::string& text) {
+Contents withText(Contents contents, const std::string& key, const std::string& text) {
     if (!text.empty()) contents[key] = {text};
     return contents;
 }
 
-Stored stored(const goods::ShopGoods&) { return {"product"}; }
-Stored stored(const goods::NoAds& goods) {
+Stored toStored(const goods::ShopGoods&) { return {"product"}; }
+Stored toStored(const goods::NoAds& goods) {
     return {"noAds", {{"gems", {std::to_string(goods.gems)}}}};
 }
-Stored stored(const goods::Set& goods) {
+Stored toStored(const goods::Set& goods) {
     return {"set", {{"hero", {goods.hero}}, {"set", {goods.set}}}};
 }
-Stored stored(const goods::Hero& goods) {
+Stored toStored(const goods::Hero& goods) {
     return {"hero", {{"hero", {goods.hero}}, {"set", {goods.offer}}}};
 }
-Stored stored(const goods::Timed& goods) { return {"timedOffer", contentsOf(goods.offer)}; }
-Stored stored(const goods::Cloud& goods) {
-    return {"cloudSale", with(with(contentsOf(goods.offer), "name", goods.name), "id", goods.id)};
+Stored toStored(const goods::Timed& goods) { return {"timedOffer", contentsOf(goods.offer)}; }
+Stored toStored(const goods::Cloud& goods) {
+    const Contents named = withText(contentsOf(goods.offer), "name", goods.name);
+    return {"cloudSale", withText(named, "id", goods.id)};
 }
-Stored stored(const goods::Event& goods) {
-    return {"eventSale", with(contentsOf(goods.offer), "name", goods.name)};
+Stored toStored(const goods::Event& goods) {
+    return {"eventSale", withText(contentsOf(goods.offer), "name", goods.name)};
 }
 
-Json written(const Order& order) {
+Json writeOrder(const Order& order) {
     const auto write = [&order](const auto& goods) -> Json {
-        if constexpr (requires { *goods.stored; }) {
+        constexpr bool isForeign = requires { *goods.stored; };
+        if constexpr (isForeign) {
             return *goods.stored;
         } else {
-            const auto [kind, contents] = stored(goods);
+            const auto [kind, contents] = toStored(goods);
             Json record{{"item", order.item}, {"kind", kind}, {"contents", contents}};
             if (!order.levels.empty()) record["levels"] = order.levels;
             return record;
@@ -83,7 +85,7 @@ Json written(const Order& order) {
     return std::visit(write, order.goods);
 }
 
-Order orderIn(const Json& stored) {
+Order readOrder(const Json& stored) {
     const auto item = valueOr<std::string>(stored, "item", "");
     const auto kind = valueOr<std::string>(stored, "kind", "");
     std::map<std::string, int> levels;
@@ -97,8 +99,8 @@ Order orderIn(const Json& stored) {
     };
     Offer offer{.item = item, .heros = namesAt("heroes"), .cards = namesAt("cards")};
     for (const std::string& deck : namesAt("decks")) {
-        if (offer.grades.empty() || offer.grades.back().deck != deck)
-            offer.grades.push_back({deck, 0});
+        const bool isNextDeck = offer.grades.empty() || offer.grades.back().deck != deck;
+        if (isNextDeck) offer.grades.push_back({deck, 0});
         ++offer.grades.back().count;
     }
     if (kind == "product") return {item, goods::ShopGoods{}};
@@ -114,23 +116,23 @@ Order orderIn(const Json& stored) {
 
 // ---- what nobody needs twice: heroes and sets
 
-Names onlyOnce(const goods::Set& goods) { return {goods.set}; }
-Names onlyOnce(const goods::Hero& goods) {
+Names heroesAndSets(const goods::Set& goods) { return {goods.set}; }
+Names heroesAndSets(const goods::Hero& goods) {
     return goods.offer == goods.hero ? Names{goods.hero} : Names{goods.hero, goods.offer};
 }
 template <class Goods>
-Names onlyOnce(const Goods& goods) {
+Names heroesAndSets(const Goods& goods) {
     if constexpr (requires { goods.offer.heros; }) return goods.offer.heros;
     return {};
 }
-Names onlyOnce(const Order& order) {
-    return std::visit([](const auto& goods) { return onlyOnce(goods); }, order.goods);
+Names heroesAndSets(const Order& order) {
+    return std::visit([](const auto& goods) { return heroesAndSets(goods); }, order.goods);
 }
 
-/// Those in it who aren't with the player yet.
-Names newHeroes(const Game& game, const Order& order) {
+/// Returns the heroes in the order whom the player doesn't own yet.
+Names heroesToJoin(const Game& game, const Order& order) {
     Names heroes = game.heroes.getNotMyHeros();
-    std::erase_if(heroes, [names = onlyOnce(order)](const std::string& hero) {
+    std::erase_if(heroes, [names = heroesAndSets(order)](const std::string& hero) {
         return std::ranges::count(names, hero) == 0;
     });
     return heroes;
@@ -205,9 +207,10 @@ Cards give(Game& game, const std::string& item, const goods::Timed& goods) {
 }
 
 Cards give(Game& game, const std::string& item, const goods::Cloud& goods) {
+    Cards cards = giveOffer(game, goods.offer);
     game.analytics.send(DataSender::LIVE_OPS_BUY,
                         {{"name", goods.name}, {"id", goods.id}, {"item", item}});
-    return giveOffer(game, goods.offer);
+    return cards;
 }
 
 Cards give(Game& game, const std::string&, const goods::Event& goods) {
@@ -219,8 +222,8 @@ Cards give(Game& game, const std::string&, const goods::Event& goods) {
 
 Cards give(Game&, const std::string&, const goods::Foreign&) { return {}; }
 
-/// What heroes cost who have joined the player in another way since he ordered them.
-int worthOfOwned(const Game& game, const Names& goods) {
+/// Returns the price of the heroes in an order who have meanwhile joined the player in another way.
+int gemsForOwnedHeroes(const Game& game, const Names& goods) {
     int gems = 0;
     for (const std::string& name : goods) {
         if (game.heroes.isMyHero(name)) gems += game.heroSets.gemsForHero(name);
@@ -229,39 +232,44 @@ int worthOfOwned(const Game& game, const Names& goods) {
 }
 
 Cards giveAll(Game& game, const Order& order) {
-    for (const std::string& hero : newHeroes(game, order)) {
+    for (const std::string& hero : heroesToJoin(game, order)) {
         const auto shown = order.levels.find(hero);
-        // Older versions haven't stored it: he comes as he would be shown today.
-        game.heroes.rememberLevel(
-            hero, shown == order.levels.end() ? game.heroes.getNewHeroLevel(hero) : shown->second);
+        // Older versions haven't stored the level, so the hero joins at the level at which he would
+        // be offered now.
+        const bool isStored = shown != order.levels.end();
+        const int level = isStored ? shown->second : game.heroes.getNewHeroLevel(hero);
+        game.heroes.rememberLevel(hero, level);
     }
     game.data.updatePayTypeByItem(order.item);
-    const int worth = worthOfOwned(game, onlyOnce(order));
+    const int gemsInReturn = gemsForOwnedHeroes(game, heroesAndSets(order));
     Cards cards =
         std::visit([&](const auto& goods) { return give(game, order.item, goods); }, order.goods);
-    if (worth > 0) {
-        game.observer.dispatchEvent(ADD_GEM, worth);
-        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {worth}));
+    if (gemsInReturn > 0) {
+        game.observer.dispatchEvent(ADD_GEM, gemsInReturn);
+        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {gemsInReturn}));
     }
     return cards;
 }
 
-auto findOrder(std::vector<Order>& orders, const std::string& product) {
+auto findLastOrder(std::vector<Order>& orders, const std::string& product) {
     const auto found = std::ranges::find(orders.rbegin(), orders.rend(), product, &Order::item);
     return found == orders.rend() ? orders.end() : std::prev(found.base());
 }
 
-/// A payment without an order is from before the game was installed anew. What an offer held is no
-/// longer known then, and with another slot the order may be there.
-bool isClear(const Game& game, const std::string& product) {
-    return game.products.saysAll(product) && game.saves.isOnlyGame();
+/// A payment without an order was probably made before the game was installed again. The contents
+/// of an offer are unknown then, and if there is another slot, it may have the order.
+bool canBeGrantedWithoutOrder(const Game& game, const std::string& product) {
+    return game.products.hasFixedContents(product) && game.saves.isOnlyGame();
 }
 
-/// The store may forget the payments for what is on the disk. False if that can't be written.
-bool reportGranted(Game& game) {
+/// Writes the save to the disk, and then tells the store which payments were granted. Returns false
+/// if the save can't be written.
+bool storeAndReport(Game& game) {
     if (!game.saves.flush()) return false;
-    for (const std::string& receipt : std::exchange(game.shared<Orders>().unreported, {}))
-        game.store.acknowledge(receipt);
+    std::vector<std::string>& unreported = game.shared<Orders>().unreported;
+    const std::vector<std::string> receipts = unreported;
+    unreported.clear();
+    for (const std::string& receipt : receipts) game.store.acknowledge(receipt);
     return true;
 }
 
@@ -286,14 +294,14 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
     const auto write = [&orders](Json& record) {
         Json& save = objectAt(record, "save");
         save.erase(KEY);
-        for (const Order& order : orders.list) save[KEY].push_back(written(order));
+        for (const Order& order : orders.list) save[KEY].push_back(writeOrder(order));
         save.erase(GRANTED);
         if (!orders.granted.empty()) save[GRANTED] = orders.granted;
     };
     const auto read = [&orders](const Json& record) {
         const Json& save = member(record, "save");
         orders.list.clear();
-        for (const Json& order : entries(save, KEY)) orders.list.push_back(orderIn(order));
+        for (const Json& order : entries(save, KEY)) orders.list.push_back(readOrder(order));
         orders.granted = textsAt(save, GRANTED);
         orders.unreported.clear();
     };
@@ -302,23 +310,23 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
 
 void keepOrders(Game& game, Json& record) {
     Json& save = objectAt(record, "save");
-    save.emplace(GRANTED, Json::array());  // what was granted here goes with this game
+    save.emplace(GRANTED, Json::array());  // else loading would keep the list of this game
     Json& list = save[KEY];
     if (!list.is_array()) list = Json::array();
     for (const Order& order : game.shared<Orders>().list) {
-        Json ours = written(order);
+        Json ours = writeOrder(order);
         if (std::ranges::count(list, ours) == 0) list.push_back(std::move(ours));
     }
 }
 
 bool isOnOrder(Game& game, const Order& wanted) {
+    const auto isWanted = [names = heroesAndSets(wanted)](const std::string& heroOrSet) {
+        return std::ranges::count(names, heroOrSet) > 0;
+    };
     return std::ranges::any_of(game.shared<Orders>().list, [&](const Order& order) {
-        if (game.timers.get(checkOf(order.item), DAY) == 0) return false;
-        const Names names = onlyOnce(wanted);
-        return order.item == wanted.item ||
-               std::ranges::any_of(onlyOnce(order), [&names](const std::string& name) {
-                   return std::ranges::count(names, name) > 0;
-               });
+        const bool isStoreChecking = game.timers.get(checkTimerOf(order.item), DAY) > 0;
+        if (!isStoreChecking) return false;
+        return order.item == wanted.item || std::ranges::any_of(heroesAndSets(order), isWanted);
     });
 }
 
@@ -326,68 +334,75 @@ bool openOrder(Game& game, const Order& order) {
     std::vector<Order>& all = game.shared<Orders>().list;
     const std::vector<Order> before = all;
     Order opened = order;
-    for (const std::string& hero : newHeroes(game, order))
+    for (const std::string& hero : heroesToJoin(game, order))
         opened.levels[hero] = game.heroes.getOfferedLevel(hero);
-    // A player who tries again and again orders the same thing.
-    std::erase_if(all, [same = written(opened)](const Order& old) { return written(old) == same; });
+    // A player who tries several times orders the same thing again, so the older order is removed.
+    const auto isSame = [written = writeOrder(opened)](const Order& old) {
+        return writeOrder(old) == written;
+    };
+    std::erase_if(all, isSame);
     all.push_back(std::move(opened));
     holdOrder(game, order.item);
-    if (reportGranted(game)) return true;
+    const bool isOnDisk = storeAndReport(game);
+    if (isOnDisk) return true;
     all = before;
     releaseOrder(game, order.item);
     return false;
 }
 
 void holdOrder(Game& game, const std::string& product) {
-    game.timers.start(checkOf(product), DAY);
+    game.timers.start(checkTimerOf(product), DAY);
     game.saves.save();
 }
 
 void releaseOrder(Game& game, const std::string& product) {
-    game.timers.remove(checkOf(product));
+    game.timers.remove(checkTimerOf(product));
     game.saves.save();
 }
 
 std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
-    auto& [orders, granted, unreported, unclaimed, isGameAwaited, news] = game.shared<Orders>();
-    auto paid = findOrder(orders, receipt.product);
-    const auto isGranted = [&granted](const std::string& name) {
-        return std::ranges::count(granted, name) > 0;
+    Orders& orders = game.shared<Orders>();
+    auto paid = findLastOrder(orders.list, receipt.product);
+    const bool isOrdered = paid != orders.list.end();
+    const auto isGranted = [&orders](const std::string& name) {
+        return std::ranges::count(orders.granted, name) > 0;
     };
-    // Older versions have recorded the product, and have forgotten the order then.
-    if (isGranted(receipt.id) || (paid == orders.end() && isGranted(receipt.product))) {
-        unreported.push_back(receipt.id);
-        reportGranted(game);
+    // Older versions have recorded the product instead of the receipt, and have deleted the order.
+    const bool wasGrantedByOlder = !isOrdered && isGranted(receipt.product);
+    if (wasGrantedByOlder || isGranted(receipt.id)) {
+        orders.unreported.push_back(receipt.id);
+        storeAndReport(game);
         return std::nullopt;
     }
-    if (paid == orders.end()) {
+    if (!isOrdered) {
         game.log.warning("Nobody has ordered " + receipt.product);
-        if (isGameAwaited || !isClear(game, receipt.product)) {
-            unclaimed.push_back(receipt);
+        if (orders.isGameAwaited || !canBeGrantedWithoutOrder(game, receipt.product)) {
+            orders.unclaimed.push_back(receipt);
             return std::nullopt;
         }
-        paid = orders.insert(orders.end(), orderOf(receipt.product));
+        paid = orders.list.insert(orders.list.end(), orderOf(receipt.product));
     }
     try {
         check(game, *paid);
     } catch (const DataError& problem) {
         game.log.warning("What is paid for can't be granted: " + std::string(problem.what()));
-        news.emit(game.texts.getText("purchase_kept"));
+        orders.news.emit(game.texts.getText("purchase_kept"));
         return std::nullopt;
     }
     Cards cards;
     {
         const SaveScope oneSave(game.saves);
-        // First of all: if anything fails now, the next start must not grant it again.
-        granted.push_back(receipt.id);
-        unreported.push_back(receipt.id);
+        // This comes first: if anything fails now, the next start must not grant the order again.
+        orders.granted.push_back(receipt.id);
+        orders.unreported.push_back(receipt.id);
         releaseOrder(game, receipt.product);
         const Order order = *paid;
-        // The next payment for this product is for what was ordered before it.
-        std::rotate(orders.begin(), paid, std::next(paid));
+        // This order moves to the front, so the next payment for the product is for an earlier
+        // order.
+        std::rotate(orders.list.begin(), paid, std::next(paid));
         cards = giveAll(game, order);
     }
-    reportGranted(game);
+    storeAndReport(game);
     return cards;
 }
 

@@ -1,7 +1,7 @@
-// What the player orders from the store. An order knows all that it brings, and is saved before the
-// store is asked. It is never forgotten: a store may find a payment days after it has said that
-// there is none, and more than one for the same product. The receipt of a payment is recorded in
-// the same save as what it has brought, so each brings its goods once.
+// The player's orders for products that cost money. An order is saved with its contents before the
+// store is asked, and never deleted, since a store may report a payment days later, or several for
+// one product. The receipt is recorded in the same save as the goods, so each payment brings them
+// once.
 #pragma once
 
 #include <map>
@@ -21,18 +21,18 @@ struct NoAdsOffer;
 struct SetOffer;
 struct TimedOffer;
 
-/// What an order brings: a type for each part of the game that sells for money.
+/// What an order contains. Each part of the game that sells something for money has its own type.
 namespace goods {
-/// Of the shop, where the product's own id says all.
+/// A product of the shop. Its id alone tells what it contains.
 struct ShopGoods {};
 struct NoAds {
     int gems = 0;
 };
-/// Equipment for one's own hero.
+/// Equipment for a hero whom the player owns.
 struct Set {
     std::string hero, set;
 };
-/// He joins, perhaps with equipment.
+/// A hero who joins the player, perhaps with equipment.
 struct Hero {
     std::string hero, offer;
 };
@@ -47,66 +47,68 @@ struct Event {
     Offer offer;
     std::string name;
 };
-/// What only another version sells: the whole order as it is stored.
+/// Something that only another version of the game sells. `stored` is the whole order as it was
+/// saved.
 struct Foreign {
     std::shared_ptr<const nlohmann::json> stored;
 };
 }  // namespace goods
 
 struct Order {
-    std::string item;  ///< the product
+    std::string item;  ///< the product's id
     std::variant<goods::ShopGoods, goods::NoAds, goods::Set, goods::Hero, goods::Timed,
                  goods::Cloud, goods::Event, goods::Foreign>
         goods{};
-    /// The levels at which its heroes join: those at which they were shown.
+    /// The levels at which the heroes of the order join the player. He was shown these levels.
     std::map<std::string, int> levels{};
 };
 
-/// A product of the shop.
+/// Returns an order for a product of the shop.
 Order orderOf(const std::string& product);
 Order orderOf(const NoAdsOffer& offer);
 Order orderOf(const TimedOffer& offer);
 Order orderOf(const CloudSale& sale);
 Order orderOf(const EventSale& sale);
-/// Equipment for that hero; if he isn't the player's yet, he joins with it.
+/// Returns an order for a hero's equipment. If the player doesn't own this hero yet, he joins with
+/// it.
 Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
 struct Orders {
-    /// Of several for one product, the last is what its next payment is for.
+    /// If there are several orders for one product, its next payment is for the last one.
     std::vector<Order> list;
-    /// The ids of receipts whose goods the player has.
+    /// The ids of the receipts whose goods the player has.
     std::vector<std::string> granted;
-    /// Those among them that the store hasn't been told of yet: what they brought isn't on the
-    /// disk.
+    /// Those of the granted receipts that the store doesn't know about yet, because their goods
+    /// aren't on the disk.
     std::vector<std::string> unreported;
-    /// Payments for what was not ordered in this game, but perhaps in that of another slot.
+    /// Payments for which this game has no order. The game in another slot may have one.
     std::vector<Receipt> unclaimed;
-    /// The server hasn't said whether it keeps an earlier game of this player's. That would take
-    /// the place of this one at the next start, so such payments wait for it.
+    /// True if the server hasn't said yet whether it has an earlier game of this player. At the
+    /// next start that would replace this game, so payments without an order must wait.
     bool isGameAwaited = false;
-    /// What the player has to know of an order, wherever he is by then.
+    /// Sends messages about orders, which the player must see on any screen.
     Signal<const std::string&> news;
 };
 void addOrderSection(Orders& orders, LoadSave& saves);
-/// For a record that is about to take the place of this game: what was ordered here may still be
-/// paid for.
+/// Copies the orders into a record that is about to replace this game, since they may still be paid
+/// for.
 void keepOrders(Game& game, nlohmann::json& record);
 
-/// Whether the same thing, or one that nobody needs twice, is on its way: the store hasn't said yet
-/// whether it is paid for. After a day without a word it is for sale again.
+/// True if the store is still checking a payment for the same product, or for the same hero or set.
+/// After a day without an answer the player can buy it again.
 bool isOnOrder(Game& game, const Order& wanted);
 
-/// Stores the order, and answers whether it is on the disk; only then may the store be asked for
+/// Stores the order, and returns true if it is on the disk. Only then may the store be asked for
 /// money.
 bool openOrder(Game& game, const Order& order);
-/// The store is still checking whether it is paid for.
+/// To be called while the store is still checking the payment.
 void holdOrder(Game& game, const std::string& product);
-/// The store has found no payment. It is for sale again.
+/// To be called when the store has found no payment. The player can then buy the product again.
 void releaseOrder(Game& game, const std::string& product);
-/// It is paid for: grants and records it in one save, tells the store once that is on the disk, and
-/// answers the cards in it. Nothing if this payment has brought its goods before. Nor if this
-/// version can't grant them, or if there is no order and the product alone doesn't tell what was in
-/// it: the store tells of it again at the next start.
+/// To be called when an order is paid for. Grants and records it in one save, tells the store when
+/// that is on the disk, and returns the cards. Returns nothing if this payment was granted before.
+/// It also returns nothing if this version can't grant the goods, or if nobody knows them without
+/// an order; the store then reports the payment again at the next start.
 std::optional<std::vector<CardRecord>> deliverOrder(Game& game, const Receipt& receipt);
 
 }  // namespace ravel

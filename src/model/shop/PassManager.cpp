@@ -11,7 +11,7 @@ namespace {
 
 int wholeDays(Seconds time) { return static_cast<int>(std::max<Seconds>(time, 0) / DAY); }
 
-/// Within a few centuries, so that the gems for any span fit their number.
+/// Limits a stored time, so that the number of gems for a long period can't overflow.
 Seconds readMoment(const Json& stored, std::string_view key) {
     return std::clamp<Seconds>(valueOr<Seconds>(stored, key, 0), 0, 100'000 * DAY);
 }
@@ -39,19 +39,22 @@ void PassManager::addSection(LoadSave& saves) {
     const auto write = [this](Json& record) {
         Json& stored = objectAt(record, "save")["passData"] = Json::object();
         for (const auto& [pass, period] : passData_) {
-            stored[pass] = {{"getTime", period.getTime}, {"endTime", period.endTime}};
+            stored[pass] = {{"getTime", period.paidUntil}, {"endTime", period.endTime}};
         }
     };
     const auto read = [this](const Json& record) {
         passData_.clear();
         for (const auto& [pass, stored] : members(member(record, "save"), "passData")) {
             const Seconds end = readMoment(stored, "endTime");
-            // Counted from 1970, a damaged record would pay for twenty thousand days.
+            // If this is missing in a damaged record, `paidUntil` must not begin in 1970: that
+            // would pay for twenty thousand days.
             const Seconds paid = readMoment(stored, "getTime");
             const Seconds now = clock_.timers.steadyTime();
-            // What is paid for lies in the past.
+            // The time until which the pass is paid can't lie in the future, so the whole period is
+            // moved back.
             const Seconds ahead = std::max<Seconds>(paid - now, 0);
-            passData_[pass] = {paid > 0 ? paid - ahead : std::min(end, now), end - ahead};
+            const Seconds paidUntil = paid > 0 ? paid - ahead : std::min(end, now);
+            passData_[pass] = {.paidUntil = paidUntil, .endTime = end - ahead};
         }
     };
     saves.addSection({write, read, [this] { passData_.clear(); }});
@@ -64,10 +67,11 @@ const PassKind& PassManager::data(const std::string& pass) const {
 
 void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     const Seconds added = length.value_or(data(pass).days * DAY);
-    if (courseOf(pass).left <= 0) {
+    const bool hasEnded = courseOf(pass).left <= 0;
+    if (hasEnded) {
         giveThisPass(pass);
         const Seconds now = clock_.timers.steadyTime();
-        passData_[pass] = {now, now};
+        passData_[pass] = {.paidUntil = now, .endTime = now};
     }
     passData_[pass].endTime += added;
 }
@@ -75,9 +79,10 @@ void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
 PassManager::Course PassManager::courseOf(const std::string& pass) const {
     const auto found = passData_.find(pass);
     if (found == passData_.end()) return {};
-    const auto [getTime, endTime] = found->second;
-    const Seconds passed = -clock_.timers.periodLeft(getTime, 0);
-    return {std::min(passed, endTime - getTime), endTime - getTime - passed};
+    const auto [paidUntil, endTime] = found->second;
+    const Seconds length = endTime - paidUntil;
+    const Seconds passed = -clock_.timers.periodLeft(paidUntil, 0);
+    return {.passed = std::min(passed, length), .left = length - passed};
 }
 
 bool PassManager::isEnabled(const std::string& pass) const { return courseOf(pass).left >= 0; }
@@ -101,11 +106,14 @@ std::map<std::string, int> PassManager::getReadyDays() const {
 void PassManager::giveThisPass(const std::string& pass) {
     const int days = getDaysPass(pass);
     if (days == 0) return;
-    // First, so that the save which the gems cause has both. By the time that it is now, for a
-    // clock that was ahead for a while has moved that on, and would pay for the same days again.
+    // The period must change first, since granting the gems saves the game. It is based on the
+    // present time: if the clock was ahead for a while, the old times would pay for the same days
+    // again.
     const auto [passed, left] = courseOf(pass);
-    const Seconds now = clock_.timers.steadyTime(), end = now + left;
-    passData_[pass] = {std::min(now, end) - (passed - days * DAY), end};
+    const Seconds now = clock_.timers.steadyTime();
+    const Seconds end = now + left;
+    const Seconds startedDay = passed - days * DAY;
+    passData_[pass] = {.paidUntil = std::min(now, end) - startedDay, .endTime = end};
     observer_.dispatchEvent(ADD_GEM, getGemsCount(pass, days));
 }
 

@@ -1,5 +1,5 @@
-// Gem passes: bought periods in which every whole day earns gems, to be collected whenever the
-// player likes. The game owns it, and it is part of the save. Days go by the game clock.
+// Gem passes. The player buys a pass for some days of the game clock, earns gems for every whole
+// day, and can collect them at any time. The game owns the passes, and they are part of the save.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class Observer;
 inline constexpr const char* PASS_NORMAL = "PASS_NORMAL";
 inline constexpr const char* PASS_VIP = "PASS_VIP";
 
-/// data/shop/README.md explains it.
+/// data/shop/README.md explains these fields.
 struct PassKind {
     int days = 0;
     int gemsPerDay = 0;
@@ -37,27 +37,27 @@ public:
         return days * data(pass).gemsPerDay;
     }
 
-    /// Makes a running pass longer, by its own length unless told another. One that has ended pays
-    /// for the days that were not collected, and begins anew.
+    /// Makes a running pass longer, by `length` or else by the pass's own length. If the pass has
+    /// ended, this pays the days that weren't collected and starts it again.
     void add(const std::string& pass, std::optional<Seconds> length = {});
     bool isEnabled(const std::string& pass) const;
-    /// Whole days, so 0 on its last one.
+    /// Returns the number of whole days, which is 0 on the last day.
     int getDaysLeft(const std::string& pass) const;
 
-    /// How many days wait to be collected.
+    /// Returns the number of days whose gems the player can collect.
     int getDaysPass(const std::string& pass) const;
-    /// For every pass with days to collect, how many they are.
+    /// Returns this number for each pass that has such days.
     std::map<std::string, int> getReadyDays() const;
-    /// Pays for them, which saves.
+    /// Pays the gems for these days, which also saves the game.
     void giveThisPass(const std::string& pass);
 
 private:
     struct Period {
-        Seconds getTime = 0;  // it is paid up to here
+        Seconds paidUntil = 0;  // the time up to which gems were paid
         Seconds endTime = 0;
     };
-    /// How much of a period is to be paid for, and how much is to come; less than 0 once it is
-    /// over.
+    /// `passed` is the time for which gems weren't paid yet. `left` is the time until the end of
+    /// the period, and negative once it is over.
     struct Course {
         Seconds passed = 0, left = -1;
     };

@@ -21,11 +21,11 @@ Product readProduct(const Record& record, const PassManager& passes) {
     Product product{.gems = record.get("gems", 0),
                     .cards = record.get<std::string>("cards", ""),
                     .pass = record.get<std::string>("pass", "")};
-    for (const char* key : {"price", "isCounted"}) record.ignore(key);  // kept by the price table
+    for (const char* key : {"price", "isCounted"}) record.ignore(key);  // read by the price table
     record.done();
     if (product.pass.empty()) return product;
     const PassKind& pass = passes.data(product.pass);
-    return {pass.gems, pass.cards.value_or(""), product.pass};
+    return {.gems = pass.gems, .cards = pass.cards.value_or(""), .pass = product.pass};
 }
 
 }  // namespace
@@ -48,8 +48,9 @@ Products::Products(const std::string& dataFolder, const CardTypes& cards,
         packs_[name] = readPack(record, cards);
     const Record catalogue = Record::load(dataFolder + "/shop/products.json");
     for (const auto& [id, record] : catalogue["products"].members()) {
-        const Product& product = products_[id] = readProduct(record, passes);
-        if (!product.cards.empty()) pack(product.cards);
+        const Product product = readProduct(record, passes);
+        if (!product.cards.empty()) pack(product.cards);  // throws if there is no such pack
+        products_[id] = product;
     }
     readWindow(Record::load(dataFolder + "/shop/window.json"));
 }
@@ -63,7 +64,8 @@ void Products::readWindow(const Record& file) {
         record.done();
     }
     file.done();
-    if (tabs_.size() != CATEGORY_CARD + 1) file.fail("the shop has other tabs");
+    constexpr std::size_t TAB_COUNT = CATEGORY_CARD + 1;
+    if (tabs_.size() != TAB_COUNT) file.fail("the shop has other tabs");
 }
 
 ShopEntry Products::readEntry(const Record& record) const {
@@ -84,8 +86,8 @@ ShopEntry Products::readEntry(const Record& record) const {
         if (content.gems == 0 && content.cards.empty()) record.fail(id + " contains nothing");
         entry.pack = content.cards;
     }
-    entry.title =
-        record.get<std::string>("title", entry.item.empty() ? entry.pack : shortId(entry.item));
+    const std::string usualTitle = entry.item.empty() ? entry.pack : shortId(entry.item);
+    entry.title = record.get<std::string>("title", usualTitle);
     record.done();
     return entry;
 }
@@ -96,7 +98,7 @@ const Product& Products::product(const std::string& id) const {
     return found->second;
 }
 
-bool Products::saysAll(const std::string& id) const {
+bool Products::hasFixedContents(const std::string& id) const {
     const auto found = products_.find(id);
     if (found == products_.end()) return false;
     const Product& content = found->second;

@@ -1,6 +1,6 @@
-// What is sold: the catalogue of products with what each contains, the packs of cards, and the
-// goods on the shop's tabs. Read once; whatever the shop offers is sure to contain something.
-// data/shop/README.md explains it.
+// The products that the game sells, the packs of cards, and the goods on the tabs of the shop. All
+// of them are read once, and reading fails if the shop offers a product without contents.
+// data/shop/README.md explains the files.
 #pragma once
 
 #include <map>
@@ -13,13 +13,13 @@ class CardTypes;
 class PassManager;
 class Record;
 
-/// The part of a product's id that is also the key of its title.
+/// Returns the product's id without its prefix. This is also the text key of its title.
 std::string shortId(const std::string& product);
 
-/// What the player gets at once. Empty texts: none.
+/// What the player gets at once. Texts are empty if there is no such pack or pass.
 struct Product {
     int gems = 0;
-    std::string cards{};  ///< a pack
+    std::string cards{};  ///< the name of a pack
     std::string pass{};
 };
 
@@ -35,16 +35,16 @@ struct CardPack {
     int cardsCountNum() const;
 };
 
-/// One thing on a tab of the shop. Texts are empty where it has none.
+/// An item on a tab of the shop. Texts are empty if the item doesn't have them.
 struct ShopEntry {
     enum Kind { FreeGems, Gems, CardsPack, MegaPack, TypedCards, Pass };
 
     Kind iconType = Gems;
-    std::string item{};  ///< the product; none for what costs gems or a film
-    std::string once{};  ///< a better one that takes its place until it was bought
+    std::string item{};  ///< the product; empty if the item costs gems or an ad
+    std::string once{};  ///< a better product, which is sold instead until the player has bought it
     std::string pack{};
     std::string gemsImage{}, cardsImage{};
-    double sale = 0;  ///< the share that is saved, or that comes on top
+    double sale = 0;  ///< the share that the player saves, or gets in addition
     std::string title{}, info_text{}, subText{};
 };
 
@@ -54,13 +54,14 @@ class Products {
 public:
     Products(const std::string& dataFolder, const CardTypes& cards, const PassManager& passes);
 
-    /// Throws if there is no such product or pack.
+    /// Both functions throw if there is no such product or pack.
     const Product& product(const std::string& id) const;
     const CardPack& pack(const std::string& name) const;
-    /// Whether the product is the same for everybody. Else what is in it stands in an offer.
-    bool saysAll(const std::string& id) const;
+    /// True if the product always has the same contents. Otherwise an offer decides what it
+    /// contains.
+    bool hasFixedContents(const std::string& id) const;
 
-    /// From left to right.
+    /// The tabs are in order from left to right.
     struct Tab {
         std::string name, image;
         std::vector<ShopEntry> entries{};

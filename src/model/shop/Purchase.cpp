@@ -37,11 +37,15 @@ Facts factsOfPayment(const Game& game, const std::string& product) {
 int gemsIn(const Game& game, const std::string& product) {
     const Product& content = game.products.product(product);
     if (content.pass.empty()) return content.gems;
-    return content.gems +
-           game.passes.getGemsCount(content.pass, game.passes.data(content.pass).days);
+    const int days = game.passes.data(content.pass).days;
+    return content.gems + game.passes.getGemsCount(content.pass, days);
 }
 
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product) {
+    if (product.empty()) {
+        game.log.info("BuyMenu Error. itemName = nil");
+        return {};
+    }
     const SaveScope oneSave(game.saves);
     const Product& content = game.products.product(product);
     std::vector<CardRecord> cards;

@@ -1,5 +1,5 @@
-// What a purchase brings: granted and stored before the player sees it. Charging for it, and
-// keeping both in one save, is up to the caller: see ui/Pay.h.
+// Grants what the player has bought, and stores it before he sees it. The caller charges for it and
+// has both saved together; see ui/Pay.h.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -9,21 +9,23 @@ namespace ravel {
 
 class Game;
 
-/// All that the product contains; answers the cards among it, to be shown. Throws if there is no
-/// such product.
+/// Grants everything in the product, and returns its cards. Grants nothing if `product` is empty.
+/// Throws if there is no such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
-/// What the analytics hear of every payment: the product, and its price if the shop shows one.
+/// Returns what the analytics are told about each payment: the product, and its price if that is
+/// known.
 Facts factsOfPayment(const Game& game, const std::string& product);
 
-/// All the gems in it, be it that a pass pays some of them day by day.
+/// Returns all gems in the product, including those that a pass pays day by day.
 int gemsIn(const Game& game, const std::string& product);
 
-/// Gems out of a product, and what the analytics hear of it; `placement` names where it was sold.
+/// Grants the gems of a product, and reports the purchase to the analytics. `placement` names the
+/// place where it was sold.
 void giveBoughtGems(Game& game, const std::string& product, int gems,
                     std::string_view placement = "Shop");
 
-/// Draws a pack of cards and grants them.
+/// Draws the random cards of a pack, grants them and returns them.
 std::vector<CardRecord> givePackCards(Game& game, const std::string& pack);
 
 }  // namespace ravel

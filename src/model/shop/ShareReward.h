@@ -1,4 +1,4 @@
-// What a player gets who has told others about the game.
+// The reward for a player who has told others about the game.
 #pragma once
 
 #include <vector>
@@ -10,7 +10,7 @@ namespace ravel {
 class Game;
 
 std::vector<CardRecord> shareReward(const Game& game);
-/// Grants it, and remembers that this player had it once: all in one save.
+/// Grants the reward and remembers that the player has received it, in one save.
 void payForSharing(Game& game);
 
 }  // namespace ravel

@@ -32,9 +32,11 @@ void readTable(std::vector<TimedOffer>& offers, const Record& file, OfferLine li
             if (line == OfferLine::Heroes && !heroes.definitions.has(owner))
                 list.fail("there is no such hero");
             int tier = 0;
-            for (const Record& record : list.items())
-                addOffer(offers, {readOffer(record, cards), line, type, owner, ++tier}, record,
-                         cards);
+            for (const Record& record : list.items()) {
+                ++tier;
+                TimedOffer offer{readOffer(record, cards), line, type, owner, tier};
+                addOffer(offers, std::move(offer), record, cards);
+            }
             if (tier == 0) list.fail("offers nothing");
         }
     }

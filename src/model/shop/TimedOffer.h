@@ -1,5 +1,5 @@
-// What the two lines of timed offers on the map sell: heroes with their equipment, and towers with
-// training cards. data/shop/README.md explains the tables.
+// The timed offers on the map: heroes with their equipment, and towers with training cards.
+// data/shop/README.md explains their tables.
 #pragma once
 
 #include "model/shop/Offer.h"
@@ -8,30 +8,30 @@ namespace ravel {
 
 enum class OfferLine { Heroes, Towers };
 
-/// Named as in the tables.
+/// The names are those in the tables.
 enum class OfferType {
-    HSG,  ///< a hero whom the player lacks
-    HSD,  ///< such a hero for less, after he was declined
-    SG,   ///< equipment for a hero of the player's
-    TU,   ///< a tower and its training
-    TUD,  ///< a tower for less, after it was declined
+    HSG,  ///< a hero whom the player doesn't own
+    HSD,  ///< such a hero at a lower price, after he was declined
+    SG,   ///< equipment for a hero whom the player owns
+    TU,   ///< a tower with training cards
+    TUD,  ///< a tower at a lower price, after one was declined
 };
 std::string nameOf(OfferType type);
-/// `record` names it, and is at fault if there is none of that name.
+/// Throws a DataError that names `record` if there is no such type.
 OfferType offerTypeByName(std::string_view name, const Record& record);
 
 struct TimedOffer : Offer {
     OfferLine line = OfferLine::Heroes;
     OfferType offerType = OfferType::HSG;
-    std::string owner{};  ///< the hero or the tower that it is for
-    int tier = 1;         ///< its place among those of that kind for him, from small to big
+    std::string owner{};  ///< the hero or tower for which the offer is made
+    int tier = 1;         ///< its number among the owner's offers of this type, from small to big
 
     bool isCheap() const { return offerType == OfferType::HSD || offerType == OfferType::TUD; }
 };
 
 std::vector<TimedOffer> readTimedOffers(const std::string& dataFolder, const CardTypes& cards,
                                         const HeroDataManager& heroes);
-/// Null if none sells that product.
+/// Returns null if no offer sells this product.
 const TimedOffer* findOffer(const std::vector<TimedOffer>& offers, std::string_view product);
 
 }  // namespace ravel

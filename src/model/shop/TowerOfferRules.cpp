@@ -1,4 +1,5 @@
-// Towers with training cards: rather new ones, and bigger offers for whoever buys.
+// The rules for offers of towers with training cards. They prefer towers that the player doesn't
+// own, and offer more to players who buy.
 #include <map>
 
 #include "engine/Log.h"
@@ -23,17 +24,19 @@ public:
     }
 
     const TimedOffer* first() override {
-        std::vector<Choice> towers = choices(OfferType::TU);
-        keepPositions(towers);
-        removeMine(towers);
+        const std::vector<Choice> all = choices(OfferType::TU);
+        std::vector<Choice> towers = all;
+        // New towers with offers for this kind of payer are best, then any new towers, then all.
+        keepOffersForPayer(towers);
+        removeOwned(towers);
         if (towers.empty()) {
-            towers = choices(OfferType::TU);
-            removeMine(towers);
+            towers = all;
+            removeOwned(towers);
         }
-        if (towers.empty()) towers = choices(OfferType::TU);
+        if (towers.empty()) towers = all;
         const std::string& owner = models.random.pick(towers).owner;
         return &*std::ranges::find_if(models.offers, [&](const TimedOffer& offer) {
-            return offer.offerType == usual && offer.owner == owner;
+            return offer.offerType == usualType && offer.owner == owner;
         });
     }
 
@@ -41,7 +44,8 @@ public:
         const OfferTime& wait = isBuyed ? models.times.towerWait : models.times.skipWait;
         if (isPayerLost()) {
             const bool isWhale = models.data.getPayType() == PayType::WHALE_LOST;
-            return {pickAt(OfferType::TUD, isWhale ? 2 : 1), wait};
+            const int size = isWhale ? 2 : 1;
+            return {pickAt(OfferType::TUD, size), wait};
         }
         tier = std::max(tier, 1);
         if (isBuyed) {
@@ -66,22 +70,23 @@ private:
 
     const TimedOffer* tryPick(OfferType type, int size) {
         std::vector<Choice> towers = choices(type);
-        if (type == OfferType::TU) keepPositions(towers);
+        if (type == OfferType::TU) keepOffersForPayer(towers);
         removeBought(towers);
         if (towers.empty()) return nullptr;
-        std::vector<Choice> news = towers;
-        removeMine(news);
-        if (news.empty()) news = towers;
-        for (std::vector<Choice>* list : {&towers, &news}) {
+        std::vector<Choice> newTowers = towers;
+        removeOwned(newTowers);
+        if (newTowers.empty()) newTowers = towers;
+        for (std::vector<Choice>* list : {&towers, &newTowers}) {
             models.random.shuffle(*list);
             sortBySkiped(*list, type);
         }
-        const bool isNew = models.random.real() < 0.3 || type == OfferType::TUD || isPayerLost();
-        return ofSize((isNew ? news : towers).front(), size);
+        const bool isNewByChance = models.random.real() < 0.3;
+        const bool isNew = isNewByChance || type == OfferType::TUD || isPayerLost();
+        return offerOfSize(isNew ? newTowers.front() : towers.front(), size);
     }
 
-    /// Of each tower what this kind of payer is offered.
-    void keepPositions(std::vector<Choice>& towers) const {
+    /// Keeps the offers that are meant for this kind of payer.
+    void keepOffersForPayer(std::vector<Choice>& towers) const {
         const std::vector<int>& positions = positions_.at(models.data.getPayType());
         for (Choice& tower : towers) {
             std::erase_if(tower.offers, [&](const TimedOffer* offer) {
@@ -91,14 +96,14 @@ private:
         std::erase_if(towers, [](const Choice& tower) { return tower.offers.empty(); });
     }
 
-    void removeMine(std::vector<Choice>& towers) const {
+    void removeOwned(std::vector<Choice>& towers) const {
         const std::vector<Card> mine = models.cards.getCardsByType(CardKind::Defender);
         std::erase_if(towers, [&](const Choice& tower) {
             return std::ranges::count(mine, tower.owner, &Card::name) > 0;
         });
     }
 
-    std::map<PayType, std::vector<int>> positions_;  // in a tower's list, from 1
+    std::map<PayType, std::vector<int>> positions_;  // numbers in a tower's list, from 1
 };
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// One of these names; the first without the key.
+/// Reads a text that must be one of these names. Without the key, returns the first one.
 std::string readOneOf(const Record& record, std::string_view key,
                       std::initializer_list<std::string_view> names) {
     return std::string(names.begin()[record.choice(key, names)]);
@@ -71,12 +71,12 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     unit.leftOrRight = record.maybe<int>("leftOrRight");
     if (unit.leftOrRight && std::abs(*unit.leftOrRight) != 1)
         record["leftOrRight"].fail("it is 1 or -1");
-    record.ignore("cost");  // prices stand with the cards
+    record.ignore("cost");  // prices are defined with the cards
     record.done();
     return unit;
 }
 
-/// The highest grade of a tower line's skill that a fighter of this level has reached.
+/// Returns the highest grade of a tower's skill that a fighter of this level has reached.
 std::optional<Record> gradeAt(const Record& skill, int level) {
     std::optional<Record> reached;
     for (const Record& grade : skill["grades"].items()) {
@@ -86,10 +86,11 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
     return reached->over(skill).without("from").without("grades");
 }
 
-/// 41 of "Man41"; 0 of what is no such name.
-int typeOf(const std::string& name) {
+/// Returns 41 for "Man41", and 0 if the name has another form.
+int typeByName(const std::string& name) {
     const int type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
-    return name == "Man" + std::to_string(type) ? type : 0;
+    const bool isExactName = name == "Man" + std::to_string(type);
+    return isExactName ? type : 0;
 }
 
 }  // namespace
@@ -127,9 +128,9 @@ void Roster::readFamily(const Record& file) {
     const auto common = file.get<Record>("common", {});
     const auto skills = file.get<std::vector<Record>>("skills", {});
     for (const auto& [name, record] : file["units"].members()) {
-        const int type = typeOf(name);
+        const int type = typeByName(name);
         if (type < 1 || has(type)) record.fail("it needs a number of its own");
-        sources_[type] = {record.over(common), skills};
+        sources_[type] = {.keys = record.over(common), .skills = skills};
         define(type);
     }
     file.done();
@@ -146,7 +147,7 @@ void Roster::define(int type) {
 }
 
 void Roster::rewrite(const std::string& name, const Record& keys) {
-    const int type = typeOf(name);
+    const int type = typeByName(name);
     if (!has(type)) keys.fail("there is no such unit");
     sources_[type].keys = keys.over(sources_[type].keys);
     define(type);

@@ -1,5 +1,5 @@
-// Every kind of creature that can stand on a battlefield, read once from data/units (whose README
-// explains the keys) and, but for the split tests at the start, never changed afterwards.
+// All types of units that can appear in a battle, read once from data/units (its README explains
+// the keys). Afterwards only split tests change them, when the game starts.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ struct UnitDefinition {
     std::string skin;
     std::string towerSkin;
     float scale = 1;
-    int level = 0;  ///< in its tower line; 0 outside one
+    int level = 0;  ///< the tower level that it belongs to; 0 if no tower sends it
     UnitType unitType = UnitType::BIST;
 
     double maxHp = 0, hpRegen = 1, armor = 0, magicArmor = 0, damage = 0, speed = 0;
@@ -29,28 +29,28 @@ struct UnitDefinition {
     std::vector<std::string> statesArray;
     std::string attackState;
     std::string moveCommand;
-    /// Commands and spells are read by the code that makes them: a key (`command`, or a spell's
-    /// `name`) names the registered class, which knows all the others.
+    /// The code that creates commands and spells reads these records. One key (`command`, or a
+    /// spell's `name`) selects the class, which reads all the others.
     Record attackCommand;
     std::optional<Record> distAttackCommand;
     std::vector<Record> spells;
     std::vector<std::string> immunity;
 
-    int coinsCount = 0;  ///< paid for killing it
-    int lifeCount = 0;   ///< lives lost if it escapes
+    int coinsCount = 0;  ///< the coins for killing it
+    int lifeCount = 0;   ///< the lives that are lost if it escapes
     Vec2 hartPoint, firePoint;
     float unitWidth = 0, unitHeight = 0;
-    std::optional<int> leftOrRight;  ///< 1 or -1: it faces there for good
+    std::optional<int> leftOrRight;  ///< if set, it never turns: 1 or -1 is the side that it faces
 };
 
-/// A category as data writes it.
+/// Reads the name of a unit category.
 UnitType readUnitType(const Record& name);
 
-/// The `damageType` of a unit or status effect; PHYS without one.
+/// Reads the `damageType` of a unit or status effect; PHYS if it has none.
 DamageType readDamageType(const Record& owner);
 
-/// How a unit, or the wearer of a card, walks to a point: "ActMoveTo", also without the key, or
-/// "ActTpTo".
+/// Reads how a unit, or the wearer of a card, walks to a point: "ActMoveTo", which is the default,
+/// or "ActTpTo".
 std::string readMoveCommand(const Record& owner);
 
 class Roster {
@@ -62,24 +62,24 @@ public:
     const UnitDefinition& getData(int type) const;
     const std::map<int, UnitDefinition>& all() const { return units_; }
 
-    /// Skills that mark units, send them back or let them fall pass it over.
+    /// Skills that mark units, send them back or make them fall ignore bosses.
     bool isBoss(int type) const;
-    /// Nothing beheads it, lifts it or removes it at once.
+    /// Special units can't be beheaded, lifted or removed at once.
     bool isSpecial(int type) const;
     bool hasGreenBlood(UnitType category) const;
-    /// A list of AI states by its name.
+    /// Returns the list of AI states that has this name.
     std::vector<std::string> statesOf(std::string_view list) const;
 
-    /// Heroes go after enemies by themselves.
+    /// True if heroes attack enemies without an order.
     bool isAutoFight() const { return isAutoFight_; }
 
     // For the split tests.
     void switchAutoFightOn() { isAutoFight_ = true; }
-    /// Lays `keys` over those of the unit `name` ("Man41").
+    /// Replaces these keys of the unit `name` ("Man41").
     void rewrite(const std::string& name, const Record& keys);
 
 private:
-    /// What a unit is read from.
+    /// The records that a unit is read from. `rewrite` reads them again.
     struct Source {
         Record keys;
         std::vector<Record> skills;

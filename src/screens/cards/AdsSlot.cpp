@@ -20,8 +20,8 @@ constexpr Vec2 PHASE{0, -270};
 constexpr Vec2 REELS{0, -52};
 constexpr Vec2 BOARD{660, 390};
 constexpr float REEL_STEP = 200;
-constexpr const char* CAMERA = "mapMenu/selectCards/CameraBack";
-constexpr const char* LOCK = "mapMenu/selectCards/LockBack";
+constexpr const char* AD_PICTURE = "mapMenu/selectCards/CameraBack";
+constexpr const char* LOCK_PICTURE = "mapMenu/selectCards/LockBack";
 constexpr float SIGN_SIZE = 0.68F;
 constexpr Vec2 BUTTON{0, 188};
 constexpr Vec2 BAR{0, 282};
@@ -31,7 +31,7 @@ constexpr Vec2 BAR{0, 282};
 AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     : Room(game, "yard", game.texts.getText("adsSlotName"), SILENT),
       machine_(machine),
-      hadFilm_(game.ads.isReady()) {
+      hadAd_(game.ads.isReady()) {
     body->add<TouchArea>(Rect::around({}, {BOARD.x + 40, GH}))->swallowTouches();
     body->addAt<Panel>(REELS, game.pictures.get("board"), BOARD);
     turnPhase(game, machine);
@@ -41,7 +41,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_->name = "spin";
     addBar();
     closeBeside(Beside::Touched);
-    wayOut().sound = "ui_button";  // buttons are all that is heard here
+    wayOut().sound = "ui_button";  // the room is silent except for its buttons
     game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
     showPhase();
 }
@@ -54,7 +54,7 @@ void AdsSlot::addReel(int number) {
     reel->name = "reel " + std::to_string(number + 1);
     body->addAt<Panel>(place, game.pictures.get("mark"), Vec2{144, 176});
     reel->stopping.connect(scope, [this, number](int stop) {
-        places_[number].prize = stopReel(game, machine_, number, stop);
+        reels_[number].prize = stopReel(game, machine_, number, stop);
     });
     reel->stopped.connect(scope, [this, number] { showPrize(number); });
 
@@ -63,8 +63,8 @@ void AdsSlot::addReel(int number) {
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
     const auto sign = cover->add<Image>(signPicture(), SIGN_SIZE);
     cover->guard(Guard::Price);
-    cover->onTap([this, number] { pay(number); });
-    places_.push_back({reel, cover, sign});
+    cover->onTap([this, number] { payWithAd(number); });
+    reels_.push_back({reel, cover, sign});
 }
 
 void AdsSlot::showPhase() {
@@ -80,68 +80,75 @@ void AdsSlot::showPhase() {
     updateReels();
 }
 
-/// Whether a film would pay for a reel. While the next one is still on its way, a tap says so.
-bool AdsSlot::isOpen() const { return spinning_ == 0 && machine_.isReady && hadFilm_; }
+/// True if a tap on a reel may start an ad. If no ad is loaded yet, the tap tells the player so.
+bool AdsSlot::canWatchAd() const { return spinningCount_ == 0 && machine_.isReady && hadAd_; }
 
-const Picture& AdsSlot::signPicture() const { return game.pictures.get(isOpen() ? CAMERA : LOCK); }
-
-void AdsSlot::updateReels() {
-    for (int number = 0; number < std::ssize(places_); ++number) {
-        Place& place = places_[number];
-        place.cover->isVisible = !machine_.paidReels.at(number) && !place.prize;
-        if (&place.sign->picture() == &signPicture()) continue;
-        const Ref<Image> old = place.sign;
-        place.sign = place.cover->add<Image>(signPicture(), SIGN_SIZE);
-        scope.tweenFrom(place.sign, ticks(30), {.alpha = 0.1F}).then([old] { old->removeSelf(); });
-    }
-    spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
+const Picture& AdsSlot::signPicture() const {
+    return game.pictures.get(canWatchAd() ? AD_PICTURE : LOCK_PICTURE);
 }
 
-void AdsSlot::pay(int number) {
-    if (!isOpen()) return;
-    // One film for each reel in each phase, whatever becomes of it.
-    if (std::exchange(places_[number].tried, machine_.time) == machine_.time) return;
+void AdsSlot::updateReels() {
+    for (int number = 0; number < std::ssize(reels_); ++number) {
+        ReelView& view = reels_[number];
+        view.cover->isVisible = !machine_.paidReels.at(number) && !view.prize;
+        const bool isSignRight = &view.sign->picture() == &signPicture();
+        if (isSignRight) continue;
+        const Ref<Image> old = view.sign;
+        view.sign = view.cover->add<Image>(signPicture(), SIGN_SIZE);
+        scope.tweenFrom(view.sign, ticks(30), {.alpha = 0.1F}).then([old] { old->removeSelf(); });
+    }
+    const bool isAnyPaid = std::ranges::count(machine_.paidReels, true) > 0;
+    spin_->lock(spinningCount_ > 0 || !isAnyPaid);
+}
+
+void AdsSlot::payWithAd(int number) {
+    if (!canWatchAd()) return;
+    // The player gets one try per reel in each phase, even if the ad fails.
+    const Seconds phase = machine_.time;
+    if (reels_[number].triedInPhase == phase) return;
+    reels_[number].triedInPhase = phase;
     const auto payFor = [](Game& game, const std::string& machine, int reel) {
         payReel(game, recordOf(game, game.levels.getLevelDataFile(machine)), reel);
     };
-    watchAd(game, "AdsSlot",
-            {Grant(payFor, machine_.name, number), scope, [this, number] {
-                 updateReels();
-                 const auto paid = body->addAt<Image>(places_[number].cover->position(),
-                                                      game.pictures.get(CAMERA), SIGN_SIZE);
-                 scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {
-                     paid->removeSelf();
-                 });
-             }});
+    const auto showPaid = [this, number] {
+        updateReels();
+        const auto sign = body->addAt<Image>(reels_[number].cover->position(),
+                                             game.pictures.get(AD_PICTURE), SIGN_SIZE);
+        scope.tween(sign, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([sign] {
+            sign->removeSelf();
+        });
+    };
+    watchAd(game, "AdsSlot", {Grant(payFor, machine_.name, number), scope, showPaid});
 }
 
 // ---- spinning
 
 void AdsSlot::spin() {
-    for (int number = 0; number < std::ssize(places_); ++number) {
+    for (int number = 0; number < std::ssize(reels_); ++number) {
         if (!machine_.paidReels.at(number)) continue;
-        ++spinning_;
-        scope.after(ticks(10 * (number + 1)), [reel = places_[number].reel] { reel->spin(); });
+        ++spinningCount_;
+        scope.after(ticks(10 * (number + 1)), [reel = reels_[number].reel] { reel->spin(); });
     }
     allowClosing(false);
     updateReels();
 }
 
 void AdsSlot::showPrize(int number) {
-    const Place& place = places_[number];
-    const auto card = body->addAt<CardModel>(place.reel->position(), game, *place.prize);
+    const ReelView& view = reels_[number];
+    const auto card = body->addAt<CardModel>(view.reel->position(), game, *view.prize);
     const Handle flight =
         scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F});
     flight.then([card] { card->removeSelf(); });
     updateBar();
-    if (--spinning_ > 0) return;
+    --spinningCount_;
+    if (spinningCount_ > 0) return;
     allowClosing();
     showPhase();
-    flight.then([this] { coverReels(); });
+    flight.then([this] { clearPrizes(); });
 }
 
-void AdsSlot::coverReels() {
-    for (Place& place : places_) place.prize.reset();
+void AdsSlot::clearPrizes() {
+    for (ReelView& view : reels_) view.prize.reset();
     updateReels();
 }
 
@@ -165,7 +172,8 @@ void AdsSlot::updateBar() {
     const int most = game.costs.slotMachine.maxCoins;
     bar_->setProgress(static_cast<double>(machine_.coins) / most);
     coins_->setText(std::to_string(machine_.coins) + "/" + std::to_string(most));
-    if (!isBarFull(game, machine_) || !pack_->isDisabled()) return;
+    const bool isPackOffered = !pack_->isDisabled();
+    if (isPackOffered || !isBarFull(game, machine_)) return;
     pack_->disable(false);
     scope.tween(pack_, ms(500), {.scale = 1.3F}, {.runs = Motion::FOR_EVER, .isPingPong = true});
 }

@@ -1,5 +1,5 @@
-// The slot machine: a film for each reel, then all that are paid for spin at once. The rules are in
-// `SlotMachine.h`; each prize is granted when its reel begins to slow down.
+// The slot machine: the player watches an ad for each reel, and then all paid reels spin at once.
+// `SlotMachine.h` contains the rules. Each prize is granted when its reel begins to slow down.
 #pragma once
 
 #include "screens/cards/Reel.h"
@@ -15,31 +15,32 @@ public:
     AdsSlot(Game& game, NodeRecord& machine);
 
 private:
-    struct Place {
+    struct ReelView {
         Ref<Reel> reel;
         Ref<Group> cover;
         Ref<Image> sign;
         std::optional<CardRecord> prize{};
-        Seconds tried = 0;  ///< the end of the phase in which the player has asked for its film
+        Seconds triedInPhase = 0;  ///< end of the phase in which its ad was last tried
     };
 
     void addReel(int number);
     void showPhase();
-    bool isOpen() const;
+    bool canWatchAd() const;
     const Picture& signPicture() const;
     void updateReels();
-    void pay(int number);
+    void payWithAd(int number);
     void spin();
     void showPrize(int number);
-    void coverReels();
+    void clearPrizes();
     void addBar();
     void updateBar();
     void openPack();
 
     NodeRecord& machine_;
-    const bool hadFilm_;  ///< as it was opened; else its reels stay locked until the next visit
-    std::vector<Place> places_;
-    int spinning_ = 0;  ///< reels that have not come to rest yet
+    /// If there was no ad when the room opened, the reels stay locked until the next visit.
+    const bool hadAd_;
+    std::vector<ReelView> reels_;
+    int spinningCount_ = 0;  ///< reels that haven't stopped yet
     Ref<BtnNew> spin_;
     Ref<Countdown> phase_;
     Ref<Sprite> bar_;

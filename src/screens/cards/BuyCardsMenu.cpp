@@ -20,8 +20,9 @@
 namespace ravel {
 namespace {
 
-/// From post to post, so that wares slide away behind them.
-constexpr float POSTS = 20;
+/// The wall is this much narrower than the screen, so that cards disappear behind the posts at its
+/// sides.
+constexpr float POSTS_WIDTH = 20;
 constexpr float WALL_HEIGHT = 380;
 constexpr float MARGIN = 100;
 constexpr float WALL_Y = -62;
@@ -38,9 +39,10 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     wall_ = body->addAt<Scroller>({0, WALL_Y}, game, Vec2{}, Axis::X);
     wall_->isCentred = true;
     followScreen(game, *wall_,
-                 [this] { wall_->setSize({this->game.screen.GWS - POSTS, WALL_HEIGHT}); });
+                 [this] { wall_->setSize({this->game.screen.GWS - POSTS_WIDTH, WALL_HEIGHT}); });
     for (const auto& item : itemsOnSale(game, shop)) addWare(item);
-    layOut({});
+    constexpr Duration AT_ONCE{};
+    layOut(AT_ONCE);
 
     const auto screen = body->addAt<Group>(CORNER);
     overlay_ = std::make_shared<Group>();
@@ -73,8 +75,8 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
     const Caption caption{
         .back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WARE.x - 16};
     ware->button =
-        ware->view->addAt<BtnNew>({0, 127}, game, caption, [this, known = std::weak_ptr(ware)] {
-            if (const Ref<Ware> wanted = known.lock()) buy(wanted);
+        ware->view->addAt<BtnNew>({0, 127}, game, caption, [this, weakWare = std::weak_ptr(ware)] {
+            if (const Ref<Ware> tapped = weakWare.lock()) buy(tapped);
         });
     ware->button->guard(Guard::Price);
     ware->button->name = "buy " + item.card;
@@ -84,14 +86,15 @@ void BuyCardsMenu::layOut(Duration time) {
     float x = MARGIN + WARE.x / 2;
     for (const Ref<Ware>& ware : wares_) {
         ware->view->y = WALL_HEIGHT / 2;
-        const float place = std::exchange(x, x + WARE_STEP);
         if (time.count == 0) {
-            ware->view->x = place;
+            ware->view->x = x;
         } else {
-            scope.tween(ware->view, time, {.x = place});
+            scope.tween(ware->view, time, {.x = x});
         }
+        x += WARE_STEP;
     }
-    wall_->changeLength(x - WARE_STEP + WARE.x / 2 + MARGIN);
+    const float lastX = x - WARE_STEP;
+    wall_->changeLength(lastX + WARE.x / 2 + MARGIN);
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {
@@ -100,38 +103,38 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
     const auto give = [](Game& game, const std::string& shop, const std::string& card) {
         buyCard(game, game.levels.getLevelDataFile(shop), card);
     };
-    pay(game, whileOpen, price,
-        {Grant(give, shop_.name, ware->item.card), whileOpen, [this, ware] {
-             std::erase(wares_, ware);
-             game.sounds.playSound("ui_card_buy");
-             ware->button->disable();
-             ware->info.cancel();  // it flies past buttons that somebody may be about to press
-             ware->card->moveTo(*overlay_);
-             // The last one like it is new.
-             const auto shelf = cards_->items() | std::views::reverse;
-             const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
-             const auto item = std::ranges::find(shelf, card, &TrayItem::card);
-             scope.start(flyHome(ware->card, (*item)->view));
-             scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
-                 view->removeSelf();
-             });
-             layOut(ms(200));
-         }});
+    const auto show = [this, ware] {
+        std::erase(wares_, ware);
+        game.sounds.playSound("ui_card_buy");
+        ware->button->disable();
+        ware->info.cancel();  // so that no tap opens it while it flies past buttons
+        ware->card->moveTo(*overlay_);
+        // Of several equal cards, the last one is the new one.
+        const auto newestFirst = cards_->items() | std::views::reverse;
+        const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
+        const auto bought = std::ranges::find(newestFirst, card, &TrayItem::card);
+        scope.start(flyToShelf(ware->card, (*bought)->view));
+        scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
+            view->removeSelf();
+        });
+        layOut(ms(200));
+    };
+    pay(game, whileOpen, price, {Grant(give, shop_.name, ware->item.card), whileOpen, show});
 }
 
-/// The card lies on the shelf already, and is seen there once its picture has arrived.
-Task BuyCardsMenu::flyHome(Ref<Node> picture, Ref<Node> card) {
-    card->isVisible = false;
+/// The card lies on the shelf already, but stays hidden until its picture has arrived there.
+Task BuyCardsMenu::flyToShelf(Ref<Node> picture, Ref<Node> cardOnShelf) {
+    cardOnShelf->isVisible = false;
     scope.tween(picture, ms(700), {.rotation = 360});
     co_await scope.tween(picture, ms(1000), {.x = GW / 2, .y = GH / 2, .scale = 2},
                          {.ease = Ease::outBack});
     picture->rotation = 0;
     flight_->flash(picture);
     co_await ms(200);
-    co_await flight_->fall(picture, card->pointIn(*overlay_));
+    co_await flight_->fallOntoShelf(picture, cardOnShelf->pointIn(*overlay_));
     picture->removeSelf();
     game.sounds.playSound("ui_card_take");
-    card->isVisible = true;
+    cardOnShelf->isVisible = true;
 }
 
 void BuyCardsMenu::onClose() { game.analytics.send(DataSender::CARDS_SHOP_CLOSE); }

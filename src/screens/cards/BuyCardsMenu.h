@@ -1,5 +1,5 @@
-// The card shop: its wares on the wall, and the player's whole collection on the shelf below, to
-// which each card that is bought flies.
+// The card shop. Cards for sale hang on the wall; the player's own cards lie on the shelf below,
+// and each bought card flies there.
 #pragma once
 
 #include "engine/Task.h"
@@ -19,14 +19,14 @@ private:
         node::CardsShop::Item item;
         Ref<Group> view;
         Ref<Node> card;
-        Handle info;  ///< of a tap on the card, until it is bought
+        Handle info;  ///< opens the card's description when it is tapped; ends with the purchase
         Ref<BtnNew> button;
     };
 
     void addWare(const node::CardsShop::Item& item);
     void layOut(Duration time);
     void buy(const Ref<Ware>& ware);
-    Task flyHome(Ref<Node> picture, Ref<Node> card);
+    Task flyToShelf(Ref<Node> picture, Ref<Node> cardOnShelf);
     void onClose() override;
 
     const NodeData& shop_;

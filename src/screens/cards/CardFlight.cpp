@@ -27,16 +27,17 @@ void CardFlight::flash(const Ref<Node>& card) {
 }
 
 Task CardFlight::sparkle(Ref<Node> card) {
-    for (int spark = 0; spark < 40; ++spark) {
-        const Vec2 aside = game_.random.scatter(30);
-        const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect", card->position() + aside,
-                                   {.scale = 1.5F, .rotation = turn});
+    constexpr int SPARKS = 40;
+    for (int i = 0; i < SPARKS; ++i) {
+        const Vec2 offset = game_.random.scatter(30);
+        const float rotation = game_.random.offset(0, 360);
+        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect", card->position() + offset,
+                                   {.scale = 1.5F, .rotation = rotation});
         co_await ms(50);
     }
 }
 
-Task CardFlight::fall(Ref<Node> card, Vec2 place) {
+Task CardFlight::fallOntoShelf(Ref<Node> card, Vec2 place) {
     scope_.tween(card, ms(1920), {.rotation = 1080});
     co_await leap(scope_, card, GW - 200);
     scope_.tween(card, ms(320), {.x = place.x}, {.ease = Ease::inQuart});
@@ -46,9 +47,9 @@ Task CardFlight::fall(Ref<Node> card, Vec2 place) {
 
 void CardFlight::burst(Vec2 place) {
     for (const float scale : {1.F, 1.5F, 2.F}) {
-        const float turn = game_.random.offset(0, 360);
+        const float rotation = game_.random.offset(0, 360);
         game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect", place,
-                                   {.scale = scale, .rotation = turn});
+                                   {.scale = scale, .rotation = rotation});
     }
 }
 

@@ -1,5 +1,5 @@
-// How a card that the player has just received shows off: a flash and sparks where it turns up,
-// then a somersault onto the shelf at the foot of the screen.
+// Animates a card that the player has just received: a flash and sparks, then a somersault onto the
+// shelf at the bottom of the screen.
 #pragma once
 
 #include "engine/Task.h"
@@ -7,17 +7,18 @@
 
 namespace ravel {
 
-/// Up to the top of the screen, over, and down to its middle at `x`, growing to full size.
+/// Moves the card to the top of the screen and back down to the middle, at `x`, while it changes to
+/// its normal size.
 Task leap(Scope& scope, Ref<Node> card, float x);
 
 class CardFlight {
 public:
-    /// All of it is shown in `overlay`, which has the screen's units.
+    /// Everything is drawn in `overlay`, which must use the screen's coordinates.
     CardFlight(Game& game, Scope& scope, Ref<Group> overlay);
 
     void flash(const Ref<Node>& card);
-    /// Until it has reached its place on the shelf.
-    Task fall(Ref<Node> card, Vec2 place);
+    /// Ends when the card has reached `place` on the shelf.
+    Task fallOntoShelf(Ref<Node> card, Vec2 place);
 
 private:
     Task sparkle(Ref<Node> card);
@@ -26,7 +27,7 @@ private:
     Game& game_;
     Scope& scope_;
     Ref<Group> overlay_;
-    Ref<Group> sparks_;  // behind the cards, for they are what the player wants to see
+    Ref<Group> sparks_;  // behind the cards, so that the sparks don't hide them
 };
 
 }  // namespace ravel

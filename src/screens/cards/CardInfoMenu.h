@@ -1,5 +1,6 @@
-// Everything about one card, at each of its levels. Any screen opens it at a tap on a card:
-// `add<CardInfoMenu>(game, record)`. Who has seen it here knows the card.
+// Shows everything about a card, at each of its levels. All screens open it with
+// `add<CardInfoMenu>(game, record)` when the player taps a card. The card then no longer counts as
+// new.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -11,8 +12,8 @@ namespace ravel {
 
 class CardInfoMenu final : public Window {
 public:
-    /// `isAlone`: it has a cross of its own, and the size that a thumb wants. Among other things,
-    /// both are up to the caller.
+    /// If `isAlone` is false, the window has no close button and isn't enlarged on phones, because
+    /// the caller shows other things around it.
     CardInfoMenu(Game& game, CardRecord record, bool isAlone = true);
 
 private:

@@ -5,12 +5,12 @@
 namespace ravel {
 namespace {
 
-struct Held {
+struct CardInHand {
     Vec2 place;
     float rotation;
 };
-/// For one card, two, and so on.
-const std::vector<std::vector<Held>> FANS{
+/// The first row is for one card, the second for two cards, and so on.
+const std::vector<std::vector<CardInHand>> FANS{
     {{{0, 0}, 0}},
     {{{-40, 0}, -5}, {{40, 0}, 5}},
     {{{-70, 4}, -10}, {{0, -3}, 0}, {{70, 4}, 10}},
@@ -28,11 +28,11 @@ const std::vector<std::vector<Held>> FANS{
 Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
     const auto fan = std::make_shared<Group>();
     if (items.empty()) return fan;
-    const std::vector<Held>& places = FANS.at(items.size() - 1);
+    const std::vector<CardInHand>& places = FANS.at(items.size() - 1);
     for (std::size_t i = 0; i < items.size(); ++i) {
         const Card item{items[i], CardKind::Item};
         const auto card = fan->addAt<CardModel>(places[i].place, game, item, CardSide::Small);
-        card->name = "offered " + item.name;  // it is not the player's
+        card->name = "offered " + item.name;  // named differently from cards that the player owns
         card->rotation = places[i].rotation;
         card->onTap([&game, item] { game.stage.add<CardInfoMenu>(game, item); });
     }
@@ -41,17 +41,18 @@ Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
 
 Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way,
              Sparks sparks) {
-    constexpr int PERIOD = 50, STRAIGHT = 100;  // milliseconds
-    int time = 0;
-    for (const FlightLeg& leg : way) time += leg.time;
-    scope.tween(card, ms(time - STRAIGHT), {.rotation = 720});
-    const Handle shedding = scope.every(ms(PERIOD), [&game, card = card.get(), sparks] {
-        const Vec2 beside = game.random.scatter(30);
+    constexpr int MS_PER_SPARK = 50, UNTURNED_END = 100;  // ms; the card lands without turning
+    int totalTime = 0;
+    for (const FlightLeg& leg : way) totalTime += leg.time;
+    scope.tween(card, ms(totalTime - UNTURNED_END), {.rotation = 720});
+    const Handle sparkling = scope.every(ms(MS_PER_SPARK), [&game, card = card.get(), sparks] {
+        const Vec2 offset = game.random.scatter(30);
+        const float rotation = game.random.offset(1, 360);
         game.effects.createEffect(*card->parent(), "towers/TowerCreateEffect",
-                                  card->position() + beside,
-                                  {.scale = sparks.scale, .rotation = game.random.offset(1, 360)});
+                                  card->position() + offset,
+                                  {.scale = sparks.scale, .rotation = rotation});
     });
-    scope.after(ms(PERIOD * sparks.count), [shedding] { shedding.cancel(); });
+    scope.after(ms(MS_PER_SPARK * sparks.count), [sparkling] { sparkling.cancel(); });
     for (const FlightLeg& leg : way) {
         scope.tween(card, ms(leg.time), {.y = leg.to.y}, {.ease = leg.y});
         co_await scope.tween(card, ms(leg.time), {.x = leg.to.x, .scale = leg.scale},

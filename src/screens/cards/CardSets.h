@@ -1,5 +1,5 @@
-// How the cards of a set are shown: like a hand of cards before they are bought, and in flight to
-// whoever has bought them.
+// Shows the cards of an equipment set: spread out like a hand of cards while the set is for sale,
+// and flying to the hero after the purchase.
 #pragma once
 
 #include "engine/Task.h"
@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-/// Around the middle of the group. A tap on a card tells all about it.
+/// Creates the cards around the origin of a new group. A tap on a card opens its description.
 Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items);
 
 struct FlightLeg {
@@ -20,7 +20,8 @@ struct Sparks {
     int count;
     float scale = 1;
 };
-/// Spinning and shedding sparks, without a sound. Where it lands it stays.
+/// Moves a card along `way`, spinning and with sparks, but without sound. The card stays at the end
+/// of the way.
 Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way,
              Sparks sparks);
 

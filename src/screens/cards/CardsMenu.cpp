@@ -21,12 +21,12 @@ constexpr Vec2 CELL{120, 140};
 constexpr int ROWS = 3;
 constexpr float PILE_STEP = 40;
 constexpr float PILE_GAP = 30;
-/// Around a round button.
-constexpr Vec2 MARK{126, 126};
+/// The size of the mark around a round button.
+constexpr Vec2 MARK_SIZE{126, 126};
 constexpr int CARDS_A_FRAME = 6;
-/// Also the name of the map's button, which its alert marks.
+/// Also the name of the button on the map, which the alert uses to find it.
 constexpr const char* ALBUM = "CARDS_MENU";
-/// The album makes the same sound when it is shut as when it is opened.
+/// Closing the album makes the same sound as opening it.
 const WindowSounds TURNED_PAGES{.leaves = WindowSounds().comes};
 
 struct Kind {
@@ -59,32 +59,36 @@ void CardsMenu::offerOnMap(Game& game) {
 CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, TURNED_PAGES) {
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
-    const auto view = [&](const char* key, bool isAll) {
+    constexpr bool OWN_CARDS = false, CATALOGUE = true;
+    const auto addSwitch = [&](const char* key, bool isCatalogue) {
         const Caption caption{"btn-blue", "cards", game.texts.getText(key), 250};
-        const auto button = body->addAt<BtnNew>({141 - GW / 2, 44 - GH / 2}, game, caption,
-                                                [this, isAll] { show(isAll); });
+        const auto button =
+            body->addAt<BtnNew>({141 - GW / 2, 44 - GH / 2}, game, caption,
+                                [this, isCatalogue] { showCollection(isCatalogue); });
         button->name = key;
         return button;
     };
-    toOwn_ = view("yourCards", false);
-    toAll_ = view("allCards", true);
+    toOwn_ = addSwitch("yourCards", OWN_CARDS);
+    toAll_ = addSwitch("allCards", CATALOGUE);
     addKinds();
     closeBeside(Beside::Tapped, 0);
-    show(true);
+    showCollection(CATALOGUE);
     game.analytics.send(DataSender::CARDS_MENU_OPEN);
 }
 
 void CardsMenu::addKinds() {
     float x = -108;
     for (const Kind& kind : KINDS) {
-        const auto button = body->addAt<BtnNew>(
-            {std::exchange(x, x + 72), 140 - GH / 2}, game, [this, kind = kind.kind] {
-                narrow(kind_ == kind ? std::nullopt : std::optional(kind));
+        const auto button =
+            body->addAt<BtnNew>({x, 140 - GH / 2}, game, [this, tapped = kind.kind] {
+                const bool isChosen = kind_ == tapped;
+                showOnly(isChosen ? std::nullopt : std::optional(tapped));
             });
+        x += 72;
         button->name = std::string(nameOf(kind.kind)) + "_type";
         button->sound = "ui_tap";
         Group& look = button->getModel();
-        const auto mark = look.add<Panel>(game.pictures.get("mark"), MARK);
+        const auto mark = look.add<Panel>(game.pictures.get("mark"), MARK_SIZE);
         mark->setScale(0.65F);
         marks_[kind.kind] = mark;
         look.add<Image>(game.pictures.get("round-blue"));
@@ -92,24 +96,23 @@ void CardsMenu::addKinds() {
     }
 }
 
-void CardsMenu::show(bool isShowAll) {
-    isShowAll_ = isShowAll;
-    toOwn_->isVisible = isShowAll;
-    toAll_->isVisible = !isShowAll;
+void CardsMenu::showCollection(bool isCatalogue) {
+    isCatalogue_ = isCatalogue;
+    toOwn_->isVisible = isCatalogue;
+    toAll_->isVisible = !isCatalogue;
     entries_.clear();
-    for (Card& card : sortCardsByType(game.cardDefinitions, isShowAll ? game.cardTypes.getAllCards()
-                                                                      : game.cards.getMyCards())) {
-        entries_.push_back({std::move(card), {}});
-    }
-    narrow(std::nullopt);
+    const std::vector<Card> cards =
+        isCatalogue ? game.cardTypes.getAllCards() : game.cards.getMyCards();
+    for (const Card& card : sortCardsByType(game.cardDefinitions, cards))
+        entries_.push_back({card, {}});
+    showOnly(std::nullopt);
 }
 
-void CardsMenu::narrow(std::optional<CardKind> kind) {
+void CardsMenu::showOnly(std::optional<CardKind> kind) {
     kind_ = kind;
-    for (const auto& [own, mark] : marks_) mark->isVisible = own == kind;
-    setTitle(game.texts.getText(kind         ? std::string(nameOf(*kind)) + "_type"
-                                : isShowAll_ ? "allCards"
-                                             : "yourCards"));
+    for (const auto& [markedKind, mark] : marks_) mark->isVisible = markedKind == kind;
+    const std::string titleOfAll = isCatalogue_ ? "allCards" : "yourCards";
+    setTitle(game.texts.getText(kind ? std::string(nameOf(*kind)) + "_type" : titleOfAll));
     adding_.cancel();
     strip_->content->removeChildren();
     for (Entry& entry : entries_) entry.view = nullptr;
@@ -118,70 +121,77 @@ void CardsMenu::narrow(std::optional<CardKind> kind) {
     adding_ = scope.start(addCards());
 }
 
-/// In the catalogue one to a cell; the player's own ones of a name lie in a pile, the best in
-/// front.
+/// In the catalogue each card has a cell of its own. The player's own cards of the same name
+/// overlap, with the best one in front.
 void CardsMenu::layOut() {
-    int row = ROWS - 1;
-    float column = -CELL.x, right = 0;
-    const Entry* last = nullptr;
+    const float gap = isCatalogue_ ? 0 : PILE_GAP;
+    int row = 0;
+    float columnLeft = 0, right = 0;
+    const Entry* previous = nullptr;
     for (Entry& entry : entries_) {
         if (kind_ && entry.card.type != *kind_) continue;
-        if (!isShowAll_ && last && last->card.name == entry.card.name) {
-            entry.place = last->place + Vec2{PILE_STEP, 0};
+        const bool isOnPile = !isCatalogue_ && previous && previous->card.name == entry.card.name;
+        if (isOnPile) {
+            entry.place = previous->place + Vec2{PILE_STEP, 0};
         } else {
-            row = (row + 1) % ROWS;
-            if (row == 0) column = isShowAll_ ? column + CELL.x : right + (last ? PILE_GAP : 0);
-            entry.place = {column + CELL.x / 2,
+            if (previous) ++row;
+            if (row == ROWS) {
+                row = 0;
+                columnLeft = right + gap;
+            }
+            entry.place = {columnLeft + CELL.x / 2,
                            BOARD.y / 2 - 20 + CELL.y * static_cast<float>(row - 1)};
         }
         right = std::max(right, entry.place.x + CELL.x / 2);
-        last = &entry;
+        previous = &entry;
     }
     strip_->setLength(right);
 }
 
 Task CardsMenu::addCards() {
-    int count = 0;
-    const auto isSeen = [this](const Card& card) {
-        return !isShowAll_ || !game.cards.isNew(card.name);
+    int addedCount = 0;
+    const auto isKnown = [this](const Card& card) {
+        return !isCatalogue_ || !game.cards.isNew(card.name);
     };
     for (Entry& entry : entries_) {
         if (kind_ && entry.card.type != *kind_) continue;
         entry.view = strip_->content->addAt<CardModel>(entry.place, game, entry.card);
         entry.view->toBack();
-        entry.view->lock(!isSeen(entry.card));
+        entry.view->lock(!isKnown(entry.card));
         entry.view->onTap([this, &entry] {
             if (!entry.view->isLocked()) game.stage.add<CardInfoMenu>(game, entry.card);
         });
-        if (++count % CARDS_A_FRAME == 0) co_await frames(0);
+        ++addedCount;
+        if (addedCount % CARDS_A_FRAME == 0) co_await frames(0);
     }
-    if (!isShowAll_ || !game.cards.isHaveNewCards()) co_return;
-    co_await unveil();
+    if (isCatalogue_ && game.cards.isHaveNewCards()) co_await unveilNewCards();
 }
 
-Task CardsMenu::unveil() {
+Task CardsMenu::unveilNewCards() {
     std::set<std::string> owned;
     for (const Card& card : game.cards.getMyCards()) owned.insert(card.name);
-    std::vector<Entry*> fresh;
+    std::vector<Entry*> newEntries;
     for (Entry& entry : entries_) {
-        if (entry.view && entry.view->isLocked() && owned.contains(entry.card.name))
-            fresh.push_back(&entry);
+        const bool isVeiled = entry.view && entry.view->isLocked();
+        if (isVeiled && owned.contains(entry.card.name)) newEntries.push_back(&entry);
     }
-    if (fresh.empty()) co_return;
+    if (newEntries.empty()) co_return;
     game.sounds.playSound("ui_win_button");
-    strip_->glideTo(fresh.back()->place.x);
+    strip_->glideTo(newEntries.back()->place.x);
     co_await ms(500);
-    for (const Entry* entry : fresh) {
+    for (const Entry* entry : newEntries) {
         entry->view->lock(false);
         game.effects.createEffect(*strip_->content, "effMenu", entry->place,
                                   {.rotation = game.random.offset(-60, 60)});
         game.sounds.playSound("ui_win_exp");
     }
-    // What another kind's page hides is still news.
+    // New cards of another kind are hidden on this page, so they stay new.
+    std::set<std::string> seen = owned;
     for (const Entry& entry : entries_) {
-        if (!entry.view) owned.erase(entry.card.name);
+        const bool isOnOtherPage = !entry.view;
+        if (isOnOtherPage) seen.erase(entry.card.name);
     }
-    for (const std::string& name : owned) game.cards.setKnown(name);
+    for (const std::string& name : seen) game.cards.setKnown(name);
 }
 
 void CardsMenu::onClose() { game.analytics.send(DataSender::CARDS_MENU_CLOSE); }

@@ -1,5 +1,6 @@
-// The album: every card there is, or all that the player owns, in three rows. Cards that he has
-// never seen are grey; those that he has got since his last visit are unveiled together.
+// The album shows either all cards of the game or those that the player owns. Among all cards,
+// those that the player hasn't seen yet are grey; those won since the last visit are revealed
+// together.
 #pragma once
 
 #include "engine/Task.h"
@@ -15,7 +16,7 @@ class CardsMenu final : public Room {
 public:
     explicit CardsMenu(Game& game);
 
-    /// Offers it on the map, whenever that is shown.
+    /// Adds a button for the album whenever the map opens, and an alert if there are new cards.
     static void offerOnMap(Game& game);
 
 private:
@@ -26,11 +27,11 @@ private:
     };
 
     void addKinds();
-    void show(bool isShowAll);
-    void narrow(std::optional<CardKind> kind);
+    void showCollection(bool isCatalogue);
+    void showOnly(std::optional<CardKind> kind);
     void layOut();
     Task addCards();
-    Task unveil();
+    Task unveilNewCards();
     void onClose() override;
 
     Ref<Scroller> strip_;
@@ -38,7 +39,7 @@ private:
     std::map<CardKind, Ref<Node>> marks_;
     std::vector<Entry> entries_;
     std::optional<CardKind> kind_;
-    bool isShowAll_ = true;
+    bool isCatalogue_ = true;
     Handle adding_;
 };
 

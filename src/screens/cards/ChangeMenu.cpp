@@ -21,7 +21,7 @@ constexpr Vec2 BUTTON{0, 60};
 }  // namespace
 
 ChangeMenu::ChangeMenu(Game& game)
-    : Room(game, "market", game.texts.getText("fortune_menu")), hadFilm_(game.ads.isReady()) {
+    : Room(game, "market", game.texts.getText("fortune_menu")), hadAd_(game.ads.isReady()) {
     body->addAt<Text>({0, -264}, game.texts.getText("fortune_menu_sub_text"),
                       game.texts.light(26).wrapped(720));
     body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
@@ -43,13 +43,13 @@ ChangeMenu::ChangeMenu(Game& game)
         this->game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
     });
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) {
-        dropOffer();
+        removeOffer();
         if (cards_->isHolding()) this->game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
     fillStrip();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        if (showing_.isActive()) return;  // the strip is filled afterwards
-        dropOffer();
+        if (showing_.isActive()) return;  // it refills the strip when it ends
+        removeOffer();
         fillStrip();
     });
     game.analytics.send(DataSender::FORGE_OPEN);
@@ -64,28 +64,31 @@ void ChangeMenu::fillStrip() {
 }
 
 void ChangeMenu::offerSwap(const Card& given) {
-    dropOffer();
+    removeOffer();
     const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
     const auto show = [this](const Card& received) {
-        // The film before this one may have ended only now. The strip is filled afterwards.
-        if (showing_.isActive()) return;
-        showing_ = scope.start(showNew(received));
+        // An earlier swap may still be on display, because its ad ended late. The strip is refilled
+        // afterwards and then contains this card, too.
+        const bool isShowingAnother = showing_.isActive();
+        if (isShowingAnother) return;
+        showing_ = scope.start(showReceived(received));
     };
-    const auto film = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
-                                            Deed(Grant(exchangeCard, given), scope, show));
-    film->allow(hadFilm_);
-    film->name = "swap";
-    film_ = film;
+    const auto button = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
+                                              Deed(Grant(exchangeCard, given), scope, show));
+    button->allow(hadAd_);
+    button->name = "swap";
+    swapButton_ = button;
 }
 
-void ChangeMenu::dropOffer() {
-    if (const Ref<BtnNew> old = std::exchange(film_, nullptr)) old->removeSelf();
+void ChangeMenu::removeOffer() {
+    if (swapButton_) swapButton_->removeSelf();
+    swapButton_ = nullptr;
 }
 
-Task ChangeMenu::showNew(Card card) {
+Task ChangeMenu::showReceived(Card card) {
     allowClosing(false);
     cards_->setActive(false);
-    dropOffer();
+    removeOffer();
     game.sounds.tSound(scope, "ui_win_button", 100);
     co_await sinkShelf(scope, shelf_);
     game.sounds.playSound("putCardSlot");
@@ -109,7 +112,7 @@ Task ChangeMenu::showNew(Card card) {
     allowClosing();
 }
 
-// The analytics know the stall under the forge's name.
+// The analytics use the forge's events for the swap stall.
 void ChangeMenu::onClose() {
     game.analytics.progressEvent("65_grader_close");
     game.analytics.send(DataSender::FORGE_CLOSE);

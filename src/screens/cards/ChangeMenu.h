@@ -1,4 +1,4 @@
-// The swap stall: the player lays a card into the slot, watches a film and gets another one of the
+// The swap stall: the player puts a card into the slot and watches an ad to get another card of the
 // same rarity. The swap is saved before it is shown.
 #pragma once
 
@@ -15,16 +15,17 @@ public:
 private:
     void fillStrip();
     void offerSwap(const Card& given);
-    void dropOffer();
-    Task showNew(Card card);
+    void removeOffer();
+    Task showReceived(Card card);
     void onClose() override;
 
     Ref<Group> shelf_;
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
-    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
-    Ref<BtnNew> film_;    ///< while a card lies in the slot
-    Handle showing_;      ///< of the card that has come for it
+    /// If there was no ad when the room opened, the button stays grey until the next visit.
+    const bool hadAd_;
+    Ref<BtnNew> swapButton_;  ///< exists while a card lies in the slot
+    Handle showing_;          ///< the task that shows the new card
 };
 
 }  // namespace ravel

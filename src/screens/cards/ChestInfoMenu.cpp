@@ -12,14 +12,14 @@ namespace {
 
 constexpr Color ORANGE = Color::hex(0xc96a12);
 constexpr Color DARK_RED = Color::hex(0x9a2418);
-constexpr float STEP = 112;
+constexpr float CHANCE_STEP = 112;
 constexpr float STRIP_STEP = 104;
 constexpr float STRIP_HEIGHT = 140;
-/// Of the window's width: the middles of the chest and of what is in it.
-constexpr float LEFT = -0.3F;
-constexpr float RIGHT = 0.14F;
+/// Horizontal centres of the chest and of the list of its contents, relative to the window's width.
+constexpr float CHEST_X = -0.3F;
+constexpr float CONTENTS_X = 0.14F;
 
-/// The best cards are a strip below all else.
+/// The best cards need a taller window, since they are shown in a strip below everything else.
 Vec2 sizeOf(const ChestContents& contents) {
     if (!contents.bestCards.empty()) return {860, 610};
     return {700, contents.sure.empty() ? 350.F : 410.F};
@@ -33,8 +33,8 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
       tips_(game, scope, body) {
     const ChestContents contents = contentsOf(game, chest);
     const float top = -size().y / 2;
-    const float left = LEFT * size().x;
-    const float right = RIGHT * size().x;
+    const float left = CHEST_X * size().x;
+    const float right = CONTENTS_X * size().x;
     const Vec2 place{left, top + 138};
     if (picture) {
         body->insert(picture);
@@ -68,9 +68,10 @@ void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {
 }
 
 void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
-    float x = middle.x - STEP * static_cast<float>(chances.size() - 1) / 2;
+    float x = middle.x - CHANCE_STEP * static_cast<float>(chances.size() - 1) / 2;
     for (const auto& [rarity, share] : chances) {
-        const Vec2 place{std::exchange(x, x + STEP), middle.y};
+        const Vec2 place{x, middle.y};
+        x += CHANCE_STEP;
         const std::string sample =
             getCardByArray(game, game.cardTypes.getDeck(rarity)).names.front();
         const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
@@ -87,12 +88,15 @@ void ChestInfoMenu::addBestCards(Vec2 middle, const Deck& cards) {
     const auto strip =
         body->addAt<Scroller>(middle, game, Vec2{size().x - 90, STRIP_HEIGHT}, Axis::X);
     const float length = STRIP_STEP * static_cast<float>(cards.size());
-    float x = (std::max(0.F, strip->window.width() - length) + STRIP_STEP) / 2;
-    for (int i = 0; i < std::ssize(cards); ++i) {
-        const auto card =
-            strip->content->addAt<CardModel>({std::exchange(x, x + STRIP_STEP), STRIP_HEIGHT / 2},
-                                             game, game.cardTypes.getCardByName(cards[i]));
-        scope.tweenFrom(card, ms(300), {.alpha = 0}, {.delay = 33 * (i + 1)});
+    const float unusedWidth = std::max(0.F, strip->window.width() - length);
+    float x = (unusedWidth + STRIP_STEP) / 2;
+    int delay = 0;
+    for (const std::string& name : cards) {
+        const auto card = strip->content->addAt<CardModel>({x, STRIP_HEIGHT / 2}, game,
+                                                           game.cardTypes.getCardByName(name));
+        x += STRIP_STEP;
+        delay += 33;
+        scope.tweenFrom(card, ms(300), {.alpha = 0}, {.delay = delay});
     }
     strip->setLength(length);
 }

@@ -1,5 +1,5 @@
-// What a chest holds that is still to be won: the chances of its cards, those that are sure, and
-// the best that can come out of it.
+// Shows what the player can win from a chest: the chance of each rarity, the guaranteed cards and
+// the best possible cards.
 #pragma once
 
 #include "model/cards/Prizes.h"
@@ -10,7 +10,7 @@ namespace ravel {
 
 class ChestInfoMenu final : public Window {
 public:
-    /// `picture` stands for the chest in place of its image.
+    /// If given, `picture` is shown instead of the chest's own image.
     ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture = {});
 
 private:

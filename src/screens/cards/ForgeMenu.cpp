@@ -30,7 +30,7 @@ constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr float ARROW_X = 126;
 constexpr Vec2 GAINS{0, -8};
-/// With the clock beside it.
+/// Right of the middle, so that it is centred together with the clock on its left.
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
@@ -56,16 +56,15 @@ void finishForGems(Game& game, const std::string& forge, int cost) {
                         {{"gems", game.data.gems() - cost}, {"cost", cost}});
 }
 
-/// What it does better than the two that it was made of.
+/// Returns how much better the card is than the two cards from which it was forged.
 std::vector<StatRow::Entry> gainsOf(const Game& game, const Card& card) {
     const std::vector<ShownValue> before = valuesOf(game, {card.name, card.type, card.level - 1});
     std::vector<StatRow::Entry> gains;
     for (const ShownValue& now : valuesOf(game, card)) {
-        const auto was = std::ranges::find(before, now.key, &ShownValue::key);
-        gains.push_back({.name = now.key,
-                         .value = now.value - (was == before.end() ? 0 : was->value),
-                         .sign = now.sign,
-                         .isGain = true});
+        const auto found = std::ranges::find(before, now.key, &ShownValue::key);
+        const auto valueBefore = found == before.end() ? 0 : found->value;
+        gains.push_back(
+            {.name = now.key, .value = now.value - valueBefore, .sign = now.sign, .isGain = true});
     }
     return gains;
 }
@@ -81,7 +80,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
       forge_(forge),
       teacher_(game, scope, *this),
       waiting_(whileOpen),
-      hadFilm_(game.ads.isReady()),
+      hadAd_(game.ads.isReady()),
       isLesson_(isLessonDue(game, forge)) {
     const Ref<Group> gems = showGems([&game] { openGemShop(game); });
     game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
@@ -95,8 +94,9 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
 
 void ForgeMenu::showState() {
     waiting_.clear();
-    for (Ref<Group>* part : {&stand_, &shelf_})
-        if (*part) std::exchange(*part, nullptr)->removeSelf();
+    if (stand_) stand_->removeSelf();
+    if (shelf_) shelf_->removeSelf();
+    shelf_ = nullptr;
     stand_ = body->add<Group>();
     switch (stateOf(game, forge_)) {
         case ForgeState::Idle: return showIdle();
@@ -135,7 +135,7 @@ void ForgeMenu::showIdle() {
             scope, [this](const TrayItem&) { game.analytics.progressEvent("60_grader_takeCard"); });
     }
     cards_->suits = [this](const TrayItem& item, const TraySlot& slot) {
-        return makesPair(item, slot);
+        return matchesOtherSlot(item, slot);
     };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked && !item.isFree) game.stage.add<CardInfoMenu>(game, item.card());
@@ -149,17 +149,17 @@ void ForgeMenu::showIdle() {
         if (cards_->isHolding()) game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
     for (const Card& card : forgeableCards(game)) cards_->addCard(card);
-    lockFinished();
+    lockUnforgeable();
     game.observer.addEventListener(cards_->scope, ADD_NEW_CARD, [this] {
         cards_->addMissing(forgeableCards(game));
-        lockFinished();
+        lockUnforgeable();
     });
     raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, {.delay = 400});
     updateSlots();
 }
 
-void ForgeMenu::lockFinished() {
+void ForgeMenu::lockUnforgeable() {
     for (const Ref<TrayItem>& item : cards_->items())
         cards_->lock(*item, !canForge(game, item->card(), item->card()));
 }
@@ -170,21 +170,22 @@ bool ForgeMenu::areSlotsFull() const {
            std::ranges::all_of(slots, [](const TraySlot& slot) { return slot.item != nullptr; });
 }
 
-bool ForgeMenu::isPairIn() const {
+bool ForgeMenu::isPairReady() const {
     const auto& slots = cards_->slots();
     return areSlotsFull() && canForge(game, slots[0].item->card(), slots[1].item->card());
 }
 
-bool ForgeMenu::makesPair(const TrayItem& item, const TraySlot& slot) const {
+bool ForgeMenu::matchesOtherSlot(const TrayItem& item, const TraySlot& slot) const {
     const auto& slots = cards_->slots();
     const TraySlot& other = &slot == &slots[0] ? slots[1] : slots[0];
     return !other.item || other.item->card() == item.card();
 }
 
-/// What will become of the pair, or in a colour of its own what the player will miss.
+/// Tells the player what becomes of the two cards. If he will miss them meanwhile, warns him in
+/// another colour.
 void ForgeMenu::showHint() {
     const char* warning = nullptr;
-    if (isPairIn()) {
+    if (isPairReady()) {
         const Card card = cards_->slots()[0].item->card();
         if (isPairUsed(game, card)) warning = "forgeTakesUsed";
         if (isLastPair(game, card)) warning = "forgeLastPair";
@@ -195,40 +196,43 @@ void ForgeMenu::showHint() {
 }
 
 void ForgeMenu::updateSlots() {
-    button_->lock(!isPairIn());
-    // There the lesson's hand may point, and who follows it has to hear why nothing happens.
+    button_->lock(!isPairReady());
+    // In the lesson the button hears taps even when no pair is ready. The hand may point at it
+    // then, and a tap lets the helper explain why nothing happens.
     if (isLesson_) button_->disable(false);
     if (hint_) showHint();
-    if (const Ref<Group> old = std::exchange(time_, nullptr))
+    if (const Ref<Group> old = timeSign_)
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
-    if (!isPairIn()) return;
-    time_ = stand_->addAt<Group>(TIME);
-    time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
+    timeSign_ = nullptr;
+    if (!isPairReady()) return;
+    timeSign_ = stand_->addAt<Group>(TIME);
+    timeSign_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
     const int time = game.cardDefinitions.getGradeTime(cards_->slots()[0].item->card());
-    time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
-    Countdown::addClock(game, *time_);
+    timeSign_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
+    Countdown::addClock(game, *timeSign_);
     game.observer.dispatchEvent(GRADE_ENABLED_EVENT);
 }
 
 void ForgeMenu::forge() {
-    isRefused_ = !isPairIn();
+    isRefused_ = !isPairReady();
     if (isRefused_) return;
     const Card given = cards_->slots()[0].item->card();
     if (isLesson_) {
-        game.data.setHelpShown(HELP_FORGE);  // saved with the card
+        game.data.setHelpShown(HELP_FORGE);  // saved together with the card
         allowClosing(false);
     }
     startForging(game, forge_, given, given);
-    hadFilm_ = game.ads.isReady();
+    hadAd_ = game.ads.isReady();
     cards_->setActive(false);
     cards_->removeSlots();
-    const Ref<Group> shelf = std::exchange(shelf_, nullptr);
+    const Ref<Group> shelf = shelf_;
+    shelf_ = nullptr;
     sinkShelf(scope, shelf).then([shelf] { shelf->removeSelf(); });
     showState();
     showMerging(given);
 }
 
-/// Both swing over to the anvil, and what has become of them lies there.
+/// Both cards move to the anvil, where the forged card appears.
 void ForgeMenu::showMerging(const Card& given) {
     constexpr int SWING = 300;
     const Ref<Node> made = stand_->find(given.name);
@@ -240,7 +244,8 @@ void ForgeMenu::showMerging(const Card& given) {
                     {.ease = Ease::outQuad, .runs = 2, .isPingPong = true});
         scope.tween(card, ms(SWING), {.x = ANVIL.x}).then([card] { card->removeSelf(); });
     }
-    // Prices come later, since one takes the place of the button that he has just pressed.
+    // The prices appear later, because one of them takes the place of the button that the player
+    // has just tapped.
     for (const char* name : {"skip wait", "film"}) {
         const Ref<Node> price = isLesson_ ? nullptr : stand_->find(name);
         if (price) scope.tweenFrom(price, ms(SWING), {.alpha = 0}, {.delay = 2 * SWING});
@@ -264,7 +269,7 @@ void ForgeMenu::showWork() {
     cost_ = isLesson_ ? 0 : skipPrice(game, forge_);
     button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(cost_), [this] { skipWait(); });
     button_->name = "skip wait";
-    addFilmButton();
+    addAdButton();
     game.shared<PayDoors>().missed.connect(waiting_, [this] { showState(); });
 }
 
@@ -282,27 +287,28 @@ void ForgeMenu::skipWait() {
         {Grant(finishForGems, forge_.name, cost_), scope, [this] { showState(); }});
 }
 
-void ForgeMenu::addFilmButton() {
-    if (isLesson_ || !hadFilm_) return;
+void ForgeMenu::addAdButton() {
+    if (isLesson_ || !hadAd_) return;
     const auto offer = stand_->add<Group>();
     const int minutes = minutesByFilm(game, forge_);
     const Caption caption{.back = "btn-blue",
                           .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
-    const auto film = offer->addAt<AdButton>(
+    const auto button = offer->addAt<AdButton>(
         HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
         Deed(Grant(shortenForge, forge_.name, minutes), scope, [this] { showShortened(); }));
-    film->name = "film";
+    button->name = "film";
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
-    film->allow(false);
-    // Less may be left then, and a film takes off less.
+    button->allow(false);
+    // After the pause, less of the wait may be left, and then an ad shortens it by less. So the
+    // button is created again.
     offer
         ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {
                                offer->removeSelf();
-                               hadFilm_ = game.ads.isReady();
-                               addFilmButton();
+                               hadAd_ = game.ads.isReady();
+                               addAdButton();
                            })
         ->addClock();
 }
@@ -340,7 +346,9 @@ void ForgeMenu::collect() {
 // ---- the lesson
 
 Task ForgeMenu::teach() {
-    const auto state = [this] { return stateOf(game, forge_); };
+    const auto isIdle = [this] { return stateOf(game, forge_) == ForgeState::Idle; };
+    const auto isWorking = [this] { return stateOf(game, forge_) == ForgeState::Working; };
+    const auto isReady = [this] { return stateOf(game, forge_) == ForgeState::Ready; };
     game.analytics.progressEvent("58_grader_open");
     teacher_.showKnight({.isLeft = false});
     {
@@ -350,51 +358,52 @@ Task ForgeMenu::teach() {
     }
     game.analytics.progressEvent("59_grader_tap");
     teacher_.showText(game.texts.getText("helpForgeDropCards"));
-    while (state() == ForgeState::Idle) {
+    while (isIdle()) {
         if (!areSlotsFull()) {
             co_await showMove(game, cards_, teacher_);
-            co_await ticks(1);  // there is no move to show while the last card is held
+            co_await ticks(1);  // while the player holds the last card, there is no move to show
             continue;
         }
         isRefused_ = false;
-        co_await point("helpForgeTapGrade", "61_grader_addCard", [this, state] {
-            return state() != ForgeState::Idle || !areSlotsFull() || isRefused_;
+        co_await pointAtButton("helpForgeTapGrade", "61_grader_addCard", [this, isIdle] {
+            return !isIdle() || !areSlotsFull() || isRefused_;
         });
-        if (state() != ForgeState::Idle) break;
+        if (!isIdle()) break;
         teacher_.showText(game.texts.getText("helpForgeStopKidding"));
-        if (isRefused_) co_await showTwin();
+        if (isRefused_) co_await showSecondCard();
         co_await until([this] { return !cards_->isHolding(); });
     }
-    if (state() == ForgeState::Working) {
-        co_await point("helpForgeTapAgain", "62_grader_grade",
-                       [state] { return state() != ForgeState::Working; });
+    if (isWorking()) {
+        co_await pointAtButton("helpForgeTapAgain", "62_grader_grade",
+                               [isWorking] { return !isWorking(); });
     }
-    if (state() == ForgeState::Ready) {
-        co_await point("helpForgeTakeCard", "63_grader_takeBack",
-                       [state] { return state() != ForgeState::Ready; });
+    if (isReady()) {
+        co_await pointAtButton("helpForgeTakeCard", "63_grader_takeBack",
+                               [isReady] { return !isReady(); });
     }
     game.analytics.progressEvent("64_grader_endHelp");
     teacher_.hideKnight();
     allowClosing();
 }
 
-/// Until he takes up a card, he sees which one belongs in the place of the second.
-Task ForgeMenu::showTwin() {
+/// Shows which card belongs in the second slot, until the player picks up a card.
+Task ForgeMenu::showSecondCard() {
     const TraySlot& second = cards_->slots()[1];
     const auto twin = std::ranges::find_if(cards_->items(), [&](const Ref<TrayItem>& item) {
-        return !item->isFree && makesPair(*item, second);
+        return !item->isFree && matchesOtherSlot(*item, second);
     });
     if (twin == cards_->items().end()) co_return;
     cards_->lookAt(**twin);
     co_await teacher_.dragDemo(
         spotOf((*twin)->view), spotOf(second.view),
-        [this] { return cards_->isHolding() || isPairIn(); }, shadowOf(game, *twin));
+        [this] { return cards_->isHolding() || isPairReady(); }, paleCopyMaker(game, *twin));
 }
 
-Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
+Task ForgeMenu::pointAtButton(const char* words, const char* progress,
+                              std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
     teacher_.showText(game.texts.getText(words));
-    // At its lower edge, since what the card gains is told right above it.
+    // Points at the lower edge, because the numbers right above the button must stay visible.
     const Token finger = teacher_.getFinger([this] {
         Rect edge = button_->contentBounds();
         edge.top = edge.bottom - 16;

@@ -1,7 +1,5 @@
-// The forge: two equal cards are laid into its slots, and the finished one is taken out. It shows
-// what `Forge.h` has already done and saved. The first card is made under guidance: its wait is
-// free, and until the player has taken it there is no way out. Whoever leaves before that begins
-// the lesson anew; once that card is in the forge, a later visit finds an ordinary wait.
+// The room of a forge, which turns two equal cards into one of the next level. `Forge.h` does and
+// saves that; the room only shows it. A lesson guides the player through the first card.
 #pragma once
 
 #include "engine/Text.h"
@@ -22,38 +20,42 @@ private:
     void showIdle();
     void showWork();
     void showReady();
-    void addFilmButton();
+    void addAdButton();
     void skipWait();
     void showShortened();
-    void lockFinished();
+    void lockUnforgeable();
     void showHint();
     void updateSlots();
     bool areSlotsFull() const;
-    bool isPairIn() const;
-    bool makesPair(const TrayItem& item, const TraySlot& slot) const;
+    bool isPairReady() const;
+    bool matchesOtherSlot(const TrayItem& item, const TraySlot& slot) const;
     void forge();
     void showMerging(const Card& given);
     void collect();
     Task teach();
-    Task showTwin();
-    Task point(const char* words, const char* progress, std::function<bool()> isDone);
+    Task showSecondCard();
+    Task pointAtButton(const char* words, const char* progress, std::function<bool()> isDone);
     void onClose() override;
 
     NodeRecord& forge_;
     Ref<Group> overlay_;
-    Ref<Group> stand_;  ///< what stands between the slots, below them and in the hints' place
+    Ref<Group> stand_;  ///< everything except the shelf; built again for each state of the forge
     Ref<Group> shelf_;
     Ref<CardTray> cards_;
-    Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
-    Ref<Group> time_;
-    Ref<Text> hint_;  ///< what will become of the pair; none in the lesson
+    Ref<BtnNew> button_;  ///< forges the cards, ends the wait or takes the card
+    Ref<Group> timeSign_;
+    Ref<Text> hint_;  ///< what becomes of the two cards; null in the lesson
     HelpElements teacher_;
-    Scope waiting_;  ///< while the card that is shown isn't ready
-    int cost_ = 0;   ///< in gems, to end the wait: as it was when the button came
-    /// As the wait came into view, or the pause between two films was over; else none shortens it.
-    bool hadFilm_;
+    Scope waiting_;  ///< cleared when the forge's state changes
+    int cost_ = 0;   ///< gems for ending the wait, as shown on the button
+    /// Whether there was an ad when the wait was first shown, or when the pause after the last ad
+    /// ended. If not, the player can't shorten the wait with ads.
+    bool hadAd_;
+    /// In the lesson the wait is free, and the room can't be closed until the player takes the
+    /// card. A player who leaves before forging gets the lesson again; one who quits the game later
+    /// finds a normal wait.
     bool isLesson_;
-    bool isRefused_ = false;  ///< in the lesson he has tapped to forge what doesn't match
+    bool isRefused_ = false;  ///< the player has tapped to forge cards that don't match
 };
 
 }  // namespace ravel

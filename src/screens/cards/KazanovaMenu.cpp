@@ -15,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// On the shelf's board, which isn't high.
+/// The texts stand on the front of the shelf, which isn't high.
 constexpr Vec2 TITLE{GW / 2, 596};
 constexpr Vec2 ABOUT{GW / 2, 636};
 constexpr float ABOUT_WIDTH = 900;
@@ -26,17 +26,18 @@ constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
 constexpr float FIGURE_Y = 174;
-/// The check on a won card, where it hides neither level nor amount.
+/// Position of the check mark on a won card, where it hides neither the level nor the amount.
 constexpr Vec2 CHECK{62, -62};
 constexpr float CARD_SCALE = 1.6F;
-/// The prizes of the next step are held up, larger than all others.
+/// The prizes of the next step are shown higher and larger than the others.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
-/// Those of the last step would reach under the way out.
+/// The last step's prizes are smaller and further left, or they would reach behind the close
+/// button.
 constexpr float LAST_SCALE = 1.9F;
 constexpr float LAST_X = -36;
 constexpr Duration SLIDE = ms(300);
-/// The shelf slides in once the room is there, in milliseconds.
+/// The shelf slides in after this time in ms, when the room is visible.
 constexpr int ENTRANCE = 500;
 
 }  // namespace
@@ -44,19 +45,23 @@ constexpr int ENTRANCE = 500;
 KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     : Room(game, "hall", {}, {.comes = ""}),
       ladder_(ladder),
-      rules_(ladderSteps(game, ladder)),
+      steps_(ladderSteps(game, ladder)),
       choosing_(scope),
       shelf_(std::make_shared<Group>()),
-      hadFilm_(game.ads.isReady()) {
+      hadAd_(game.ads.isReady()) {
     shelf_->setPosition(CORNER);
-    body->insert(shelf_, 1);  // over the wall and under the way out
+    body->insert(shelf_, 1);  // in front of the wall, behind the close button
     showLadder();
     followScreen(game, *shelf_, [this] { layOut(); });
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH}, {.delay = ENTRANCE});
     game.sounds.tSound(whileOpen, WindowSounds().comes, ENTRANCE);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        // A film that began before this was opened may have been the last for today.
-        ladderState(this->game, ladder_) == LadderState::Resting ? close() : showLadder();
+        // An ad that began before this room was opened may have paid for today's last step.
+        if (ladderState(this->game, ladder_) == LadderState::Resting) {
+            close();
+        } else {
+            showLadder();
+        }
     });
 }
 
@@ -67,47 +72,52 @@ void KazanovaMenu::onClose() {
     scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 }
 
-/// As the record has it. A choice that is still open begins anew.
+/// Builds the ladder from the saved record. If the player still has to pick a card, the choice is
+/// offered again.
 void KazanovaMenu::showLadder() {
     choosing_.clear();
     shelf_->removeChildren();
-    views_.clear();
+    stepViews_.clear();
     delivery_ = nullptr;
-    stepsDone_ = record().counter - (record().offer.empty() ? 0 : 1);
+    const bool isChoiceOpen = !record().offer.empty();
+    stepsDone_ = isChoiceOpen ? record().counter - 1 : record().counter;
     addShelf(game, *shelf_);
     addTitle();
-    for (int number = 1; number <= std::ssize(rules_); ++number) addStep(number);
+    for (int number = 1; number <= std::ssize(steps_); ++number) addStep(number);
     layOut();
     const Caption caption{
         .icon = "watch-film", .text = game.texts.getText("btn_flirt"), .width = 260};
     const auto climb = [](Game& game, const std::string& ladder) {
         return climbLadder(game, game.levels.getLevelDataFile(ladder));
     };
-    const auto film =
+    const auto button =
         shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova",
                                 Deed(Grant(climb, ladder_.name), whileOpen,
                                      [this](const auto& drawn) { showClimb(drawn); }));
-    film->allow(hadFilm_);
-    film->name = "climb";
-    film_ = film;
+    button->allow(hadAd_);
+    button->name = "climb";
+    climbButton_ = button;
     for (const float side : {-1.F, 0.F, 1.F}) {
-        film_->getModel().addAt<Image>({34 * side, side == 0 ? -42.F : -38.F},
-                                       game.pictures.get("mapMenu/kazanova/Hart"), 0.5F);
+        climbButton_->getModel().addAt<Image>({34 * side, side == 0 ? -42.F : -38.F},
+                                              game.pictures.get("mapMenu/kazanova/Hart"), 0.5F);
     }
-    showCurrent();
+    highlightNextStep();
     showDelivery();
-    if (record().offer.empty()) return;
+    if (!isChoiceOpen) return;
     won_ = wonOnStep(game, ladder_, record().counter);
-    choosing_.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
+    choosing_.after(frames(1), [this] { offerPrize(); });  // a frame later, so it opens in front
 }
 
 void KazanovaMenu::layOut() {
-    const float step = game.screen.GWS / static_cast<float>(views_.size() + 1);
+    const float step = game.screen.GWS / static_cast<float>(stepViews_.size() + 1);
     float x = game.screen.left();
-    for (const Step& each : views_) each.view->x = x += step;
+    for (const StepView& each : stepViews_) {
+        x += step;
+        each.view->x = x;
+    }
 }
 
-/// On the shelf, since the next prize is held up where other rooms have theirs.
+/// The title stands on the shelf, because the next prize takes the place where other rooms have it.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
     title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
@@ -132,60 +142,63 @@ void KazanovaMenu::addStep(int number) {
     decoration->alpha = 0;
     const auto cards = view->add<Group>();
     cards->setScale(CARD_SCALE);
-    views_.push_back({view, cards, decoration});
+    stepViews_.push_back({view, cards, decoration});
     const bool isDone = number <= stepsDone_;
     showCards(number, isDone ? wonOnStep(game, ladder_, number) : StepPrizes{});
-    if (isDone) markStep(number);
+    if (isDone) addCheck(number);
 }
 
 void KazanovaMenu::showCards(int number, const StepPrizes& won) {
-    Group& cards = *views_[number - 1].cards;
+    Group& cards = *stepViews_[number - 1].cards;
     cards.removeChildren();
-    const LadderStep& step = rules_[number - 1];
+    const LadderStep& step = steps_[number - 1];
     if (won.picked) {
         cards.add<CardModel>(game, *won.picked);
     } else if (step.mainPrize) {
         const std::string candidate = getCardByArray(game, step.mainPrize->cards).names.front();
         cards.add<CardModel>(game, game.cardTypes.getCardByName(candidate), CardSide::Secret);
     }
-    // What is still to be delivered stays a surprise.
-    if (!won.drawn.empty() && isLadderFast(game, ladder_)) {
+    // Prizes that haven't been delivered yet stay secret.
+    const bool isGranted = !won.drawn.empty() && isLadderFast(game, ladder_);
+    if (isGranted) {
         for (const CardRecord& card : won.drawn) cards.add<CardModel>(game, card);
     } else {
         for (const auto& [card, isSecret] : samplePrizes(game, *step.win))
             cards.add<CardModel>(game, card, isSecret ? CardSide::Back : CardSide::Face);
     }
     if (cards.children().size() < 2) return;
-    for (const float side : {-1.F, 1.F}) {
-        Node& card = *cards.children()[side < 0 ? 0 : 1];
-        card.x = 20 * side;
-        card.rotation = 20 * side;
-    }
+    Node& left = *cards.children()[0];
+    Node& right = *cards.children()[1];
+    left.x = -20;
+    left.rotation = -20;
+    right.x = 20;
+    right.rotation = 20;
 }
 
-Ref<Node> KazanovaMenu::markStep(int number) {
+Ref<Node> KazanovaMenu::addCheck(int number) {
     const Picture& picture = game.pictures.get("mapMenu/kazanova/Check");
-    const auto check = views_[number - 1].view->addAt<Image>(CHECK, picture);
+    const auto check = stepViews_[number - 1].view->addAt<Image>(CHECK, picture);
     check->name = "won " + std::to_string(number);
     return check;
 }
 
-void KazanovaMenu::showCurrent() {
-    for (int i = 0; i < std::ssize(views_); ++i) {
-        const auto& [view, cards, decoration] = views_[i];
+void KazanovaMenu::highlightNextStep() {
+    for (int i = 0; i < std::ssize(stepViews_); ++i) {
+        const auto& [view, cards, decoration] = stepViews_[i];
         const bool isNext = i == stepsDone_;
         scope.tween(decoration, ms(500), {.alpha = isNext ? 1.F : 0.F});
-        const bool isLast = i + 1 == std::ssize(views_);
-        Props place{.x = 0, .y = 0, .scale = CARD_SCALE};
-        if (isNext)
-            place = {
-                .x = isLast ? LAST_X : 0, .y = NEXT_Y, .scale = isLast ? LAST_SCALE : NEXT_SCALE};
-        scope.tween(cards, ms(500), place, {.ease = isNext ? Ease::outBack : Ease::inBack});
+        const bool isLast = i + 1 == std::ssize(stepViews_);
+        const Props small{.x = 0, .y = 0, .scale = CARD_SCALE};
+        const Props heldUp{
+            .x = isLast ? LAST_X : 0, .y = NEXT_Y, .scale = isLast ? LAST_SCALE : NEXT_SCALE};
+        scope.tween(cards, ms(500), isNext ? heldUp : small,
+                    {.ease = isNext ? Ease::outBack : Ease::inBack});
         if (isNext) view->toFront();
     }
-    title_->toFront();  // long words reach the foot of a figure
-    if (stepsDone_ < std::ssize(views_)) return;
-    film_->isVisible = false;
+    title_->toFront();  // in front of the figures, whose feet long texts may touch
+    const bool isAtTop = stepsDone_ >= std::ssize(stepViews_);
+    if (!isAtTop) return;
+    climbButton_->isVisible = false;
     title_->isVisible = false;
     setTitle(game.texts.getName(ladder_.name, "Levels"));
     const auto host = shelf_->addAt<Image>(HOST, game.pictures.get("mapMenu/kazanova/Sukkub"));
@@ -207,13 +220,14 @@ void KazanovaMenu::showDelivery() {
 // ---- climbing
 
 void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
-    // A second film may end while the player still chooses, or when he is at the top.
+    // Another ad may end while the player still has to pick a card, or is at the top. It gives
+    // nothing.
     if (drawn.empty()) return;
     won_ = {.drawn = drawn};
     showCards(stepsDone_ + 1, won_);
     showDelivery();
     if (delivery_) game.effects.createEffect(*delivery_, "effGoldStars", {});
-    if (rules_[stepsDone_].mainPrize) {
+    if (steps_[stepsDone_].mainPrize) {
         offerPrize();
     } else {
         finishStep();
@@ -222,7 +236,7 @@ void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
 
 void KazanovaMenu::offerPrize() {
     std::vector<std::string> offer = record().offer;
-    // A save of another version may name others.
+    // The offer was saved, perhaps by a version of the game that has other cards.
     std::erase_if(offer, [this](const std::string& card) { return !game.cardTypes.has(card); });
     const auto pick = [this](const std::optional<CardRecord>& card) {
         won_.picked = card;
@@ -233,10 +247,11 @@ void KazanovaMenu::offerPrize() {
 }
 
 void KazanovaMenu::finishStep() {
-    showCards(stepsDone_ + 1, won_);
-    scope.tweenFrom(markStep(++stepsDone_), ms(500), {.scale = 0.05F},
-                    {.ease = Ease::outBack, .delay = 500});
-    showCurrent();
+    ++stepsDone_;
+    showCards(stepsDone_, won_);
+    const Ref<Node> check = addCheck(stepsDone_);
+    scope.tweenFrom(check, ms(500), {.scale = 0.05F}, {.ease = Ease::outBack, .delay = 500});
+    highlightNextStep();
 }
 
 }  // namespace ravel

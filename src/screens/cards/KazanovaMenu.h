@@ -1,5 +1,5 @@
-// The prize ladder: a film takes the player one step up. It shows what `PrizeLadder.h` has already
-// granted or set aside.
+// The prize ladder: each ad takes the player one step up. `PrizeLadder.h` has already granted or
+// reserved the prizes that are shown.
 #pragma once
 
 #include "model/map/PrizeLadder.h"
@@ -14,7 +14,7 @@ public:
     KazanovaMenu(Game& game, const NodeData& ladder);
 
 private:
-    struct Step {
+    struct StepView {
         Ref<Group> view;
         Ref<Group> cards;
         Ref<Group> decoration;
@@ -26,8 +26,8 @@ private:
     void addTitle();
     void addStep(int number);
     void showCards(int number, const StepPrizes& won);
-    Ref<Node> markStep(int number);
-    void showCurrent();
+    Ref<Node> addCheck(int number);
+    void highlightNextStep();
     void showDelivery();
     void showClimb(const std::vector<CardRecord>& drawn);
     void offerPrize();
@@ -35,15 +35,16 @@ private:
     void onClose() override;
 
     const NodeData& ladder_;
-    std::vector<LadderStep> rules_;
-    std::vector<Step> views_;
+    std::vector<LadderStep> steps_;
+    std::vector<StepView> stepViews_;
     int stepsDone_ = 0;
-    StepPrizes won_;  ///< on the step that is being climbed
-    Scope choosing_;  ///< while the player picks one of them
+    StepPrizes won_;  ///< prizes of the current step
+    Scope choosing_;  ///< for the choice of a card; cleared when the ladder is built again
     Ref<Group> shelf_;
     Ref<Group> title_;
-    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
-    Ref<BtnNew> film_;
+    /// If there was no ad when the room opened, the button stays grey until the next visit.
+    const bool hadAd_;
+    Ref<BtnNew> climbButton_;
     Ref<Group> delivery_;
 };
 

@@ -12,8 +12,8 @@ constexpr float CARD_SCALE = 1.25F;
 constexpr int TICKS_PER_CARD = 3;
 constexpr int START_TIME = 60;  ///< ticks in which the reel speeds up
 constexpr int STOP_TIME = 30;   ///< ticks in which it stops
-constexpr int SWING = 5;        ///< cards that go by while it speeds up, and again while it stops
-/// The place in the middle when a tap begins to count.
+constexpr int SWING = 5;  ///< cards that pass while the reel speeds up, and again while it stops
+/// A tap can stop the reel as soon as this place has reached the middle.
 constexpr int FIRST_STOP = 2;
 constexpr Vec2 HINT{140, 54};
 
@@ -22,7 +22,7 @@ constexpr Vec2 HINT{140, 54};
 Reel::Reel(Game& game, const std::vector<CardRecord>& cards, int place)
     : Scoped(game.scope, SIZE),
       game_(game),
-      place_((place - 1) % static_cast<int>(cards.size()) + 1) {
+      startPlace_((place - 1) % static_cast<int>(cards.size()) + 1) {
     isScrolling = true;
     for (const CardRecord& card : cards) {
         cards_.push_back(add<CardModel>(game, card, CardSide::Small));
@@ -31,32 +31,35 @@ Reel::Reel(Game& game, const std::vector<CardRecord>& cards, int place)
     onTap([this] {
         if (hint_) stop();
     });
-    turn(0);
+    turnTo(0);
 }
 
-void Reel::turn(float way) {
-    way_ = way;
+void Reel::turnTo(float passedCards) {
+    passedCards_ = passedCards;
     const auto count = static_cast<float>(cards_.size());
     for (std::size_t i = 0; i < cards_.size(); ++i) {
-        const float fromMiddle = static_cast<float>(i + 1) - static_cast<float>(place_) + way;
-        cards_[i]->y = STEP * (fromMiddle - count * std::round(fromMiddle / count));
+        const auto place = static_cast<float>(i + 1);
+        const float fromMiddle = place - static_cast<float>(startPlace_) + passedCards;
+        const float wholeTurns = std::round(fromMiddle / count);
+        cards_[i]->y = STEP * (fromMiddle - count * wholeTurns);
         cards_[i]->isVisible = std::abs(cards_[i]->y) < STEP * 1.5F;
     }
 }
 
 void Reel::spin() {
     turning_ = scope.eachStep(ticks(0), [this](Step step) {
-        const float runningFor = static_cast<float>(std::max(0, step.time - START_TIME));
-        const float started = std::min(1.F, static_cast<float>(step.time) / START_TIME);
-        turn(SWING * ease(Ease::inBack, started) + runningFor / TICKS_PER_CARD);
+        const float startShare = std::min(1.F, static_cast<float>(step.time) / START_TIME);
+        const float ticksAtFullSpeed = static_cast<float>(std::max(0, step.time - START_TIME));
+        turnTo(SWING * ease(Ease::inBack, startShare) + ticksAtFullSpeed / TICKS_PER_CARD);
     });
     const int count = static_cast<int>(cards_.size());
-    const int before = place_ - SWING - FIRST_STOP;
-    const int runIn = before > 0 ? before : before + count;
-    waiting_ = scope.after(ticks(START_TIME + TICKS_PER_CARD * runIn), [this] { letStop(); });
+    int cardsToFirstStop = startPlace_ - SWING - FIRST_STOP;
+    if (cardsToFirstStop <= 0) cardsToFirstStop += count;
+    waiting_ = scope.after(ticks(START_TIME + TICKS_PER_CARD * cardsToFirstStop),
+                           [this] { allowStopping(); });
 }
 
-void Reel::letStop() {
+void Reel::allowStopping() {
     const auto hint = addAt<Group>({0, SIZE.y / 2 - HINT.y / 2 - 6});
     hint->add<Shape>(HINT, BLACK.withAlpha(0.7F), 10.F);
     hint->add<Text>(game_.texts.getText("tapToStop"),
@@ -66,20 +69,22 @@ void Reel::letStop() {
 }
 
 void Reel::stop() {
-    std::exchange(hint_, nullptr)->removeSelf();
+    hint_->removeSelf();
+    hint_ = nullptr;
     turning_.cancel();
     waiting_.cancel();
-    const float start = way_;
-    const float end = std::floor(way_) + SWING;
+    const float start = passedCards_;
+    const float end = std::floor(passedCards_) + SWING;
     const int count = static_cast<int>(cards_.size());
-    const int place = ((place_ - 1 - static_cast<int>(end)) % count + count) % count + 1;
-    stopping.emit(place);
+    const int endIndex = (startPlace_ - 1 - static_cast<int>(end)) % count;
+    const int endPlace = (endIndex + count) % count + 1;
+    stopping.emit(endPlace);
     scope.animate(ticks(STOP_TIME),
-                  [this, start, end](float share) { turn(std::lerp(start, end, share)); },
+                  [this, start, end](float share) { turnTo(std::lerp(start, end, share)); },
                   {.ease = Ease::outBack});
-    scope.after(ticks(STOP_TIME + 2), [this, place] {
-        place_ = place;
-        turn(0);
+    scope.after(ticks(STOP_TIME + 2), [this, endPlace] {
+        startPlace_ = endPlace;
+        turnTo(0);
         stopped.emit();
     });
 }

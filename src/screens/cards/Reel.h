@@ -1,5 +1,5 @@
-// A reel of the slot machine: a ring of cards that turns behind a window. Once it has got going, a
-// tap stops it, and it says so; without one it stops by itself.
+// A reel of the slot machine: a ring of cards that turns behind a window. At full speed a hint
+// tells the player that a tap stops it; without a tap it stops by itself.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -12,26 +12,27 @@ class Reel final : public Scoped<Container> {
 public:
     static constexpr Vec2 SIZE{150, 320};
 
-    /// The card of that place, counted from 1, is in the middle.
+    /// `place` is the card in the middle, counted from 1.
     Reel(Game& game, const std::vector<CardRecord>& cards, int place);
 
     void spin();
-    /// It is going to come to rest on that place: the moment at which the prize is decided.
+    /// Emitted when the reel begins to slow down, with the place where it will stop. This decides
+    /// the prize.
     Signal<int> stopping;
     Signal<> stopped;
 
 private:
-    void turn(float way);
-    void letStop();
+    void turnTo(float passedCards);
+    void allowStopping();
     void stop();
 
     Game& game_;
     std::vector<Ref<Node>> cards_;
-    int place_;      ///< from which it started
-    float way_ = 0;  ///< the cards that have gone by since then
+    int startPlace_;         ///< the place in the middle before the reel began to turn
+    float passedCards_ = 0;  ///< number of cards that have passed since then
     Handle turning_;
     Handle waiting_;
-    Ref<Node> hint_;  ///< while a tap stops it
+    Ref<Node> hint_;  ///< visible while a tap can stop the reel
 };
 
 }  // namespace ravel

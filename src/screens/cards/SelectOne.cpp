@@ -9,12 +9,12 @@
 namespace ravel {
 namespace {
 
-constexpr float SCALE = 2;
+constexpr float CARD_SCALE = 2;
 constexpr float INFO_Y = -220;
 constexpr float INFO_SCALE = 1.3F;
-/// It covers the title of the result that lies beneath.
+/// The title covers that of the result window behind this one.
 constexpr Vec2 TITLE{0, -314};
-constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
+constexpr int BELOW_SCREEN = static_cast<int>(GH / 2 + CardModel::SIZE.y * CARD_SCALE);
 
 }  // namespace
 
@@ -36,41 +36,42 @@ Task SelectOne::showAll(Deck names) {
     }
     const float step = GW / static_cast<float>(names.size() + 1);
     float x = -step * static_cast<float>(names.size() - 1) / 2;
-    // Behind all of them, so that no light lies on the next card.
+    // The glows lie behind all cards, so that none covers the next card.
     const auto lights = body->add<Group>();
     for (const std::string& name : names) {
         const auto glow = lights->addAt<Group>({x, 0});
-        const auto view = body->addAt<Group>({std::exchange(x, x + step), 0});
+        const auto view = body->addAt<Group>({x, 0});
+        x += step;
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
-        card->setScale(SCALE);
+        card->setScale(CARD_SCALE);
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }
-    for (std::size_t place = 0; place < offers_.size(); ++place) {
-        offering_.start(enter(place));
+    for (std::size_t index = 0; index < offers_.size(); ++index) {
+        offering_.start(enter(index));
         co_await ms(500);
     }
 }
 
-Task SelectOne::enter(std::size_t place) {
-    const Ref<Group> view = offers_[place].view;
+Task SelectOne::enter(std::size_t index) {
+    const Ref<Group> view = offers_[index].view;
     view->alpha = 1;
     co_await scope.tweenFrom(view, ms(500), {.y = -GH / 2, .scale = 0.1F, .alpha = 0},
                              {.ease = Ease::outBack});
-    Offer& offer = offers_[place];
-    offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, place] {
-        game.stage.add<CardInfoMenu>(game, *offers_[place].card->card());
+    Offer& offer = offers_[index];
+    offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, index] {
+        game.stage.add<CardInfoMenu>(game, *offers_[index].card->card());
     });
     offer.info->setScale(INFO_SCALE);
     scope.tweenFrom(offer.info, ms(300), {.y = 0, .scale = 0.2F, .alpha = 0},
                     {.ease = Ease::outBack});
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
-    offer.isThere = true;
-    offer.card->guard(Guard::Seen);  // it can't be taken back
-    offer.card->onTouch([this, place](const Touch& touch) {
-        if (touch.isBegan() && offers_[place].isThere) pick(place);
+    offer.canBePicked = true;
+    offer.card->guard(Guard::Seen);  // the choice can't be undone
+    offer.card->onTouch([this, index](const Touch& touch) {
+        if (touch.isBegan() && offers_[index].canBePicked) pick(index);
         return true;
     });
 }
@@ -95,41 +96,42 @@ Task SelectOne::shine(Ref<Node> light, float side) {
     light->removeSelf();
 }
 
-void SelectOne::pick(std::size_t place) {
-    onPick_(offers_[place].card->card());
+void SelectOne::pick(std::size_t index) {
+    onPick_(offers_[index].card->card());
     offering_.end();
     for (Offer& offer : offers_) {
-        offer.isThere = false;
+        offer.canBePicked = false;
         if (!offer.info) continue;
         offer.info->disable();
         offer.info->putBehind(*offer.card);
     }
     game.sounds.playSound("ui_win_card");
-    scope.start(leave(place));
+    scope.start(leave(index));
 }
 
 Task SelectOne::leave(std::size_t chosen) {
     int delay = 0;
-    for (std::size_t place = 0; place < offers_.size(); ++place) {
-        const auto& [view, card, glow, info, isThere] = offers_[place];
+    for (std::size_t index = 0; index < offers_.size(); ++index) {
+        const auto& [view, card, glow, info, canBePicked] = offers_[index];
         view->stopTweens();
         scope.tween(glow, ms(500), {.alpha = 0}).then([glow] { glow->removeSelf(); });
-        const bool isOther = place != chosen;
-        if (isOther) delay += 200;
+        const bool isChosen = index == chosen;
+        if (!isChosen) delay += 200;
         if (info) {
             scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0},
-                        {.delay = isOther ? delay : 0});
+                        {.delay = isChosen ? 0 : delay});
         }
-        if (!isOther) continue;
+        if (isChosen) continue;
         game.sounds.tSound(scope, "ui_set_buy_card", delay);
-        scope.tween(view, ms(600), {.y = -OUTSIDE, .scale = 0.1F, .alpha = 0},
+        scope.tween(view, ms(600), {.y = -BELOW_SCREEN, .scale = 0.1F, .alpha = 0},
                     {.delay = delay + 200});
     }
     co_await ms(250 * static_cast<int>(offers_.size()) + 200);
     game.sounds.playSound("ui_card_take");
     const Ref<Group> view = offers_[chosen].view;
     scope.tween(view, ms(1000), {.x = 0}, {.ease = Ease::outQuad});
-    co_await scope.tween(view, ms(1000), {.y = OUTSIDE, .scale = 0.5F}, {.ease = Ease::inBack});
+    co_await scope.tween(view, ms(1000), {.y = BELOW_SCREEN, .scale = 0.5F},
+                         {.ease = Ease::inBack});
     close();
 }
 

@@ -1,5 +1,5 @@
-// A few cards, of which the player takes one. There is no other way out. The caller grants the
-// card: it is told at the touch, before anything moves.
+// Offers a few cards, of which the player must take one. `onPick` is called when the player touches
+// a card, before any animation, and has to grant it.
 #pragma once
 
 #include "engine/Task.h"
@@ -12,10 +12,10 @@ class CardModel;
 
 class SelectOne final : public Window {
 public:
-    /// None, if there was nothing to choose from.
+    /// The card is empty if there was nothing to choose from.
     using OnPick = std::function<void(const std::optional<CardRecord>&)>;
 
-    /// Shows all of these cards.
+    /// Offers all cards in `names`.
     SelectOne(Game& game, Deck names, OnPick onPick);
 
 private:
@@ -24,19 +24,19 @@ private:
         Ref<CardModel> card;
         Ref<Group> glow{};
         Ref<BtnNew> info{};
-        bool isThere = false;
+        bool canBePicked = false;
     };
 
     Task showAll(Deck names);
-    Task enter(std::size_t place);
+    Task enter(std::size_t index);
     Task shineAgainAndAgain(Ref<Group> glow);
     Task shine(Ref<Node> light, float side);
-    void pick(std::size_t place);
+    void pick(std::size_t index);
     Task leave(std::size_t chosen);
 
     OnPick onPick_;
     std::vector<Offer> offers_;
-    Scope offering_;  ///< until one is picked
+    Scope offering_;  ///< ends when the player picks a card
 };
 
 }  // namespace ravel

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float STRIP_HEIGHT = 150;
 constexpr float STEP = 120;
-/// Where there is room for the card's window above the shelf.
+/// The centre and height of the space for a card's description, above the shelf.
 constexpr float INFO_Y = 285;
 constexpr float INFO_ROOM = 554;
 
@@ -28,7 +28,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     swallowTouches();
     onBack([this] { close(); });
     infos_ = add<Group>();
-    // It stays in its place, above each card's window.
+    // The close button stays in place, in front of all descriptions.
     const auto exit = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
                                     "buttons/close", [this] {
                                         game_.stage.spendTaps();
@@ -43,9 +43,9 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     flight_.emplace(game, scope, overlay_);
     int start = 50;
     for (const CardRecord& card : cards) {
-        // Cards that land on the beat would look like clockwork.
-        scope.after(ms(start + game.random.integer(1, 500)),
-                    [this, card] { scope.start(fly(card)); });
+        // Random delays, because cards that land at regular intervals look mechanical.
+        const int delay = start + game.random.integer(1, 500);
+        scope.after(ms(delay), [this, card] { scope.start(fly(card)); });
         start += 2000;
     }
 }
@@ -63,10 +63,10 @@ Task ShowCardsMenu::fly(CardRecord record) {
     card->setScale(2);
     back->removeSelf();
     flight_->flash(card);
-    // It would hide its own description until it takes off.
+    // The description fades in slowly, because at first the card would hide it.
     showInfo(record, 1400);
     co_await ms(700);
-    co_await flight_->fall(card, {game_.screen.left() + CardTray::FIRST, SHELF_Y});
+    co_await flight_->fallOntoShelf(card, {game_.screen.left() + CardTray::FIRST, SHELF_Y});
     land(card);
 }
 
@@ -78,24 +78,29 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
     card->onTap([this, record = *card->card()] { showInfo(record); });
     landed_.insert(landed_.begin(), card);
     float x = CardTray::FIRST;
-    for (const Ref<CardModel>& each : landed_)
-        scope.tween(each, ms(200), {.x = std::exchange(x, x + STEP), .y = STRIP_HEIGHT / 2});
-    strip_->changeLength(x - STEP + CardTray::FIRST);
+    for (const Ref<CardModel>& each : landed_) {
+        scope.tween(each, ms(200), {.x = x, .y = STRIP_HEIGHT / 2});
+        x += STEP;
+    }
+    const float lastX = x - STEP;
+    strip_->changeLength(lastX + CardTray::FIRST);
     strip_->glideTo(0);
 }
 
 void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
-    if (info_ && info_->isClosing()) return;  // and the whole show with it
+    const bool isClosing = info_ && info_->isClosing();  // this window closes with it
+    if (isClosing) return;
     if (info_) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
-    // The card's window has a backdrop of its own, and two are pitch black.
+    // The description has a dark backdrop of its own, and two would be almost black.
     backdrop_->stopTweens();
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
     info_ = infos_->add<CardInfoMenu>(game_, record, false);
-    constexpr float RIBBON = 38;  // so much of it stands out above the parchment
-    const float scale = std::min(1.F, INFO_ROOM / (info_->size().y + RIBBON));
+    constexpr float RIBBON = 38;  // height of the title's ribbon above the parchment
+    const float infoHeight = info_->size().y + RIBBON;
+    const float scale = std::min(1.F, INFO_ROOM / infoHeight);
     info_->body->setScale(scale);
     info_->body->y = INFO_Y + scale * RIBBON / 2;
     if (fadeIn > 0) {
@@ -103,12 +108,12 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
         info_->body->alpha = 1;
         scope.tweenFrom(info_->body, ms(fadeIn), {.alpha = 0.02F}, {.ease = Ease::inQuart});
     }
-    info_->closed.connect([this] { leave(); });  // that was heard already
+    info_->closed.connect([this] { leave(); });  // without a sound: the description makes one
 }
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
-    if (info_) return info_->close();  // and the show with it
+    if (info_) return info_->close();  // this window closes with it
     game_.sounds.playSound("ui_window_off");
     leave();
 }
@@ -116,7 +121,9 @@ void ShowCardsMenu::close() {
 void ShowCardsMenu::leave() {
     const Ref<Node> self = shared_from_this();
     removeSelf();
-    if (const Callback tell = std::exchange(onClosed_, nullptr)) tell();
+    const Callback onClosed = std::move(onClosed_);
+    onClosed_ = nullptr;
+    if (onClosed) onClosed();
 }
 
 void ShowCardsMenu::onRemove() {

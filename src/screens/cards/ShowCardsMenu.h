@@ -1,6 +1,6 @@
-// Shows the player what he has received: the cards fly in one by one, turn over, and come to lie on
-// the shelf, where a tap on one tells all about it. They were granted before
-// (`CardManager::grantCards`); whatever happens here changes nothing.
+// Shows cards that the player has received. They fly in one by one, turn over and land on the
+// shelf, where a tap opens their description. `CardManager::grantCards` has granted them before, so
+// nothing is lost if the player closes the window early.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -17,7 +17,7 @@ class CardModel;
 
 class ShowCardsMenu final : public Scoped<> {
 public:
-    /// Calls back once, when it is gone.
+    /// `onClosed` is called once, after the window has been removed.
     ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed = {});
 
     void close();
@@ -25,7 +25,7 @@ public:
 private:
     Task fly(CardRecord record);
     void land(const Ref<CardModel>& card);
-    /// `fadeIn`: over how many milliseconds.
+    /// `fadeIn` is a time in ms.
     void showInfo(const CardRecord& record, int fadeIn = 0);
     void leave();
     void onRemove() override;
@@ -37,11 +37,12 @@ private:
     Ref<Scroller> strip_;
     Ref<Group> overlay_;
     std::optional<CardFlight> flight_;
-    std::vector<Ref<CardModel>> landed_;  // the newest first
+    std::vector<Ref<CardModel>> landed_;  // the newest one first
     Ref<CardInfoMenu> info_;
 };
 
-/// For scripts: shows them until the player has seen all, and is over at once if there are none.
+/// Shows the cards and waits until the player has closed the window. Ends at once if there are no
+/// cards.
 Wait cardsShown(Game& game, const std::vector<CardRecord>& cards);
 
 }  // namespace ravel

@@ -25,19 +25,20 @@ Ref<Node> makePanel(const Picture& picture, std::vector<Vec2> corners) {
     return panel;
 }
 
-/// The place of a panel that is still to come, so that the page never looks empty.
-Ref<Node> makeGap(const Picture& picture, std::vector<Vec2> corners) {
-    constexpr float GUTTER = 13;
-    Vec2 middle;
-    for (const Vec2 corner : corners) middle = middle + corner / static_cast<float>(corners.size());
+/// A faint shadow in place of a panel that hasn't appeared yet, so that the page never looks empty.
+Ref<Node> makePlaceholder(const Picture& picture, std::vector<Vec2> corners) {
+    constexpr float MARGIN = 13;
+    Vec2 centre;
+    for (const Vec2 corner : corners) centre = centre + corner / static_cast<float>(corners.size());
     for (Vec2& corner : corners) {
-        corner = corner + Vec2{std::copysign(GUTTER, middle.x - corner.x),
-                               std::copysign(GUTTER, middle.y - corner.y)};
+        const Vec2 inwards{std::copysign(MARGIN, centre.x - corner.x),
+                           std::copysign(MARGIN, centre.y - corner.y)};
+        corner = corner + inwards;
     }
-    const Ref<Node> gap = makePanel(picture, std::move(corners));
-    gap->tint = BLACK;
-    gap->alpha = 0.15F;
-    return gap;
+    const Ref<Node> placeholder = makePanel(picture, std::move(corners));
+    placeholder->tint = BLACK;
+    placeholder->alpha = 0.15F;
+    return placeholder;
 }
 
 }  // namespace
@@ -61,18 +62,19 @@ ComicPage::ComicPage(Game& game, const Record& data) : Scoped(game.scope) {
         sheet.setScale(std::min(1.F, game.screen.GWS / PAGE_SIZE.x));
     });
 
-    const auto gaps = sheet->add<Group>();
+    const auto placeholders = sheet->add<Group>();
     for (const Record& entry : data["images"].items()) {
-        const auto corners = entry.maybe<std::vector<Vec2>>("corners");
-        if (corners) gaps->insert(makeGap(picture, *corners));
-        const Ref<Node> node = corners              ? makePanel(picture, *corners)
-                               : entry.find("size") ? makeSoundWord(game.texts, entry)
-                                                    : makeBubble(game.texts, entry);
-        addEntry(*sheet, node, entry["from"]);
-        if (corners) {
+        if (const auto corners = entry.maybe<std::vector<Vec2>>("corners")) {
+            placeholders->insert(makePlaceholder(picture, *corners));
+            const Ref<Node> panel = makePanel(picture, *corners);
+            addEntry(*sheet, panel, entry["from"]);
             lastPanel_ = entries_.size() - 1;
         } else {
-            entries_.back().life = entry.maybe<int>("time");
+            const bool isSoundWord = entry.find("size").has_value();
+            const Ref<Node> words =
+                isSoundWord ? makeSoundWord(game.texts, entry) : makeBubble(game.texts, entry);
+            addEntry(*sheet, words, entry["from"]);
+            entries_.back().fadesAt = entry.maybe<int>("time");
         }
         entry.done();
     }
@@ -87,24 +89,30 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
                       .xScale = from.maybe<float>("xScale"),
                       .yScale = from.maybe<float>("yScale"),
                       .alpha = from.maybe<float>("alpha")};
-    entries_.push_back({node, node->position(), start, ms(from.get<int>("time")),
-                        ms(from.get("delay", 0)), *ease});
+    entries_.push_back({.node = node,
+                        .place = node->position(),
+                        .from = start,
+                        .time = ms(from.get<int>("time")),
+                        .delay = ms(from.get("delay", 0)),
+                        .ease = *ease});
     from.done();
-    // What waits beside the page would be seen on a wide screen.
+    // Hidden until it moves in: on a wide screen it would be visible beside the page.
     node->isVisible = false;
     sheet.insert(node);
 }
 
 void ComicPage::play() {
     for (const Entry& entry : entries_) {
-        scope.after(entry.delay, [this, &entry] {
+        const bool isLastPanel = &entry == &entries_[lastPanel_];
+        scope.after(entry.delay, [this, &entry, isLastPanel] {
             entry.node->isVisible = true;
             scope.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease})
-                .then([this, &entry] {
-                    if (&entry == &entries_[lastPanel_]) endPictures();
+                .then([this, isLastPanel] {
+                    if (isLastPanel) reportPanelsShown();
                 });
         });
-        if (entry.life) scope.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.life});
+        if (entry.fadesAt)
+            scope.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.fadesAt});
     }
 }
 
@@ -113,14 +121,16 @@ void ComicPage::reveal() {
     for (const Entry& entry : entries_) {
         entry.node->setPosition(entry.place);
         entry.node->setScale(1);
-        entry.node->alpha = entry.life ? 0 : 1;
+        entry.node->alpha = entry.fadesAt ? 0 : 1;
         entry.node->isVisible = true;
     }
-    endPictures();
+    reportPanelsShown();
 }
 
-void ComicPage::endPictures() {
-    if (!std::exchange(hasItsPictures_, true)) pictured.emit();
+void ComicPage::reportPanelsShown() {
+    if (arePanelsShown_) return;
+    arePanelsShown_ = true;
+    panelsShown.emit();
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// One page of a comic, as docs/assets.md describes it, fitted to the screen. It is empty until it
-// is played; then its panels and words come in one after the other.
+// A page of a comic, scaled to the screen; docs/assets.md describes its file. It shows only
+// placeholders until `play` lets its panels and texts appear one after another.
 #pragma once
 
 #include "engine/Record.h"
@@ -10,7 +10,7 @@ namespace ravel {
 
 class ComicPage final : public Scoped<> {
 public:
-    /// Has the picture of that page read in the background.
+    /// Loads the page's picture in the background.
     static void preload(Game& game, const std::string& page);
 
     /// Throws DataError if there is no such page.
@@ -18,13 +18,13 @@ public:
     ComicPage(Game& game, const Record& data);
 
     void play();
-    /// Puts everything in its place at once; words that would have faded are gone.
+    /// Skips the animation: everything is shown in its final place, except texts that fade out.
     void reveal();
-    /// A page that a tap doesn't finish: it has to be watched.
+    /// True if a tap can't skip the page's animation.
     bool isStory() const { return isStory_; }
-    bool hasItsPictures() const { return hasItsPictures_; }
-    /// Once, when the last panel is in its place. Words may still be to come.
-    Signal<> pictured;
+    bool arePanelsShown() const { return arePanelsShown_; }
+    /// Emitted once, when the last panel is in place. Texts may still follow.
+    Signal<> panelsShown;
 
 private:
     struct Entry {
@@ -34,15 +34,15 @@ private:
         Duration time;
         Duration delay;
         Ease ease;
-        std::optional<int> life{};  // the ms from the page's beginning after which it fades
+        std::optional<int> fadesAt{};  // ms after the page's start; if empty, it doesn't fade
     };
 
     void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);
-    void endPictures();
+    void reportPanelsShown();
 
     std::vector<Entry> entries_;
     std::size_t lastPanel_ = 0;
-    bool hasItsPictures_ = false;
+    bool arePanelsShown_ = false;
     bool isStory_ = false;
 };
 

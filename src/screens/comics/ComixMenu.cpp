@@ -10,7 +10,8 @@
 namespace ravel {
 namespace {
 
-/// Null for a battle that belongs to no place, and for a level's harder modes.
+/// Returns the place on the map whose comic is shown. Null if the battle belongs to no place, or is
+/// one of a level's harder modes.
 const NodeData* placeOfStory(const Game& game, bool isBeforeBattle) {
     if (!isBeforeBattle) return game.levels.definitions.find(game.levels.comicAfter);
     if (!game.nextBattle) return nullptr;
@@ -25,9 +26,10 @@ std::vector<std::string> pagesOf(const Game& game, bool isBeforeBattle) {
 }
 
 Task pulse(Scope& scope, Ref<Node> words) {
+    constexpr float PALE = 0.6F;
     while (!words->isRemoved()) {
-        const float alpha = words->alpha < 1 ? 1 : 0.6F;
-        co_await scope.tween(words, ms(300), {.alpha = alpha}, {.delay = 200});
+        const float nextAlpha = words->alpha < 1 ? 1 : PALE;
+        co_await scope.tween(words, ms(300), {.alpha = nextAlpha}, {.delay = 200});
     }
 }
 
@@ -52,11 +54,10 @@ void ComixMenu::onCurtain(Curtain curtain) {
 
 void ComixMenu::showPage() {
     view->removeChildren();
-    page_ = view->add<ComicPage>(game, pages_[shown_]);
-    page_->pictured.connect(scope, [this] { showPrompt(); });
-    for (std::size_t i = shown_; i < std::min(shown_ + 2, pages_.size()); ++i) {
-        ComicPage::preload(game, pages_[i]);
-    }
+    page_ = view->add<ComicPage>(game, pages_[pageIndex_]);
+    page_->panelsShown.connect(scope, [this] { showPrompt(); });
+    ComicPage::preload(game, pages_[pageIndex_]);
+    if (hasNextPage()) ComicPage::preload(game, pages_[pageIndex_ + 1]);
 }
 
 void ComixMenu::showPrompt() {
@@ -67,10 +68,10 @@ void ComixMenu::showPrompt() {
 }
 
 void ComixMenu::eventTap() {
-    if (!page_->hasItsPictures()) {
+    if (!page_->arePanelsShown()) {
         if (!page_->isStory()) page_->reveal();
-    } else if (shown_ + 1 < pages_.size()) {
-        ++shown_;
+    } else if (hasNextPage()) {
+        ++pageIndex_;
         showPage();
         page_->play();
         game.sounds.playSound("ui_window_on");

@@ -1,6 +1,6 @@
-// The screen that tells the story around a battle, page by page. Before a battle it shows the pages
-// of `Game::nextBattle`, and then asks for that battle. After a win it shows those of the place in
-// `LevelsManager::comicAfter`, and then asks for the map.
+// Shows the comic before or after a battle, page by page, and then opens the battle or the map.
+// Before a battle the comic is that of `Game::nextBattle`, after a win that of the place in
+// `LevelsManager::comicAfter`.
 #pragma once
 
 #include "screens/comics/ComicPage.h"
@@ -10,22 +10,23 @@ namespace ravel {
 
 class ComixMenu final : public Screen {
 public:
-    /// Whether there are any pages to show on that side of a battle.
+    /// True if there is a comic before the next battle, or after the last one.
     static bool isShow(const Game& game, bool isBeforeBattle);
 
-    /// Throws DataError if there are none.
+    /// Throws DataError if there is no comic to show.
     ComixMenu(Game& game, Group& parent, bool isBeforeBattle);
 
     void onCurtain(Curtain curtain) override;
 
 private:
+    bool hasNextPage() const { return pageIndex_ + 1 < pages_.size(); }
     void showPage();
     void showPrompt();
     void eventTap();
 
     std::vector<std::string> pages_;
     const bool isBeforeBattle_;
-    std::size_t shown_ = 0;
+    std::size_t pageIndex_ = 0;
     Ref<ComicPage> page_;
 };
 

@@ -12,12 +12,12 @@ namespace {
 constexpr Color TELLER_COLOR = Color::hex(0xffe9a8);
 constexpr float OUTLINE = 4;
 
-Ref<Text> setLines(Localization& texts, const Record& entry) {
-    constexpr float SMALLEST = 23;
-    constexpr int MOST_LINES = 4;
+Ref<Text> makeBubbleText(Localization& texts, const Record& entry) {
+    constexpr float MIN_SIZE = 23;
+    constexpr int MAX_LINES = 4;
     TextStyle style = texts.brown(27).colored(INK_COLOR).wrapped(entry.get<float>("width"));
     const auto text = std::make_shared<Text>(texts.getText(entry.get<std::string>("text")), style);
-    while (text->lineCount() > MOST_LINES && style.size > SMALLEST) {
+    while (text->lineCount() > MAX_LINES && style.size > MIN_SIZE) {
         --style.size;
         text->setStyle(style);
     }
@@ -25,67 +25,74 @@ Ref<Text> setLines(Localization& texts, const Record& entry) {
     return text;
 }
 
-/// In a plate of that size around 0, 0, with corners of that radius.
-bool isOnPlate(Vec2 point, Vec2 size, float corner) {
-    const Vec2 beyond{std::abs(point.x) - size.x / 2 + corner,
-                      std::abs(point.y) - size.y / 2 + corner};
-    return Vec2{std::max(beyond.x, 0.F), std::max(beyond.y, 0.F)}.length() <= corner;
+/// True if the point lies in a rectangle of that size around 0, 0 with rounded corners.
+bool isInBubble(Vec2 point, Vec2 size, float radius) {
+    const Vec2 fromCornerCentre{std::abs(point.x) - (size.x / 2 - radius),
+                                std::abs(point.y) - (size.y / 2 - radius)};
+    const Vec2 outwards{std::max(fromCornerCentre.x, 0.F), std::max(fromCornerCentre.y, 0.F)};
+    return outwards.length() <= radius;
 }
 
-/// From the rim of a bubble towards the mouth. It never reaches into the face, nor under the words,
-/// where it would be seen while the bubble fades in.
-std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float corner) {
+/// Returns the outline of a bubble's tail, which points towards the speaker's mouth. It is short,
+/// so that it doesn't cover the face, and begins close to the bubble's edge: behind the text it
+/// would be visible while the bubble fades in.
+std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float radius) {
     constexpr float LENGTH = 44;
     constexpr float HALF_WIDTH = 13;
     constexpr int STEPS = 6;
-    const float distance = std::max(mouth.length(), 1.F);
-    const Vec2 along = mouth / distance;
-    const Vec2 aside{-along.y, along.x};
-    const float edge =
-        1 / std::max({2 * std::abs(along.x) / size.x, 2 * std::abs(along.y) / size.y, 0.001F});
-    const float end = std::clamp(distance, edge + HALF_WIDTH, edge + LENGTH);
-    const Vec2 tip = along * end;
-    const Vec2 bend = along * ((edge + end) / 2) + Vec2{along.x > 0 ? 7.F : -7.F, 0};
-    const auto curve = [&](float side, int step) {
+    const float mouthDistance = std::max(mouth.length(), 1.F);
+    const Vec2 forwards = mouth / mouthDistance;
+    const Vec2 sideways{-forwards.y, forwards.x};
+    const float edgeDistance = 1 / std::max({2 * std::abs(forwards.x) / size.x,
+                                             2 * std::abs(forwards.y) / size.y, 0.001F});
+    const float tipDistance =
+        std::clamp(mouthDistance, edgeDistance + HALF_WIDTH, edgeDistance + LENGTH);
+    const Vec2 tip = forwards * tipDistance;
+    const Vec2 bend =
+        forwards * ((edgeDistance + tipDistance) / 2) + Vec2{forwards.x > 0 ? 7.F : -7.F, 0};
+    const auto pointOnSide = [&](float side, int step) {
         const float share = static_cast<float>(step) / STEPS;
-        const Vec2 root = along * edge + aside * (HALF_WIDTH * side);
-        const Vec2 pull = bend + aside * (4 * side);
-        return lerp(lerp(root, pull, share), lerp(pull, tip, share), share);
+        const Vec2 start = forwards * edgeDistance + sideways * (HALF_WIDTH * side);
+        const Vec2 control = bend + sideways * (4 * side);
+        return lerp(lerp(start, control, share), lerp(control, tip, share), share);
     };
 
-    const auto root = [&](float side) {
-        const Vec2 start = aside * (HALF_WIDTH * side);
-        float far = edge;
-        while (far > 0 && !isOnPlate(along * far + start, size, corner)) --far;
-        return along * far + start;
+    const auto rootInBubble = [&](float side) {
+        const Vec2 offset = sideways * (HALF_WIDTH * side);
+        float distance = edgeDistance;
+        while (distance > 0 && !isInBubble(forwards * distance + offset, size, radius)) --distance;
+        return forwards * distance + offset;
     };
 
-    std::vector<Vec2> corners{root(1)};
-    for (int step = 0; step <= STEPS; ++step) corners.push_back(curve(1, step));
-    for (int step = STEPS - 1; step >= 0; --step) corners.push_back(curve(-1, step));
-    corners.push_back(root(-1));
-    return corners;
+    std::vector<Vec2> outline{rootInBubble(1)};
+    for (int step = 0; step <= STEPS; ++step) outline.push_back(pointOnSide(1, step));
+    for (int step = STEPS - 1; step >= 0; --step) outline.push_back(pointOnSide(-1, step));
+    outline.push_back(rootInBubble(-1));
+    return outline;
 }
 
-std::vector<std::string> lettersOf(const std::string& text) {
+std::vector<std::string> lettersOf(const std::string& utf8Text) {
     std::vector<std::string> letters;
-    for (const char byte : text) {
-        const bool continues = (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
-        if (!continues || letters.empty()) letters.emplace_back();
+    for (const char byte : utf8Text) {
+        const bool continuesLetter = (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
+        if (!continuesLetter || letters.empty()) letters.emplace_back();
         letters.back() += byte;
     }
     return letters;
 }
 
-/// Growing letters on the base line y = 0, from x = 0 on. Answers how wide they are.
-float addLetters(Group& group, const std::vector<std::string>& letters, const TextStyle& middle,
-                 float rim) {
+/// Adds letters that grow from left to right, starting at x = 0 on the base line y = 0. Returns
+/// their total width.
+float addLetters(Group& group, const std::vector<std::string>& letters, const TextStyle& average,
+                 float outlineWidth) {
+    constexpr float FIRST_SCALE = 0.82F, GROWTH = 0.36F;
     float x = 0;
     for (std::size_t i = 0; i < letters.size(); ++i) {
-        TextStyle style = middle;
-        style.size *= 0.82F + 0.36F * static_cast<float>(i) / static_cast<float>(letters.size());
-        style.outline = rim > 0 ? style.color : CLEAR;
-        style.outlineWidth = rim / style.size;
+        TextStyle style = average;
+        style.size *=
+            FIRST_SCALE + GROWTH * static_cast<float>(i) / static_cast<float>(letters.size());
+        style.outline = outlineWidth > 0 ? style.color : CLEAR;
+        style.outlineWidth = outlineWidth / style.size;
         group.addAt<Text>({x, -style.font->baseLine() * style.size}, letters[i], style);
         x += style.font->shape(letters[i]).width * style.size;
     }
@@ -103,25 +110,28 @@ Color colorOf(const Record& list) {
 }
 
 Ref<Node> makeBubble(Localization& texts, const Record& entry) {
-    const Ref<Text> text = setLines(texts, entry);
-    const Vec2 size = text->bounds().size() + Vec2{17, 13} * 2;
+    constexpr Vec2 PADDING{17, 13};
+    constexpr float MARGIN = 8, BOX_RADIUS = 8, SPEECH_RADIUS = 26;
+    const Ref<Text> text = makeBubbleText(texts, entry);
+    const Vec2 size = text->bounds().size() + PADDING * 2;
     const auto edges = entry.get<std::vector<float>>("room");
     if (edges.size() != 4) entry.fail("a room has four edges");
-    const Rect room = Rect{edges[0], edges[1], edges[2], edges[3]}.grown(-8);
+    const Rect room = Rect{edges[0], edges[1], edges[2], edges[3]}.grown(-MARGIN);
 
     const auto bubble = std::make_shared<Group>();
     bubble->name = "bubble";
     bubble->setPosition(placeOf(entry) + Rect::around(placeOf(entry), size).shiftInto(room));
     const std::optional<Vec2> mouth = entry.maybe<Vec2>("to");
-    const float corners = mouth ? std::min(26.F, size.y / 2) : 8;
-    // Both outlines first, so that none parts the tail from the bubble.
-    const auto addLayer = [&](Color color, float swelling) {
-        bubble->add<Shape>(size + Vec2{swelling, swelling} * 2, color, corners + swelling);
+    const float radius = mouth ? std::min(SPEECH_RADIUS, size.y / 2) : BOX_RADIUS;
+    // Both outlines are drawn before both fills, so that no line separates the tail from the
+    // bubble.
+    const auto addLayer = [&](Color color, float border) {
+        bubble->add<Shape>(size + Vec2{border, border} * 2, color, radius + border);
         if (!mouth) return;
         const auto tail =
-            bubble->add<Polygon>(tailTo(*mouth - bubble->position(), size, corners), color);
+            bubble->add<Polygon>(tailTo(*mouth - bubble->position(), size, radius), color);
         tail->stroke = color;
-        tail->strokeWidth = std::max(2 * swelling, 1.F);
+        tail->strokeWidth = std::max(2 * border, 1.F);
     };
     addLayer(INK_COLOR, OUTLINE);
     addLayer(mouth ? WHITE : TELLER_COLOR, 0);
@@ -135,7 +145,8 @@ Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
     const auto word = std::make_shared<Group>();
     addLetters(*word, letters, style.colored(INK_COLOR), 7.5F);
     addLetters(*word, letters, style.colored(FONT_COLOR1), 3);
-    word->pivot.x = addLetters(*word, letters, style.colored(colorOf(entry["color"])), 0) / 2;
+    const float width = addLetters(*word, letters, style.colored(colorOf(entry["color"])), 0);
+    word->pivot.x = width / 2;
     word->setPosition(placeOf(entry));
     word->rotation = entry.get<float>("turn");
     return word;

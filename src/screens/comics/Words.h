@@ -1,5 +1,5 @@
-// The words on a comic page, set in the player's language by the rules of docs/assets.md. Each is
-// made from its entry of the page and stands at its place there, with its origin in its middle.
+// Creates the texts of a comic page in the player's language, laid out as docs/assets.md describes.
+// Bubbles and sound words are centred at the position that their entry in the page's file gives.
 #pragma once
 
 #include "engine/Node.h"
@@ -9,14 +9,14 @@ namespace ravel {
 
 class Localization;
 
-/// What somebody says, or the teller's box.
+/// A speech bubble, or a box with the narrator's words.
 Ref<Node> makeBubble(Localization& texts, const Record& entry);
-/// A noise, drawn like a picture.
+/// A sound such as a bang, in large coloured letters.
 Ref<Node> makeSoundWord(Localization& texts, const Record& entry);
-/// Asks for the tap that turns the page; the same on all, and in units of the screen.
+/// The words "Tap to continue" at the bottom of the screen, the same on all pages.
 Ref<Group> makePrompt(Localization& texts);
 
-/// From a list of red, green and blue.
+/// Reads a colour from a list of its red, green and blue parts.
 Color colorOf(const Record& list);
 
 }  // namespace ravel

@@ -15,13 +15,15 @@ constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
 }  // namespace
 
 bool isCardLessonDue(Game& game, const CardTray& cards) {
-    return !game.data.isHelpShown(HELP_SELECT_CARDS) && game.data.isShowHelp &&
-           cards.nextMove().has_value();
+    const bool canAddCard = cards.nextMove().has_value();
+    return game.data.isShowHelp && !game.data.isHelpShown(HELP_SELECT_CARDS) && canAddCard;
 }
 
 bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) {
-    return game.data.isHelpShown(HELP_SELECT_CARDS) && !game.data.isHelpShown(HELP_SELECT_HERO) &&
-           game.data.isShowHelp && cards.nextMove() && heroes.nextMove();
+    const bool canAddCard = cards.nextMove().has_value();
+    const bool canAddHero = heroes.nextMove().has_value();
+    return game.data.isShowHelp && game.data.isHelpShown(HELP_SELECT_CARDS) &&
+           !game.data.isHelpShown(HELP_SELECT_HERO) && canAddCard && canAddHero;
 }
 
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
@@ -41,7 +43,7 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     game.data.setHelpShown(HELP_SELECT_CARDS);
     buttons->isVisible = true;
     for (const Ref<Node>& button : buttons->children()) {
-        // Into the battle or back, and nowhere else on this visit.
+        // On this visit the player can only start the battle or go back.
         button->isVisible = button->name == "start" || button->name == "back";
         cards->scope.tweenFrom(button, ms(500), {.scale = 0.1F, .alpha = 0},
                                {.ease = Ease::outBack});

@@ -1,4 +1,4 @@
-// The lessons of the deck screen: how a tower card is laid into the deck, and a hero.
+// Lessons of the deck screen: how the player puts tower cards and heroes into the deck.
 #pragma once
 
 #include "ui/CardTray.h"
@@ -6,12 +6,12 @@
 
 namespace ravel {
 
-/// Whether it is time for the lesson on cards.
+/// True if the lesson about cards should start now.
 bool isCardLessonDue(Game& game, const CardTray& cards);
-/// Whether it is time for the lesson on heroes.
+/// True if the lesson about heroes should start now.
 bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes);
 
-/// `buttons` are hidden until a card lies in the deck.
+/// `buttons` are hidden until the player has put a card into the deck.
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help);
 Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help);
 

@@ -13,31 +13,33 @@
 namespace ravel {
 namespace {
 
-/// From the side of the design area to the guest there.
+/// Distance between a guest and the nearest side of the design area.
 constexpr float GUEST_X = 150;
+constexpr const char* AD_SIGN = "film";
 
-/// The sign of the film for which he comes, if there is one.
-Ref<Node> filmFor(const TrayItem& hero) {
-    return static_cast<const Group&>(*hero.view).find("film");
+/// Returns the sign on the portrait that offers the hero for an ad; null if there is none.
+Ref<Node> adSignOf(const TrayItem& hero) {
+    return static_cast<const Group&>(*hero.view).find(AD_SIGN);
 }
 
 }  // namespace
 
-Guests::Guests(Game& game, Scope& owner, Ref<Group> seats, Ref<Group> overlay, Ref<CardTray> heroes)
+Guests::Guests(Game& game, Scope& owner, Ref<Group> seatLayer, Ref<Group> overlay,
+               Ref<CardTray> heroes)
     : game_(game),
       owner_(owner),
-      seats_(std::move(seats)),
+      seatLayer_(std::move(seatLayer)),
       overlay_(std::move(overlay)),
       heroes_(std::move(heroes)) {
     addSeats();
-    game.shared<PayDoors>().missed.connect(owner, [this] { showLate(); });
+    game.shared<PayDoors>().missed.connect(owner, [this] { seatLateGuests(); });
 }
 
 void Guests::addSeats() {
     const float y = heroes_->slots().front().view->y;
     for (const float x : {GUEST_X, GW - GUEST_X}) {
-        const auto seat = places_.emplace_back(seats_->addAt<Group>({x, y}));
-        seat->name = "guest " + std::to_string(places_.size());
+        const auto seat = seats_.emplace_back(seatLayer_->addAt<Group>({x, y}));
+        seat->name = "guest " + std::to_string(seats_.size());
         seat->isVisible = false;
         seat->add<Image>(game_.pictures.get("seat-hero"));
         seat->addAt<Panel>({0, 49}, game_.pictures.get("strip-red"), Vec2{124, 0});
@@ -45,56 +47,60 @@ void Guests::addSeats() {
     }
 }
 
-void Guests::offer(const TrayItem& hero) {
+void Guests::addAdSign(const TrayItem& hero) {
     if (!game_.ads.isReady()) return;
-    static_cast<Group&>(*hero.view).addAt<AdBadge>({30, 34}, game_)->name = "film";
+    const auto sign = static_cast<Group&>(*hero.view).addAt<AdBadge>({30, 34}, game_);
+    sign->name = AD_SIGN;
     hero.view->saturation = 1;
 }
 
-void Guests::withdraw(const TrayItem& hero) {
-    if (const auto film = filmFor(hero)) film->removeSelf();
+void Guests::removeAdSign(const TrayItem& hero) {
+    if (const Ref<Node> sign = adSignOf(hero)) sign->removeSelf();
 }
 
-void Guests::invite(const TrayItem& hero) {
-    const Ref<Node> film = filmFor(hero);
-    if (!film || !game_.ads.isReady() || !game_.stage.canMean(*film)) return;
+void Guests::watchAdFor(const TrayItem& hero) {
+    const Ref<Node> sign = adSignOf(hero);
+    if (!sign || !game_.ads.isReady() || !game_.stage.canMean(*sign)) return;
     game_.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", hero.hero()}});
-    watchAd(game_, "Rew_SelectCards_Hero",
-            {Grant(inviteGuest, hero.hero()), owner_, [this, name = hero.hero()] { bring(name); }});
+    watchAd(
+        game_, "Rew_SelectCards_Hero",
+        {Grant(inviteGuest, hero.hero()), owner_, [this, name = hero.hero()] { seatGuest(name); }});
 }
 
-void Guests::bring(const std::string& name) {
+void Guests::seatGuest(const std::string& name) {
     const Ref<TrayItem> hero = heroes_->findHero(name);
     const std::vector<std::string>& guests = game_.nextBattle->adsHeros;
-    const auto number = std::ranges::find(guests, name) - guests.begin();
-    if (!hero || number == std::ssize(guests)) return;
-    const Ref<Group> seat = places_.at(number);
+    const auto index = std::ranges::find(guests, name) - guests.begin();
+    const bool isInvited = index < std::ssize(guests);
+    if (!hero || !isInvited) return;
+    const Ref<Group> seat = seats_.at(index);
     const Vec2 place = seat->position();
     seat->isVisible = true;
     owner_.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
-    game_.effects.createEffect(*seats_, "effNinjaBang", place);
-    withdraw(*hero);
+    game_.effects.createEffect(*seatLayer_, "effNinjaBang", place);
+    removeAdSign(*hero);
     const Ref<Node> guest = heroes_->release(*hero);
-    guest->saturation = 1;  // he is there, even if no film could bring him now
+    guest->saturation = 1;  // the portrait is grey if there was no ad when the screen opened
     guest->moveTo(*overlay_);
     owner_.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {
-            seat->insert(guest, 1);  // under the strip
+            seat->insert(guest, 1);  // behind the strip that says "guest"
             guest->setPosition({});
         });
     game_.sounds.playSound("ui_win_button");
     owner_.after(ms(500), [this] { game_.sounds.playSound("putCardSlot"); });
-    if (guests.size() < MOST_GUESTS) return;
+    const bool canInviteMore = guests.size() < MOST_GUESTS;
+    if (canInviteMore) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
-        if (!filmFor(*item)) continue;
-        withdraw(*item);
+        if (!adSignOf(*item)) continue;
+        removeAdSign(*item);
         heroes_->lock(*item);
     }
 }
 
-/// Whom films have brought that began before this screen was opened.
-void Guests::showLate() {
-    for (const std::string& guest : std::vector(game_.nextBattle->adsHeros)) bring(guest);
+/// Seats heroes whose ads began before this screen was opened.
+void Guests::seatLateGuests() {
+    for (const std::string& guest : std::vector(game_.nextBattle->adsHeros)) seatGuest(guest);
 }
 
 }  // namespace ravel

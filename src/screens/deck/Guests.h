@@ -1,5 +1,5 @@
-// At the outpost a film brings a hero whom the player has not: two of them, for one battle. This is
-// their part of the deck screen: the signs on their portraits, and the seats that come for them.
+// At an outpost the player can watch ads to borrow up to two heroes for one battle. This class adds
+// them to the deck screen: signs on their portraits, and seats that appear when they join.
 #pragma once
 
 #include "ui/CardTray.h"
@@ -8,27 +8,28 @@ namespace ravel {
 
 class Guests {
 public:
-    /// `owner` is the scope of the screen, `seats` what lies under the slots, and `overlay` above
-    /// them.
-    Guests(Game& game, Scope& owner, Ref<Group> seats, Ref<Group> overlay, Ref<CardTray> heroes);
+    /// `owner` is the scope of the deck screen. `seatLayer` contains the slots, and `overlay` lies
+    /// above them.
+    Guests(Game& game, Scope& owner, Ref<Group> seatLayer, Ref<Group> overlay,
+           Ref<CardTray> heroes);
 
-    /// Puts the sign of a film on a hero who isn't the player's, if there is one to show.
-    void offer(const TrayItem& hero);
-    /// He is the player's now, and needs no film.
-    static void withdraw(const TrayItem& hero);
-    /// The player has tapped on him.
-    void invite(const TrayItem& hero);
+    /// Marks a hero whom the player doesn't own as available for an ad, if there is an ad.
+    void addAdSign(const TrayItem& hero);
+    /// Removes that mark, for example because the player has hired the hero.
+    static void removeAdSign(const TrayItem& hero);
+    /// Called when the player taps a marked hero: shows the ad, after which the hero takes a seat.
+    void watchAdFor(const TrayItem& hero);
 
 private:
     void addSeats();
-    void bring(const std::string& name);
-    void showLate();
+    void seatGuest(const std::string& name);
+    void seatLateGuests();
 
     Game& game_;
     Scope& owner_;
-    Ref<Group> seats_, overlay_;
+    Ref<Group> seatLayer_, overlay_;
     Ref<CardTray> heroes_;
-    std::vector<Ref<Group>> places_;
+    std::vector<Ref<Group>> seats_;
 };
 
 }  // namespace ravel

@@ -34,27 +34,27 @@
 namespace ravel {
 namespace {
 
-constexpr float STEP = 127;
-constexpr float CARDS_X = 258;
+constexpr float SEAT_STEP = 127;
+constexpr float FIRST_SEAT_X = 258;
 constexpr float CARDS_Y = 354;
 constexpr float HEROES_Y = 214;
 constexpr float HERO_STRIP_Y = 70;
 constexpr float BUTTONS_Y = 520;
 constexpr float TITLE_Y = 456;
 constexpr Vec2 WALL_MAP{GW / 2, 288};
-/// From the middle of its last seat to its edge.
+/// Distance between the outermost seat and the edge of the map on the wall.
 constexpr float WALL_MAP_MARGIN = 104;
-constexpr float POSTS = 40;
-constexpr const char* FILM_FOR_COINS = "film for coins";
+constexpr float POSTS_WIDTH = 40;
+constexpr const char* AD_FOR_COINS = "film for coins";
 
-/// What both films of this screen give: coins for the start of the battle.
+/// The reward of both ads on this screen: more coins at the start of the battle.
 void earnGold(Game& game) {
     changeChoice(game, [&game](BattleChoice& choice) {
         choice.startGoldBonus = game.costs.ADS_START_BONUS;
     });
 }
 
-/// At the foot of a seat: what opens it, or what it brings.
+/// Shows at the bottom of a seat what opens it, or what its ad gives.
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
@@ -95,11 +95,11 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     addHeroSlots();
     if (game.levels.lastPlayedLevel().type == NodeKind::avanpost && !rules().notUseHeros)
         guests_.emplace(game, scope, seats_, overlay_, heroes_);
-    followScreen(game, *wallMap_, [this] { layWallMap(); });
+    followScreen(game, *wallMap_, [this] { fitWallMapToSeats(); });
     fillTowers();
     fillHeroes();
-    hearTrays();
-    // Other rooms lead to the shop, and what is paid for may come at any time.
+    listenToTrays();
+    // The player can open the shop from other rooms, and earlier purchases may arrive at any time.
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
@@ -108,10 +108,10 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
 }
 
 void SelectCardsMenu::onCurtain(Curtain curtain) {
-    if (curtain == Curtain::Gone) scope.start(teach());
+    if (curtain == Curtain::Gone) scope.start(teachIfDue());
 }
 
-Task SelectCardsMenu::teach() {
+Task SelectCardsMenu::teachIfDue() {
     co_await playerFree(game);
     if (isCardLessonDue(game, *cards_)) {
         co_await teachCards(game, cards_, buttons_, teacher_);
@@ -135,25 +135,27 @@ void SelectCardsMenu::addRoom() {
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
 }
 
-/// It reaches under all who have a seat on it.
-void SelectCardsMenu::layWallMap() {
-    float reach = 0;
+/// Makes the map on the wall wide enough for all seats.
+void SelectCardsMenu::fitWallMapToSeats() {
+    float farthestSeat = 0;
     for (const Ref<Node>& seat : seats_->children())
-        reach = std::max(reach, std::abs(seat->x - WALL_MAP.x));
-    wallMap_->size.x = std::min(2 * (reach + WALL_MAP_MARGIN), game.screen.GWS - 2 * POSTS);
+        farthestSeat = std::max(farthestSeat, std::abs(seat->x - WALL_MAP.x));
+    const float widthForSeats = 2 * (farthestSeat + WALL_MAP_MARGIN);
+    const float freeWidth = game.screen.GWS - 2 * POSTS_WIDTH;
+    wallMap_->size.x = std::min(widthForSeats, freeWidth);
     west_->x = WALL_MAP.x - (wallMap_->size.x - west_->localBounds().width()) / 2;
     east_->x = WALL_MAP.x + (wallMap_->size.x - east_->localBounds().width()) / 2;
 }
 
 void SelectCardsMenu::addButtons() {
-    constexpr float GAP = 10, DOOR = 192;
-    const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
-    float right = 0;  // where the next button begins
+    constexpr float GAP = 10, ROOM_BUTTON_WIDTH = 192;
+    buttons_ = view->addAt<Group>({0, BUTTONS_Y});
+    float nextLeft = 0;
     const auto add = [&](const char* name, const Caption& caption, Callback action) {
-        const auto button =
-            row->addAt<BtnNew>({right + caption.width / 2, 0}, game, caption, std::move(action));
+        const auto button = buttons_->addAt<BtnNew>({nextLeft + caption.width / 2, 0}, game,
+                                                    caption, std::move(action));
         button->name = name;
-        right += caption.width + GAP;
+        nextLeft += caption.width + GAP;
         return button;
     };
     Localization& texts = game.texts;
@@ -166,107 +168,113 @@ void SelectCardsMenu::addButtons() {
         if (!back->isDisabled()) goBack();
     });
     if (game.levels.holds("deckDoors")) {
-        const auto addDoor = [&](const char* name, const char* icon, const char* text,
-                                 Callback open) {
-            const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), DOOR}, std::move(open));
-            door->sound.clear();
-            return door;
+        const auto addRoomButton = [&](const char* name, const char* icon, const char* text,
+                                       Callback open) {
+            const auto button = add(
+                name, {"btn-blue", icon, texts.getText(text), ROOM_BUTTON_WIDTH}, std::move(open));
+            button->sound.clear();
+            return button;
         };
-        addDoor("scout", "scout", "b_scout", [this] {
+        addRoomButton("scout", "scout", "b_scout", [this] {
             view->add<SpyMenu>(game, *plan_);
         })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
-        addDoor("grade", "workshop", "b_grade", [this] { view->add<UnitItemsMenu>(game); });
-        addDoor("hero", "heroes", "b_heroe", [this] {
+        addRoomButton("grade", "workshop", "b_grade", [this] { view->add<UnitItemsMenu>(game); });
+        addRoomButton("hero", "heroes", "b_heroe", [this] {
             openHeroRoom();
         })->lock(kind == NodeKind::avanpost);
         room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, title, 700)->setScale(Ribbon::SMALL);
     } else {
-        // Until then the title keeps their places, so that none of them will ever stand where a
-        // finger looks for the start.
-        constexpr float DOORS = 3 * (DOOR + GAP);
-        row->addAt<Ribbon>({right + (DOORS - GAP) / 2, 0}, game, title, 400);
-        right += DOORS;
+        // Until these buttons are unlocked, the title takes up their space. So the start button
+        // never moves, and no new button appears where the player is used to tapping it.
+        constexpr float ROOM_BUTTONS_WIDTH = 3 * (ROOM_BUTTON_WIDTH + GAP);
+        buttons_->addAt<Ribbon>({nextLeft + (ROOM_BUTTONS_WIDTH - GAP) / 2, 0}, game, title, 400);
+        nextLeft += ROOM_BUTTONS_WIDTH;
     }
     add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 212},
         [this] { start(); });
-    row->x = (GW - right + GAP) / 2;
+    const float rowWidth = nextLeft - GAP;
+    buttons_->x = (GW - rowWidth) / 2;
 }
 
 // ---- the deck
 
 void SelectCardsMenu::addTowerSlots() {
-    const int open = openDeckPlaces(game);
+    const int openCount = openDeckPlaces(game);
     for (int place = 0; place < DECK_PLACES; ++place) {
         const auto seat =
-            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place), CARDS_Y});
+            seats_->addAt<Group>({FIRST_SEAT_X + SEAT_STEP * static_cast<float>(place), CARDS_Y});
         seat->name = "slot " + std::to_string(place + 1);
-        TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < open});
+        TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < openCount});
+        const bool isFirstLocked = place == openCount;
         if (slot.isOpen) {
             seat->add<Image>(game.pictures.get("seat-card"));
-        } else if (place == open && game.ads.isReady()) {
-            offerSlot(slot);
+        } else if (isFirstLocked && game.ads.isReady()) {
+            offerSlotForAd(slot);
         } else {
-            addLock(slot, place);
+            addLockedSlot(slot, place);
         }
     }
-    if (open == DECK_PLACES && game.ads.isReady()) offerGold();
+    const bool areAllOpen = openCount == DECK_PLACES;
+    if (areAllOpen && game.ads.isReady()) offerGoldForAd();
 }
 
-void SelectCardsMenu::addLock(const TraySlot& slot, int place) {
+void SelectCardsMenu::addLockedSlot(const TraySlot& slot, int place) {
     slot.view->add<Image>(game.pictures.get("seat-locked"));
     const int stars = game.levels.definitions.world().SLOTS_STARS_OPEN[place];
     addPrice(game, *slot.view, "star", std::to_string(stars));
 }
 
-void SelectCardsMenu::offerSlot(TraySlot& slot) {
+void SelectCardsMenu::offerSlotForAd(TraySlot& slot) {
     const auto open = [this, &slot] {
         slot.view->find("seat-film")->removeSelf();
-        // Below its mark, which blinks if a card is held.
+        // Behind the slot's mark, which blinks while the player holds a card.
         slot.view->add<Image>(game.pictures.get("seat-card"))->toBack();
         slot.isOpen = true;
         slot.isOffered = false;
     };
-    // The coins stay with the battle; the place is open for this visit only.
-    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
-                                               Deed(Grant(earnGold), scope, open));
-    addPrice(game, film->getModel(), "cards", "+1");
+    // The coins are stored with the battle, but the slot is open only during this visit.
+    const auto button = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
+                                                 Deed(Grant(earnGold), scope, open));
+    addPrice(game, button->getModel(), "cards", "+1");
     slot.isOffered = true;
-    reportClicks(*film, 1);
+    constexpr int ADDS_SLOT = 1;
+    reportClicks(*button, ADDS_SLOT);
 }
 
-void SelectCardsMenu::offerGold() {
-    const auto film = seats_->addAt<AdButton>(
-        {CARDS_X + STEP * DECK_PLACES, CARDS_Y}, game, "seat-film", "Rew_SelectCards_Slot_1",
-        Deed(Grant(earnGold), scope, [this] { removeGoldOffer(); }));
-    film->name = FILM_FOR_COINS;
-    addPrice(game, film->getModel(), "coin",
+void SelectCardsMenu::offerGoldForAd() {
+    const auto button = seats_->addAt<AdButton>(
+        {FIRST_SEAT_X + SEAT_STEP * DECK_PLACES, CARDS_Y}, game, "seat-film",
+        "Rew_SelectCards_Slot_1", Deed(Grant(earnGold), scope, [this] { hideGoldOffer(); }));
+    button->name = AD_FOR_COINS;
+    addPrice(game, button->getModel(), "coin",
              "+" + numberText(100 * game.costs.ADS_START_BONUS) + "%");
-    reportClicks(*film, 0);
+    constexpr int ADDS_NO_SLOT = 0;
+    reportClicks(*button, ADDS_NO_SLOT);
 }
 
-void SelectCardsMenu::removeGoldOffer() {
-    const Ref<Node> film = seats_->find(FILM_FOR_COINS);
-    if (!film) return;
-    film->name.clear();
-    scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, film] {
-        film->removeSelf();
-        game.effects.createEffect(*seats_, "effNinjaBang", film->position());
+void SelectCardsMenu::hideGoldOffer() {
+    const Ref<Node> button = seats_->find(AD_FOR_COINS);
+    if (!button) return;
+    button->name.clear();
+    scope.tween(button, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, button] {
+        button->removeSelf();
+        game.effects.createEffect(*seats_, "effNinjaBang", button->position());
     });
 }
 
-void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
-    film.returnFunction = [this, addSlot, watch = film.returnFunction] {
+void SelectCardsMenu::reportClicks(BtnNew& adButton, int addSlot) {
+    const Callback onClick = adButton.returnFunction;
+    adButton.returnFunction = [this, addSlot, onClick] {
         game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
                             {{"level", plan_->level}, {"addSlot", addSlot}});
-        watch();
+        onClick();
     };
 }
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HeroDataManager::MOST_SELECTED; ++place) {
-        const auto seat =
-            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place + 1), HEROES_Y});
+        const auto seat = seats_->addAt<Group>(
+            {FIRST_SEAT_X + SEAT_STEP * static_cast<float>(place + 1), HEROES_Y});
         seat->name = "hero slot " + std::to_string(place + 1);
         seat->add<Image>(game.pictures.get("seat-hero"));
         if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
@@ -276,28 +284,33 @@ void SelectCardsMenu::addHeroSlots() {
 
 void SelectCardsMenu::fillTowers() {
     cards_->clear();
-    std::size_t place = 0;
-    for (const Card& card : game.cards.towerTypes())
-        cards_->put(cards_->addCard(card), cards_->slots()[place++]);
+    std::size_t nextSlot = 0;
+    for (const Card& card : game.cards.towerTypes()) {
+        cards_->put(cards_->addCard(card), cards_->slots()[nextSlot]);
+        ++nextSlot;
+    }
     for (const Card& card : cardsBesideDeck(game, rules()))
         cards_->addCard(card, isCardLocked(game, rules(), card));
 }
 
 void SelectCardsMenu::fillHeroes() {
     if (rules().notUseHeros) return;
-    std::size_t place = 0;
+    std::size_t nextSlot = 0;
     const std::vector<std::string>& chosen = game.heroes.selectedHeros;
-    for (const std::string& hero : chosen)
-        heroes_->put(heroes_->addItem(trayView(game, hero), hero), heroes_->slots()[place++]);
+    for (const std::string& hero : chosen) {
+        heroes_->put(heroes_->addItem(trayView(game, hero), hero), heroes_->slots()[nextSlot]);
+        ++nextSlot;
+    }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
-        if (std::ranges::count(chosen, hero) > 0) continue;
+        const bool isInSlot = std::ranges::count(chosen, hero) > 0;
+        if (isInSlot) continue;
         const bool isMine = game.heroes.isMyHero(hero);
         const Ref<TrayItem> item = heroes_->addItem(trayView(game, hero), hero, !isMine);
-        if (!isMine && guests_) guests_->offer(*item);
+        if (!isMine && guests_) guests_->addAdSign(*item);
     }
 }
 
-void SelectCardsMenu::hearTrays() {
+void SelectCardsMenu::listenToTrays() {
     cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         game.cards.removeTowerCard(item.card());
     });
@@ -311,7 +324,7 @@ void SelectCardsMenu::hearTrays() {
 
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
-        if (guests_) return guests_->invite(item);
+        if (guests_) return guests_->watchAdFor(item);
         if (!game.levels.holds("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
@@ -338,19 +351,20 @@ void SelectCardsMenu::hearTrays() {
 void SelectCardsMenu::unlockHero(const std::string& name) {
     const Ref<TrayItem> hero = heroes_->findHero(name);
     if (!hero) return;
-    Guests::withdraw(*hero);
+    Guests::removeAdSign(*hero);
     heroes_->lock(*hero, false);
 }
 
 void SelectCardsMenu::openHeroRoom(const std::string& hero) {
-    HeroRoom::open(game, hero).closed.connect(scope, [this] { scope.start(teach()); });
+    HeroRoom::open(game, hero).closed.connect(scope, [this] { scope.start(teachIfDue()); });
 }
 
 // ---- leaving
 
 void SelectCardsMenu::start() {
     game.analytics.progressEvent("sel_c_5");
-    if (!cards_->nextMove()) return askForHero();
+    const bool canAddCard = cards_->nextMove().has_value();
+    if (!canAddCard) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
                             .text = game.texts.getText("menu_select_cards_freeCardText"),
                             .picture = "cards",
@@ -361,7 +375,8 @@ void SelectCardsMenu::start() {
 }
 
 void SelectCardsMenu::askForHero() {
-    if (!heroes_->nextMove()) return goToBattle();
+    const bool canAddHero = heroes_->nextMove().has_value();
+    if (!canAddHero) return goToBattle();
     const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
                             .text = game.texts.getText("menu_select_cards_freeHeroText"),
                             .picture = "heroes",

@@ -1,5 +1,5 @@
-// Who comes along: between the map and a battle the player lays towers and heroes into the deck.
-// Every move changes the collection at once, so the next visit begins with what he has left.
+// The deck screen between the map and a battle, where the player chooses towers and heroes. Each
+// change is stored at once, so the next visit starts with the last choice.
 #pragma once
 
 #include "screens/deck/Guests.h"
@@ -14,7 +14,7 @@ struct LevelRules;
 
 class SelectCardsMenu final : public Screen {
 public:
-    /// For `game.nextBattle`, which gets what is chosen here.
+    /// Prepares `game.nextBattle`, which stores what the player chooses here.
     SelectCardsMenu(Game& game, Group& parent);
 
     void onCurtain(Curtain curtain) override;
@@ -23,23 +23,25 @@ private:
     const LevelRules& rules() const;
 
     void addRoom();
-    void layWallMap();
+    void fitWallMapToSeats();
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();
     void fillTowers();
     void fillHeroes();
     void unlockHero(const std::string& name);
-    void hearTrays();
-    /// Locked places: the first one can be opened for a film, the others wait for stars.
-    void addLock(const TraySlot& slot, int place);
-    void offerSlot(TraySlot& slot);
-    void offerGold();
-    void removeGoldOffer();
-    void reportClicks(BtnNew& film, int addSlot);
-    /// On that hero, or on the first. Who was hired there can come along at once.
+    void listenToTrays();
+    /// Adds a slot that opens when the player has enough stars. If an ad is available, the first
+    /// locked slot is offered for it instead.
+    void addLockedSlot(const TraySlot& slot, int place);
+    void offerSlotForAd(TraySlot& slot);
+    void offerGoldForAd();
+    void hideGoldOffer();
+    void reportClicks(BtnNew& adButton, int addSlot);
+    /// Shows that hero, or the first one by default. Heroes who are hired there can be chosen here
+    /// at once.
     void openHeroRoom(const std::string& hero = {});
-    Task teach();
+    Task teachIfDue();
 
     void start();
     void askForHero();
@@ -54,7 +56,7 @@ private:
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
     Ref<CardTray> heroes_;
-    std::optional<Guests> guests_;  ///< at the outpost
+    std::optional<Guests> guests_;  ///< only at an outpost
     Ref<Group> buttons_;
     HelpElements teacher_;
 };

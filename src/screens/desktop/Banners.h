@@ -1,5 +1,5 @@
-// Short news that slides in at the top of the screen, one after the other, above whatever is shown.
-// It takes no touch, so it never gets in the way of a battle.
+// Shows short messages at the top of the screen, one after another, in front of everything else.
+// They ignore touches, so they never interrupt a battle.
 #pragma once
 
 #include "ui/BannerQueue.h"
@@ -16,7 +16,7 @@ private:
     Game& game_;
 };
 
-/// One banner, on the stage and where it is read.
+/// Adds a single banner to the stage, in the place where banners are read.
 Ref<Group> addBanner(Game& game, const News& news);
 
 }  // namespace ravel

@@ -61,19 +61,20 @@ private:
     int shownCount_ = 0;
 };
 
-/// It keeps its receipts in a file until the game has acknowledged them.
+/// A store where everything is free. It keeps its receipts in a file until the game has
+/// acknowledged them.
 class FreeStore final : public Store {
 public:
     void serve(Game& game) {
         game_ = &game;
         const Json stored = game.saves.loadTable(FILE_NAME).value_or(Json());
-        last_ = valueOr<Seconds>(stored, "last", 0);
+        lastId_ = valueOr<Seconds>(stored, "last", 0);
         for (const auto& [id, product] : members(stored, "receipts"))
             receipts_[id] = valueOr<std::string>(product, "");
-        // Older versions have listed the products alone.
+        // Older versions stored only a list of the products.
         const std::vector<std::string> products = textsAt(stored, "receipts");
         for (const std::string& product : products) addReceipt(product);
-        if (!products.empty()) store();
+        if (!products.empty()) saveReceipts();
         for (const auto& [id, product] : receipts_) confirm({product, id});
     }
 
@@ -82,13 +83,15 @@ public:
     }
     std::string priceText(std::string_view product) const override {
         if (!isOffered(product)) return {};
-        const long cents = std::lround(game_->prices.storePrice(product) * 100);
-        return "$" + std::to_string(cents / 100) + "." +
-               std::to_string(100 + cents % 100).substr(1);
+        const long totalCents = std::lround(game_->prices.storePrice(product) * 100);
+        const long dollars = totalCents / 100;
+        const long cents = totalCents % 100;
+        return "$" + std::to_string(dollars) + (cents < 10 ? ".0" : ".") + std::to_string(cents);
     }
 
     void acknowledge(const std::string& receipt) override {
-        if (receipts_.erase(receipt) > 0) store();
+        const bool isKnown = receipts_.erase(receipt) > 0;
+        if (isKnown) saveReceipts();
     }
 
 private:
@@ -96,23 +99,23 @@ private:
 
     void charge(std::string_view product, const PaymentAnswer& answer) override {
         const std::string id = addReceipt(product);
-        store();
+        saveReceipts();
         answer(Payment::Paid, id);
     }
-    /// Its number is the time, so that none comes again even if the file is lost.
+    /// The id is the current time, so that no id is used twice even if the file is lost.
     std::string addReceipt(std::string_view product) {
-        last_ = std::max(last_ + 1, game_->calendar.now());
-        const std::string id = std::to_string(last_);
+        lastId_ = std::max(lastId_ + 1, game_->calendar.now());
+        const std::string id = std::to_string(lastId_);
         receipts_[id] = product;
         return id;
     }
-    void store() const {
-        game_->saves.saveTable({{"last", last_}, {"receipts", receipts_}}, FILE_NAME);
+    void saveReceipts() const {
+        game_->saves.saveTable({{"last", lastId_}, {"receipts", receipts_}}, FILE_NAME);
     }
 
     Game* game_ = nullptr;
-    std::map<std::string, std::string> receipts_;  // the products by the receipts' ids
-    Seconds last_ = 0;
+    std::map<std::string, std::string> receipts_;  // product by receipt id
+    Seconds lastId_ = 0;
 };
 
 class BannerNotifier final : public Notifier {
@@ -122,8 +125,9 @@ public:
             const Seconds now = game.calendar.now();
             while (!planned_.empty() && planned_.begin()->first <= now) {
                 const auto& [time, message] = *planned_.begin();
-                // After a long sleep of the machine it would be untrue by now.
-                if (now - time < LATEST) banners.show({.icon = "notification", .text = message});
+                // If the computer has slept for long, the message is no longer true.
+                const Seconds delay = now - time;
+                if (delay < MAX_DELAY) banners.show({.icon = "notification", .text = message});
                 planned_.erase(planned_.begin());
             }
         });
@@ -135,7 +139,7 @@ public:
     void cancelAll() override { planned_.clear(); }
 
 private:
-    static constexpr Seconds LATEST = 10 * MINUTE;
+    static constexpr Seconds MAX_DELAY = 10 * MINUTE;
     std::multimap<Seconds, std::string> planned_;
 };
 
@@ -154,12 +158,12 @@ DesktopServices::DesktopServices() : parts_(std::make_unique<Parts>()) {}
 DesktopServices::~DesktopServices() = default;
 
 Platform DesktopServices::completed(Platform platform) {
-    Providers& given = platform.providers;
-    if (!given.phone) given.phone = &parts_->phone;
-    if (!given.ads) given.ads = &parts_->ads;
-    if (!given.store) given.store = &parts_->store;
-    if (!given.notifier) given.notifier = &parts_->notifier;
-    if (!given.gamesService) given.gamesService = &parts_->games;
+    Providers& providers = platform.providers;
+    if (!providers.phone) providers.phone = &parts_->phone;
+    if (!providers.ads) providers.ads = &parts_->ads;
+    if (!providers.store) providers.store = &parts_->store;
+    if (!providers.notifier) providers.notifier = &parts_->notifier;
+    if (!providers.gamesService) providers.gamesService = &parts_->games;
     return platform;
 }
 

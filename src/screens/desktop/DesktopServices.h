@@ -1,6 +1,6 @@
-// What a phone would do for the game, done by the game itself on a desktop: alerts and sharing as
-// windows, ads of its own, a store that asks for no money, reminders as banners, achievements and
-// scores in a file. The application owns it, and it must outlive the game.
+// Replaces a phone's services on a desktop: alerts and sharing are windows, ads are the game's own,
+// the store is free, reminders are banners, and achievements and scores are saved in a file. The
+// application owns this object, which must outlive the game.
 #pragma once
 
 #include "model/Game.h"
@@ -12,9 +12,10 @@ public:
     DesktopServices();
     ~DesktopServices();
 
-    /// The platform, with these wherever it has no provider of its own.
+    /// Returns the platform with these services added where it has none of its own.
     Platform completed(Platform platform);
-    /// The game that was made from that platform, before its first frame.
+    /// Connects the services to the game that was created from that platform. Must be called before
+    /// the first frame.
     void serve(Game& game);
 
 private:

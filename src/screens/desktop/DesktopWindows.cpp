@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::array ADVERTISERS{"Hero1", "Hero6", "Hero2", "Hero4"};
 
-void addFramed(Group& parent, Vec2 place, const Picture& picture, float height) {
+void addFramedPicture(Group& parent, Vec2 place, const Picture& picture, float height) {
     const float scale = height / picture.frame.height();
     const Vec2 size{picture.frame.width() * scale, height};
     const auto frame = parent.addAt<Shape>(place, size + Vec2{20, 20}, Color::hex(0xf2b632), 8);
@@ -33,31 +33,31 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
 
     std::vector<std::string> buttons = alert.buttons;
     if (buttons.empty()) buttons = {game.texts.getText("b_ok")};
+    constexpr float STEP = 248;
     const int last = static_cast<int>(buttons.size()) - 1;
     for (int i = 0; i <= last; ++i) {
         const Caption caption{.back = i == last ? "btn-green" : "btn-blue", .text = buttons[i]};
-        const float x = static_cast<float>(2 * i - last) * 124;
-        body->addAt<BtnNew>({x, 98}, game, caption, [this, i] { finish(i); })->name =
-            "alert button " + std::to_string(i);
+        const float stepsFromMiddle = static_cast<float>(i) - static_cast<float>(last) / 2;
+        const auto button = body->addAt<BtnNew>({STEP * stepsFromMiddle, 98}, game, caption,
+                                                [this, i] { finish(i); });
+        button->name = "alert button " + std::to_string(i);
     }
 }
 
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
-    addFramed(*body, {0, -112}, game.pictures.file(TITLE_SCENE), 220);
+    addFramedPicture(*body, {0, -112}, game.pictures.file(TITLE_SCENE), 220);
     body->addAt<Text>({0, 70}, share.message,
                       game.texts.brown(24).wrapped(520).evened().fitted(520, 110));
     body->addAt<Text>({0, 146}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;
 
-    const Caption copy{.text = game.texts.getText("b_copy"), .width = 260};
-    body->addAt<BtnNew>({0, 214}, game, copy,
-                        [this, share] {
-                            this->game.device.copyText(share.url.empty()
-                                                           ? share.message
-                                                           : share.message + " " + share.url);
-                            finish(true);
-                        })
-        ->name = "copy";
+    const std::string message = share.url.empty() ? share.message : share.message + " " + share.url;
+    const Caption caption{.text = game.texts.getText("b_copy"), .width = 260};
+    const auto copyButton = body->addAt<BtnNew>({0, 214}, game, caption, [this, message] {
+        this->game.device.copyText(message);
+        finish(true);
+    });
+    copyButton->name = "copy";
     addCloseButton();
     closeBeside(Beside::Lifted);
 }
@@ -67,16 +67,16 @@ HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
                       AdResult::Closed) {
     name = "house ad";
     const std::string hero = ADVERTISERS[static_cast<std::size_t>(number) % ADVERTISERS.size()];
-    addFramed(*body, {-196, 6}, game.pictures.file("scenes/" + hero + ".jpg"), 410);
+    addFramedPicture(*body, {-196, 6}, game.pictures.file("scenes/" + hero + ".jpg"), 410);
 
     constexpr float X = 190;
-    const auto trade =
+    const auto headline =
         body->addAt<Text>({X, -130}, game.texts.getText("ad_" + hero),
                           game.texts.brown(36, Face::Title).wrapped(370).fitted(370, 120).evened());
     const auto slogan =
         body->addAt<Text>({X, 30}, game.texts.getText("ad_" + hero + "_text"),
                           game.texts.brown(27).wrapped(360).fitted(360, 180).evened());
-    scope.tweenFrom(trade, ms(400), {.scale = 0.3F, .alpha = 0},
+    scope.tweenFrom(headline, ms(400), {.scale = 0.3F, .alpha = 0},
                     {.ease = Ease::outBack, .delay = 300});
     scope.tweenFrom(slogan, ms(400), {.alpha = 0}, {.delay = 800});
 
@@ -86,11 +86,11 @@ HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
 
 void HouseAd::addProgressBar(Vec2 place) {
     constexpr float WIDTH = 278;
-    constexpr float LEAST = 24;
+    constexpr float MIN_WIDTH = 24;
     body->addAt<Panel>(place, game.pictures.get("bar"), Vec2{WIDTH + 12, 0});
     const auto fill = body->addAt<Panel>(place, game.pictures.get("bar-fill"), Vec2{});
     const auto show = [fill, place](float share) {
-        fill->size.x = LEAST + (WIDTH - LEAST) * share;
+        fill->size.x = MIN_WIDTH + (WIDTH - MIN_WIDTH) * share;
         fill->x = place.x - (WIDTH - fill->size.x) / 2;
     };
     show(0);
@@ -106,17 +106,18 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
     : Window(game, {560, 540}, game.texts.getText("ranking_window_name")) {
     name = "ranking";
     for (std::size_t i = 0; i < ROWS; ++i) {
-        const bool isTaken = i < times.size();
+        const bool hasTime = i < times.size();
         const auto row = body->addAt<Group>({0, -156 + 80 * static_cast<float>(i)});
-        row->add<Panel>(game.pictures.get(isTaken ? "note" : "note-wait"), Vec2{440, 72});
+        row->add<Panel>(game.pictures.get(hasTime ? "note" : "note-wait"), Vec2{440, 72});
         row->addAt<Text>({-176, -2}, std::to_string(i + 1), game.texts.brown(28));
         if (times.empty() && i == 0)
             row->addAt<Text>({22, -2}, game.texts.getText("ranking_empty"),
                              game.texts.brown(19).wrapped(330).evened().fitted(330, 46));
-        if (!isTaken) continue;
+        if (!hasTime) continue;
         row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));
-        if (i > 0) continue;
+        const bool isBest = i == 0;
+        if (!isBest) continue;
         row->addAt<Image>({-120, -2}, game.pictures.get("trophy"), 0.75F);
         row->addAt<Text>({-86, -2}, game.texts.getText("bestScore"),
                          game.texts.brown(22).aligned(Align::Left).fitted(150));

@@ -1,5 +1,5 @@
-// The windows that stand in for a phone's own. Each answers exactly once, however it goes away, and
-// the back key closes it.
+// Windows that replace a phone's own dialogs; the back key closes them. Those that ask the player
+// something answer exactly once, even if they are removed without being closed.
 #pragma once
 
 #include "services/outside/AdNetwork.h"
@@ -11,7 +11,7 @@ namespace ravel {
 template <class Result>
 class AnsweringWindow : public Window {
 protected:
-    /// `dismissed` is the answer unless `finish` gives another.
+    /// `dismissed` is the answer if the window is closed without `finish`.
     AnsweringWindow(Game& game, Vec2 size, const std::string& title, Answer<Result> answer,
                     Result dismissed)
         : Window(game, game.scope, size, title), answer_(std::move(answer)), result_(dismissed) {
@@ -24,49 +24,52 @@ protected:
     }
 
 private:
-    void onClose() override { tell(); }
+    void onClose() override { answerOnce(); }
     void onRemove() override {
         Window::onRemove();
-        tell();
+        answerOnce();
     }
-    void tell() {
-        if (const Answer<Result> answer = std::exchange(answer_, nullptr)) answer(result_);
+    void answerOnce() {
+        const Answer<Result> answer = std::move(answer_);
+        answer_ = nullptr;
+        if (answer) answer(result_);
     }
 
     Answer<Result> answer_;
     Result result_;
 };
 
-/// The back key counts as its first button.
+/// The back key gives the same answer as the first button.
 class AlertWindow final : public AnsweringWindow<int> {
 public:
     AlertWindow(Game& game, const Alert& alert, Answer<int> answer);
 };
 
-/// Offers the message for the clipboard.
+/// Lets the player copy the message to the clipboard.
 class ShareWindow final : public AnsweringWindow<bool> {
 public:
     ShareWindow(Game& game, const Share& share, Answer<bool> answer);
 };
 
-/// One of the heroes advertises their trade; whoever waits for the end has earned the reward.
+/// An ad in which a hero advertises their trade. The player earns the reward by watching it to the
+/// end.
 class HouseAd final : public AnsweringWindow<AdResult> {
 public:
     static constexpr Duration LENGTH = ms(5000);
 
-    /// The posters come in turn, by the `number` of the showing.
+    /// `number` selects the hero; it is the number of ads shown so far.
     HouseAd(Game& game, int number, Answer<AdResult> answer);
 
 private:
     void addProgressBar(Vec2 place);
 };
 
-/// The player's own best times on one board.
+/// The player's best times on one leaderboard.
 class RankingWindow final : public Window {
 public:
     static constexpr std::size_t ROWS = 5;
 
-    /// In seconds, the best first.
+    /// The times are in seconds, the best one first.
     RankingWindow(Game& game, const std::vector<int>& times);
 };
 

@@ -33,8 +33,8 @@ void LocalGames::loadPlayer(const Answer<std::optional<Player>>& answer) {
 }
 
 void LocalGames::storeScore(int score, const std::string& board) {
-    rank(score, board);
-    store();
+    addScore(score, board);
+    save();
 }
 
 void LocalGames::presentBoard(const std::string& board) {
@@ -42,11 +42,12 @@ void LocalGames::presentBoard(const std::string& board) {
 }
 
 void LocalGames::storeAchievement(const std::string& quest) {
-    if (achievements_.insert(quest).second) store();
+    const bool isNew = achievements_.insert(quest).second;
+    if (isNew) save();
 }
 
-// Scores are the seconds that the player has held out.
-void LocalGames::rank(int score, const std::string& board) {
+// A score is the number of seconds that the player has survived.
+void LocalGames::addScore(int score, const std::string& board) {
     if (score <= 0) return;
     std::vector<int>& best = boards_[board];
     best.insert(std::ranges::upper_bound(best, score, std::greater()), score);
@@ -57,11 +58,11 @@ void LocalGames::load() {
     const Json file = game_->saves.loadTable(FILE_NAME).value_or(Json());
     for (const std::string& quest : textsAt(file, "achievements")) achievements_.insert(quest);
     for (const auto& [board, scores] : members(file, "boards")) {
-        for (const Json& score : scores) rank(valueOr(score, 0), board);
+        for (const Json& score : scores) addScore(valueOr(score, 0), board);
     }
 }
 
-void LocalGames::store() const {
+void LocalGames::save() const {
     game_->saves.saveTable({{"achievements", achievements_}, {"boards", boards_}}, FILE_NAME);
 }
 

@@ -1,6 +1,6 @@
-// A games service for one player, who is signed in from the start. Achievements and best times lie
-// in a file of their own beside the saves, and so outlast a new game. An achievement says nothing
-// of itself: its quest has a banner already.
+// A games service for a single player, who is signed in from the start. Achievements and best times
+// are saved in a separate file, so a new game doesn't delete them. Achievements show no message,
+// because their quests already show a banner.
 #pragma once
 
 #include <set>
@@ -24,9 +24,9 @@ private:
     void presentBoard(const std::string& board) override;
     void storeAchievement(const std::string& quest) override;
 
-    void rank(int score, const std::string& board);
+    void addScore(int score, const std::string& board);
     void load();
-    void store() const;
+    void save() const;
 
     Game* game_ = nullptr;
     bool isSignedIn_ = true;

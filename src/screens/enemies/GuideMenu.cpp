@@ -1,5 +1,7 @@
 #include "screens/enemies/GuideMenu.h"
 
+#include <ranges>
+
 #include "model/units/Roster.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
@@ -19,14 +21,14 @@ constexpr Vec2 BOARD{802, 248};
 constexpr float STRIP_WIDTH = BOARD.x - 40;
 constexpr float TAB_STEP = 200;
 constexpr float TAB_HEIGHT = 74;
-/// Half of the fifth shows that there are more.
+/// The strip shows four and a half slots, so that the player sees that it can be scrolled.
 constexpr Vec2 SLOT{STRIP_WIDTH / 4.5F, 220};
-/// Where they all stand, from a slot's middle.
-constexpr float GROUND = 66;
+/// Where the enemies' feet are, measured from the middle of a slot.
+constexpr float FEET_Y = 66;
 
 constexpr UnitInfo::Places INFO{.name = 88, .kin = 120, .description = 168, .numbers = 236};
 
-/// In the order of the guide. Bosses have no page in it.
+/// All types in the order of the guide, which leaves out bosses.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
                           57, 58, 59,  60,  61,  62,  63,  64,  65,  66,  67,  68, 71, 72, 73,
                           80, 81, 82,  83,  84,  85,  86,  87,  90,  91,  92,  93, 94, 95, 96,
@@ -35,10 +37,12 @@ constexpr UnitType KINDS[] = {UnitType::ORK, UnitType::MINOTAUR, UnitType::BIST,
                               UnitType::SEA, UnitType::FOREST,   UnitType::SPIDER,
                               UnitType::ELF, UnitType::THING};
 
-/// In a strip of `count`, which stand in its middle if they don't fill it.
-float placeOf(std::size_t index, std::size_t count, float step, float width) {
-    const float room = width - step * static_cast<float>(count);
-    return std::max(0.F, room / 2) + step * (static_cast<float>(index) + 0.5F);
+/// Returns the middle of an entry in a strip with `count` entries. The entries are centred if they
+/// don't fill the strip.
+float xInStrip(std::size_t index, std::size_t count, float step, float width) {
+    const float unusedWidth = width - step * static_cast<float>(count);
+    const float start = std::max(0.F, unusedWidth / 2);
+    return start + step * (static_cast<float>(index) + 0.5F);
 }
 
 }  // namespace
@@ -48,7 +52,9 @@ bool GuideMenu::isMet(const Game& game, int type) {
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)
-    : Window(game, SIZE, game.texts.getText("guidName"), FADING), tips_(game, scope, add<Group>()) {
+    : Window(game, SIZE, game.texts.getText("guidName"),
+             {.way = Opening::Way::Fades, .body = 300, .darkness = 0.5F}),
+      tips_(game, scope, add<Group>()) {
     std::vector<int> met;
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
                          [&game](int enemy) { return isMet(game, enemy); });
@@ -63,14 +69,14 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     }
     addTabs(std::move(kinds));
 
-    // The board covers the feet of the tabs.
+    // Added after the tabs, so that it covers their lower edges.
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
     showTab(0);
     if (type && std::ranges::count(met, *type) > 0) {
         select(*type);
-        strip_->glideTo(light_->x);
+        strip_->glideTo(groundLight_->x);
     }
 }
 
@@ -80,30 +86,29 @@ void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> ki
     strip->setLength(TAB_STEP * static_cast<float>(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         auto& [kind, enemys] = kinds[i];
-        const Vec2 place{placeOf(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
+        const Vec2 place{xInStrip(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
         const Button::Look look{.text = game.texts.getText("guid_" + kind), .width = TAB_STEP - 6};
-        const auto button = strip->content->addAt<Button>(place, game, look, [this, i] {
-            game.sounds.playSound("ui_tap");
-            showTab(i);
-        });
+        const auto button =
+            strip->content->addAt<Button>(place, game, look, [this, i] { showTab(i); });
         button->name = "tab " + kind;
         tabs_.push_back({std::move(enemys), button});
     }
 }
 
 void GuideMenu::showTab(std::size_t index) {
+    game.sounds.playSound("ui_tap");
     for (std::size_t i = 0; i < tabs_.size(); ++i) tabs_[i].button->setActiv(i == index);
     adding_.cancel();
     if (row_) row_->removeSelf();
     row_ = strip_->content->add<Group>();
     scope.tweenFrom(row_, ms(1000), {.alpha = 0.1F});
-    light_ = nullptr;
+    groundLight_ = nullptr;
 
     const std::vector<int>& enemys = tabs_[index].enemys;
     strip_->setLength(SLOT.x * static_cast<float>(enemys.size()));
     for (std::size_t i = 0; i < enemys.size(); ++i) {
         const auto slot =
-            row_->addAt<Group>({placeOf(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
+            row_->addAt<Group>({xInStrip(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
         slot->name = "enemy " + std::to_string(enemys[i]);
         slot->add<TouchArea>(Rect::around({}, SLOT))->onTap([this, type = enemys[i]] {
             select(type);
@@ -118,16 +123,18 @@ void GuideMenu::showTab(std::size_t index) {
     }
 }
 
-/// One per frame, from the end that is seen first.
+/// Adds one figure per frame, starting at the end of the strip, which is shown first.
 Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
-    for (std::size_t i = enemys.size(); i-- > 0;) {
-        auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemys[i])));
+    constexpr float TOP = 4 - SLOT.y / 2;
+    for (const int enemy : enemys | std::views::reverse) {
+        auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemy)));
         const auto figure =
-            addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
-        figure->y = GROUND;
-        // Those who fly high would leave their slot at the top.
-        figure->y += std::max(0.F, 4 - SLOT.y / 2 - figure->bounds().top);
+            addUnitFigure(game, slot, enemy, {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        figure->y = FEET_Y;
+        // Enemies who fly high would otherwise stick out at the top of their slot.
+        const float isAboveBy = TOP - figure->bounds().top;
+        if (isAboveBy > 0) figure->y += isAboveBy;
         co_await frames(0);
     }
 }
@@ -136,10 +143,10 @@ void GuideMenu::select(int type) {
     const Ref<Node> slot = row_->find("enemy " + std::to_string(type));
     if (!slot) return;
     strip_->reveal(slot->x, SLOT.x);
-    if (light_) light_->removeSelf();
-    light_ =
-        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});
-    light_->toBack();
+    if (groundLight_) groundLight_->removeSelf();
+    groundLight_ =
+        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, FEET_Y});
+    groundLight_->toBack();
 
     tips_.clearIt();
     if (info_) info_->removeSelf();

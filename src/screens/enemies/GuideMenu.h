@@ -1,5 +1,5 @@
-// All enemies that the player has met, by their kinds: they run in a strip, and a tap on one tells
-// who it is and what it can do.
+// The guide shows all enemies that the player has met, running in a strip, with a tab for each
+// kind. A tap on an enemy shows its name and abilities.
 #pragma once
 
 #include "ui/Button.h"
@@ -11,10 +11,10 @@ namespace ravel {
 
 class GuideMenu final : public Window {
 public:
-    /// Opens on that type of enemy, or else on the last one in the list.
+    /// Selects that type of enemy, or by default the last one in the list.
     explicit GuideMenu(Game& game, std::optional<int> type = std::nullopt);
 
-    /// The battle has introduced it.
+    /// True if a battle has introduced that type of enemy to the player.
     static bool isMet(const Game& game, int type);
 
 private:
@@ -31,7 +31,7 @@ private:
     std::vector<Tab> tabs_;
     Ref<Scroller> strip_;
     Ref<Group> row_;
-    Ref<Node> light_;
+    Ref<Node> groundLight_;
     Ref<Group> info_;
     SmallHelpManager tips_;
     Handle adding_;

@@ -32,9 +32,10 @@ Task pulse(Scope& scope, Ref<Node> button) {
 }  // namespace
 
 void HelpShowIcon::showHelp(GameEngine& battle, int type) {
-    if (GuideMenu::isMet(battle.game, type) || std::ranges::count(waiting_, type) > 0) return;
+    const bool isWaiting = std::ranges::count(waiting_, type) > 0;
+    if (isWaiting || GuideMenu::isMet(battle.game, type)) return;
     waiting_.push_back(type);
-    // There are no wave icons yet to keep clear of.
+    // The button must not cover the icons of the waves, which may not exist yet.
     battle.scope.after(ticks(0), [this, &battle] {
         if (!pause_) showButton(battle);
     });
@@ -49,15 +50,15 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     button->guard(Guard::Seen);
     battle.room.take(slot, ScreenRoom::Use::Staying, button->bounds());
     button_ = slot;
-    const auto place = [&battle, slot = slot.get(), size = button->bounds().size()] {
+    const auto layOut = [&battle, slot = slot.get(), size = button->bounds().size()] {
         const ScreenGeometry& screen = battle.game.screen;
         const float scale = hasSides(screen) ? 0.8F : 0.5F;
-        const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
-        slot->setPosition({place.x, freeHeight(battle, *slot, place, size * scale)});
+        const Vec2 wanted{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
+        slot->setPosition({wanted.x, freeHeight(battle, *slot, wanted, size * scale)});
         slot->setScale(scale);
     };
-    followScreen(game, *slot, place);
-    battle.waves().icons().placed.connect(slot->scope, place);
+    followScreen(game, *slot, layOut);
+    battle.waves().icons().placed.connect(slot->scope, layOut);
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));
@@ -70,20 +71,21 @@ void HelpShowIcon::showButton(GameEngine& battle) {
 }
 
 void HelpShowIcon::openPage(GameEngine& battle) {
-    if (button_) std::exchange(button_, nullptr)->removeSelf();
+    if (button_) button_->removeSelf();
+    button_ = nullptr;
     if (!pause_) pause_ = battle.pauseGame();
     const int type = waiting_.front();
     waiting_.erase(waiting_.begin());
     battle.game.data.setHelpShown(std::to_string(type));
-    const auto page =
-        battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, !waiting_.empty());
+    const bool hasNext = !waiting_.empty();
+    const auto page = battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, hasNext);
     page->closed.connect(battle.scope, [this, &battle] {
         pause_.reset();
         showButton(battle);
     });
-    page->turned.connect([this, &battle, page = page.get()] {
+    page->nextWanted.connect([this, &battle, page = page.get()] {
         page->closed.clear();
-        openPage(battle);  // while this one fades, or the field would light up in between
+        openPage(battle);  // while this page still fades, so that the field stays dark
     });
 }
 
@@ -100,13 +102,14 @@ NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
         addAnswer(0, {.text = game.texts.getText("b_done")}, leave);
         return;
     }
-    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, leave)->name =
-        "skip";
-    const auto turn = whileOpen.guard([this] {
-        turned.emit();
+    const Caption skip{.back = "btn-blue", .text = game.texts.getText("b_skip")};
+    addAnswer(-150, skip, leave)->name = "skip";
+    const Caption next{.text = game.texts.getText("b_next")};
+    const auto showNext = whileOpen.guard([this] {
+        nextWanted.emit();
         close();
     });
-    addAnswer(150, {.text = game.texts.getText("b_next")}, turn)->name = "next";
+    addAnswer(150, next, showNext)->name = "next";
 }
 
 Ref<BtnNew> NewEnemyMenu::addAnswer(float x, const Caption& caption, Callback onTap) {

@@ -1,6 +1,6 @@
-// Introduces enemies whom the player has never met: a button slides in when they are about to come,
-// and the battle stands while he reads who they are. Each is introduced once in the life of a save.
-// The battle's screen owns it.
+// Introduces new types of enemies: a button slides in before they come, and opens a page about them
+// while the battle is paused. Each type is introduced once per save. The battle's screen owns this
+// object.
 #pragma once
 
 #include "ui/SmallHelpManager.h"
@@ -12,7 +12,7 @@ class GameEngine;
 
 class HelpShowIcon {
 public:
-    /// Such an enemy is about to come. The battle may still be in the making.
+    /// Call this when a type of enemy is about to come. The battle may still be under construction.
     void showHelp(GameEngine& battle, int type);
 
 private:
@@ -21,16 +21,16 @@ private:
 
     std::vector<int> waiting_;
     Ref<Node> button_;
-    Token pause_;  // while a page is open
+    Token pause_;  // held while a page is open
 };
 
-/// One enemy's page.
+/// The page about one type of enemy.
 class NewEnemyMenu final : public Window {
 public:
     NewEnemyMenu(Game& game, int type, bool hasNext);
 
-    /// The player wants the next one, and this closes.
-    Signal<> turned;
+    /// Emitted when the player asks for the next page, just before this one closes.
+    Signal<> nextWanted;
 
 private:
     Ref<BtnNew> addAnswer(float x, const Caption& caption, Callback onTap);

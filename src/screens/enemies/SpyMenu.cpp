@@ -12,41 +12,42 @@
 namespace ravel {
 namespace {
 
-/// With two rows of enemies.
+/// The size with two rows of enemies.
 constexpr Vec2 SIZE{860, 684};
 constexpr float RESOURCES_Y = -188;
 constexpr float RESOURCE_STEP = 150;
 constexpr std::size_t IN_ROW = 7;
-constexpr std::size_t MOST_ENEMYS = 2 * IN_ROW;
-/// Where the first of them stands.
-constexpr Vec2 FEET{-300, 86};
+constexpr std::size_t MAX_ENEMYS = 2 * IN_ROW;
+/// Position of the first enemy's feet.
+constexpr Vec2 FIRST_FEET{-300, 86};
 constexpr Vec2 UNIT_STEP{100, 150};
 constexpr Vec2 UNIT_ROOM{92, 112};
-/// The sheet on which they stand.
+/// The sheet of paper behind the first row of enemies.
 constexpr Vec2 SHEET{734, 178};
 constexpr float SHEET_Y = 51;
 
-/// Of all waves, in the order of their first coming.
-WaveLine enemysOf(const BattlePlan& battle) {
+/// Returns the types of enemies of all waves, in the order in which they first appear.
+WaveLine shownEnemysOf(const BattlePlan& battle) {
     WaveLine all;
     for (const Wave& wave : battle.balance.enemys) {
         for (const WaveLine& line : wave) all.insert(all.end(), line.begin(), line.end());
     }
     all = recalculateArray(all);
-    all.resize(std::min(all.size(), MOST_ENEMYS));
+    all.resize(std::min(all.size(), MAX_ENEMYS));
     return all;
 }
 
-/// What the second row of enemies takes, if there is none.
-float spareHeight(const BattlePlan& battle) {
-    return enemysOf(battle).size() > IN_ROW ? 0 : UNIT_STEP.y;
+/// Returns how much lower the window is if it has no second row of enemies.
+float missingRowHeight(const BattlePlan& battle) {
+    return shownEnemysOf(battle).size() > IN_ROW ? 0 : UNIT_STEP.y;
 }
 
 }  // namespace
 
 SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
-    : Window(game, SIZE - Vec2{0, spareHeight(battle)}, game.texts.getText("spy_name"), FADING),
-      report_(body->addAt<Group>({0, spareHeight(battle) / 2})),
+    : Window(game, SIZE - Vec2{0, missingRowHeight(battle)}, game.texts.getText("spy_name"),
+             FADING),
+      report_(body->addAt<Group>({0, missingRowHeight(battle) / 2})),
       tips_(game, scope, body) {
     addHeading(-253, "spy_resourses");
     addLevelInfo(battle);
@@ -63,37 +64,37 @@ void SpyMenu::addHeading(float y, const std::string& textKey) {
 }
 
 void SpyMenu::addLevelInfo(const BattlePlan& battle) {
-    const std::pair<std::string, int> figures[] = {
+    const std::pair<std::string, int> resources[] = {
         {"gold", battle.balance.startMoney},
         {"hart", battle.balance.monstersTotal},
         {"skull", static_cast<int>(battle.balance.enemys.size())},
         {"tower", static_cast<int>(battle.field.spots.size())},
     };
     float x = -1.5F * RESOURCE_STEP;
-    for (const auto& [name, value] : figures) {
-        const auto figure = report_->addAt<Group>({x, RESOURCES_Y});
-        figure->name = name;
-        const auto icon = figure->add<Image>(game.pictures.get("mapMenu/spyMenu/" + name));
-        const auto number = figure->add<Text>(
+    for (const auto& [name, value] : resources) {
+        const auto view = report_->addAt<Group>({x, RESOURCES_Y});
+        view->name = name;
+        const auto icon = view->add<Image>(game.pictures.get("mapMenu/spyMenu/" + name));
+        const auto number = view->add<Text>(
             std::to_string(value), game.texts.brown(30, Face::Counter).fitted(RESOURCE_STEP / 2));
         constexpr float GAP = 8;
         icon->x = -(number->bounds().width() + GAP) / 2;
         number->x = (icon->bounds().width() + GAP) / 2;
-        const auto area = figure->add<TouchArea>(Rect::around({}, {RESOURCE_STEP, 90}));
+        const auto area = view->add<TouchArea>(Rect::around({}, {RESOURCE_STEP, 90}));
         tips_.explain(*area, game.texts.getText("spy_" + name), 20, 460);
         x += RESOURCE_STEP;
     }
 }
 
 void SpyMenu::addLevelUnits(const BattlePlan& battle) {
-    const WaveLine enemys = enemysOf(battle);
-    const float spare = spareHeight(battle);
-    report_->addAt<Panel>({0, SHEET_Y + (UNIT_STEP.y - spare) / 2}, game.pictures.get("note"),
-                          SHEET + Vec2{0, UNIT_STEP.y - spare});
+    const WaveLine enemys = shownEnemysOf(battle);
+    const float secondRowHeight = UNIT_STEP.y - missingRowHeight(battle);
+    report_->addAt<Panel>({0, SHEET_Y + secondRowHeight / 2}, game.pictures.get("note"),
+                          SHEET + Vec2{0, secondRowHeight});
     for (std::size_t i = 0; i < enemys.size(); ++i) {
-        addUnit(FEET + Vec2{UNIT_STEP.x * static_cast<float>(i % IN_ROW),
-                            UNIT_STEP.y * static_cast<float>(i / IN_ROW)},
-                enemys[i]);
+        const auto column = static_cast<float>(i % IN_ROW);
+        const auto row = static_cast<float>(i / IN_ROW);
+        addUnit(FIRST_FEET + Vec2{UNIT_STEP.x * column, UNIT_STEP.y * row}, enemys[i]);
     }
     const bool isAnyGrey = std::ranges::any_of(
         enemys, [this](WaveGroup enemy) { return !GuideMenu::isMet(game, enemy.type); });

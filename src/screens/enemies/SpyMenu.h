@@ -1,5 +1,5 @@
-// The scout's report on a battle that is about to begin: coins, lives, waves, places for towers,
-// and who is coming. Enemies that the player has met lead to the guide; the others are grey.
+// The scout's report before a battle: coins, lives, waves, places for towers, and the enemies.
+// Enemies that the player has met open the guide when tapped; the others are grey.
 #pragma once
 
 #include "ui/SmallHelpManager.h"

@@ -1,5 +1,4 @@
-// Who an enemy is and what he can do: his name, his kin, a line about him and his numbers, one
-// under the other.
+// Describes an enemy. Shows its name, its kind, a short text and its numbers from top to bottom.
 #pragma once
 
 #include "engine/Node.h"
@@ -11,13 +10,14 @@ class SmallHelpManager;
 
 class UnitInfo : public Group {
 public:
-    /// How far below its middle each of them is. The name may be told elsewhere.
+    /// Vertical positions of the texts. Without `name` the enemy's name isn't shown, for windows
+    /// that have it as their title.
     struct Places {
         std::optional<float> name{};
         float kin, description, numbers;
     };
 
-    /// `tips` tell what the numbers mean.
+    /// `tips` explain the numbers when they are touched.
     UnitInfo(Game& game, int type, float width, SmallHelpManager& tips, const Places& places);
 
     static std::string nameOfUnit(Game& game, int type);

@@ -28,23 +28,23 @@ constexpr const char* OPEN_MENU = "hero items";
 
 constexpr float LEFT = -154;
 constexpr float RIGHT = 154;
-/// In the order of a hero's places.
-constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
-                            Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
+/// Positions of the places for equipment, in the order in which the hero's data lists them.
+constexpr std::array PLACE_POSITIONS{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
+                                     Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
 constexpr Vec2 FEET{0, 406};
-/// Small enough to stand between them with his weapon and his pet.
-constexpr float FIGURE = 0.82F;
-/// Whoever is wider than that is drawn smaller, or his face would end behind a card.
-constexpr float WIDEST = 198;
+/// Small enough to leave room for the hero's weapon and pet between the places.
+constexpr float FIGURE_SCALE = 0.82F;
+/// Wider figures are drawn smaller, so that no card hides the hero's face.
+constexpr float MAX_FIGURE_WIDTH = 198;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
-/// Where he stands beside the sets, and how far he moves to the middle when there are none.
-constexpr float BESIDE_SETS = -206;
-constexpr float WITHOUT_SETS = 200;
-constexpr Vec2 SETS{252, -22};
+/// The hero's position beside the sets, and how far the hero moves to the right without sets.
+constexpr float HERO_X = -206;
+constexpr float SHIFT_WITHOUT_SETS = 200;
+constexpr Vec2 SETS_POSITION{252, -22};
 
-/// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
+/// Sorts the cards by place and name. Cards that none of the player's heroes can wear come last.
 std::vector<Card> sortedItems(const Game& game) {
     std::vector<Card> items = game.cards.getCardsByType(CardKind::Item);
     std::ranges::sort(items, {}, [&](const Card& item) {
@@ -66,13 +66,13 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     closeBeside(Beside::Tapped, 0);
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
-    body->insert(heroes_, 1);  // over the wall and under the way out
+    body->insert(heroes_, 1);  // in front of the wall, behind the close button
     heroes_->tapped.connect(scope, [this](const std::string& name) {
         if (this->game.heroes.isMyHero(name)) {
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
         } else if (this->game.levels.holds("newHeroes")) {
-            // There the player may hire somebody, or buy cards.
+            // In that room the player can hire the hero, who may bring new cards.
             HeroRoom::open(this->game, name).closed.connect(whileOpen, [this] {
                 selectHero(hero_);
             });
@@ -80,7 +80,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     });
     stand_ = body->addAt<Group>({0, CORNER.y});
     addCards();
-    hearCards();
+    listenToCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO,
                                    [this](const std::string&) { selectHero(hero_); });
@@ -109,7 +109,7 @@ void HeroItemsMenu::addCards() {
     slideIn(game, scope, cards_);
 }
 
-void HeroItemsMenu::hearCards() {
+void HeroItemsMenu::listenToCards() {
     cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
         return game.heroes.isMyHero(hero_) && canWear(game, hero_, item.card()) &&
                game.cardDefinitions.item(item.card().name).place == slot.name;
@@ -117,10 +117,10 @@ void HeroItemsMenu::hearCards() {
     cards_->mayTakeOut = [this](const TraySlot&) { return game.heroes.isMyHero(hero_); };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
-    cards_->pressed.connect(scope, [this](const TrayItem& item) { showFit(item.card()); });
+    cards_->pressed.connect(scope, [this](const TrayItem& item) { markWhereItFits(item.card()); });
     cards_->released.connect(scope, [this] {
         heroes_->stopBlinking();
-        updateGlow();
+        highlightUseful();
     });
     cards_->lifted.connect(
         scope, [](const TrayItem& item) { dynamic_cast<CardModel&>(*item.view).select(false); });
@@ -135,10 +135,11 @@ void HeroItemsMenu::hearCards() {
     });
 }
 
-void HeroItemsMenu::showFit(const Card& item) {
+void HeroItemsMenu::markWhereItFits(const Card& item) {
     if (canWear(game, hero_, item)) {
+        const std::string& place = game.cardDefinitions.item(item.name).place;
         for (TraySlot& slot : cards_->slots()) {
-            if (slot.name == game.cardDefinitions.item(item.name).place) cards_->showMark(slot);
+            if (slot.name == place) cards_->showMark(slot);
         }
         return;
     }
@@ -147,12 +148,13 @@ void HeroItemsMenu::showFit(const Card& item) {
     }
 }
 
-void HeroItemsMenu::updateGlow() {
+void HeroItemsMenu::highlightUseful() {
     const Slots& worn = game.cards.getHeroCardsByName(hero_);
     for (const Ref<TrayItem>& item : cards_->items()) {
         const std::string& place = game.cardDefinitions.item(item->card().name).place;
-        dynamic_cast<CardModel&>(*item->view)
-            .select(canWear(game, hero_, item->card()) && !worn.contains(place));
+        const bool isPlaceEmpty = !worn.contains(place);
+        const bool isUseful = isPlaceEmpty && canWear(game, hero_, item->card());
+        dynamic_cast<CardModel&>(*item->view).select(isUseful);
     }
 }
 
@@ -169,17 +171,17 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     for (const Ref<TrayItem>& item : cards_->items())
         cards_->lock(*item, !isWearable(game, item->card()));
     showHero();
-    updateGlow();
+    highlightUseful();
     showSets();
-    const auto move = cards_->nextMove();
-    if (isAnother && move) cards_->lookAt(*move->item);
+    const auto possibleMove = cards_->nextMove();
+    if (isAnother && possibleMove) cards_->lookAt(*possibleMove->item);
 }
 
 void HeroItemsMenu::addPlaces() {
     const Slots& worn = game.cards.getHeroCardsByName(hero_);
     const auto& places = game.heroDefinitions.getHeroDataFile(hero_).places;
     for (std::size_t i = 0; i < places.size(); ++i) {
-        const auto seat = stand_->addAt<Group>(PLACES.at(i));
+        const auto seat = stand_->addAt<Group>(PLACE_POSITIONS.at(i));
         seat->name = "place " + places[i];
         seat->add<Image>(game.pictures.get("mapMenu/heroItems/slots/" + places[i]));
         TraySlot& slot = cards_->addSlot({.view = seat, .name = places[i]});
@@ -192,13 +194,14 @@ void HeroItemsMenu::showHero() {
     tips_.clearIt();
     if (about_) about_->removeSelf();
     about_ = stand_->add<Group>();
-    // A swing or a pet may reach behind the cards, and never hides one.
+    // The figure stands behind the cards, so that a swinging weapon or a pet never hides one.
     about_->toBack();
     const HeroSetup hero = getHeroSetup(game, hero_);
     const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
     figure->name = "figure";
-    figure->setScale(FIGURE);
-    figure->setScale(FIGURE * std::min(1.F, WIDEST / figure->bounds().width()));
+    figure->setScale(FIGURE_SCALE);
+    const float shrinking = std::min(1.F, MAX_FIGURE_WIDTH / figure->bounds().width());
+    figure->setScale(FIGURE_SCALE * shrinking);
     figure->x -= figure->bounds().centre().x;
     showStrength(hero);
 }
@@ -207,12 +210,12 @@ void HeroItemsMenu::showStrength(const HeroSetup& hero) {
     const std::vector<ShownValue> values = getHeroStrength(
         game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor, Stat::hpRegen});
     for (std::size_t i = 0; i < values.size(); ++i) {
-        const bool isAlone = i % 2 == 0 && i + 1 == values.size();
-        const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
-        about_
-            ->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
-                             std::vector{values[i]})
-            ->explain(tips_);
+        const bool isInLeftColumn = i % 2 == 0;
+        const bool isAloneInRow = isInLeftColumn && i + 1 == values.size();
+        const float columnX = isInLeftColumn ? -STAT_X : STAT_X;
+        const float x = isAloneInRow ? 0 : columnX;
+        const float y = STATS_Y + STAT_STEP * static_cast<float>(i / 2);
+        about_->addAt<StatRow>({x, y}, game, std::vector{values[i]})->explain(tips_);
     }
 }
 
@@ -222,66 +225,67 @@ void HeroItemsMenu::showSets() {
     if (sets_) sets_->removeSelf();
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
-    const bool isOffered = !offers.empty() && game.levels.holds("sets");
-    stand_->x = isOffered ? BESIDE_SETS : BESIDE_SETS + WITHOUT_SETS;
-    if (!isOffered) return;
-    sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);
+    const bool areSetsOffered = !offers.empty() && game.levels.holds("sets");
+    stand_->x = areSetsOffered ? HERO_X : HERO_X + SHIFT_WITHOUT_SETS;
+    if (!areSetsOffered) return;
+    sets_ = body->addAt<SetsMenu>(SETS_POSITION, game, hero_, offers);
     sets_->bought.connect(scope, [this](const SetOffer& offer) { buySet(offer); });
 }
 
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
     buyProduct(game, orderOf(game, hero_, offer), whileOpen, [this, set = offer.name](const auto&) {
-        scope.start(bringCards(game.heroSets.cardsOf(set)));
+        scope.start(showCardsArriving(game.heroSets.cardsOf(set)));
     });
 }
 
 Vec2 HeroItemsMenu::shelfStart() const { return {100 - game.screen.GWS / 2, SHELF_Y - GH / 2}; }
 
-Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
-    const Token hands = teacher_.addBackRect();
+Task HeroItemsMenu::showCardsArriving(std::vector<std::string> items) {
+    const Token touchesBlocked = teacher_.addBackRect();
     std::vector<Ref<Node>> flying;
-    Handle last;
+    Handle lastFlight;
     for (const std::string& item : items) {
         const Card card{item, CardKind::Item};
         const auto view =
             body->addAt<CardModel>({game.screen.GWS / 2 + 50, 600 - GH / 2}, game, card);
-        const std::string& placeName = game.cardDefinitions.item(item).place;
-        const Ref<Node> place = find("place " + placeName);
-        const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
-        const Vec2 goal = isWorn ? place->pointIn(*body) : shelfStart();
+        const std::string& place = game.cardDefinitions.item(item).place;
+        const Ref<Node> placeView = find("place " + place);
+        const bool isWorn = placeView && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
+        const Vec2 goal = isWorn ? placeView->pointIn(*body) : shelfStart();
         scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
-        last = scope.start(flyCard(game, scope, view,
-                                   {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},
-                                    {{GW / 8, -3 * GH / 8}, 700, Ease::inQuad, Ease::outQuad},
-                                    {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
-                                    {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
-                                    {goal, 200, Ease::outQuad, Ease::inQuad}},
-                                   {.count = 36}));
-        last.then([this, goal, isWorn, placeName] {
+        const std::vector<FlightLeg> way{
+            {.to = {-GW / 8, 0}, .time = 500, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = {GW / 8, -3 * GH / 8}, .time = 700, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = {3 * GW / 8, 0}, .time = 600, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = {0, GH / 4}, .time = 300, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = goal, .time = 200, .x = Ease::outQuad, .y = Ease::inQuad}};
+        lastFlight = scope.start(flyCard(game, scope, view, way, {.count = 36}));
+        lastFlight.then([this, goal, isWorn, place] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
             if (isWorn) {
                 game.effects.createEffect(*body, "zerg/CardBack", goal);
-                showTakenOff(placeName, goal);
+                showReplacedCard(place, goal);
             }
             game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
         });
         flying.push_back(view);
         co_await ms(300);
     }
-    co_await last;
+    co_await lastFlight;
     for (const Ref<Node>& view : flying) view->removeSelf();
     selectHero(hero_);
 }
 
-void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
+void HeroItemsMenu::showReplacedCard(const std::string& place, Vec2 from) {
+    const Vec2 goal = shelfStart();
     for (const TraySlot& slot : cards_->slots()) {
         if (slot.name != place || !slot.item) continue;
-        const auto old = body->addAt<CardModel>(from, game, slot.item->card());
+        const auto card = body->addAt<CardModel>(from, game, slot.item->card());
         scope
-            .tween(old, ms(700), {.x = shelfStart().x, .y = shelfStart().y},
+            .tween(card, ms(700), {.x = goal.x, .y = goal.y},
                    {.ease = Ease::inOutSine, .delay = 300})
-            .then([old] { old->removeSelf(); });
+            .then([card] { card->removeSelf(); });
     }
 }
 

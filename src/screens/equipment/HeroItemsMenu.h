@@ -1,5 +1,5 @@
-// Where a hero is dressed: cards are drawn from the shelf into his places, and he wears them at
-// once, here and in his next battle.
+// The room where the player equips heroes by dragging cards from the shelf to a hero's places. The
+// hero wears them at once, here and in the next battle.
 #pragma once
 
 #include "ui/CardTray.h"
@@ -16,33 +16,35 @@ struct SetOffer;
 
 class HeroItemsMenu final : public Room {
 public:
-    /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
-    /// Without a name it shows the first.
+    /// Opens the room with that hero, or with the first one by default. If it is open already, it
+    /// comes to the front and shows that hero.
     static HeroItemsMenu& open(Game& game, const std::string& hero = {});
 
     HeroItemsMenu(Game& game, const std::string& hero);
 
-    /// With all that the player has got by now.
+    /// Shows that hero, and adds cards that the player has received meanwhile.
     void selectHero(const std::string& hero);
 
 private:
     void addCards();
-    void hearCards();
+    void listenToCards();
     void addPlaces();
     void showHero();
     void showStrength(const HeroSetup& hero);
-    /// Lets all the places blink where a card could go.
-    void showFit(const Card& item);
-    /// What would fill an empty place of his glows.
-    void updateGlow();
-    /// Beside him, once the third battle is won.
+    /// Shows where the card fits: its place blinks, or the heroes who can wear it if this one
+    /// can't.
+    void markWhereItFits(const Card& item);
+    /// Highlights the cards that fit an empty place of the selected hero.
+    void highlightUseful();
+    /// Shows the sets that the hero can buy, if the story has unlocked them already.
     void showSets();
     void buySet(const SetOffer& offer);
     Vec2 shelfStart() const;
-    /// They are the player's already: some of them he wears by then.
-    Task bringCards(std::vector<std::string> items);
-    /// What he has worn there so far goes down to the shelf.
-    void showTakenOff(const std::string& place, Vec2 from);
+    /// Shows how bought cards fly in. The player owns them already, and the hero may be wearing
+    /// some.
+    Task showCardsArriving(std::vector<std::string> items);
+    /// Shows how the card that the hero has worn in that place drops to the shelf.
+    void showReplacedCard(const std::string& place, Vec2 from);
     void onClose() override;
 
     std::string hero_;

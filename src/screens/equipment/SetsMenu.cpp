@@ -29,15 +29,15 @@ SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> of
     const Caption tryIt{.back = "btn-blue", .text = game.texts.getText("b_try"), .width = WIDTH};
     addAt<BtnNew>({0, TRY_Y}, game, tryIt, [this] { tryOn(); })->name = "try";
     if (offers_.size() > 1) {
-        addAt<BtnNew>({-ARROW_X, 0}, game, "buttons/left", [this] { browse(-1); });
-        addAt<BtnNew>({ARROW_X, 0}, game, "buttons/right", [this] { browse(1); });
+        addAt<BtnNew>({-ARROW_X, 0}, game, "buttons/left", [this] { turnBy(-1); });
+        addAt<BtnNew>({ARROW_X, 0}, game, "buttons/right", [this] { turnBy(1); });
     }
     showSet();
 }
 
-void SetsMenu::browse(int by) {
+void SetsMenu::turnBy(int steps) {
     const auto count = static_cast<int>(offers_.size());
-    current_ = (static_cast<int>(current_) + by + count) % count;
+    current_ = (static_cast<int>(current_) + steps + count) % count;
     showSet();
 }
 

@@ -1,4 +1,4 @@
-// What the selected hero could buy to wear, one set at a time, beside him on the wall.
+// Offers equipment sets for the selected hero, one at a time.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -10,14 +10,14 @@ namespace ravel {
 
 class SetsMenu final : public Scoped<> {
 public:
-    /// There must be an offer.
+    /// `offers` must not be empty.
     SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> offers);
 
     Signal<const SetOffer&> bought;
 
 private:
     void showSet();
-    void browse(int by);
+    void turnBy(int steps);
     void tryOn();
 
     Game& game_;

@@ -12,16 +12,16 @@
 namespace ravel {
 namespace {
 
-constexpr std::array<float, 3> ROWS{213, 352, 491};
-constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 518};
+constexpr std::array<float, 3> ROWS{213, 352, 492};
+constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 519};
 constexpr float MAGIC_COLUMN = 777;
 
-/// How a column is called among the pictures and in the names of its slots.
+/// Returns the column's name, as pictures and slots use it.
 std::string columnOf(UnitType type) {
     return type == UnitType::NONE ? "magic" : std::string(nameOf(type));
 }
 
-/// Equal cards lie together, and those for one column side by side.
+/// Sorts the cards by column and name, so that equal cards lie side by side.
 std::vector<Card> sortedCards(const Game& game) {
     std::vector<Card> cards = game.cards.getCardsByType(CardKind::Grade);
     std::ranges::copy(game.cards.getCardsByType(CardKind::Magic), std::back_inserter(cards));
@@ -40,9 +40,9 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     closeBeside(Beside::Tapped, 0);
     stand_ = body->addAt<Group>(CORNER);
     addCards();
-    hearCards();
-    // The map calls for cards that could fill a slot.
-    if (const auto move = cards_->nextMove()) cards_->lookAt(*move->item);
+    listenToCards();
+    // An alert on the map may have told the player about a card that fits an empty slot.
+    if (const auto possibleMove = cards_->nextMove()) cards_->lookAt(*possibleMove->item);
     const TrayLesson lesson{.spoken = "HELP_UNIT_ITEMS_2",
                             .silent = "HELP_UNIT_ITEMS",
                             .hello = "helpUnitsFirst",
@@ -80,9 +80,10 @@ void UnitItemsMenu::addColumn(UnitType type, float x) {
     }
 }
 
-void UnitItemsMenu::hearCards() {
+void UnitItemsMenu::listenToCards() {
     cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
-        return slot.view->name == columnOf(trainedBy(game, item.card())) + " " + slot.name;
+        const std::string column = columnOf(trainedBy(game, item.card()));
+        return slot.view->name == column + " " + slot.name;
     };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });

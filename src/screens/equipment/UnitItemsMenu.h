@@ -1,5 +1,5 @@
-// Where towers are trained: what lies in a column strengthens all fighters of its kind, and the
-// last column holds the magic for the next battle.
+// The room where the player trains towers. The cards in a column strengthen all fighters of its
+// kind; the last column contains magic cards for the next battle.
 #pragma once
 
 #include "services/constants/UnitType.h"
@@ -16,7 +16,7 @@ public:
 private:
     void addCards();
     void addColumn(UnitType type, float x);
-    void hearCards();
+    void listenToCards();
     void onClose() override;
 
     Ref<Group> stand_;

@@ -19,16 +19,17 @@ constexpr Vec2 PANEL{540, 620};
 constexpr float GAP = 20;
 constexpr float STEP = PANEL.x + GAP;
 constexpr float FEET_Y = -16;
-/// He stands lower if there are no cards under him.
-constexpr float ALONE_Y = 60;
+/// The hero stands lower if the offer has no cards.
+constexpr float FEET_Y_WITHOUT_CARDS = 60;
 constexpr float CARDS_Y = 62;
 constexpr float STATS_Y = 148;
 constexpr float OLD_PRICE_Y = 188;
 constexpr float PRICE_Y = 241;
 constexpr Vec2 SEAL{180, 226};
 
-/// Only what is sold with him shows: a pet at his side, and a sword in the blow that he tries.
-HeroSetup showing(const Game& game, HeroSetup hero, const std::vector<std::string>& items) {
+/// Removes a pet or sword that isn't part of the offer, so that the figure doesn't show it.
+HeroSetup withOnlySoldItems(const Game& game, HeroSetup hero,
+                            const std::vector<std::string>& items) {
     const auto isSold = [&](std::string_view place) {
         return std::ranges::any_of(items, [&](const std::string& item) {
             return game.cardDefinitions.item(item).place == place;
@@ -62,25 +63,29 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
     name = "sets";
     game.analytics.send(DataSender::BUY_HERO_OPEN,
                         {{"hero", hero}, {"set", static_cast<int>(first) + 1}});
-    body->insert(strip_, 1);  // over the wall and under the way out
+    body->insert(strip_, 1);  // in front of the wall, behind the close button
     const auto row = strip_->content->add<Group>();
     float x = PANEL.x / 2;
     for (const SetOffer& offer : offers) {
         addOffer(*row, x, offer);
         x += STEP;
     }
-    followScreen(game, *strip_, [this, row = row.get(), length = x - STEP + PANEL.x / 2] {
-        // As many as fit stand in the middle, be it at the beginning of the row or at its end.
-        const float width = this->game.screen.GWS;
-        const float shown =
-            std::min(length, std::max(1.F, std::floor((width - GAP) / STEP)) * STEP - GAP);
-        row->x = (width - shown) / 2;
-        strip_->setSize({width, GH});
-        strip_->setLength(length + width - shown);
+    const float rowWidth = STEP * static_cast<float>(offers.size()) - GAP;
+    followScreen(game, *strip_, [this, row = row.get(), rowWidth] {
+        // Centres as many offers as fit on the screen, both at the beginning and at the end of the
+        // row.
+        const float screenWidth = this->game.screen.GWS;
+        const float fittingCount = std::max(1.F, std::floor((screenWidth - GAP) / STEP));
+        const float shownWidth = std::min(rowWidth, fittingCount * STEP - GAP);
+        const float margins = screenWidth - shownWidth;
+        row->x = margins / 2;
+        strip_->setSize({screenWidth, GH});
+        strip_->setLength(rowWidth + margins);
     });
-    // Once he has joined, or owns one of these sets, they are sold in another way.
+    // An earlier purchase may have arrived only now, and then these offers may no longer be valid.
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
-    strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
+    const float firstX = row->x + PANEL.x / 2 + STEP * static_cast<float>(first);
+    strip_->jumpTo(firstX);
     scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});
 }
 
@@ -94,9 +99,9 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     std::vector<CardRecord> sold;
     for (const std::string& item : items) sold.emplace_back(Card{item, CardKind::Item});
     const HeroSetup hero = dressedIn(game, hero_, sold);
-    const Vec2 feet{0, items.empty() ? ALONE_Y : FEET_Y};
+    const Vec2 feet{0, items.empty() ? FEET_Y_WITHOUT_CARDS : FEET_Y};
     panel->addAt<Image>(feet, game.pictures.get("map/hero-stand"), 1.7F);
-    panel->addAt<HeroFigure>(feet, game, showing(game, hero, items));
+    panel->addAt<HeroFigure>(feet, game, withOnlySoldItems(game, hero, items));
     const Ref<Group> cards = makeCardFan(game, items);
     cards->y = CARDS_Y;
     panel->insert(cards);
@@ -120,8 +125,8 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
                 game.texts.brown(22, Face::Counter).colored(SOFT_BROWN));
 }
 
-/// Gone at once: what the purchase brings shows in the room beneath. By value, since the button
-/// goes with all that it holds.
+/// Closes without an animation, because the room below shows what the purchase brings. `offer` is a
+/// copy, since the original is deleted with the button.
 void BuyHeroMenu::choose(SetOffer offer) {
     const Ref<Node> self = shared_from_this();
     isChosen_ = true;

@@ -1,5 +1,5 @@
-// A hero side by side in all that is offered with him: how he looks in it, what it makes of him and
-// what it costs. The caller sells what the player has chosen.
+// Shows all offers for a hero side by side: the hero's look and strength with the equipment, and
+// the price. The caller sells the offer that the player chooses.
 #pragma once
 
 #include "model/heroes/SetsManager.h"
@@ -11,11 +11,11 @@ namespace ravel {
 
 class BuyHeroMenu final : public Room {
 public:
-    /// Begins with the offer of that number, counted from 0.
+    /// `first` is the index of the offer that is shown first.
     BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
                 std::size_t first = 0);
 
-    /// Told once, when the window has gone.
+    /// Emitted once, after the window has been removed.
     Signal<const SetOffer&> chosen;
 
 private:
@@ -30,10 +30,10 @@ private:
     bool isChosen_ = false;
 };
 
-/// Without what the store doesn't sell here.
+/// Removes offers for money that the store doesn't have.
 std::vector<SetOffer> onSale(const Game& game, std::vector<SetOffer> offers);
 
-/// The store's price of a product, or the word for a free one.
+/// Returns the store's price for the offer, or the word "free" if the store has none.
 std::string priceTextOf(Game& game, const SetOffer& offer);
 
 }  // namespace ravel

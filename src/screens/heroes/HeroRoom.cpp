@@ -23,32 +23,32 @@
 namespace ravel {
 namespace {
 
-/// Also the name of the map's button, which its alert marks.
+/// Also the name of the button on the map, which the alert uses to find it.
 constexpr const char* HERO_ROOM = "HERO_ROOM";
 constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
 constexpr const char* COMING_HERO = "NewHero";
-/// What the strip of heroes leaves free at its right: there stand the gems and the way out. On a
-/// tablet six of them fit in beside that.
-constexpr float FREE_OF_STRIP = 214;
+/// Width to the right of the heroes that stays free for the gems and the close button. On a tablet
+/// six heroes fit beside it.
+constexpr float RIGHT_OF_STRIP = 214;
 
-/// The middle of the left column; what stands in it counts from the top of the screen.
-constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};
+/// Middle of the left column. Positions in the column are measured from the top of the screen.
+constexpr Vec2 LEFT_COLUMN{222 - GW / 2, -GH / 2};
 constexpr Vec2 PORTRAIT{0, 351};
 constexpr Vec2 LEVEL{96, 246};
 constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// The width beside the room from which on the helper has a place there.
-constexpr float HELPERS_EDGE = 120;
-constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
+/// The helper stands beside the room if the screen has this much space there.
+constexpr float HELPER_WIDTH = 120;
+constexpr Vec2 SKILLS_POSITION{708 - GW / 2, 450 - GH / 2};
 
-/// Any tap closes it.
-class ComingHero final : public Scoped<> {
+/// Tells the player that a new hero is coming soon. Any tap closes it.
+class ComingHeroNotice final : public Scoped<> {
 public:
-    explicit ComingHero(Game& game)
+    explicit ComingHeroNotice(Game& game)
         : Scoped(game.screenScope), scene_(addAt<Group>(SCREEN_CENTRE)) {
         scene_->add<Shape>(Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
         scene_->add<Image>(game.pictures.get("mapMenu/heroRoom/ComingHero"));
@@ -72,15 +72,16 @@ private:
     Ref<Group> scene_;
 };
 
-/// On its edge, so that the player sees between what he chooses.
-Spot topOf(const Ref<Node>& skill) {
+/// Returns the skill's upper edge, so that hands that point there don't hide the skills.
+Spot topEdgeOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
         return Rect::around({box.centre().x, box.top + 12}, {});
     };
 }
 
-/// The first of the player's heroes who has points for a skill; empty if nobody has.
+/// Returns the first of the player's heroes who has points to spend on a skill; empty if there is
+/// none.
 std::string heroWithPoints(const Game& game) {
     const std::vector<std::string> names = game.heroes.getHeroNames();
     const auto found = std::ranges::find_if(
@@ -88,19 +89,19 @@ std::string heroWithPoints(const Game& game) {
     return found == names.end() ? "" : *found;
 }
 
-void remindOnMap(Game& game);
+void alertOnMapIfDue(Game& game);
 
-void enterFromMap(Game& game) {
+void openFromMap(Game& game) {
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
     HeroRoom::open(game, heroWithPoints(game)).closed.connect(game.screenScope, [&game] {
-        remindOnMap(game);
+        alertOnMapIfDue(game);
     });
 }
 
-void remindOnMap(Game& game) {
+void alertOnMapIfDue(Game& game) {
     if (heroWithPoints(game).empty()) return;
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = HERO_ROOM,
-                                                 .back = [&game] { enterFromMap(game); },
+                                                 .back = [&game] { openFromMap(game); },
                                                  .image = HERO_ROOM,
                                                  .text = game.texts.getText("alertHeroRoom")});
 }
@@ -117,8 +118,8 @@ void HeroRoom::offerOnMap(Game& game) {
     game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
         if (!game.levels.holds("heroRoom")) return;
         game.observer.dispatchEvent(ADD_MAP_BUTTON,
-                                    {.name = HERO_ROOM, .back = [&game] { enterFromMap(game); }});
-        remindOnMap(game);
+                                    {.name = HERO_ROOM, .back = [&game] { openFromMap(game); }});
+        alertOnMapIfDue(game);
     });
 }
 
@@ -139,9 +140,9 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
 // ---- the heroes
 
 void HeroRoom::addStrip() {
-    heroes_ = std::make_shared<HeroStrip>(game, FREE_OF_STRIP);
+    heroes_ = std::make_shared<HeroStrip>(game, RIGHT_OF_STRIP);
     heroes_->y = -GH / 2;
-    body->insert(heroes_, 1);  // over the wall and under the way out
+    body->insert(heroes_, 1);  // in front of the wall, behind the close button
     heroes_->addIcon(COMING_HERO);
     heroes_->pressed.connect(scope, [this](const std::string& name) {
         if (name == COMING_HERO) return;
@@ -151,24 +152,25 @@ void HeroRoom::addStrip() {
     heroes_->tapped.connect(scope, [this](const std::string& name) {
         if (name != COMING_HERO) return;
         game.sounds.playSound("ui_tap");
-        game.stage.add<ComingHero>(game);
+        game.stage.add<ComingHeroNotice>(game);
     });
-    const auto gems =
-        addCorner(game, *heroes_)->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
-            if (!isTeaching_) openGemShop(game);
-        });
-    gems->greetGains(game);
+    const Callback openShop = [this] {
+        if (!isTeaching_) openGemShop(game);
+    };
+    const Ref<Group> corner = addCorner(game, *heroes_);
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, openShop)->greetGains(game);
 }
 
 void HeroRoom::selectHero(const std::string& hero) {
-    // Whatever has changed about him, the player goes on with the skill that he has picked.
-    const std::string picked = skills_ && hero == hero_ ? skills_->chosen() : "";
+    // If the room only refreshes the same hero, the chosen skill stays selected.
+    const bool isSameHero = skills_ && hero == hero_;
+    const std::string chosenSkill = isSameHero ? skills_->chosen() : "";
     hero_ = hero;
     game.heroes.rememberLevel(hero);
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, picked);
+    skills_ = body->addAt<SkillsPanel>(SKILLS_POSITION, game, hero, tips_, chosenSkill);
     skills_->allowReset(!isTeaching_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
@@ -181,15 +183,15 @@ void HeroRoom::selectHero(const std::string& hero) {
 void HeroRoom::showHero() {
     tips_.clearIt();
     if (about_) about_->removeSelf();
-    about_ = body->addAt<Group>(COLUMN);
+    about_ = body->addAt<Group>(LEFT_COLUMN);
     showPortrait();
     showStrength();
     addActions();
 }
 
 void HeroRoom::showPortrait() {
-    const Picture* own = game.pictures.tryFile("scenes/" + hero_ + ".jpg");
-    const Picture& scene = own ? *own : game.pictures.file("scenes/Hero1.jpg");
+    const Picture* ownScene = game.pictures.tryFile("scenes/" + hero_ + ".jpg");
+    const Picture& scene = ownScene ? *ownScene : game.pictures.file("scenes/Hero1.jpg");
     about_->addAt<Image>(PORTRAIT, scene);
     about_->addAt<Panel>(PORTRAIT, game.pictures.get("frame"), scene.frame.size() + Vec2{10, 10});
     about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 320, 480)
@@ -233,10 +235,11 @@ void HeroRoom::showFullStars(int needed) {
 void HeroRoom::addActions() {
     actions_ = about_->add<Group>();
     Localization& texts = game.texts;
-    if (!game.heroes.isMyHero(hero_)) {
+    const bool isForHire = !game.heroes.isMyHero(hero_);
+    if (isForHire) {
         const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
         const auto button = addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
-        // The first offer is the hero alone; what he can bring along costs money.
+        // The first offer is the hero alone, for gems. Offers with equipment cost money.
         const std::vector<SetOffer> offers = game.heroSets.getHeroOffers(hero_);
         if (!offers.empty() && offers.front().gems) button->addCost("gem", *offers.front().gems);
         return;
@@ -274,7 +277,9 @@ void HeroRoom::showOffers() {
 void HeroRoom::hire(const SetOffer& offer) {
     const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
     const Order order = orderOf(game, hero_, offer);
-    if (!offer.gems || isOnOrder(game, order))
+    const bool costsMoney = !offer.gems;
+    // If the hero is on order already, `buyProduct` only tells the player so.
+    if (costsMoney || isOnOrder(game, order))
         return buyProduct(game, order, whileOpen, [show](const auto&) { show(); });
     const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
         if (game.heroes.isMyHero(hero)) return std::nullopt;
@@ -287,29 +292,28 @@ void HeroRoom::welcome(const std::string& hero, const SetOffer& offer) {
     game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
     selectHero(hero);
     game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
-    scope.start(bringCards(game.heroSets.cardsOf(offer.name)));
+    scope.start(showCardsArriving(game.heroSets.cardsOf(offer.name)));
 }
 
-Task HeroRoom::bringCards(std::vector<std::string> items) {
-    const Vec2 goal = COLUMN + Vec2{0, ITEMS_Y};
+Task HeroRoom::showCardsArriving(std::vector<std::string> items) {
+    const Vec2 goal = LEFT_COLUMN + Vec2{0, ITEMS_Y};
     for (const std::string& item : items) {
         const auto card = body->addAt<CardModel>({-game.screen.GWS / 2 - 100, goal.y}, game,
                                                  Card{item, CardKind::Item});
         card->setScale(0.5F);
         game.sounds.playSound("ui_set_buy_card");
-        scope
-            .start(flyCard(game, scope, card,
-                           {{{0, -GH / 4}, 500, Ease::inQuad, Ease::outQuad},
-                            {{GW / 4, 0}, 700, Ease::outQuad, Ease::inQuad},
-                            {goal, 500, Ease::inQuad, Ease::outQuad, 0.3F}},
-                           {.count = 26, .scale = 1.5F}))
-            .then([this, card, goal] {
-                card->removeSelf();
-                game.sounds.playSound("ui_win_exp");
-                const auto flash =
-                    body->addAt<Shape>(goal, Vec2{300, 56}, WHITE.withAlpha(0.5F), 20);
-                scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
-            });
+        const std::vector<FlightLeg> way{
+            {.to = {0, -GH / 4}, .time = 500, .x = Ease::inQuad, .y = Ease::outQuad},
+            {.to = {GW / 4, 0}, .time = 700, .x = Ease::outQuad, .y = Ease::inQuad},
+            {.to = goal, .time = 500, .x = Ease::inQuad, .y = Ease::outQuad, .scale = 0.3F}};
+        const Handle flight =
+            scope.start(flyCard(game, scope, card, way, {.count = 26, .scale = 1.5F}));
+        flight.then([this, card, goal] {
+            card->removeSelf();
+            game.sounds.playSound("ui_win_exp");
+            const auto flash = body->addAt<Shape>(goal, Vec2{300, 56}, WHITE.withAlpha(0.5F), 20);
+            scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
+        });
         co_await ms(300);
     }
 }
@@ -321,8 +325,10 @@ void HeroRoom::raiseLevel() {
     const Price price{.gems = getGemsByHeroLevel(game, hero_),
                       .itemType = DataSender::type_hero,
                       .itemId = "level_up"};
-    // Who has to buy gems first may have other plans for them then.
-    if (!canPay(game, price)) return afford(game, whileOpen, price, [](const Price&) {});
+    // Without enough gems, this only opens the shop: the player may want to spend new gems on
+    // something else.
+    const auto buyNothingYet = [](const Price&) {};
+    if (!canPay(game, price)) return afford(game, whileOpen, price, buyNothingYet);
     const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
     const auto show = [this, hero = hero_, needed] {
         game.sounds.playSound("ui_win_exp");
@@ -339,21 +345,24 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
-    // Where he has no place beside the buttons, he stands on them.
+    // If there is no space beside the buttons, the helper stands on top of them.
     followScreen(game, *body, [this] {
-        teacher_.ground = game.screen.INDENT < HELPERS_EDGE ? BUTTON_Y - 78 : GH;
+        teacher_.ground = game.screen.INDENT < HELPER_WIDTH ? BUTTON_Y - 78 : GH;
     });
     const Token clear =
         teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
-                            // What he holds reaches farther than he does.
+                            // The margin is for the things in the helper's hands, which stick out.
                             [this] { return actions_->contentBounds().grown(16); }});
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
+    constexpr int TRAINED = 1;
     bool hasChosen = false;
-    for (bool isTrained = false; !isTrained; hasChosen = true) {
-        const std::vector<Token> hands = pointOut(hasChosen);
-        isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == 1;
+    bool isTrained = false;
+    while (!isTrained) {
+        const std::vector<Token> hands = pointAtNextStep(hasChosen);
+        isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == TRAINED;
+        hasChosen = true;
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
@@ -364,9 +373,10 @@ Task HeroRoom::teachTraining() {
     teacher_.hideKnight();
 }
 
-std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
+std::vector<Token> HeroRoom::pointAtNextStep(bool hasChosen) {
     std::vector<Token> hands;
-    if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
+    const bool canTrain = game.heroes.isMyHero(hero_) && game.heroes.isCanGrade(hero_);
+    if (!canTrain) {
         say("helpHeroRoomSelectHero");
         const std::string hero = heroWithPoints(game);
         if (!hero.empty())
@@ -378,14 +388,14 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
             if (isCanGradeMagic(game, hero_, skill))
-                hands.push_back(teacher_.getFinger(topOf(find(skill))));
+                hands.push_back(teacher_.getFinger(topEdgeOf(find(skill))));
     }
     return hands;
 }
 
 void HeroRoom::onClose() {
     game.analytics.send(DataSender::HERO_ROOM_CLOSE);
-    // Other windows lead here, too.
+    // The player may have come from another window, with the alert still on the map.
     if (heroWithPoints(game).empty()) game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
 }
 

@@ -1,5 +1,5 @@
-// Where the player looks at all heroes, buys levels for his own and has them learn. What he does is
-// done and saved by `HeroTraining.h`; the room only shows it.
+// The room where the player sees all heroes, hires them, buys levels and trains skills.
+// `HeroTraining.h` changes and saves the heroes; the room only shows them.
 #pragma once
 
 #include "engine/Task.h"
@@ -15,11 +15,11 @@ struct SetOffer;
 
 class HeroRoom final : public Room {
 public:
-    /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
-    /// Without a name it shows the first.
+    /// Opens the room with that hero, or with the first one by default. If it is open already, it
+    /// comes to the front and shows that hero.
     static HeroRoom& open(Game& game, const std::string& hero = {});
     void selectHero(const std::string& hero);
-    /// Offers it on the map, whenever that is shown, with an alert while a hero has points to
+    /// Adds a button for the room whenever the map opens, and an alert if a hero has points to
     /// spend.
     static void offerOnMap(Game& game);
 
@@ -31,28 +31,28 @@ private:
     void showPortrait();
     void showStrength();
     void addActions();
-    /// A button without a sound, since the window that it opens has one.
+    /// Adds a button without a sound, because the window that it opens makes one.
     Ref<BtnNew> addOpener(float y, const char* name, const Caption& caption, Callback onTap);
     void showOffers();
     void hire(const SetOffer& offer);
     void welcome(const std::string& hero, const SetOffer& offer);
-    Task bringCards(std::vector<std::string> items);
+    Task showCardsArriving(std::vector<std::string> items);
     void openEquipment();
     void raiseLevel();
     Ref<Node> addStars(int count, int needed);
-    /// After a bought level: shows the old row of stars full for a moment, then that of the next
-    /// level.
+    /// After the player has bought a level: shows the full row of stars for a moment, then the row
+    /// for the next level.
     void showFullStars(int needed);
     void say(const char* textKey);
     Task teachTraining();
-    /// Points at what brings the player nearer to training, and says so.
-    std::vector<Token> pointOut(bool hasChosen);
+    /// Points at the next step towards training a skill, and lets the helper explain it.
+    std::vector<Token> pointAtNextStep(bool hasChosen);
     void onClose() override;
 
     Ref<HeroStrip> heroes_;
     Ref<Group> about_;
     Ref<Group> actions_;
-    Ref<Node> stars_;  // towards his next level
+    Ref<Node> stars_;  // progress towards the hero's next level
     Ref<SkillsPanel> skills_;
     SmallHelpManager tips_;
     HelpElements teacher_;

@@ -1,4 +1,4 @@
-// The way into the rooms that show one hero at a time.
+// Opens rooms that show one hero at a time.
 #pragma once
 
 #include "model/Game.h"
@@ -8,9 +8,9 @@
 
 namespace ravel {
 
-/// Opens such a room at that hero, or at the first if no name is given, and reports it. There is
-/// one at a time, which has `name` on the stage: if it is open already, it comes to the front and
-/// turns to him.
+/// Opens the room with that hero, or with the first one if `hero` is empty, and sends `report` to
+/// the analytics. If a room called `name` is open already, it comes to the front and shows that
+/// hero instead.
 template <class HeroWindow>
 HeroWindow& openForHero(Game& game, const char* name, const std::string& hero,
                         std::string_view report) {

@@ -17,17 +17,18 @@ constexpr Vec2 SIZE{592, 576};
 constexpr float STEP = 111;
 constexpr float SKILLS_Y = -179;
 constexpr float BUTTONS_Y = 216;
-/// Between the skills and the buttons, for what is told about the chosen one.
-constexpr float MIDDLE = 62;
+/// Middle of the chosen skill's description, between the skills and the buttons.
+constexpr float DESCRIPTION_Y = 62;
 constexpr Vec2 POINTS{206, -252};
-constexpr Color MISSING = Color::hex(0xb8331f);
+constexpr Color WARNING_COLOR = Color::hex(0xb8331f);
 
 void reset(Game& game, const std::string& hero) {
     resetSkills(game, hero);
     game.sounds.playSound("sndMonet");
 }
 
-/// `resets`: as many as there had been when the player asked.
+/// Returns the price for taking back all skill points, or nothing if that has become impossible.
+/// `resets` is how often it had been done when the player asked, so that nobody pays twice.
 std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets) {
     if (!canResetSkills(game, hero) || game.heroes.resetCount(hero) != resets) return std::nullopt;
     return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,
@@ -38,7 +39,7 @@ std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets)
 }  // namespace
 
 SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
-                         const std::string& picked)
+                         const std::string& firstChosen)
     : Scoped(game.screenScope), game_(game), hero_(std::move(hero)), tips_(tips) {
     add<Panel>(game.pictures.get("note"), SIZE);
     addAt<Text>({-268, POINTS.y}, game.texts.getText("menu_help_features"),
@@ -53,7 +54,7 @@ SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
         addSkill(skill, place);
         place.x += STEP;
     }
-    select(picked.empty() ? skills_.front().name : picked);
+    select(firstChosen.empty() ? skills_.front().name : firstChosen);
 }
 
 void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
@@ -119,7 +120,7 @@ void SkillsPanel::refresh() {
     describe();
 }
 
-/// Tells about the chosen skill as the next training will make it.
+/// Describes the chosen skill, with the numbers of its next level.
 void SkillsPanel::describe() {
     constexpr Duration FADING = ms(500);
     tips_.clearIt();
@@ -136,24 +137,25 @@ void SkillsPanel::describe() {
           std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
                                  texts.brown(23).wrapped(500).evened().fitted(500, 86)),
           4);
-    const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
-    if (level <= MAX_SKILL_LEVEL) {
+    const int nextLevel = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
+    const int shownLevel = std::min(nextLevel, MAX_SKILL_LEVEL);
+    if (shownLevel == nextLevel) {
         stack(*description_,
               std::make_shared<Text>(texts.getText("afterTraining"),
                                      texts.brown(20).colored(SOFT_BROWN).fitted(480)),
               6);
     }
     const float numbersY = description_->localBounds().bottom + 26;
-    description_
-        ->addAt<StatRow>(
-            {0, numbersY}, game_,
-            game_.heroDefinitions.getSpellData(chosen_, std::min(level, MAX_SKILL_LEVEL)))
-        ->explain(tips_);
-    if (const int needed = getGradeLevel(game_, hero_, chosen_)) {
-        description_->addAt<Text>({0, numbersY + 38}, texts.getText("heroRoomLevelR", {needed}),
-                                  texts.brown(21).colored(MISSING).fitted(480));
+    const auto numbers = description_->addAt<StatRow>(
+        {0, numbersY}, game_, game_.heroDefinitions.getSpellData(chosen_, shownLevel));
+    numbers->explain(tips_);
+    const int neededLevel = getGradeLevel(game_, hero_, chosen_);
+    if (neededLevel > 0) {
+        description_->addAt<Text>({0, numbersY + 38},
+                                  texts.getText("heroRoomLevelR", {neededLevel}),
+                                  texts.brown(21).colored(WARNING_COLOR).fitted(480));
     }
-    description_->y = MIDDLE - description_->localBounds().centre().y;
+    description_->y = DESCRIPTION_Y - description_->localBounds().centre().y;
 }
 
 void SkillsPanel::train() {
@@ -169,7 +171,7 @@ void SkillsPanel::askToReset() {
                     .picture = "experience",
                     .price = TollPrice(resetPrice, hero_, game_.heroes.resetCount(hero_)),
                     .gemsReport = DataSender::HERO_SKILL_GEMS,
-                    .filmReport = DataSender::HERO_SKILL_ADS};
+                    .adReport = DataSender::HERO_SKILL_ADS};
     game_.stage.add<ForCrystalsMenu>(game_, toll,
                                      Deed(Grant(reset, hero_), scope, [this] { select(chosen_); }));
 }

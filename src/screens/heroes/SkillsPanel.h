@@ -1,5 +1,5 @@
-// The four skills of a hero on a sheet of paper: what each does at its next level, what that takes,
-// and the buttons that train it and that take all points back.
+// Shows a hero's four skills: what each does at its next level, and what training it costs. Has
+// buttons for training the chosen skill and for taking back all points.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -11,13 +11,14 @@ class SmallHelpManager;
 
 class SkillsPanel final : public Scoped<> {
 public:
-    /// `tips` tell what its numbers mean. Without a `picked` skill it begins with the first.
-    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips, const std::string& picked);
+    /// `tips` explain the numbers. If `firstChosen` is empty, the first skill is selected.
+    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
+                const std::string& firstChosen);
 
     const std::string& chosen() const { return chosen_; }
-    /// While it isn't, no points can be taken back.
+    /// If false, the player can't take back skill points.
     void allowReset(bool isAllowed);
-    /// Sparks for a skill point that has just been bought.
+    /// Shows sparks around the skill points, since the player has just received one.
     void greetPoints();
     Signal<> selected;
     Signal<> trained;

@@ -24,7 +24,8 @@ void skipPortalWait(Game& game, const std::string& portal) {
 }  // namespace
 
 BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool)> answer)
-    : Window(game, SIZE, game.texts.getText("bridge_boost_name"), {.sounds = SILENT}),
+    : Window(game, SIZE, game.texts.getText("bridge_boost_name"),
+             {.darkness = 0.5F, .sounds = SILENT}),
       portal_(portal),
       answer_(std::move(answer)) {
     game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.45F);
@@ -38,18 +39,19 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
 
 void BridgeMenu::showWait() {
     if (portalWait(game, portal_) == 0) {
-        whileOpen.after(frames(1), [this] { finish(); });  // a window can't close while it is made
+        // A window can't close in its constructor, so it closes in the next frame.
+        whileOpen.after(frames(1), [this] { finish(); });
         return;
     }
     const SkipWait::Look look{.countdown = COUNTDOWN,
                               .buttonsY = FOOT,
                               .text = game.texts.getText("b_skip"),
                               .placement = "Rew_PortalTime"};
-    const auto filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); };
-    body->add<SkipWait>(
-        game, portal_, PORTAL_WAIT, look,
-        SkipWait::Answers{
-            .pay = [this] { payGems(); }, .filmSeen = filmSeen, .over = [this] { finish(); }});
+    const SkipWait::Answers answers{
+        .pay = [this] { payGems(); },
+        .filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); },
+        .over = [this] { finish(); }};
+    body->add<SkipWait>(game, portal_, PORTAL_WAIT, look, answers);
 }
 
 void BridgeMenu::payGems() {
@@ -64,16 +66,18 @@ void BridgeMenu::payGems() {
 }
 
 void BridgeMenu::finish() {
-    tell(true);
+    answerOnce(true);
     close();
 }
 
-void BridgeMenu::tell(bool isReady) {
-    if (const auto answer = std::exchange(answer_, nullptr)) answer(isReady);
+void BridgeMenu::answerOnce(bool isReady) {
+    const auto answer = answer_;
+    answer_ = nullptr;
+    if (answer) answer(isReady);
 }
 
 void BridgeMenu::onClose() {
-    tell(false);
+    answerOnce(false);
     game.analytics.send(DataSender::BRIDGE_CLOSE);
 }
 

@@ -1,4 +1,4 @@
-// For players who can't wait for a slow portal: gems open it at once, films shorten the wait.
+// Shortens the wait for a slow portal: gems end it at once, and each ad takes some of it off.
 #pragma once
 
 #include "ui/Window.h"
@@ -9,15 +9,15 @@ struct NodeData;
 
 class BridgeMenu final : public Window {
 public:
-    /// Calls back once: true if the wait is over, so that the caller can open the portal, in the
-    /// same save as the price; false if the player has only closed the window.
+    /// Calls `answer` once: true if the wait is over, so that the caller can open the portal; false
+    /// if the player has only closed the window.
     BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool isReady)> answer = {});
 
 private:
     void showWait();
     void payGems();
     void finish();
-    void tell(bool isReady);
+    void answerOnce(bool isReady);
     void onClose() override;
 
     const NodeData& portal_;

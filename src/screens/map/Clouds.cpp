@@ -3,12 +3,13 @@
 namespace ravel {
 namespace {
 
-/// From one cloud to the next.
+/// Distance between neighbouring clouds.
 constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 2;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-/// What is left over at the far edges is narrower than half a cloud, and lies under the last ones.
+/// Returns how many clouds cover that length. A rest of less than 100 units at the far edge gets no
+/// cloud of its own: the last one covers it.
 int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {
@@ -26,15 +27,15 @@ Clouds::Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, fl
       field_(static_cast<std::size_t>(columns_) * rows_),
       shadows_(add<Group>()) {
     for (int i = 0; i < std::ssize(field_); ++i) {
-        const Vec2 place =
-            Vec2{static_cast<float>(i % columns_) + 0.5F, static_cast<float>(i / columns_) + 0.5F} *
-            CLOUD_RANGE;
-        const auto isClear = [place](const Clearing& clearing) {
-            return dist2(place, clearing.point) < clearing.range * clearing.range;
+        const auto column = static_cast<float>(i % columns_);
+        const auto row = static_cast<float>(i / columns_);
+        const Vec2 position = Vec2{column + 0.5F, row + 0.5F} * CLOUD_RANGE;
+        const auto isClear = [position](const Clearing& clearing) {
+            return dist2(position, clearing.point) < clearing.range * clearing.range;
         };
         if (std::ranges::any_of(clearings, isClear)) continue;
         Cloud& cloud = field_[i];
-        cloud.image = addAt<Image>(place, anyPicture(), CLOUD_SCALE);
+        cloud.image = addAt<Image>(position, randomPicture(), CLOUD_SCALE);
         cloud.image->tint = Color::grey(light);
         cloud.turn = game.random.sign();
         cloud.speed = 0.8F * (0.6F + 0.2F * static_cast<float>(game.random.real()));
@@ -44,7 +45,7 @@ Clouds::Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, fl
     scope.every(frames(1), [this] { drift(); });
 }
 
-const Picture& Clouds::anyPicture() {
+const Picture& Clouds::randomPicture() {
     return game_.pictures.get("map/cloud-" + std::to_string(game_.random.integer(1, 3)));
 }
 
@@ -63,8 +64,8 @@ Clouds::Neighbours Clouds::neighboursOf(int column, int row) const {
         for (int x = std::max(0, column - 1); x <= std::min(columns_ - 1, column + 1); ++x) {
             if (!field_[y * columns_ + x].image) continue;
             ++near.all;
-            near.above += y < row;
-            near.below += y > row;
+            if (y < row) ++near.above;
+            if (y > row) ++near.below;
         }
     }
     return near;
@@ -78,11 +79,13 @@ void Clouds::updateRim() {
         const bool isAtBorder =
             column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1;
         const Neighbours near = neighboursOf(column, row);
-        if (near.all >= (isAtBorder ? 4 : 8)) continue;
+        const int enoughInside = isAtBorder ? 4 : 8;
+        if (near.all >= enoughInside) continue;
         cloud.isAtRim = true;
-        if (near.above < 2 || near.below > 2) continue;
-        cloud.shadow = shadows_->addAt<Image>(cloud.image->position() + SHADOW_SHIFT, anyPicture(),
-                                              CLOUD_SCALE);
+        const bool isAtLowerRim = near.above >= 2 && near.below <= 2;
+        if (!isAtLowerRim) continue;
+        cloud.shadow = shadows_->addAt<Image>(cloud.image->position() + SHADOW_SHIFT,
+                                              randomPicture(), CLOUD_SCALE);
         cloud.shadow->tint = BLACK.withAlpha(0.3F);
     }
 }
@@ -99,8 +102,9 @@ void Clouds::drift() {
 
 void Clouds::removeCloudPos(const Clearing& hole, bool isAtOnce) {
     for (Cloud& cloud : field_) {
-        if (!cloud.image || dist2(cloud.image->position(), hole.point) >= hole.range * hole.range)
-            continue;
+        if (!cloud.image) continue;
+        const bool isInside = dist2(cloud.image->position(), hole.point) < hole.range * hole.range;
+        if (!isInside) continue;
         if (isAtOnce) {
             cloud.image->removeSelf();
             if (cloud.shadow) cloud.shadow->removeSelf();
@@ -115,12 +119,12 @@ void Clouds::removeCloudPos(const Clearing& hole, bool isAtOnce) {
 void Clouds::blowAway(const Cloud& cloud) {
     const int delay = game_.random.integer(1, 100);
     scope.tween(cloud.image, ms(500), {.alpha = 0}, {.delay = delay + 500});
-    const Motion shrinking{.ease = Ease::inBack, .delay = delay};
-    scope.start(
-        removeAfter(scope.tween(cloud.image, ms(1000), {.scale = 0.1F}, shrinking), cloud.image));
+    const Handle shrinking =
+        scope.tween(cloud.image, ms(1000), {.scale = 0.1F}, {.ease = Ease::inBack, .delay = delay});
+    scope.start(removeAfter(shrinking, cloud.image));
     if (!cloud.shadow) return;
-    scope.start(removeAfter(scope.tween(cloud.shadow, ms(1000), {.alpha = 0}, {.delay = delay}),
-                            cloud.shadow));
+    const Handle fading = scope.tween(cloud.shadow, ms(1000), {.alpha = 0}, {.delay = delay});
+    scope.start(removeAfter(fading, cloud.shadow));
 }
 
 }  // namespace ravel

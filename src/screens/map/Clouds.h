@@ -1,5 +1,6 @@
-// The fog over what the player has not come to yet: a field of clouds with holes about all that is
-// open. Those at its rim drift in small circles. It lies on the map, in the map's units.
+// The fog over the places that the player has not reached yet: a grid of clouds with holes around
+// all that is open. Clouds at the edges of the holes drift in small circles. Positions are in the
+// map's units.
 #pragma once
 
 #include <span>
@@ -12,21 +13,21 @@ namespace ravel {
 
 class Clouds final : public Scoped<> {
 public:
-    static constexpr float LEVEL_RANGE = 480;  ///< how far it is clear around a place
-    static constexpr float DOT_RANGE = 460;    ///< how far it is clear around a dot of a way
+    static constexpr float LEVEL_RANGE = 480;  ///< the radius without clouds around a place
+    static constexpr float DOT_RANGE = 460;    ///< the same around a dot of a way
 
     struct Clearing {
         Vec2 point;
         float range = DOT_RANGE;
     };
 
-    /// `light` is the grey of the clouds: 1 for white.
+    /// `light` is the brightness of the clouds, from 0 for black to 1 for white.
     Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, float light = 1);
 
-    /// Opens it around a point: the clouds shrink and fade, or are gone at once.
+    /// Removes the clouds around a point: they shrink and fade, or disappear at once.
     void removeCloudPos(const Clearing& hole, bool isAtOnce = false);
     int count() const;
-    /// Those that drift.
+    /// The number of clouds that drift.
     int rimCount() const;
 
 private:
@@ -38,9 +39,10 @@ private:
         bool isAtRim = false;
     };
 
-    const Picture& anyPicture();
+    const Picture& randomPicture();
     void updateRim();
-    /// How many clouds there are in a cell and the eight around it, and in which of their rows.
+    /// The number of clouds in a cell and the eight cells around it, and how many of them are in
+    /// the rows above and below.
     struct Neighbours {
         int all = 0, above = 0, below = 0;
     };
@@ -51,7 +53,7 @@ private:
     Game& game_;
     int columns_;
     int rows_;
-    std::vector<Cloud> field_;  // row by row; where there is none it has no image
+    std::vector<Cloud> field_;  // row by row; a cell without a cloud has no image
     Ref<Group> shadows_;
     int frame_ = 0;
 };

@@ -14,7 +14,7 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     const auto clip = thing.get<std::string>("clip", "stay");
     figure->setSequence(clip);
     figure->play();
-    // Who begins with another clip changes between the two, and mostly stands.
+    // Figures with another first clip switch between that clip and standing, and mostly stand.
     if (clip != "stay") {
         figure->finishedRun.connect(map.scope, [&map, clip, figure = figure.get()] {
             figure->setSequence(map.game.random.chance(0.9) ? "stay" : clip);
@@ -23,44 +23,48 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     return figure;
 }
 
-/// Until there is another gem; it may be twice as long.
+/// The shortest time until a figure hides a gem again. The longest is twice as long.
 Seconds shortestPause(const MapMenu& map) {
     return map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME;
 }
 
-/// It shows where a figure was touched, or where a small thing lay.
+/// Gives a gem at the first touch. The gem appears at the finger if `thing` is a figure, and at the
+/// thing's own position if it is small.
 void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer, bool isFigure) {
     thing->isControl = true;
     thing->onTouch([&map, &thing = *thing, timer, isFigure](const Touch& touch) {
         if (!touch.isBegan()) return false;
-        const auto least = static_cast<int>(shortestPause(map));
-        map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
-        const Vec2 place = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
-        map.things().addAt<GemUp>(place, map.game, 1);
+        const auto shortest = static_cast<int>(shortestPause(map));
+        map.game.timers.start(timer, map.game.random.integer(shortest, 2 * shortest));
+        const Vec2 gemPosition =
+            isFigure ? map.things().contentToLocal(touch.point) : thing.position();
+        map.things().addAt<GemUp>(gemPosition, map.game, 1);
         thing.removeSelf();
-        return false;  // the same finger may go on to move the map
+        return false;  // so that the same finger can also move the map
     });
 }
 
 void addDecoration(MapMenu& map, const Record& thing) {
     const auto name = thing.get<std::string>("name");
-    const Vec2 place{thing.get<float>("x"), thing.get<float>("y")};
+    const Vec2 position{thing.get<float>("x"), thing.get<float>("y")};
     const auto scale = thing.get<float>("scale", 1);
     const auto timer = thing.get<std::string>("timer", "");
     const bool isFigure = thing.choice("kind", {"bone", "sprite"}) == 0;
     const auto frame = thing.get<int>("frame", 1);
     const float facing = thing.get<bool>("isMirrored", false) ? -1 : 1;
-    if (!timer.empty() && map.game.timers.get(timer, 2 * shortestPause(map)) > 0) return;
+    const bool hidesGem = !timer.empty();
+    const bool isGemTaken = hidesGem && map.game.timers.get(timer, 2 * shortestPause(map)) > 0;
+    if (isGemTaken) return;
 
     const Ref<Animation> animation =
         isFigure ? addFigure(map, thing, name)
                  : Ref<Animation>(map.game.effects.createAnimation(map.things(), name, {}));
     animation->name = name;
-    animation->setPosition(place);
+    animation->setPosition(position);
     animation->xScale = scale * facing;
     animation->yScale = scale;
     animation->setFrame(frame);
-    if (!timer.empty()) hideGem(map, animation, timer, isFigure);
+    if (hidesGem) hideGem(map, animation, timer, isFigure);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// What moves on the map without being a place. Some of it hides a gem for whoever taps it, and
-// comes back hours later.
+// Adds the figures and effects that move on the map but are no places. Some of them hide a gem: a
+// tap takes it, and the figure disappears for some hours.
 #pragma once
 
 namespace ravel {

@@ -8,21 +8,22 @@ int drowDots(Game& game, Scope& scope, Group& layer, const std::vector<NodeData:
              int time) {
     const auto count = static_cast<int>(dots.size());
     if (count == 0) return time;
-    if (count > 10 && time > 0) time = 3 * count;
+    const bool isAtOnce = time == 0;
+    if (count > 10 && !isAtOnce) time = 3 * count;
     const int step = time / count;
     for (int i = 0; i < count; ++i) {
         const Picture& picture = game.pictures.get("map/" + dots[i].name + "-done");
         const auto dot = layer.addAt<Image>(dots[i].position, picture);
-        const auto spring = [&scope, dot] {
+        const auto popUp = [&scope, dot] {
             dot->isVisible = true;
             scope.tweenFrom(dot, ms(500), {.scale = 0.2F}, {.ease = Ease::outBack});
         };
-        if (time == 0) {
-            spring();
+        if (isAtOnce) {
+            popUp();
             continue;
         }
         dot->isVisible = false;
-        scope.after(ticks(step * (i + 1)), spring);
+        scope.after(ticks(step * (i + 1)), popUp);
     }
     return step * count;
 }

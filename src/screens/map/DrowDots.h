@@ -1,4 +1,4 @@
-// The dotted way to a place.
+// Draws the dotted way to a place.
 #pragma once
 
 #include "model/Game.h"
@@ -6,8 +6,8 @@
 
 namespace ravel {
 
-/// Its dots spring up one after another in `time` ticks, or in 3 ticks each if there are more than
-/// 10 of them; with 0 ticks all at once. Answers when the last one comes.
+/// Shows the dots one after another within `time` ticks, or 3 ticks apart if there are more than
+/// 10. If `time` is 0, all appear at once. Returns the number of ticks until the last dot appears.
 int drowDots(Game& game, Scope& scope, Group& layer, const std::vector<NodeData::Dot>& dots,
              int time);
 

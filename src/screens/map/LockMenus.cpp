@@ -26,7 +26,7 @@ bool isOwned(const Game& game, const Card& card) {
 }
 
 CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards)
-    : Window(game, SIZE, {}, {.sounds = SILENT}) {
+    : Window(game, SIZE, {}, {.darkness = 0.5F, .sounds = SILENT}) {
     addWords(*this, "lock_cards");
     addCloseButton();
     float x = -CARD_STEP * static_cast<float>(cards.size() - 1) / 2;
@@ -38,7 +38,7 @@ CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards)
 }
 
 HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock)
-    : Window(game, SIZE, {}, {.sounds = SILENT}) {
+    : Window(game, SIZE, {}, {.darkness = 0.5F, .sounds = SILENT}) {
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
     closeBeside(Beside::Lifted);

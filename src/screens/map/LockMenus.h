@@ -1,5 +1,5 @@
-// The windows of places that start no battle: what a lock asks for, and the picture of a story.
-// They only show; a lock opens at a tap on itself.
+// The windows of places that start no battle: they show what a lock asks for, or the picture of a
+// story. The lock itself is opened by a tap on it, not in these windows.
 #pragma once
 
 #include <span>
@@ -11,10 +11,10 @@ namespace ravel {
 
 struct NodeData;
 
-/// At any level, also in a slot.
+/// True if the player has the card at any level, even if it is in use.
 bool isOwned(const Game& game, const Card& card);
 
-/// The cards in a row; those that the player has are ticked.
+/// Shows the cards in a row, and ticks those that the player has.
 class CardBridgeMenu final : public Window {
 public:
     CardBridgeMenu(Game& game, std::span<const Card> cards);
@@ -25,7 +25,7 @@ public:
     HeroBridgeMenu(Game& game, const NodeData& lock);
 };
 
-/// Fills the screen. Any tap closes it.
+/// Fills the screen, and closes at any tap.
 class StoryMenu final : public Window {
 public:
     StoryMenu(Game& game, const NodeData& place);

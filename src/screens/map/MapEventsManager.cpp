@@ -9,18 +9,19 @@ namespace ravel {
 namespace {
 
 constexpr float BUTTON_STEP = 120;
-constexpr Duration REST = ms(900);
+constexpr Duration GAP_REST = ms(900);
 
 bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
 }
 
-/// A thumb learns where a room's button is. So each keeps the slot that it got when its room
-/// opened, in whatever order they come at a later visit.
-float slotOf(std::vector<std::string>& opened, const std::string& name) {
-    const auto known = std::ranges::find(opened, name);
-    const auto slot = static_cast<float>(known - opened.begin());
-    if (known == opened.end()) opened.push_back(name);
+/// Returns the slot of a feature's button. Each button keeps the slot that it got when its feature
+/// opened, because players remember where it is.
+float takeSlot(std::vector<std::string>& buttonNames, const std::string& name) {
+    const auto known = std::ranges::find(buttonNames, name);
+    const auto slot = static_cast<float>(known - buttonNames.begin());
+    const bool isFirstTime = known == buttonNames.end();
+    if (isFirstTime) buttonNames.push_back(name);
     return slot;
 }
 
@@ -28,24 +29,25 @@ float slotOf(std::vector<std::string>& opened, const std::string& name) {
 
 template <class Sign>
 bool MapEventsManager::Column<Sign>::has(const MapNotice& notice) const {
-    const auto isIt = [&](const MapNotice& other) { return isSame(notice, other); };
-    return std::ranges::any_of(waiting, isIt) ||
-           std::ranges::any_of(shown, isIt, [](const Ref<Sign>& sign) { return sign->notice; });
+    const auto isThisNotice = [&](const MapNotice& other) { return isSame(notice, other); };
+    const auto isThisSign = [&](const Ref<Sign>& sign) { return isThisNotice(sign->notice); };
+    return std::ranges::any_of(waiting, isThisNotice) || std::ranges::any_of(shown, isThisSign);
 }
 
 template <class Sign>
 void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     waiting.push_back(notice);
-    if (!resting.isActive()) update(game);
+    if (!gapRest.isActive()) showNextWaiting(game);
 }
 
-/// One of those that wait gets its turn, and is dropped if its time is over.
+/// Shows the sign that has waited longest, or drops it if its time is over.
 template <class Sign>
-void MapEventsManager::Column<Sign>::update(Game& game) {
-    if (waiting.empty() || shown.size() >= most) return;
+void MapEventsManager::Column<Sign>::showNextWaiting(Game& game) {
+    if (waiting.empty() || shown.size() >= capacity) return;
     const MapNotice notice = waiting.front();
     waiting.erase(waiting.begin());
-    if (notice.time && *notice.time <= game.data.getTime()) return;
+    const bool isOver = notice.time && *notice.time <= game.data.getTime();
+    if (isOver) return;
     const auto slot = static_cast<int>(shown.size());
     shown.push_back(group->add<Sign>(game, notice, slot));
 }
@@ -58,14 +60,14 @@ void MapEventsManager::Column<Sign>::remove(Game& game, Scope& scope, const std:
     if (found == shown.end()) return;
     (*found)->close();
     shown.erase(found);
-    resting.cancel();
-    resting = scope.after(REST, [this, &game] { closeUp(game); });
+    gapRest.cancel();
+    gapRest = scope.after(GAP_REST, [this, &game] { closeGaps(game); });
 }
 
 template <class Sign>
-void MapEventsManager::Column<Sign>::closeUp(Game& game) {
+void MapEventsManager::Column<Sign>::closeGaps(Game& game) {
     for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
-    while (!waiting.empty() && shown.size() < most) update(game);
+    while (!waiting.empty() && shown.size() < capacity) showNextWaiting(game);
 }
 
 MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game) {
@@ -73,7 +75,7 @@ MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game)
     const float left = screen.left() + screen.SAFE_X;
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
-    alerts_.group = addAt<Group>({right - AlertButton::FROM_EDGE, 150});
+    alerts_.group = addAt<Group>({right - AlertButton::TO_EDGE, 150});
     offers_.group = addAt<Group>({left + 100, 100});
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});
@@ -82,7 +84,7 @@ MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game)
 
     Observer& news = game.observer;
     news.addEventListener(scope, ADD_MAP_ALLERT,
-                          [this](const MapNotice& it) { eventAddAlert(it); });
+                          [this](const MapNotice& notice) { eventAddAlert(notice); });
     news.addEventListener(scope, REMOVE_MAP_ALLERT,
                           [this](const std::string& name) { eventRemoveAlert(name); });
     news.addEventListener(scope, ADD_MAP_OFFER, [this](const MapNotice& notice) {
@@ -113,8 +115,9 @@ void MapEventsManager::eventRemoveAlert(const std::string& name) {
 void MapEventsManager::eventAddButton(const MapNotice& notice) {
     if (getButtonByName(notice.name)) return;
     const bool isShop = notice.name == MapMenuButton::SHOP;
-    const auto button = (isShop ? corner_ : row_)->add<MapMenuButton>(game_, notice);
-    if (!isShop) button->x = BUTTON_STEP * slotOf(game_.data.mapButtons, notice.name);
+    const Ref<Group> parent = isShop ? corner_ : row_;
+    const auto button = parent->add<MapMenuButton>(game_, notice);
+    if (!isShop) button->x = BUTTON_STEP * takeSlot(game_.data.mapButtons, notice.name);
     scope.tweenFrom(button, ms(300), {.alpha = 0});
     buttons_.push_back(button);
 }

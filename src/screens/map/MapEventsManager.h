@@ -1,9 +1,7 @@
-// The signs at the edges of the map that call for the player: alerts on the right, offers on the
-// left, and the buttons of features along the foot. Other code asks for them over the event bus,
-// and asks anew whenever the map is shown; without a map the question goes unheard. A tap on a sign
-// does not take it away; the code that has asked for it does. An alert of a feature also marks its
-// button, if that is there by then. Buttons stand in the order in which their features have opened,
-// and none ever moves.
+// Shows the signs at the edges of the map: alerts on the right, offers on the left, and the buttons
+// of features at the bottom. Other code requests them with events each time the map is shown, and
+// removes them; a tap alone removes none. An alert with the name of a button also marks that
+// button, if it is there already.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -23,29 +21,29 @@ public:
 
     explicit MapEventsManager(Game& game);
 
-    // Those that are shown, in the order of their slots.
+    // The signs that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
     const std::vector<Ref<OfferButton>>& offers() const { return offers_.shown; }
-    /// In the order in which they came this time.
+    /// In the order in which they were added at this visit.
     const std::vector<Ref<MapMenuButton>>& buttons() const { return buttons_; }
-    /// Null if there is none of that name.
+    /// Returns null if there is no button of that name.
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;
 
 private:
-    /// What doesn't fit into its column waits. Where one has gone the others stay for a moment, or
-    /// they would move up under a thumb that means their neighbour.
+    /// A column of signs. Signs that don't fit wait. When a sign leaves, the others stay in place
+    /// for a moment: otherwise one could move under a thumb that is about to tap another.
     template <class Sign>
     struct Column {
-        std::size_t most;
+        std::size_t capacity;
         Ref<Group> group{};
         std::vector<Ref<Sign>> shown{};
         std::vector<MapNotice> waiting{};
-        Handle resting{};
+        Handle gapRest{};
 
         void add(Game& game, const MapNotice& notice);
         void remove(Game& game, Scope& scope, const std::string& name);
-        void closeUp(Game& game);
-        void update(Game& game);
+        void closeGaps(Game& game);
+        void showNextWaiting(Game& game);
         bool has(const MapNotice& notice) const;
     };
 

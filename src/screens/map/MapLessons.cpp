@@ -21,9 +21,9 @@ constexpr const char* HELP_MAP_1 = "HELP_MAP_1";
 constexpr const char* HELP_START_LEVEL = "HELP_START_LEVEL";
 constexpr const char* HELP_START_LEVEL2 = "HELP_START_LEVEL2";
 constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
-/// The lesson of the room to which the map's first lesson leads.
+/// The lesson in the room where heroes get their equipment. The map's first lesson leads there.
 constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
-/// What `GameData::data` holds under the name of a lesson that is due.
+/// The value in `GameData::data` that marks a lesson as due.
 constexpr const char* WAITS = "WAITS";
 constexpr int PAN = 1000;
 
@@ -31,30 +31,30 @@ constexpr int PAN = 1000;
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
-    teacher_.corner = 150;  // the shop's
+    teacher_.corner = 150;  // room for the shop's button
     const GameData& data = game_.data;
-    if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) expect(HELP_MAP_1);
-    if (data.isShowHelp) startFirstThatWaits();
+    if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) makeDue(HELP_MAP_1);
+    if (data.isShowHelp) startDueLesson();
     const Ref<MapNode> first = findFirst(NodeKind::level);
-    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && first &&
-        first->saveData().mod < 1 && first->saveData().progress == 3) {
+    const bool hasOnlyPlainWin =
+        first && first->saveData().mod < 1 && first->saveData().progress == 3;
+    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && hasOnlyPlainWin)
         map.scope.start(teachModes(first));
-    }
 }
 
-void MapLessons::startFirstThatWaits() {
+void MapLessons::startDueLesson() {
     if (game_.levels.holds("ladderLesson") && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
     } else if (!game_.levels.holds("firstLessons")) {
-        // Whoever has gone on without them isn't stopped again. The mark on the gear's button
-        // stays.
+        // The player has won the next battle without these lessons, so they are over. The alert on
+        // the equipment button stays.
         for (const char* lesson : {HELP_MAP_1, HELP_START_LEVEL}) {
-            if (isWaiting(lesson)) finish(lesson);
+            if (isDue(lesson)) finish(lesson);
         }
-    } else if (isWaiting(HELP_MAP_1)) {
+    } else if (isDue(HELP_MAP_1)) {
         map_.scope.start(teachEquipment());
-    } else if (isWaiting(HELP_START_LEVEL)) {
-        map_.scope.start(sendOff());
+    } else if (isDue(HELP_START_LEVEL)) {
+        map_.scope.start(sendToNextBattle());
     }
 }
 
@@ -62,28 +62,31 @@ void MapLessons::startFirstThatWaits() {
 
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
-    Token announced = keepAttention(game_);
-    co_await ms(5000);  // the view has come to rest
-    announced.reset();
-    // Who ended the game in that room may have put on all that he has.
-    const auto isDue = [this] {
+    Token attention = keepAttention(game_);
+    co_await ms(5000);  // until the view has come to rest
+    attention.reset();
+    // False after the lesson in the equipment room, or if there is nothing to put on. Both are
+    // possible if the player ended the game in that room.
+    const auto mustTeach = [this] {
         return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
-    // In the middle of the first news: afterwards the player may have gone on to the next battle.
+    // Doesn't wait for the map's news to end: the player might start the next battle before that.
     co_await until([this] { return !isWindowOpen(game_); });
-    if (isDue()) {
+    if (mustTeach()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await teacher_.addClickBack();
     }
-    // Who has left the next lesson is sent back to it, as long as there is something to put on.
-    while (isDue()) {
+    // If the player leaves the equipment room without finishing its lesson, he is sent back, as
+    // long as there is something to put on.
+    while (mustTeach()) {
         hide();
         co_await playerFree(game_);
-        if (!isDue()) break;  // the player has been there meanwhile
+        if (!mustTeach()) break;  // the player has been there meanwhile
         speak("helpTapItemsShop");
         pointAt(findFirst(NodeKind::heroItemsShop));
-        // His words stand beside the last hand, and this one can't be dragged out of sight.
+        // Points at the button last, so that the speaker's text appears beside it: unlike the
+        // place, the button can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
             hands_.push_back(teacher_.keepClear({spotOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));
@@ -95,24 +98,25 @@ Task MapLessons::teachEquipment() {
         game_.analytics.progressEvent("31_map_items_back");
     }
     finish(HELP_MAP_1);
-    expect(HELP_START_LEVEL);
-    if (isWaiting(HELP_START_LEVEL)) co_await sendOff();
+    makeDue(HELP_START_LEVEL);
+    if (isDue(HELP_START_LEVEL)) co_await sendToNextBattle();
 }
 
 Task MapLessons::teachLadder() {
-    const bool isFilmReady = game_.ads.isReady();
+    const bool isAdReady = game_.ads.isReady();
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
     co_await playerFree(game_);
     const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
-    // Whoever has climbed it already would only find a clock there.
+    // If the player has climbed the ladder already, he would only find a countdown there.
     const bool isOpen = ladder && ladderState(game_, ladder->levelData) == LadderState::Open;
-    if (isOpen && isFilmReady) {
+    if (isOpen && isAdReady) {
         game_.analytics.progressEvent("sukkub_1");
         Scope leading(map_.scope);
         leading.start(leadTo(ladder, "kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false}));
-        // Whoever prefers a battle isn't asked again.
-        if (co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), mapIsLeft()) == 1)
-            co_return finish(HELP_START_LEVEL2);
+        // If the player goes to a battle instead, this lesson is over.
+        const bool hasLeftMap =
+            co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), playerLeavesMap()) == 1;
+        if (hasLeftMap) co_return finish(HELP_START_LEVEL2);
         game_.analytics.progressEvent("sukkub_2_open");
         leading.end();
         hide();
@@ -123,9 +127,9 @@ Task MapLessons::teachLadder() {
     co_await pointAtNextLevel();
 }
 
-Task MapLessons::sendOff() {
+Task MapLessons::sendToNextBattle() {
     map_.scope.start(pointAtNextLevel());
-    co_await mapIsLeft();
+    co_await playerLeavesMap();
     finish(HELP_START_LEVEL);
 }
 
@@ -135,7 +139,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
     pointAt(level);
     level->saturation = 0;
     map_.ground.goToPoint(level->position(), PAN);
-    co_await teacher_.addClickBack(level->spot());
+    co_await teacher_.addClickBack(level->pointingArea());
     hide();
     finish(HELP_USE_MODS);
 }
@@ -150,58 +154,59 @@ Task MapLessons::pointAtNextLevel() {
     co_await leadTo(level, "helpTapLevel");
 }
 
-/// The speaker moves away from whatever the hand points at, so the hand comes only once the map
-/// stands still. A touch would stop it too early, and leave the place out of sight.
+/// The speaker steps aside for whatever the hand points at, so the hand appears only when the map
+/// stands still. Touches are suspended meanwhile: one would stop the map before the place is in
+/// sight.
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
-    // Whoever has left the map alone for so long doesn't find his way back.
+    // If the map rests for this long without the place in sight, the player needs help to find it.
     constexpr int LOST = 15 * FRAMES_PER_SECOND;
-    const Spot spot = place->spot();
+    const Spot area = place->pointingArea();
     const auto isInReach = [&] {
-        return map_.ground.zoom.isInReach(fingertipOn(spot, game_.screen));
+        return map_.ground.zoom.isInReach(fingertipOn(area, game_.screen));
     };
-    const auto isGone = [&] { return !isInReach() && !isWindowOpen(game_); };
-    int still = LOST;  // ticks for which the map has rested
-    // While it moves, he would speak of what glides past.
-    const auto isBack = [&, before = Vec2{}]() mutable {
-        const Vec2 now = spot().centre();
-        const bool isResting = std::exchange(before, now) == now && !isWindowOpen(game_);
-        still = isResting ? still + 1 : 0;
-        return still >= LOST || (still > 0 && isInReach());
-    };
+    int restTicks = LOST;  // how long the map has not moved
     while (true) {
         speak(textKey, speaker);
-        if (still >= LOST) {
+        if (restTicks >= LOST) {
             map_.ground.goToPoint(place->position(), PAN);
             const Token held = map_.ground.zoom.suspend();
             co_await ms(PAN);
         }
         pointAt(place);
-        co_await until(isGone);
+        co_await until([&] { return !isInReach() && !isWindowOpen(game_); });
         hide();
-        const Token announced = keepAttention(game_);
-        still = 0;
-        co_await until(isBack);
+        const Token attention = keepAttention(game_);
+        restTicks = 0;
+        Vec2 before;
+        // Waits until the map rests: while it moves, the text would refer to whatever glides past.
+        co_await until([&] {
+            const Vec2 now = area().centre();
+            const bool isResting = now == before && !isWindowOpen(game_);
+            before = now;
+            restTicks = isResting ? restTicks + 1 : 0;
+            return restTicks >= LOST || (isResting && isInReach());
+        });
     }
 }
 
-Wait MapLessons::mapIsLeft() {
+Wait MapLessons::playerLeavesMap() {
     return game_.observer.heard(SHOW_MENU, [](ScreenId id) { return id != MENU_COMIX_MAP; });
 }
 
-// ---- until they are given
+// ---- which lessons are due
 
-void MapLessons::expect(const char* lesson) {
+void MapLessons::makeDue(const char* lesson) {
     if (!game_.data.isHelpShown(lesson)) game_.data.data[lesson] = WAITS;
 }
 
-bool MapLessons::isWaiting(const char* lesson) const { return game_.data.isMarked(lesson, WAITS); }
+bool MapLessons::isDue(const char* lesson) const { return game_.data.isMarked(lesson, WAITS); }
 
 void MapLessons::finish(const char* lesson) {
     game_.data.data.erase(lesson);
     game_.data.setHelpShown(lesson);
 }
 
-// ---- what they show
+// ---- speaker and hand
 
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
@@ -215,7 +220,7 @@ Ref<MapNode> MapLessons::findFirst(NodeKind kind) const {
 }
 
 void MapLessons::pointAt(const Ref<MapNode>& place) {
-    if (place) hands_.push_back(teacher_.getFinger(place->spot()));
+    if (place) hands_.push_back(teacher_.getFinger(place->pointingArea()));
 }
 
 void MapLessons::hide() {

@@ -1,6 +1,6 @@
-// What a new player is told on the map: where to dress his hero, where the next battle waits, who
-// pays for a film, and that a level can be won once more on Hard. Each lesson comes again until it
-// was given to its end, that on gear only until the next battle is won.
+// Lessons on the map for new players: how to equip a hero, where the next battle is, prizes for
+// ads, and the harder modes of a level. A lesson that was not finished starts again at the next
+// visit, but the first two end with the next win.
 #pragma once
 
 #include "engine/Task.h"
@@ -14,30 +14,30 @@ class MapNode;
 
 class MapLessons {
 public:
-    /// Belongs to the map, whose places must stand.
+    /// The map owns this object, and must have added its places before.
     explicit MapLessons(MapMenu& map);
 
 private:
-    void startFirstThatWaits();
+    void startDueLesson();
     Task teachEquipment();
     Task teachLadder();
-    /// Points at the next battle until the player goes there.
-    Task sendOff();
+    /// Points at the next battle until the player starts it.
+    Task sendToNextBattle();
     Task teachModes(Ref<MapNode> level);
     Task pointAtNextLevel();
-    /// For a battle.
-    Wait mapIsLeft();
-    /// From now on the lesson is due at every visit.
-    void expect(const char* lesson);
-    bool isWaiting(const char* lesson) const;
+    /// Waits until the player leaves the map for a battle.
+    Wait playerLeavesMap();
+    /// From now on the lesson starts at every visit until it is finished.
+    void makeDue(const char* lesson);
+    bool isDue(const char* lesson) const;
     void finish(const char* lesson);
     void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
-    /// The first place of that kind that the player has; null if the map doesn't show it.
+    /// Returns the first place of that kind that the player has opened; null if the map shows none.
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
-    /// Moves the map there, and points at it without end. The words are about what is "here": they
-    /// go when the player drags the place out of reach, and come back with it. Once he has left the
-    /// map alone for 15 seconds, it scrolls back to the place.
+    /// Moves the map to the place and points at it, for ever. The hand and the speaker disappear
+    /// while the place is out of reach, because the text says "here". If the player doesn't touch
+    /// the map for 15 seconds, it scrolls back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 

@@ -32,11 +32,11 @@
 namespace ravel {
 namespace {
 
-/// How long a new way takes to grow to its end.
+/// Ticks in which a new way grows, unless it has many dots.
 constexpr int WAY_TICKS = 60;
-/// The player's first look at the map begins in the middle of the land.
+/// At a new player's first visit, the view begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
-constexpr int HOLE_COUNT = 10;
+constexpr int RANDOM_HOLES = 10;
 
 std::vector<std::string> placesWhere(const Game& game,
                                      const std::function<bool(const NodeRecord&)>& isWanted) {
@@ -52,19 +52,20 @@ std::vector<std::string> unseenPlaces(Game& game) {
     return placesWhere(game, [](const NodeRecord& record) { return record.isUnseen; });
 }
 
-bool isChanged(const NodeRecord& record) { return record.shown.has_value(); }
+bool hasNewWins(const NodeRecord& record) { return record.shown.has_value(); }
 
 }  // namespace
 
 MapMenu::MapMenu(Game& game, Group& parent)
     : Screen(game, parent),
       ground(game, scope, *view),
-      opened_(unseenPlaces(game)),
-      telling_(scope),
+      newPlaces_(unseenPlaces(game)),
+      newsScope_(scope),
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
     ways_->name = "ways";
-    const Token announced = keepAttention(game);  // its places ask before it tells its news
+    // The news starts only at the end, but the places must already wait for it.
+    const Token attention = keepAttention(game);
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
@@ -86,10 +87,10 @@ MapMenu::MapMenu(Game& game, Group& parent)
         const std::string& place = *this->game.passes.data(PASS_VIP).node;
         if (!getLevelByName(place)) showLevel(place, Standing::New);
     });
-    // Another save was loaded, in which places of this map may not be open. So all that runs on
-    // them ends at once, though they stand there until the curtain has closed.
+    // Another save was loaded, in which places of this map may be closed. They stay visible until
+    // the curtain has closed, but everything that runs on them ends now.
     game.saves.replaced.connect(scope, [this] {
-        telling_.end();
+        newsScope_.end();
         for (const Ref<MapNode>& node : nodes_) node->scope.end();
     });
     game.observer.dispatchEvent(MAP_SHOWED);
@@ -97,17 +98,21 @@ MapMenu::MapMenu(Game& game, Group& parent)
 
 MapMenu::~MapMenu() = default;
 
-/// Else gifts and offers would open before shut doors, and the first stars fly behind them.
+/// While the curtain covers the map, it counts as a window. Otherwise gifts, offers and new stars
+/// would appear behind it.
 void MapMenu::onCurtain(Curtain curtain) {
-    if (curtain == Curtain::Closing) hidden_ = countAsWindow(game);
-    if (curtain == Curtain::Gone) hidden_.reset();
+    if (curtain == Curtain::Closing) curtainToken_ = countAsWindow(game);
+    if (curtain == Curtain::Gone) curtainToken_.reset();
 }
 
 int MapMenu::shownStars() const {
     int stars = game.levels.getStars();
     for (const NodeRecord* record : game.levels.getLevelsByLevelType(NodeKind::level)) {
         const auto& shown = record->shown;
-        if (shown) stars -= record->progress - shown->progress + record->mod - shown->mod;
+        if (!shown) continue;
+        const int newStars = record->progress - shown->progress;
+        const int newModes = record->mod - shown->mod;
+        stars -= newStars + newModes;
     }
     return stars;
 }
@@ -115,7 +120,7 @@ int MapMenu::shownStars() const {
 // ---- places
 
 bool MapMenu::isOpenedNow(const std::string& place) const {
-    return std::ranges::count(opened_, place) > 0;
+    return std::ranges::count(newPlaces_, place) > 0;
 }
 
 bool MapMenu::isNewToPlayer() const {
@@ -124,7 +129,7 @@ bool MapMenu::isNewToPlayer() const {
 }
 
 void MapMenu::addPlaces() {
-    // What the player hasn't seen yet appears later, before his eyes.
+    // Places that the player hasn't seen yet appear later, with an animation.
     const auto isShown = [this](const std::string& place) {
         return game.levels.getLevelData(place) && !isOpenedNow(place);
     };
@@ -140,27 +145,31 @@ void MapMenu::showLevel(const std::string& place, Standing standing) {
     const NodeData& data = game.levels.getLevelDataFile(place);
     const NodeScreens::Maker& make = screensOf(data.type).node;
     if (!make) return;
-    std::erase_if(previews_, [&data](const Ref<MapNode>& preview) {
-        if (&preview->levelData != &data) return false;
-        preview->removeSelf();
-        return true;
-    });
+    const auto preview = std::ranges::find(
+        previews_, &data, [](const Ref<MapNode>& node) { return &node->levelData; });
+    if (preview != previews_.end()) {
+        (*preview)->removeSelf();
+        previews_.erase(preview);
+    }
     const Ref<MapNode> node = make(*this, data, standing);
     things_->insert(node);
-    (standing == Standing::Preview ? previews_ : nodes_).push_back(node);
+    std::vector<Ref<MapNode>>& shown = standing == Standing::Preview ? previews_ : nodes_;
+    shown.push_back(node);
     if (standing != Standing::New) return;
     things_->sortByY();
     clouds_->removeCloudPos({data.position, Clouds::LEVEL_RANGE});
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, place);
     game.sounds.playSound("ui_win_card");
-    telling_.start(welcome(node));
+    newsScope_.start(welcome(node));
 }
 
-/// Whoever leaves before he has been told all about a place sees it open again.
+/// Introduces a new place. If the player leaves the map before the end, the place appears as new
+/// again at the next visit.
 Task MapMenu::welcome(Ref<MapNode> node) {
-    const Token announced = keepAttention(game), welcome = welcomes_.take();
-    co_await inSight();
-    co_await node->arrive();
+    const Token attention = keepAttention(game);
+    const Token welcome = runningWelcomes_.take();
+    co_await mapUncovered();
+    co_await node->presentToPlayer();
     node->saveData().isUnseen = false;
     co_await until([this] { return !ground.isGliding(); });
 }
@@ -175,31 +184,32 @@ void MapMenu::showDots(const NodeData& place) { drowDots(game, scope, *ways_, pl
 
 Task MapMenu::reveal(std::vector<std::string> names) {
     for (const std::string& name : names) {
-        co_await inSight();
+        co_await mapUncovered();
         const NodeData& place = game.levels.getLevelDataFile(name);
         // The fog opens ahead of the dots.
-        for (int i = 0; i < std::ssize(place.dots); ++i) {
-            scope.after(ticks(i + 1),
-                        [this, point = place.dots[i].position] { removeCloudsPos(point); });
+        int delay = 0;
+        for (const NodeData::Dot& dot : place.dots) {
+            ++delay;
+            scope.after(ticks(delay), [this, point = dot.position] { removeCloudsPos(point); });
         }
-        const int length = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
-        co_await ticks(length);
+        const int growthTicks = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
+        co_await ticks(growthTicks);
         showLevel(name, Standing::New);
     }
-    co_await until([this] { return !welcomes_.isHeld(); });
+    co_await until([this] { return !runningWelcomes_.isHeld(); });
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
 }
 
-Wait MapMenu::inSight() {
+Wait MapMenu::mapUncovered() {
     return until([this] { return !isWindowOpen(game); });
 }
 
 void MapMenu::revealBehind(std::vector<std::string> names) {
-    telling_.start(tellAfter(std::move(names)));
+    newsScope_.start(revealUndisturbed(std::move(names)));
 }
 
-Task MapMenu::tellAfter(std::vector<std::string> names) {
-    const Token announced = keepAttention(game);
+Task MapMenu::revealUndisturbed(std::vector<std::string> names) {
+    const Token attention = keepAttention(game);
     co_await reveal(std::move(names));
 }
 
@@ -213,11 +223,13 @@ void MapMenu::addClouds() {
         clearings.push_back({node->position(), Clouds::LEVEL_RANGE});
         for (const NodeData::Dot& dot : node->levelData.dots) clearings.push_back({dot.position});
     }
-    for (int i = 0; i < HOLE_COUNT; ++i) {
+    for (int i = 0; i < RANDOM_HOLES; ++i) {
         const float x = GW + game.random.offset(1, static_cast<int>(PaintedMap::SIZE.x - GW));
-        clearings.push_back({{x, game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y))}});
+        const float y = game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y));
+        clearings.push_back({{x, y}});
     }
-    const float light = game.levels.holds("rain") ? 0.4F : 1;
+    const bool isRaining = game.levels.holds("rain");
+    const float light = isRaining ? 0.4F : 1;
     clouds_ = ground.view->add<Clouds>(game, PaintedMap::SIZE, clearings, light);
 }
 
@@ -235,41 +247,48 @@ void MapMenu::addWeather() {
 
 void MapMenu::start() {
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isNewToPlayer() ? FIRST_VIEW : last.position);
-    if (isNewToPlayer()) showTheWorld(last.position);
-    telling_.start(showNews(isNewToPlayer() ? 3000 : 1000));
+    if (isNewToPlayer()) {
+        ground.lookAt(FIRST_VIEW);
+        glideFromFirstView(last.position);
+        newsScope_.start(showNews(3000));
+    } else {
+        ground.lookAt(last.position);
+        newsScope_.start(showNews(1000));
+    }
 }
 
-/// Rests on the first view, and then glides to where the player is. Touches are kept away
-/// meanwhile: one would stop the glide, and leave him lost in a far country.
-void MapMenu::showTheWorld(Vec2 here) {
+/// Shows the first view for a while, then glides to the player's place. Touches are blocked
+/// meanwhile: one would stop the glide, and the player would not find his place.
+void MapMenu::glideFromFirstView(Vec2 goal) {
     constexpr int REST = 2000, GLIDE = 1000;
-    ground.goToPoint(here, GLIDE, REST);
+    ground.goToPoint(goal, GLIDE, REST);
     const auto shield = view->add<TouchArea>();
     shield->swallowTouches();
     scope.after(ms(REST + GLIDE), [shield] { shield->removeSelf(); });
 }
 
 Task MapMenu::showNews(int delay) {
-    const Token announced = keepAttention(game);
+    const Token attention = keepAttention(game);
     co_await ms(delay);
-    co_await inSight();
+    co_await mapUncovered();
     co_await handOutGifts();
-    for (const std::string& place : placesWhere(game, isChanged)) {
+    for (const std::string& place : placesWhere(game, hasNewWins)) {
         const Ref<MapNode> node = getLevelByName(place);
         if (!node) continue;
-        co_await inSight();
+        co_await mapUncovered();
         co_await node->showStartAnimations();
         node->saveData().shown.reset();
     }
-    co_await reveal(opened_);
+    co_await reveal(newPlaces_);
 }
 
 Task MapMenu::handOutGifts() {
+    const std::vector<std::string> texts = std::exchange(game.data.textArray, {});
+    const std::vector<std::string> gifts = std::exchange(game.data.prizeArray, {});
     Story story;
-    for (const std::string& text : std::exchange(game.data.textArray, {}))
+    for (const std::string& text : texts)
         story.push_back({.text = text, .anim = "HelpPrincesHappy", .isLeft = false});
-    const auto cards = payGifts(game, std::exchange(game.data.prizeArray, {}));
+    const std::vector<CardRecord> cards = payGifts(game, gifts);
     if (!story.empty()) co_await showStory(game, view, story, {.isSimpleText = true});
     co_await cardsShown(game, cards);
 }
@@ -283,7 +302,8 @@ void MapMenu::addSettingsButton() {
 }
 
 void MapMenu::eventCloseApp() {
-    if (std::exchange(isAsking_, true)) return;
+    if (isAskingToQuit_) return;
+    isAskingToQuit_ = true;
     if (!RateMenu::showRateOnClose(game)) return askToQuit();
     scope.own(game.stage.add<RateMenu>(game))->closed.connect(scope, [this] {
         RateMenu::showRateOnClose(game) = false;
@@ -295,7 +315,7 @@ void MapMenu::askToQuit() {
     game.saves.save();
     const Question question{.text = game.texts.getText("slose_app_text"), .picture = "exit"};
     scope.own(game.stage.add<YesNoMenu>(game, question, [this](bool isYes) {
-        isAsking_ = false;
+        isAskingToQuit_ = false;
         if (isYes) game.device.quit();
     }));
 }

@@ -1,6 +1,6 @@
-// The world map, the hub between battles: painted ground that pans and zooms, what moves on it, the
-// places that are open or promised, the fog over the rest, and the counters and signs at the edges
-// of the screen. Places use it to move the view and to show what they open.
+// The world map, where the player chooses the next battle. It has a painted ground that pans and
+// zooms, the places, the fog over unknown land, and the counters and signs at the edges of the
+// screen. Places use this class to move the view and to reveal what they open.
 #pragma once
 
 #include "model/map/LevelsManager.h"
@@ -25,56 +25,59 @@ public:
 
     // ---- for the places
 
-    /// The player's stars without those that are still to be shown; ADD_STAR tells of each that is.
+    /// The stars that the map shows: new ones are missing until their level shows them and sends
+    /// ADD_STAR.
     int shownStars() const;
-    /// That place was not seen yet when the map opened, and appears in the course of this visit.
+    /// True if the player had not seen this place when the map opened. It appears during this
+    /// visit.
     bool isOpenedNow(const std::string& place) const;
-    /// The player hasn't seen yet what lies behind his first battle.
+    /// True until the player has seen the place that his first win opens, and for the rest of that
+    /// visit.
     bool isNewToPlayer() const;
-    /// What stands on the ground, in map units.
+    /// The layer of everything that stands on the ground, in map units.
     Group& things() const { return *things_; }
-    /// Null if it isn't shown, or only as a preview.
+    /// Returns null if the place isn't shown, or only as a preview.
     Ref<MapNode> getLevelByName(std::string_view name) const;
-    /// The way that leads to a place, at once.
+    /// Draws the dotted way to a place, without animation.
     void showDots(const NodeData& place);
-    /// One after another the ways to these places grow through the fog, and each place appears at
-    /// the end of its own.
+    /// Lets the ways to these places grow through the fog, one after another. Each place appears
+    /// when its way is complete. Sends MAP_ANIMATIONS_ENDED at the end.
     Task reveal(std::vector<std::string> names);
-    /// Calls `reveal` for a place whose opening has opened these, and sends MAP_ANIMATIONS_ENDED
-    /// afterwards.
+    /// Calls `reveal` for places that another place has just opened.
     void revealBehind(std::vector<std::string> names);
     void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
 
 private:
     void addPlaces();
-    /// Puts a place of any kind onto the map.
+    /// Adds a place of any kind to the map, and removes its preview.
     void showLevel(const std::string& place, Standing standing);
     void addClouds();
     void addWeather();
     void addSettingsButton();
     void start();
-    void showTheWorld(Vec2 here);
+    void glideFromFirstView(Vec2 goal);
     Task showNews(int delay);
     Task welcome(Ref<MapNode> node);
-    /// What the server has sent along when the game started.
+    /// Shows the texts and gives the prizes that the server sent when the game started.
     Task handOutGifts();
-    Task tellAfter(std::vector<std::string> names);
-    /// Until neither curtain nor window covers it: what it has to show or to tell would go unseen.
-    Wait inSight();
+    Task revealUndisturbed(std::vector<std::string> names);
+    /// Waits until no curtain or window covers the map, because the player would miss what it shows
+    /// next.
+    Wait mapUncovered();
     void eventCloseApp();
     void askToQuit();
 
-    const std::vector<std::string> opened_;
-    Scope telling_;  ///< what the records wait to have shown
-    Hold welcomes_;
-    Token hidden_;  ///< by the curtain
+    const std::vector<std::string> newPlaces_;
+    Scope newsScope_;  ///< runs all that shows the player what is new
+    Hold runningWelcomes_;
+    Token curtainToken_;  ///< held while the curtain covers the map
     Ref<Group> ways_;
     Ref<Group> things_;
     Ref<Clouds> clouds_;
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
     std::unique_ptr<MapLessons> lessons_;
-    bool isAsking_ = false;
+    bool isAskingToQuit_ = false;
 };
 
 }  // namespace ravel

@@ -25,17 +25,17 @@ NodeRecord& MapNode::saveData() const {
     return recordOf(game, levelData);
 }
 
-Spot MapNode::spot() {
-    return [place = shared_from_this()] {
-        return place->contentTransform() * Rect::around({0, -50}, {100, 120});
-    };
+Spot MapNode::pointingArea() {
+    static constexpr Rect BUILDING = Rect::around({0, -50}, {100, 120});
+    return [node = shared_from_this()] { return node->contentTransform() * BUILDING; };
 }
 
 void MapNode::showMenu() {
-    const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
-    if (!open || (menu_ && !menu_->isRemoved())) return;
-    menu_ = scope.own(open(game, levelData));
-    menu_->closed.connect(scope, [this] { menuCallBack(); });
+    const NodeScreens::StartDialog& openDialog = screensOf(levelData.type).startDialog;
+    const bool isDialogOpen = startDialog_ && !startDialog_->isRemoved();
+    if (!openDialog || isDialogOpen) return;
+    startDialog_ = scope.own(openDialog(game, levelData));
+    startDialog_->closed.connect(scope, [this] { menuCallBack(); });
 }
 
 // ---- the look
@@ -44,15 +44,16 @@ Ref<BoneSprite> MapNode::addFigure(std::string_view skin, std::string_view clip)
     return game.effects.createAnim(*this, skin, {}, clip);
 }
 
-void MapNode::stirNowAndThen(const Ref<BoneSprite>& figure, int spread) {
+void MapNode::playNowAndThen(const Ref<BoneSprite>& figure, int spread) {
     figure->pause();
     figure->setFrame(1);
-    scope.start(stir(figure, spread));
+    scope.start(playRepeatedly(figure, spread));
 }
 
-Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
+Task MapNode::playRepeatedly(Ref<BoneSprite> figure, int spread) {
+    constexpr int LEAST_REST = 180;
     for (;;) {
-        co_await ticks(180 + game.random.integer(1, spread));
+        co_await ticks(LEAST_REST + game.random.integer(1, spread));
         figure->play();
         co_await clipEnd(figure);
         figure->pause();
@@ -60,28 +61,29 @@ Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
     }
 }
 
-Task MapNode::breathe(Ref<Node> view) {
-    const Vec2 size{view->xScale, view->yScale};
+Task MapNode::pulse(Ref<Node> view) {
+    const Vec2 full{view->xScale, view->yScale};
+    const Vec2 small = full * 0.9F;
     co_await scope.tweenFrom(view, ms(500), {.alpha = 0});
     for (;;) {
-        co_await scope.tween(view, ms(500), {.xScale = 0.9F * size.x, .yScale = 0.9F * size.y});
-        co_await scope.tween(view, ms(1000), {.xScale = size.x, .yScale = size.y});
+        co_await scope.tween(view, ms(500), {.xScale = small.x, .yScale = small.y});
+        co_await scope.tween(view, ms(1000), {.xScale = full.x, .yScale = full.y});
     }
 }
 
-Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
+Ref<Image> MapNode::addLockUnlessOpen(const Ref<Node>& model, Vec2 offset) {
     if (!isNew && !isPreview) return nullptr;
-    const Ref<Image> lock = shut(model, place);
-    if (isNew) scope.start(unlock(model, lock));
+    const Ref<Image> lock = addLock(model, offset);
+    if (isNew) scope.start(breakLock(model, lock));
     return lock;
 }
 
-Ref<Image> MapNode::shut(const Ref<Node>& model, Vec2 place) {
-    model->saturation = 0.5F;
-    return addAt<Image>(place, game.pictures.get("map/lock"));
+Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 offset) {
+    model->saturation = LOCKED_SATURATION;
+    return addAt<Image>(offset, game.pictures.get("map/lock"));
 }
 
-Task MapNode::unlock(Ref<Node> model, Ref<Node> lock) {
+Task MapNode::breakLock(Ref<Node> model, Ref<Node> lock) {
     co_await scope.tween(lock, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack});
     game.effects.createEffect(*this, "effNinjaBang", lock->position());
     lock->removeSelf();
@@ -94,13 +96,13 @@ void MapNode::listenToTaps(const Rect& area) {
     if (isPreview) return;
     const auto target = add<TouchArea>(area);
     target->name = levelData.name;
-    // The roof of a building may reach over a battle behind it.
-    map.ground.zoom.addListener(
-        scope, *target, [this] { showMenu(); }, levelData.type == NodeKind::level);
+    // If a building covers part of a level behind it, a tap there means the level.
+    const bool isPreferred = levelData.type == NodeKind::level;
+    map.ground.zoom.addListener(scope, *target, [this] { showMenu(); }, isPreferred);
 }
 
-Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
-    return addAt<Countdown>(place, game, end, scope.guard(std::move(onOver)));
+Ref<Countdown> MapNode::addCountdown(Vec2 offset, Seconds end, Callback onOver) {
+    return addAt<Countdown>(offset, game, end, scope.guard(std::move(onOver)));
 }
 
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,
@@ -126,18 +128,18 @@ void MapNode::openSuccessors() {
 
 void MapNode::showWays() {
     for (const std::string& next : levelData.levels) {
-        if (game.levels.getLevelData(next) && !map.isOpenedNow(next))
-            map.showDots(game.levels.getLevelDataFile(next));
+        const bool wasOpenBefore = game.levels.getLevelData(next) && !map.isOpenedNow(next);
+        if (wasOpenBefore) map.showDots(game.levels.getLevelDataFile(next));
     }
 }
 
-Task MapNode::tell(const Story& story) {
+Task MapNode::playStory(const Story& story) {
     if (!story.empty()) co_await showStory(game, map.view, story);
 }
 
-Task MapNode::arrive() {
+Task MapNode::presentToPlayer() {
     if (levelData.OPEN_STORY.empty()) co_return;
-    co_await tell(levelData.OPEN_STORY);
+    co_await playStory(levelData.OPEN_STORY);
     map.ground.goToPoint(levelData.position, 1000);
 }
 

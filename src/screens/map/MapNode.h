@@ -1,6 +1,6 @@
-// What stands on the map for a place. A kind of place is a class of its own that puts together its
-// look out of the pieces below; see `nodes/` for examples, and NodeKinds.cpp, which lists them. All
-// that it starts ends with it, and its origin is the place's point.
+// The base class of everything that stands on the map for a place. Each kind of place has a class
+// of its own in `nodes/`, made of the functions below; NodeKinds.cpp lists them. The object's
+// origin is the place's position.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -22,71 +22,73 @@ public:
     Game& game;
     MapMenu& map;
     const NodeData& levelData;
-    const bool isNew;      ///< it opens right now
-    const bool isPreview;  ///< it is not open yet: it has no record, and nothing happens there
+    const bool isNew;      ///< the place opens right now
+    const bool isPreview;  ///< the place is closed: it has no record, and taps do nothing
 
-    /// What the player has done here.
+    /// What the player has done here. Throws if the place is a preview.
     NodeRecord& saveData() const;
 
-    /// Where a hand points at it: not at what smokes or floats above.
-    Spot spot();
+    /// The area at which a lesson's hand points: the building without smoke or signs above it.
+    Spot pointingArea();
 
-    /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
+    /// Called at a tap on the place or on one of its alerts. By default it opens the start dialog
+    /// of the place's kind, unless that is open already.
     virtual void showMenu();
-    /// The map is shown for the first time after wins here: `shown` in the record is what it showed
-    /// before, and follows.
+    /// Called when the map is shown for the first time after wins here. The record's `shown` has
+    /// what the map showed before, and is updated step by step.
     virtual Task showStartAnimations() { co_return; }
-    /// It has just opened before the player's eyes: its scene, and then the map shows where that
-    /// is.
-    virtual Task arrive();
+    /// Called when the place has just appeared on the map. If it has an opening story, plays the
+    /// story and then moves the view to the place.
+    virtual Task presentToPlayer();
 
 protected:
-    /// That dialog has been closed without a battle.
+    /// Called when the start dialog has closed without a battle.
     virtual void menuCallBack() {}
 
-    // ---- the look
+    // ---- appearance
 
-    /// The building of that name, at the size it is drawn for.
+    /// Adds the building `skin` at the size for which it is drawn.
     Ref<BoneSprite> addFigure(std::string_view skin, std::string_view clip = "stay");
-    /// Lets it rest on its first frame, and stir now and then: every 6 seconds and a random part of
-    /// `spread` ticks.
-    void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
-    /// Fades in, and then shrinks and swells again and again.
-    Task breathe(Ref<Node> view);
-    static constexpr Vec2 LOCK_PLACE{30, -10};
-    /// Greys `model` and hangs a lock on it if the place is a preview. If it opens right now, the
-    /// same, and the lock bursts at once. Answers the lock; null if the place was open before.
-    Ref<Image> addLock(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
-    /// Greys it and hangs a lock on it.
-    Ref<Image> shut(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
-    /// The lock bursts, and the colours come back.
-    Task unlock(Ref<Node> model, Ref<Node> lock);
+    /// Stops the figure at its first frame. From then on it plays its clip once after each pause of
+    /// 6 seconds plus a random part of `spread` ticks.
+    void playNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
+    /// Fades `view` in, then shrinks and grows it for ever.
+    Task pulse(Ref<Node> view);
+    static constexpr Vec2 LOCK_OFFSET{30, -10};
+    static constexpr float LOCKED_SATURATION = 0.5F;
+    /// If the place is a preview, greys `model` and adds a lock. If the place opens right now, it
+    /// does the same, and the lock bursts at once. Returns the lock, or null if the place was open
+    /// before.
+    Ref<Image> addLockUnlessOpen(const Ref<Node>& model, Vec2 offset = LOCK_OFFSET);
+    /// Greys `model` and adds a lock.
+    Ref<Image> addLock(const Ref<Node>& model, Vec2 offset = LOCK_OFFSET);
+    /// Lets the lock burst, and gives `model` its colours back.
+    Task breakLock(Ref<Node> model, Ref<Node> lock);
 
-    // ---- what happens there
+    // ---- behaviour
 
-    /// From now on a tap on all that it shows, or on that area, calls `showMenu`. A preview takes
-    /// none.
+    /// From now on a tap on the object, or on `area`, calls `showMenu`. Does nothing for a preview.
     void listenToTaps() { listenToTaps(localBounds()); }
     void listenToTaps(const Rect& area);
-    /// Shows the time until that moment of the game clock.
-    Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
-    /// On the right edge of the screen, unless the same is there already. Without a `name` it is
-    /// called as the place is; the button of a feature is marked by alerts of its own name. Without
-    /// `back` a tap does what one on the place does. It leaves by itself at `end`, if it has one.
+    /// Shows the time that is left until `end`, on the game clock.
+    Ref<Countdown> addCountdown(Vec2 offset, Seconds end, Callback onOver);
+    /// Adds an alert at the right edge of the screen, unless the same one is there. Its default
+    /// `name` is the place's; if `name` is a button's, that button is marked, too. A tap calls
+    /// `back`, by default `showMenu`. The alert disappears at `end`, if that is set.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});
-    /// Opens what lies behind this place, and shows way and place of each.
+    /// Opens the places behind this one, and shows them and the ways to them.
     void openSuccessors();
-    /// Draws the ways to places behind this one that were open before this visit.
+    /// Draws the ways to those places behind this one that the player has seen before this visit.
     void showWays();
-    /// Plays a scene over the map; over at once if there is none.
-    Task tell(const Story& story);
+    /// Plays a story over the map. Ends at once if the story is empty.
+    Task playStory(const Story& story);
 
 private:
-    Task stir(Ref<BoneSprite> figure, int spread);
+    Task playRepeatedly(Ref<BoneSprite> figure, int spread);
 
-    Ref<Window> menu_;
+    Ref<Window> startDialog_;
 };
 
 }  // namespace ravel

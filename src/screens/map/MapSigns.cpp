@@ -13,34 +13,35 @@
 namespace ravel {
 namespace {
 
-// From one slot to the next.
+// Distance between slots.
 constexpr float ALERT_STEP = 100, OFFER_STEP = 175;
 constexpr float HINT_WIDTH = 290;
 constexpr float LEAST_HINT_HEIGHT = 60;
 constexpr int LONG_PRESS = ms(500).steps();
+constexpr float HIDDEN_X = 110;  // beyond the edge of the screen
 
 const Picture& pictureOr(Game& game, const std::string& name, const char* fallback) {
     return game.pictures.get(game.pictures.has(name) ? name : fallback);
 }
 
-void beat(Scope& scope, const Ref<Node>& node, int time, float least) {
+void pulse(Scope& scope, const Ref<Node>& node, int time, float least) {
     scope.tween(node, ms(time), {.scale = least * node->xScale},
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
-Vec2 slotPlace(int slot, float step) { return {0, step * static_cast<float>(slot)}; }
+Vec2 slotPosition(int slot, float step) { return {0, step * static_cast<float>(slot)}; }
 
 }  // namespace
 
 // ---- alerts
 
 AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
-    : Scoped(game.scope), notice(notice), game_(game), model_(add<Group>()), pressed_(scope) {
-    Node::setPosition(slotPlace(slot, ALERT_STEP));
+    : Scoped(game.scope), notice(notice), game_(game), model_(add<Group>()), delayedSound_(scope) {
+    Node::setPosition(slotPosition(slot, ALERT_STEP));
     addHint();
     const auto icon = model_->add<Image>(
         pictureOr(game, "mapMenu/map/alerts/" + notice.image, "mapMenu/map/alerts/mana"));
-    beat(scope, icon, 1000, 0.9F);
+    pulse(scope, icon, 1000, 0.9F);
     if (notice.time) {
         constexpr float SCALE = 0.9F;
         const auto countdown = model_->addAt<Countdown>({0, 46}, game, *notice.time, [this] {
@@ -48,8 +49,9 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
         });
         countdown->setScale(SCALE);
         followScreen(game, *countdown, [&game, &countdown = *countdown] {
-            const float room = FROM_EDGE + game.screen.SAFE_X - SCALE * Countdown::SIZE.x / 2;
-            countdown.x = std::min(0.F, room);
+            const float halfWidth = SCALE * Countdown::SIZE.x / 2;
+            const float roomToEdge = TO_EDGE + game.screen.SAFE_X - halfWidth;
+            countdown.x = std::min(0.F, roomToEdge);
         });
     }
     target_ = model_->add<TouchArea>(45.F);
@@ -57,7 +59,7 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     target_->guard(Guard::Seen);
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
-    scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
+    scope.tweenFrom(model_, ms(300), {.x = HIDDEN_X}, {.ease = Ease::outQuad, .delay = 500});
     showHint(true);
     scope.after(ms(5000), [this] { showHint(false); });
 }
@@ -66,7 +68,7 @@ void AlertButton::addHint() {
     if (notice.text.empty()) return;
     const auto words =
         std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
-    words->x = -18;  // beside the icon
+    words->x = -18;  // leaves room for the icon
     const Vec2 size = words->bounds().size() + Vec2{90, 24};
     hint_ = model_->addAt<Group>({-size.x / 2, 0});
     hint_->add<Panel>(game_.pictures.get("note"),
@@ -83,11 +85,12 @@ void AlertButton::showHint(bool isShown) {
 }
 
 Task AlertButton::slideHint(bool isShown) {
-    const float shown = -hint_->bounds().width() / 2;
+    const float shownX = -hint_->bounds().width() / 2;
+    const float hiddenX = shownX + 40;
     hint_->stopTweens();
     hint_->isVisible = true;
     co_await scope.tween(hint_, ms(300),
-                         {.x = shown + (isShown ? 0 : 40), .alpha = isShown ? 1.F : 0.F},
+                         {.x = isShown ? shownX : hiddenX, .alpha = isShown ? 1.F : 0.F},
                          {.ease = Ease::outQuad});
     hint_->isVisible = isShown;
 }
@@ -97,14 +100,15 @@ bool AlertButton::eventTouch(const Touch& touch) {
     if (touch.isBegan()) {
         game_.stage.setFocus(touch.id, target_);
         pressedAt_ = clock.now();
-        pressed_.clear();
+        delayedSound_.clear();
         showHint(true);
-        game_.sounds.tSound(pressed_, "ui_window_on", 200);
+        game_.sounds.tSound(delayedSound_, "ui_window_on", 200);
     }
     if (!touch.isOver()) return true;
-    pressed_.clear();
+    delayedSound_.clear();
     showHint(false);
-    if (clock.now() - pressedAt_ >= LONG_PRESS) {
+    const bool isLongPress = clock.now() - pressedAt_ >= LONG_PRESS;
+    if (isLongPress) {
         game_.sounds.playSound("ui_window_off");
     } else if (touch.isEnded()) {
         game_.analytics.send(DataSender::ALERT_CLICK, {{"name", notice.name}});
@@ -114,20 +118,22 @@ bool AlertButton::eventTouch(const Touch& touch) {
 }
 
 void AlertButton::setPosition(int slot) {
-    const Vec2 place = slotPlace(slot, ALERT_STEP);
-    scope.tween(shared_from_this(), ms(300), {.y = place.y}, {.ease = Ease::outQuad});
+    const float y = slotPosition(slot, ALERT_STEP).y;
+    scope.tween(shared_from_this(), ms(300), {.y = y}, {.ease = Ease::outQuad});
 }
 
 void AlertButton::close() {
     listener_.cancel();
-    // The next one moves up under whoever taps on here.
-    if (game_.stage.touchedNode() == target_.get()) game_.stage.spendTaps();
+    // The next alert moves up to this place, so it must not get the taps of a player who goes on
+    // tapping.
+    const bool isClosedByTap = game_.stage.touchedNode() == target_.get();
+    if (isClosedByTap) game_.stage.spendTaps();
     scope.start(leave());
 }
 
 Task AlertButton::leave() {
     model_->stopTweens();
-    co_await scope.tween(model_, ms(300), {.x = 110}, {.ease = Ease::inQuad});
+    co_await scope.tween(model_, ms(300), {.x = HIDDEN_X}, {.ease = Ease::inQuad});
     removeSelf();
 }
 
@@ -135,7 +141,7 @@ Task AlertButton::leave() {
 
 OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     : Scoped(game.scope), notice(notice), game_(game) {
-    Node::setPosition(slotPlace(slot, OFFER_STEP));
+    Node::setPosition(slotPosition(slot, OFFER_STEP));
     const auto shine = add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     button_ = add<BtnNew>(game, [this] {
@@ -149,6 +155,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     scope.start(beckon(scope, icon));
     if (notice.time) {
         icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
+            // The first event removes this sign, so the second one needs copies.
             const std::string ended = this->notice.name;
             Game& game = game_;
             game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
@@ -169,8 +176,10 @@ void OfferButton::addPicture(Group& icon) {
         const auto* amount = std::get_if<ThingCard>(&thing);
         return amount && amount->name == Currency::THING_GEM;
     };
-    const auto gems = std::ranges::count_if(notice.cards, isGems);
-    const bool hasCards = gems < std::ssize(notice.cards);
+    const auto gemPiles = std::ranges::count_if(notice.cards, isGems);
+    const bool hasCards = gemPiles < std::ssize(notice.cards);
+    const bool hasGems = gemPiles > 0 || !hasCards;
+    const bool hasBoth = hasCards && hasGems;
     if (!notice.hero.empty()) {
         const bool isAlone = notice.cards.empty();
         if (!isAlone) icon.addAt<Image>({-22, -4}, game_.pictures.get("cards"));
@@ -178,15 +187,15 @@ void OfferButton::addPicture(Group& icon) {
                           game_.pictures.get("heroIcons/" + notice.hero));
         return;
     }
-    if (hasCards) icon.addAt<Image>({gems > 0 ? -14.F : 0.F, 0}, game_.pictures.get("cards"));
-    if (gems > 0 || !hasCards)
-        icon.addAt<Image>({hasCards ? 16.F : 0.F, hasCards ? 12.F : 0.F},
-                          game_.pictures.get("gems-pile"));
+    const Vec2 cardsPosition = hasBoth ? Vec2{-14, 0} : Vec2{};
+    const Vec2 gemsPosition = hasBoth ? Vec2{16, 12} : Vec2{};
+    if (hasCards) icon.addAt<Image>(cardsPosition, game_.pictures.get("cards"));
+    if (hasGems) icon.addAt<Image>(gemsPosition, game_.pictures.get("gems-pile"));
 }
 
 void OfferButton::setPosition(int slot) {
-    const Vec2 place = slotPlace(slot, OFFER_STEP);
-    scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack});
+    const float y = slotPosition(slot, OFFER_STEP).y;
+    scope.tween(shared_from_this(), ms(500), {.y = y}, {.ease = Ease::outBack});
 }
 
 void OfferButton::close() {
@@ -196,8 +205,8 @@ void OfferButton::close() {
 
 Task OfferButton::leave() {
     const Ref<Node> self = shared_from_this();
-    co_await scope.tween(self, ms(500), {.x = x - 50 - game_.screen.SAFE_X, .scale = 0.1F},
-                         {.ease = Ease::inBack});
+    const float edgeX = x - 50 - game_.screen.SAFE_X;
+    co_await scope.tween(self, ms(500), {.x = edgeX, .scale = 0.1F}, {.ease = Ease::inBack});
     removeSelf();
 }
 
@@ -220,13 +229,14 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
 void MapMenuButton::addAlert() {
     if (attention_) return;
     attention_ = addAt<Image>({30, -90}, game_.pictures.get("map/attention"));
-    const auto life = std::make_shared<Scope>(game_.scope);
-    attention_->onRemoved([life] { life->end(); });
-    beat(*life, attention_, 500, 0.8F);
+    const auto pulsing = std::make_shared<Scope>(game_.scope);
+    attention_->onRemoved([pulsing] { pulsing->end(); });
+    pulse(*pulsing, attention_, 500, 0.8F);
 }
 
 void MapMenuButton::removeAlert() {
-    if (attention_) std::exchange(attention_, {})->removeSelf();
+    if (attention_) attention_->removeSelf();
+    attention_ = nullptr;
 }
 
 Spot iconOf(Ref<Node> button) {

@@ -1,5 +1,6 @@
-// The three kinds of sign at the edges of the map. MapEventsManager makes them, and gives the first
-// two their slots, which count from 0 at the top. A tap calls the notice's `back`.
+// The three kinds of sign at the edges of the map: alerts, offers and buttons of features.
+// MapEventsManager makes them, and gives alerts and offers a slot, counted from 0 at the top. A tap
+// calls the notice's `back`.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -9,19 +10,19 @@
 
 namespace ravel {
 
-/// Its text slides out beside it when it comes, and for as long as a finger rests on it; a finger
-/// that rests for half a second only wants to read.
+/// The alert's text slides out when the alert appears, and whenever a finger rests on it. After
+/// half a second the touch is no tap any more, since the player only wants to read.
 class AlertButton final : public Scoped<> {
 public:
-    /// From the middle of the column to the edge of a screen that can be used to its very rim.
-    static constexpr float FROM_EDGE = 50;
+    /// Distance from the centre of the alerts to the edge of the screen's safe area.
+    static constexpr float TO_EDGE = 50;
 
     AlertButton(Game& game, const MapNotice& notice, int slot);
 
     const MapNotice notice;
 
     void setPosition(int slot);
-    /// Slides away and removes itself.
+    /// Slides the alert out of the screen and removes it.
     void close();
 
 private:
@@ -36,12 +37,12 @@ private:
     Ref<Node> target_;
     Ref<Group> hint_;
     Handle sliding_;
-    Scope pressed_;
-    int pressedAt_ = 0;  // of the clock of frames
+    Scope delayedSound_;
+    int pressedAt_ = 0;  // in frames
     Handle listener_;
 };
 
-/// Its picture tells what is offered.
+/// A round sign whose picture shows what is offered.
 class OfferButton final : public Scoped<> {
 public:
     OfferButton(Game& game, const MapNotice& notice, int slot);
@@ -59,15 +60,16 @@ private:
     Ref<BtnNew> button_;
 };
 
-/// It has the notice's name, which is also that of its icon and of its text.
+/// The button of a feature. The notice's name is also the name of the button, of its icon and of
+/// its text.
 class MapMenuButton final : public BtnNew {
 public:
-    /// The shop's stands apart from those of the other features, and looks different.
+    /// The name of the shop's button, which stands apart from the others and looks different.
     static constexpr std::string_view SHOP = "SHOP_MENU";
 
     MapMenuButton(Game& game, const MapNotice& notice);
 
-    /// The mark that something waits there.
+    /// Marks the button, because something waits behind it.
     void addAlert();
     void removeAlert();
     bool hasAlert() const { return attention_ != nullptr; }
@@ -77,7 +79,7 @@ private:
     Ref<Node> attention_;
 };
 
-/// Where a hand points at such a button: at its icon, be it marked or not.
+/// Returns where a lesson's hand points at such a button: at its icon.
 Spot iconOf(Ref<Node> button);
 
 }  // namespace ravel

@@ -39,9 +39,10 @@ void MineMenu::update() {
     icon_->setPicture(game.pictures.get(ready > 0 ? "map/mine-full" : "map/mine-empty"));
     take_->isVisible = ready > 0;
     if (ready > 0) return;
-    body->addAt<Countdown>(BUTTON + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game,
-                           nextGemTime(game, mine_), [this] { update(); })
-        ->addClock();
+    const Vec2 besideClock = BUTTON + Vec2{Countdown::CLOCK_ROOM / 2, 0};
+    const auto countdown =
+        body->addAt<Countdown>(besideClock, game, nextGemTime(game, mine_), [this] { update(); });
+    countdown->addClock();
 }
 
 void MineMenu::onClose() { game.analytics.send(DataSender::MINE_CLOSE); }

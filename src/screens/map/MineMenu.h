@@ -1,4 +1,5 @@
-// The window of a mine that is not full yet: how much is ready, and a button to take it.
+// The window of a mine that is not full yet. It shows how many gems are ready, and has a button to
+// take them.
 #pragma once
 
 #include "ui/Window.h"

@@ -130,11 +130,14 @@ const NodeScreens& screensOf(NodeKind kind) {
 }
 
 Callback settleResult(Game& game, GameEngine& battle, const BattleResult& result) {
+    const auto resultOf = [&result](NodeKind kind) -> const NodeScreens::Result& {
+        const NodeScreens& screens = screensOf(kind);
+        return result.isWon ? screens.win : screens.lose;
+    };
     const NodeData* place = game.levels.definitions.find(battle.setup.node);
-    const auto outcome = result.isWon ? &NodeScreens::win : &NodeScreens::lose;
-    const NodeScreens& own = screensOf(place ? place->type : NodeKind::level);
-    const NodeScreens& screens = own.*outcome ? own : screensOf(NodeKind::level);
-    return (screens.*outcome)(game, battle, result);
+    const bool hasOwnResult = place && resultOf(place->type);
+    const NodeScreens::Result& settle = resultOf(hasOwnResult ? place->type : NodeKind::level);
+    return settle(game, battle, result);
 }
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// The screens of each kind of place: what stands on the map, the window from which its battle
-// starts, and those that end it. A new kind is a file of its own and a line in NodeKinds.cpp.
+// The screens of each kind of place: its object on the map, the window that starts its battle, and
+// the windows after a win or a defeat. To add a kind, write its class in a new file and add a line
+// to NodeKinds.cpp.
 #pragma once
 
 #include "model/Game.h"
@@ -14,16 +15,17 @@ class Window;
 struct BattleResult;
 struct NodeData;
 
-/// How a place stands on the map: it was open before, opens right now, or is shown locked.
+/// The state in which the map shows a place: open before this visit, opening right now, or locked.
 enum class Standing { Open, New, Preview };
 
 struct NodeScreens {
-    /// Stands at the place's point, in the map's layer.
+    /// Makes the object that stands on the map at the place's position.
     using Maker = std::function<Ref<MapNode>(MapMenu&, const NodeData&, Standing)>;
-    /// Opens the window that starts a battle there. The window settles and removes itself.
+    /// Opens the window that starts a battle at the place. The window removes itself.
     using StartDialog = std::function<Ref<Window>(Game&, const NodeData&)>;
-    /// For a battle that has ended there: stores all that it brings, and answers what opens the
-    /// window that shows it, in `battle.mcMenuContainer`. `battle.setup.node` names the place.
+    /// Called when a battle at the place has ended: stores everything that it brings, and returns a
+    /// function that opens the result's window in `battle.mcMenuContainer`. `battle.setup.node` is
+    /// the place's name.
     using Result = std::function<Callback(Game&, GameEngine& battle, const BattleResult&)>;
 
     Maker node{};
@@ -31,11 +33,11 @@ struct NodeScreens {
     Result win{}, lose{};
 };
 
-/// Of that kind. What a kind leaves out is empty.
+/// Returns the screens of that kind. Those that the kind doesn't have are empty.
 const NodeScreens& screensOf(NodeKind kind);
 
-/// The result of a battle that has ended: that of its place's kind, or of a level if it was fought
-/// at no place, or at one that has none of its own.
+/// Calls the `win` or `lose` of the battle's place. If there is no place, or its kind has no such
+/// function, the battle counts as a level.
 Callback settleResult(Game& game, GameEngine& battle, const BattleResult& result);
 
 }  // namespace ravel

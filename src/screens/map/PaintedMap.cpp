@@ -6,7 +6,7 @@ namespace {
 constexpr int COLUMNS = 8;
 constexpr int ROWS = 4;
 constexpr Vec2 TILE{640, 576};
-/// Tiles that come this near to the screen are read in the background.
+/// Tiles within this distance of the screen are loaded in the background.
 constexpr float NEAR = 400;
 
 }  // namespace
@@ -45,11 +45,12 @@ void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
 
 void PaintedMap::glideTo(Vec2 point, int time) {
     const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
-    glide_ = gliding_.animate(ms(time),
-                              [=, this, scale = view->xScale](float share) {
-                                  lookAt(lerp(from, point, share), scale + (1 - scale) * share);
-                              },
-                              {.ease = Ease::inOutQuart});
+    const float startScale = view->xScale;
+    const auto moveView = [=, this](float share) {
+        const float scale = startScale + (1 - startScale) * share;
+        lookAt(lerp(from, point, share), scale);
+    };
+    glide_ = gliding_.animate(ms(time), moveView, {.ease = Ease::inOutQuart});
 }
 
 void PaintedMap::showNearTiles() {
@@ -57,7 +58,8 @@ void PaintedMap::showNearTiles() {
     for (const Ref<Image>& tile : tiles_) {
         const Rect box = tile->contentBounds();
         tile->isVisible = !box.intersected(screen.grown(1)).isEmpty();
-        if (!box.intersected(screen.grown(NEAR)).isEmpty()) game_.pictures.preload(tile->picture());
+        const bool isNear = !box.intersected(screen.grown(NEAR)).isEmpty();
+        if (isNear) game_.pictures.preload(tile->picture());
     }
 }
 

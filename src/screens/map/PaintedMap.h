@@ -1,5 +1,6 @@
-// The painted world, to pan and zoom. What stands on it goes into `view`, in units from its upper
-// left corner. Tiles are large, so only those near the screen are loaded and drawn.
+// The painted ground of the map, which pans and zooms. `view` contains everything that stands on
+// it, in units from its upper left corner. The tiles are large, so only those near the screen are
+// loaded and drawn.
 #pragma once
 
 #include "ui/PinchZoom.h"
@@ -10,16 +11,16 @@ class PaintedMap {
 public:
     static constexpr Vec2 SIZE{5120, 2304};
 
-    /// It lasts as long as the scope; `parent` must lie unmoved on the stage.
+    /// The map ends with the scope. `parent` must not move on the stage.
     PaintedMap(Game& game, Scope& scope, Group& parent);
 
     const Ref<Group> view;
     PinchZoom zoom;
 
-    /// Puts that point into the middle of the screen at once.
+    /// Moves that point to the middle of the screen, without animation.
     void lookAt(Vec2 point, float scale = 1);
-    /// Glides there in so many milliseconds, and brings the map to its full size. Whoever takes the
-    /// map in hand ends this glide and all that are still to come.
+    /// Glides to that point in `time` milliseconds, and to the map's full size. If the player moves
+    /// the map, this cancels the glide and all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
     bool isGliding() const { return glide_.isActive(); }
 

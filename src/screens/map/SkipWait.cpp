@@ -15,8 +15,8 @@ namespace {
 
 constexpr float BUTTON_X = 150;
 constexpr float BUTTON_WIDTH = 270;
-/// After these there are none for a while.
-constexpr int FILMS_IN_A_ROW = 3;
+/// After this many ads there are none for a while.
+constexpr int ADS_IN_A_ROW = 3;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       rules_(rules),
       look_(std::move(look)),
       answers_(std::move(answers)),
-      hadFilm_(game.ads.isReady()) {
+      hadAd_(game.ads.isReady()) {
     show();
     game.shared<PayDoors>().missed.connect(scope, [this] { show(); });
 }
@@ -41,31 +41,40 @@ void SkipWait::show(bool isAdLeaving) {
         removeSelf();
         return over();
     }
-    // It and its clock are in their place together.
-    addAt<Countdown>(look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game_,
-                     game_.data.getTime() + left, scope.guard([this] { show(); }))
-        ->addClock();
+    // Centres the countdown together with the clock beside it.
+    const Vec2 besideClock = look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0};
+    const Seconds end = game_.data.getTime() + left;
+    const auto countdown =
+        addAt<Countdown>(besideClock, game_, end, scope.guard([this] { show(); }));
+    countdown->addClock();
 
-    const bool hasFilm = isAdLeaving || (hadFilm_ && rules_.filmPause(game_, place_) == 0);
-    const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
-    const auto payment =
-        addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);
-    payment->addCost("gem", rules_.price(game_, place_));
-    payment->name = "pay";
-    if (!hasFilm) return;
-    const Caption minutes{
+    const bool hasAdButton = isAdLeaving || (hadAd_ && rules_.filmPause(game_, place_) == 0);
+    addGemButton(hasAdButton ? -BUTTON_X : 0);
+    if (hasAdButton) addAdButton(isAdLeaving);
+}
+
+void SkipWait::addGemButton(float x) {
+    const Caption caption{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
+    const auto button = addAt<BtnNew>({x, look_.buttonsY}, game_, caption, answers_.pay);
+    button->addCost("gem", rules_.price(game_, place_));
+    button->name = "pay";
+}
+
+void SkipWait::addAdButton(bool isLeaving) {
+    const Caption caption{
         .back = "btn-blue",
         .icon = "watch-film",
         .text = game_.texts.getText("time_minus_min", {game_.costs.ADS_SKIP_TIME}),
         .width = BUTTON_WIDTH};
-    const bool isLast = films_ == FILMS_IN_A_ROW - 1;
-    const auto shorten = [](Game& game, const std::string& place, auto change, bool isLastFilm) {
-        change(game, game.levels.getLevelDataFile(place), isLastFilm);
+    const bool isLast = adsInRow_ == ADS_IN_A_ROW - 1;
+    const auto shorten = [](Game& game, const std::string& place, auto rule, bool isLastAd) {
+        rule(game, game.levels.getLevelDataFile(place), isLastAd);
     };
-    const auto button = addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement,
-                                        Deed(Grant(shorten, place_.name, rules_.shorten, isLast),
-                                             scope, [this, isLast] { showFilm(isLast); }));
-    if (!isAdLeaving) {
+    const Deed deed(Grant(shorten, place_.name, rules_.shorten, isLast), scope,
+                    [this, isLast] { afterAd(isLast); });
+    const auto button =
+        addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, caption, look_.placement, deed);
+    if (!isLeaving) {
         button->name = "film";
         return;
     }
@@ -76,13 +85,14 @@ void SkipWait::show(bool isAdLeaving) {
     });
 }
 
-void SkipWait::showFilm(bool isLast) {
+void SkipWait::afterAd(bool wasLast) {
     const bool isOver = rules_.left(game_, place_) == 0;
-    if (!isOver) films_ = isLast ? 0 : films_ + 1;
-    answers_.filmSeen(films_);
-    // In the window, since this may be over now.
+    if (!isOver) adsInRow_ = wasLast ? 0 : adsInRow_ + 1;
+    answers_.filmSeen(adsInRow_);
+    // The effect belongs to the parent, because this widget may be removed in a moment.
     game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);
-    show(isLast && !isOver);
+    const bool isAdLeaving = wasLast && !isOver;
+    show(isAdLeaving);
 }
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// What stands beside a wait on the map: the time that is left, gems that end it, and films that
-// shorten it, a few in a row and then none for a while.
+// Shows the wait of a place on the map: the time that is left, a button that ends the wait for
+// gems, and a button that shortens it for an ad. After a few ads in a row there are none for a
+// while.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -12,34 +13,38 @@ public:
     struct Look {
         Vec2 countdown;
         float buttonsY;
-        std::string text;       ///< of the button that takes gems
-        std::string placement;  ///< of the films
+        std::string text;       ///< on the button that takes gems
+        std::string placement;  ///< of the ads, such as "Rew_PortalTime"
     };
     struct Answers {
-        /// The price is `WaitRules::price` at that moment. The button may still show what it was
-        /// when the wait was longer.
+        /// Called at a tap on the button for gems. The current price is `WaitRules::price`; the
+        /// button may still show an older, higher one.
         Callback pay;
-        /// How many in a row it were; 0 once the pause has begun.
+        /// Called after each ad, with the number of ads in a row; 0 if a pause has begun. An ad
+        /// that ends the wait isn't counted.
         std::function<void(int count)> filmSeen;
-        /// The wait has ended by itself or by a film. The widget is gone by then.
+        /// Called when the wait has ended by itself or by an ad. The widget has removed itself
+        /// before.
         Callback over;
     };
 
-    /// For a place where somebody has to wait now.
+    /// `place` is a place where the player has to wait now.
     SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Look look, Answers answers);
 
 private:
     /// `isAdLeaving`: the player has just watched the last ad, so its button shrinks away.
     void show(bool isAdLeaving = false);
-    void showFilm(bool isLast);
+    void addGemButton(float x);
+    void addAdButton(bool isLeaving);
+    void afterAd(bool wasLast);
 
     Game& game_;
     const NodeData& place_;
     const WaitRules& rules_;
     const Look look_;
     const Answers answers_;
-    const bool hadFilm_;  ///< as it came; else it offers none
-    int films_ = 0;
+    const bool hadAd_;  ///< an ad was ready when the widget appeared; if not, it never offers one
+    int adsInRow_ = 0;
 };
 
 }  // namespace ravel

@@ -34,8 +34,8 @@ void StartBattleMenu::addDescription(float y, float height) {
                       game.texts.brown(23).wrapped(370).evened().fitted(370, height));
 }
 
-Ref<BtnNew> StartBattleMenu::addStart(Group& parent, Vec2 place, Callback start) {
-    const auto button = parent.addAt<Btn>(place, game, "startE", game.texts.getText("b_start"),
+Ref<BtnNew> StartBattleMenu::addStart(Group& parent, Vec2 position, Callback start) {
+    const auto button = parent.addAt<Btn>(position, game, "startE", game.texts.getText("b_start"),
                                           std::move(start), 270);
     button->addCost("energy", game.costs.START_LEVEL_ENERGY);
     return button;

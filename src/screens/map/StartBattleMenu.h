@@ -1,5 +1,5 @@
-// What the windows share from which a battle of the map starts: the frame, a picture of the field,
-// and the way through the payment into the deck.
+// The base class of the windows that start a battle from the map: the frame, a picture of the
+// field, and the payment that leads to the next screen.
 #pragma once
 
 #include "model/map/NodeData.h"
@@ -11,24 +11,25 @@ namespace ravel {
 
 class StartBattleMenu : public Window {
 public:
-    /// A tap nearer than `closingBand` to a side of the design area, or beyond it, closes it.
+    /// A tap beyond a side of the design area closes the window, and so does one within
+    /// `closingBand` of it.
     StartBattleMenu(Game& game, const NodeData& place, float closingBand = 100);
 
 protected:
     static constexpr Vec2 SIZE{920, 650};
-    /// The start button lies on the lower edge.
+    /// y of the start button, on the lower edge of the window.
     static constexpr float FOOT = SIZE.y / 2 - 16;
-    /// The middle of what stands beside the picture.
+    /// x of the centre of everything beside the picture.
     static constexpr float RIGHT_COLUMN = 206;
     static constexpr Vec2 PICTURE_PLACE{-196, -146};
 
-    /// Of the field of that battle, in the upper left corner.
+    /// Shows the battle's field in the upper left corner.
     void addPicture(Group& parent, const std::string& battle);
     void addDescription(float y, float height);
-    /// It costs energy, and calls `start`.
-    Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
-    /// Takes the price, calls `prepare`, which makes the next battle, and leaves for `next`.
-    /// Further presses do nothing.
+    /// Adds the start button, which shows the price in energy and calls `start`.
+    Ref<BtnNew> addStart(Group& parent, Vec2 position, Callback start);
+    /// Takes the price, calls `prepare` to set up the next battle, and opens the screen `next`.
+    /// Once that has begun, further calls do nothing.
     void startFor(const Quote& quote, const Callback& prepare, ScreenId next = MENU_CARDS);
     void startForEnergy(const Callback& prepare, ScreenId next = MENU_CARDS);
 

@@ -21,12 +21,16 @@ constexpr float STARS_X = -150;
 constexpr float STAR_STEP = 158;
 constexpr float MODE_X = 188;
 constexpr float MODE_STEP = 146;
+/// The only mode whose battle forbids something. The window shows what.
+constexpr int MODE_WITH_RULES = 2;
 
-/// The steps of the first chapter that are told once: opening and starting of levels 2 and 3.
-void tellProgress(Game& game, const std::string& level, const char* second, const char* third) {
-    if (game.levels.getProgress(level) > 0) return;
-    if (level == "level2") game.analytics.progressEvent(second);
-    if (level == "level3") game.analytics.progressEvent(third);
+/// Tells the analytics that a player who hasn't won level 2 or 3 yet has opened or started it.
+void reportFirstLevels(Game& game, const std::string& level, const char* stepOfLevel2,
+                       const char* stepOfLevel3) {
+    const bool isWon = game.levels.getProgress(level) > 0;
+    if (isWon) return;
+    if (level == "level2") game.analytics.progressEvent(stepOfLevel2);
+    if (level == "level3") game.analytics.progressEvent(stepOfLevel3);
 }
 
 }  // namespace
@@ -40,25 +44,25 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
     addPicture(*body, level.level);
     description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",
                                      game.texts.brown(26).wrapped(370).evened().fitted(370, 100));
-    addStars(progress_);
-    for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod, mod_);
+    addStars();
+    for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod);
 
     addStart(*body, {0, FOOT}, [this] { start(); });
     if (game.flags.isTest) {
         body->addAt<Btn>({300, FOOT}, game, "buy", "Win It", [this] { askToWinAll(); });
     }
 
-    const bool hasNextMode = progress_ == 3 && std::ssize(mods()) > mod_;
+    const bool hasNextMode = hasAllStars() && std::ssize(mods()) > mod_;
     select(hasNextMode ? mod_ + 1 : 0);
     game.analytics.send(DataSender::LEVEL_MENU_OPEN);
-    tellProgress(game, level.name, "32_start_level_2_open", "46_start_level_3_open");
+    reportFirstLevels(game, level.name, "32_start_level_2_open", "46_start_level_3_open");
 }
 
 const std::vector<node::Level::Mode>& StartLevelMenu::mods() const {
     return levelData.as<node::Level>().mods;
 }
 
-// ---- what can be won
+// ---- prizes
 
 void StartLevelMenu::addChoice(Rect box) {
     const int choice = static_cast<int>(glows_.size());
@@ -66,60 +70,66 @@ void StartLevelMenu::addChoice(Rect box) {
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     glows_.push_back(glow);
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    // The mode's sign stands out at the top, and can be tapped, too.
+    // Reaches above the box, where the icons of stars and modes stand out.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
-    if (choice == 0 || (progress_ == 3 && choice <= mod_ + 1)) {
+    const bool isPlainBattle = choice == 0;
+    if (isModeOpen(choice)) {
         area->onTap([this, choice] {
-            if (choice == selected_) return;
             game.sounds.playSound("ui_tap");
             select(choice);
         });
-    } else {
-        tips_.explain(
-            *area, game.texts.getText(progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode"));
+    } else if (!isPlainBattle) {
+        const char* reason = hasAllStars() ? "helpClearFirstMode" : "helpYouNeed3Star";
+        tips_.explain(*area, game.texts.getText(reason));
     }
 }
 
-void StartLevelMenu::addStars(int won) {
+void StartLevelMenu::addStars() {
     addChoice({STARS_X - 1.5F * STAR_STEP, ROW_TOP, STARS_X + 1.5F * STAR_STEP, ROW_BOTTOM});
     for (int star = 0; star < 3; ++star) {
         const float x = STARS_X + STAR_STEP * static_cast<float>(star - 1);
+        const bool isWon = star < progress_;
         const auto image = body->addAt<Image>({x, ROW_TOP}, game.pictures.get("star"));
-        image->saturation = star < won ? 1 : 0;
-        addPrizes({x, PRIZES_Y}, levelData.win[star], star < won);
+        image->saturation = isWon ? 1 : 0;
+        addPrizes({x, PRIZES_Y}, levelData.win[star], isWon);
     }
 }
 
-void StartLevelMenu::addMode(int mod, int won) {
+void StartLevelMenu::addMode(int mod) {
     const float x = MODE_X + MODE_STEP * static_cast<float>(mod - 1);
     addChoice({x - 64, ROW_TOP, x + 64, ROW_BOTTOM});
     const std::string icon = "mapMenu/startLevel/Mode" + std::to_string(mod);
     const auto image = body->addAt<Image>({x, ROW_TOP}, game.pictures.get(icon), 0.9F);
-    image->saturation = progress_ == 3 && mod <= won + 1 ? 1 : 0;
-    addPrizes({x, PRIZES_Y}, mods()[mod - 1].win, mod <= won);
+    image->saturation = isModeOpen(mod) ? 1 : 0;
+    const bool isWon = mod <= mod_;
+    addPrizes({x, PRIZES_Y}, mods()[mod - 1].win, isWon);
 }
 
-void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
+void StartLevelMenu::addPrizes(Vec2 position, const Prizes& prizes, bool isWon) {
     constexpr Vec2 STEP{0, -20};
     const auto samples = samplePrizes(game, prizes);
-    const auto hidden = std::ranges::find(samples, true, &PrizeSample::isSecret) - samples.begin();
+    const auto firstSecret =
+        std::ranges::find(samples, true, &PrizeSample::isSecret) - samples.begin();
     // The first prize lies in front, so it is added last.
     for (auto i = std::ssize(samples) - 1; i >= 0; --i) {
-        const Vec2 at = place + STEP * static_cast<float>(i);
+        const Vec2 cardPosition = position + STEP * static_cast<float>(i);
         const auto& [record, isSecret] = samples[i];
-        body->addAt<Image>(at, game.pictures.get("seat-card"));
+        body->addAt<Image>(cardPosition, game.pictures.get("seat-card"));
         if (isWon) continue;
         const CardSide side = isSecret ? CardSide::Secret : CardSide::Face;
-        Ref<Node> shown = body->addAt<CardModel>(at, game, record, side);
+        const auto card = body->addAt<CardModel>(cardPosition, game, record, side);
         if (isSecret) continue;
-        // Only the edge that looks out from behind a hidden one: a tap on that doesn't mean this.
-        if (i > hidden) {
-            Rect edge = shown->bounds();
+        Ref<Node> target = card;
+        const bool isBehindSecret = i > firstSecret;
+        // Only the upper edge of this card is visible. A tap on the rest means the secret card in
+        // front.
+        if (isBehindSecret) {
+            Rect edge = card->bounds();
             edge.bottom = edge.top - STEP.y;
-            shown = body->add<TouchArea>(edge);
+            target = body->add<TouchArea>(edge);
         }
-        shown->onTap([this, record] { add<CardInfoMenu>(game, record); });
+        target->onTap([this, record] { add<CardInfoMenu>(game, record); });
     }
 }
 
@@ -129,30 +139,36 @@ void StartLevelMenu::select(int choice) {
     selected_ = choice;
     for (int i = 0; i < std::ssize(glows_); ++i) glows_[i]->isVisible = i == choice;
     if (rules_) rules_->removeSelf();
-    const std::string mod = std::to_string(choice);
-    setTitle(choice > 0 ? game.texts.getText("level_mod" + mod)
-                        : game.texts.getName(levelData.name, "Levels"));
-    description_->setText(choice > 0 ? game.texts.getText("description_mod" + mod)
-                                     : game.texts.getDescription(levelData.name, "Levels"));
-    if (choice == 2) addRules(mods()[1].name);
+    const bool isPlainBattle = choice == 0;
+    if (isPlainBattle) {
+        setTitle(game.texts.getName(levelData.name, "Levels"));
+        description_->setText(game.texts.getDescription(levelData.name, "Levels"));
+    } else {
+        const std::string mod = std::to_string(choice);
+        setTitle(game.texts.getText("level_mod" + mod));
+        description_->setText(game.texts.getText("description_mod" + mod));
+    }
+    if (choice == MODE_WITH_RULES) addRules(mods()[choice - 1].name);
 }
 
-/// What the harder mode forbids.
+/// Shows an icon for each kind of thing that the mode forbids.
 void StartLevelMenu::addRules(const std::string& battle) {
     const LevelRules& rules = game.levelDefinitions.getLevelData(battle).rules;
     std::vector<std::string> keys;
     if (rules.notUseHeros) keys.emplace_back("NoHeros");
     if (rules.notUseMagics) keys.emplace_back("NoMagic");
-    if (!rules.notUsedCards.empty() || rules.usedCards || !rules.notUsedTowersTypes.empty())
-        keys.emplace_back("NoTowers");
+    const bool forbidsTowers =
+        !rules.notUsedCards.empty() || rules.usedCards || !rules.notUsedTowersTypes.empty();
+    if (forbidsTowers) keys.emplace_back("NoTowers");
 
+    constexpr float STEP = 100;
     rules_ = body->addAt<Group>({RIGHT_COLUMN, -66});
-    float x = 50 * (1 - static_cast<float>(keys.size()));
+    float x = STEP / 2 * (1 - static_cast<float>(keys.size()));
     for (const std::string& key : keys) {
         const auto icon =
             rules_->addAt<Image>({x, 0}, game.pictures.get("mapMenu/startLevel/" + key));
         icon->name = key;
-        x += 100;
+        x += STEP;
         tips_.explain(*icon, game.texts.getText(key), 50);
     }
 }
@@ -160,15 +176,15 @@ void StartLevelMenu::addRules(const std::string& battle) {
 // ---- starting
 
 void StartLevelMenu::start() {
-    startForEnergy(
-        [this] {
-            tellProgress(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
-            prepareLevel(game, levelData.name, selected_);
-        },
-        game.levels.holds("deckScreen") ? MENU_CARDS : MENU_GAME);
+    const auto prepare = [this] {
+        reportFirstLevels(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
+        prepareLevel(game, levelData.name, selected_);
+    };
+    const ScreenId next = game.levels.holds("deckScreen") ? MENU_CARDS : MENU_GAME;
+    startForEnergy(prepare, next);
 }
 
-/// For testers: every star and mode at once, with all their prizes.
+/// For testers: wins all stars and modes at once, with all their prizes.
 void StartLevelMenu::askToWinAll() {
     add<YesNoMenu>(game, askDeveloper(game), [this](bool isYes) {
         if (!isYes) return;

@@ -1,5 +1,5 @@
-// The window that a level of the map opens: what it looks like, what each star and each harder mode
-// pays for the first time, and the button that starts the battle.
+// The window that a level of the map opens. It shows the field and the prizes for the first win of
+// each star and each harder mode, and starts the battle.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -14,19 +14,23 @@ public:
 private:
     const std::vector<node::Level::Mode>& mods() const;
     void addChoice(Rect box);
-    void addStars(int won);
-    void addMode(int mod, int won);
-    void addPrizes(Vec2 place, const Prizes& prizes, bool isWon);
+    void addStars();
+    void addMode(int mod);
+    void addPrizes(Vec2 position, const Prizes& prizes, bool isWon);
     void select(int choice);
     void addRules(const std::string& battle);
     void start();
     void askToWinAll();
     void onClose() override;
 
+    bool hasAllStars() const { return progress_ == 3; }
+    bool isModeOpen(int mod) const { return hasAllStars() && mod <= mod_ + 1; }
+
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
-    std::vector<Ref<Node>> glows_;  ///< of the plain battle, and of each mode
+    /// They mark the chosen battle: one for the plain battle, then one for each mode.
+    std::vector<Ref<Node>> glows_;
     Ref<Text> description_;
     Ref<Group> rules_;
     SmallHelpManager tips_;

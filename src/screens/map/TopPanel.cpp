@@ -22,17 +22,18 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
-constexpr Vec2 UNDER{0, 40};
-/// Beside the countdown, which makes room, and below the plus.
-constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
-constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
+constexpr Vec2 BELOW_COUNTER{0, 40};
+/// Position of the ad badge: beside the countdown, which moves aside, and below the plus.
+constexpr Vec2 ENERGY_BADGE = Counter::ENERGY_PLACE + Vec2{-58, 26};
+constexpr Vec2 GEMS_BADGE = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
 constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 
 void giveFreeEnergy(Game& game) {
-    const int least = game.costs.START_LEVEL_ENERGY;
-    const int energy = game.data.energy();
-    game.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+    const int battlePrice = game.costs.START_LEVEL_ENERGY;
+    const int lacking = battlePrice - game.data.energy();
+    // If enough energy has come back during the ad, the player gets a whole battle's price.
+    game.observer.dispatchEvent(ADD_ENERGY, lacking > 0 ? lacking : battlePrice);
     game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
 }
 
@@ -43,7 +44,7 @@ TopPanel::TopPanel(Game& game, int stars)
       game_(game),
       starCount_(stars),
       hasShop_(game.levels.holds("gemShop")),
-      hadFilm_(game.ads.isReady()) {
+      hadAd_(game.ads.isReady()) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Right);
@@ -54,16 +55,17 @@ TopPanel::TopPanel(Game& game, int stars)
     stars_->setText(std::to_string(stars));
 
     game.observer.addEventListener(scope, ADD_STAR, [this] {
-        stars_->setText(std::to_string(++starCount_));
+        ++starCount_;
+        stars_->setText(std::to_string(starCount_));
         celebrate(*stars_);
     });
     game.observer.addEventListener(scope, ADD_ENERGY, [this](int) { celebrate(*energy_); });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     game.ads.listen(scope, [this](AdNews news) {
-        if (news == AdNews::Loaded) hasLookedForGems_ = false;
+        if (news == AdNews::Loaded) hasSeenFreeGems_ = false;
     });
     energy_->guard(Guard::Price);
-    energy_->onTap([this] { getEnergy(); });
+    energy_->onTap([this] { buyEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });
 }
@@ -76,31 +78,35 @@ void TopPanel::celebrate(const Counter& counter) {
 void TopPanel::update() {
     checkEnergy();
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
-    const bool wasAside = freeEnergy_ != nullptr;
-    showOffer(freeEnergy_, hadFilm_ && isShort && game_.ads.isReady(), ENERGY_OFFER);
-    const bool isFreeGemsNews = hadFilm_ && hasShop_ && !hasLookedForGems_;
-    showOffer(freeGems_, isFreeGemsNews && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
+    const bool hadBadge = freeEnergyBadge_ != nullptr;
+    const bool isEnergyDue = hadAd_ && isShort && game_.ads.isReady();
+    showBadge(freeEnergyBadge_, isEnergyDue, ENERGY_BADGE);
+    const bool areGemsDue =
+        hadAd_ && hasShop_ && !hasSeenFreeGems_ && BuyMenu::isFreeGemsDue(game_);
+    showBadge(freeGemsBadge_, areGemsDue, GEMS_BADGE);
     if (!countdown_) return;
-    if (freeEnergy_) {
+    if (freeEnergyBadge_) {
         countdown_->x = Counter::ENERGY_PLACE.x + ASIDE;
-    } else if (wasAside) {
+    } else if (hadBadge) {
         scope.tween(countdown_, ms(1000), {.x = Counter::ENERGY_PLACE.x});
     }
 }
 
 void TopPanel::openShop() {
-    hasLookedForGems_ = true;
+    hasSeenFreeGems_ = true;
     update();
     openGemShop(game_);
 }
 
-void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
-    if (isDue == (offer != nullptr)) return;
+void TopPanel::showBadge(Ref<AdBadge>& badge, bool isDue, Vec2 position) {
+    const bool isShown = badge != nullptr;
+    if (isDue == isShown) return;
     if (isDue) {
-        offer = addAt<AdBadge>(place, game_);
+        badge = addAt<AdBadge>(position, game_);
         return;
     }
-    const Ref<AdBadge> old = std::exchange(offer, nullptr);
+    const Ref<AdBadge> old = badge;
+    badge = nullptr;
     scope.tween(old, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack}).then([old] {
         old->removeSelf();
     });
@@ -110,19 +116,25 @@ void TopPanel::checkEnergy() {
     if (isFull_) return;
     const Seconds next = game_.energy.checkEnergy();
     isFull_ = next == 0;
-    if (isFull_ && countdown_) std::exchange(countdown_, {})->removeSelf();
-    if (isFull_) return;
-    if (!countdown_ || countdown_->isRemoved()) {
-        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next, TimeForm::Clock);
+    if (isFull_) {
+        if (countdown_) countdown_->removeSelf();
+        countdown_ = nullptr;
+        return;
+    }
+    const bool hasCountdown = countdown_ && !countdown_->isRemoved();
+    if (!hasCountdown) {
+        countdown_ =
+            addAt<Countdown>(Counter::ENERGY_PLACE + BELOW_COUNTER, game_, next, TimeForm::Clock);
         countdown_->setColor(COUNTDOWN_COLOR);
         countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);
 }
 
-/// A film brings what a battle costs; gems fill it to the brim.
-void TopPanel::getEnergy() {
-    if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
+/// Gives the energy for one battle for an ad, if the badge offers that. Otherwise offers all
+/// missing energy for gems.
+void TopPanel::buyEnergy() {
+    if (freeEnergyBadge_ && game_.ads.isReady()) return watchForEnergy();
     if (game_.data.energy() < GameData::MAX_ENERGY) game_.energy.checkEnergy();
     const int lacking = GameData::MAX_ENERGY - game_.data.energy();
     if (lacking > 0) openEnergyRefill(game_, lacking, [] {});

@@ -1,5 +1,5 @@
-// The player's stars, energy and gems, in the upper right corner of the map. Energy comes back
-// while it is shown, and a film fills it up for whoever can't pay the next battle.
+// The player's stars, energy and gems, in the upper right corner of the map. Energy grows while the
+// map is shown. A player who has too little for a battle can get some for an ad.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -13,16 +13,17 @@ class Countdown;
 
 class TopPanel final : public Scoped<> {
 public:
-    /// Stars that were won just now are counted as the map shows them.
+    /// `stars` is the number without new stars that the map has yet to show; ADD_STAR adds them one
+    /// by one.
     TopPanel(Game& game, int stars);
 
 private:
-    /// Every second.
+    /// Called every second.
     void update();
     void checkEnergy();
     void openShop();
-    void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
-    void getEnergy();
+    void showBadge(Ref<AdBadge>& badge, bool isDue, Vec2 position);
+    void buyEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
@@ -32,10 +33,11 @@ private:
     const bool hasShop_;
     Ref<Countdown> countdown_;
     bool isFull_ = false;  // no more energy comes back during this visit
-    const bool hadFilm_;   // as the map was built; else it offers none during this visit
-    // What a film brings there.
-    Ref<AdBadge> freeEnergy_, freeGems_;
-    bool hasLookedForGems_ = false;  // since the last film was loaded: the shop offers it, too
+    const bool hadAd_;  // an ad was ready when the map opened; if not, the panel never offers one
+    // Shown if the player can get energy or gems for an ad.
+    Ref<AdBadge> freeEnergyBadge_, freeGemsBadge_;
+    // The player has opened the shop, which also offers the gems, since the last ad was loaded.
+    bool hasSeenFreeGems_ = false;
 };
 
 }  // namespace ravel

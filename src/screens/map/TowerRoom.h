@@ -1,5 +1,5 @@
-// The inside of a tower: its places on ledges up the wall, and below them what the chosen one is
-// about. It shows the records as they are, and is built anew when one of them opens more.
+// The inside of a tower: its places on ledges along the wall, and below them a panel about the
+// chosen place. The places are built anew when one of them opens others.
 #pragma once
 
 #include "model/map/NodeData.h"
@@ -20,9 +20,9 @@ private:
     void addLadder(const Ref<Group>& ledge, const NodeData& ladder, Seconds end);
     void showWays(const NodeData& from);
 
-    /// In place of what was chosen before.
+    /// Shows this place in the panel instead of the one before.
     void choose(const NodeRecord& record);
-    void showFloor(const NodeData& floor, int crystals);
+    void showFloor(const NodeData& floor, int wonCrystals);
     void showLadder(const NodeData& ladder);
     void start(const NodeData& floor);
 

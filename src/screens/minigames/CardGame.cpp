@@ -13,20 +13,23 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 BOARD{GW / 2, 372};
-constexpr Vec2 STEP{116, 146};
+constexpr Vec2 CELL_STEP{116, 146};
+constexpr float HAND_GAP = 14;
 constexpr float SCORE_Y = 96;
-constexpr Vec2 NAME{150, 706};
+constexpr Vec2 NAME_PLATE{150, 706};
 constexpr Vec2 RULES{GW / 2, 706};
-constexpr Vec2 LIGHT{78, 110};
-/// How long a server that was told goodbye has to answer, or to tell who has won.
-constexpr Duration LAST_WORD = ms(3000);
+constexpr Vec2 CELL_LIGHT{78, 110};
+/// When the player leaves, this is how long the screen waits for the server's reply or the result.
+constexpr Duration GOODBYE_TIMEOUT = ms(3000);
 
-/// Three places in the outer column, two in the inner one; the opponent's are mirrored.
+/// Where a card of a hand lies: three are in the outer column, two in the inner one. The opponent's
+/// hand is mirrored.
 Vec2 placeOf(DuelSide side, int card) {
-    const float x = card < 3 ? 3 : 2;
-    const float y = card < 3 ? static_cast<float>(card) - 1 : static_cast<float>(card) - 3.5F;
-    const float way = side == DuelSide::Player ? -1 : 1;
-    return BOARD + Vec2{way * (x * STEP.x + 14), y * STEP.y};
+    const bool isInOuterColumn = card < 3;
+    const float column = isInOuterColumn ? 3 : 2;
+    const float row = static_cast<float>(card) - (isInOuterColumn ? 1 : 3.5F);
+    const float outwards = side == DuelSide::Player ? -1 : 1;
+    return BOARD + Vec2{outwards * (column * CELL_STEP.x + HAND_GAP), row * CELL_STEP.y};
 }
 
 Edge edgeOf(DuelSide side) { return side == DuelSide::Player ? Edge::Left : Edge::Right; }
@@ -39,7 +42,7 @@ CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(ga
     overlay_ = view->add<Group>();
     view->onBack([this] { askToLeave(); });
     server_.told().connect(
-        scope, [this](std::string_view key, const Record& message) { hear(key, message); });
+        scope, [this](std::string_view key, const Record& message) { onMessage(key, message); });
     game.duelDeck.fillEmpty();
     start();
 }
@@ -47,8 +50,8 @@ CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(ga
 void CardGame::addRoom() {
     addWall(game, *view, "tent", SCREEN_CENTRE);
     view->add<TouchArea>()->onTouch([this](const Touch& touch) { return eventTouch(touch); });
-    glow_ = view->add<Group>();
-    line_ = view->addAt<Ribbon>({GW / 2, 44}, game, game.texts.getText("cg_search"), 400, 520);
+    turnLight_ = view->add<Group>();
+    title_ = view->addAt<Ribbon>({GW / 2, 44}, game, game.texts.getText("cg_search"), 400, 520);
     addCorner(game, *view)->addAt<BtnNew>({-42, 44}, game, "buttons/close", [this] {
         askToLeave();
     });
@@ -59,68 +62,73 @@ void CardGame::addCells() {
     table_->addAt<Text>(RULES, game.texts.getText("cg_rules"),
                         game.texts.light(22).wrapped(410).evened().fitted(410, 84));
     const Picture& seat = game.pictures.get("seat-card");
-    for (int place = 0; place < DuelRules::CELLS; ++place) {
-        const Vec2 step{static_cast<float>(place % DuelRules::WIDTH - 1) * STEP.x,
-                        static_cast<float>(place / DuelRules::WIDTH - 1) * STEP.y};
-        Cell& cell = cells_.emplace_back(Cell{table_->addAt<Group>(BOARD + step)});
-        cell.view->name = "cell " + std::to_string(place + 1);
+    for (int index = 0; index < DuelRules::CELLS; ++index) {
+        const Vec2 fromMiddle{static_cast<float>(index % DuelRules::WIDTH - 1) * CELL_STEP.x,
+                              static_cast<float>(index / DuelRules::WIDTH - 1) * CELL_STEP.y};
+        Cell& cell = cells_.emplace_back(Cell{table_->addAt<Group>(BOARD + fromMiddle)});
+        cell.view->name = "cell " + std::to_string(index + 1);
         cell.view->add<Image>(seat);
     }
     for (const DuelSide side : {DuelSide::Player, DuelSide::Opponent}) {
         for (int card = 0; card < DuelDeck::SIZE; ++card)
             table_->addAt<Image>(placeOf(side, card), seat)->alpha = 0.6F;
-        const Vec2 place{placeOf(side, 3).x / 2 + placeOf(side, 0).x / 2, SCORE_Y};
-        table_->addAt<Image>(place, game.pictures.get("badge"), 1.4F);
-        scores_[static_cast<std::size_t>(side)] =
-            table_->addAt<NumberText>(place, DuelDeck::SIZE, game.texts.light(30, Face::Counter));
+        const float outerColumnX = placeOf(side, 0).x;
+        const float innerColumnX = placeOf(side, DuelDeck::SIZE - 1).x;
+        const Vec2 aboveHand{innerColumnX / 2 + outerColumnX / 2, SCORE_Y};
+        table_->addAt<Image>(aboveHand, game.pictures.get("badge"), 1.4F);
+        scores_[static_cast<std::size_t>(side)] = table_->addAt<NumberText>(
+            aboveHand, DuelDeck::SIZE, game.texts.light(30, Face::Counter));
     }
 }
 
-// ---- finding somebody
+// ---- finding an opponent
 
 void CardGame::start() {
-    // The answer is heard even after the player has left: then the opponent who was found is told
-    // at once, and doesn't wait.
-    server_.sendStartData(game.scope, game.duelDeck.cards(),
-                          [this, &game = game, view = view](const BackEndReply& reply) {
-                              if (!view->isRemoved() && !isLeaving_) return eventStart(reply);
-                              if (reply.isError()) return;
-                              if (const auto match = DuelMatch::read(game, reply.data))
-                                  GameServer(game).leave(game.scope, match->challengeId());
-                          });
+    // If the player has gone before the reply comes, the new duel is left at once, so that the
+    // opponent doesn't wait for him.
+    const auto onAnswer = [this, &game = game, view = view](const BackEndReply& reply) {
+        const bool isPlayerWaiting = !view->isRemoved() && !isLeaving_;
+        if (isPlayerWaiting) return eventStart(reply);
+        if (reply.isError()) return;
+        if (const auto match = DuelMatch::read(game, reply.data))
+            GameServer(game).leave(game.scope, match->challengeId());
+    };
+    server_.sendStartData(game.scope, game.duelDeck.cards(), onAnswer);
 }
 
 void CardGame::eventStart(const BackEndReply& reply) {
     if (!reply.isError()) match_ = DuelMatch::read(game, reply.data);
     if (!match_) {
-        if (reply.status == BackEndReply::Status::Failed) server_.leaveMatch(game.scope);
+        const bool mayStillBeSearching = reply.status == BackEndReply::Status::Failed;
+        if (mayStillBeSearching) server_.leaveMatch(game.scope);
         view->add<MessageMenu>(game, game.texts.getText("cg_none_title"),
                                game.texts.getText("cg_none_text"), [this] { goToDeck(); });
         return;
     }
     for (const DuelSide side : {DuelSide::Player, DuelSide::Opponent}) {
         addName(side);
-        deal(side);
+        dealHand(side);
     }
     showTurnOf(match_->isMyTurn() ? DuelSide::Player : DuelSide::Opponent);
 }
 
 void CardGame::addName(DuelSide side) {
-    const float way = side == DuelSide::Player ? 1 : -1;
+    const float inwards = side == DuelSide::Player ? 1 : -1;
     const float edge = side == DuelSide::Player ? game.screen.left() + game.screen.SAFE_X
                                                 : game.screen.right() - game.screen.SAFE_X;
-    const auto corner = table_->addAt<Group>({edge, NAME.y});
+    const auto corner = table_->addAt<Group>({edge, NAME_PLATE.y});
     keepAtEdge(game, *corner, edgeOf(side));
-    const auto plate = corner->addAt<Group>({way * NAME.x, 0});
+    const auto plate = corner->addAt<Group>({inwards * NAME_PLATE.x, 0});
     plate->add<Panel>(game.pictures.get("mapMenu/cardGame/InfoBack"), Vec2{270, 84});
-    plate->addAt<Image>({way * -92, 0}, game.pictures.get("mapMenu/cardGame/icons/1"), 0.6F);
-    plate->addAt<Text>({way * 36, 0}, match_->nameOf(side), game.texts.brown(26).fitted(170));
+    plate->addAt<Image>({inwards * -92, 0}, game.pictures.get("mapMenu/cardGame/icons/1"), 0.6F);
+    plate->addAt<Text>({inwards * 36, 0}, match_->nameOf(side), game.texts.brown(26).fitted(170));
 }
 
-void CardGame::deal(DuelSide side) {
+void CardGame::dealHand(DuelSide side) {
     int number = 0;
     for (const DuelCard& card : match_->hand(side)) {
-        const Vec2 place = placeOf(side, number++);
+        const Vec2 place = placeOf(side, number);
+        ++number;
         const auto shown = overlay_->addAt<DuelCardView>(place, game, card.card, card.values, side);
         shown->name = (side == DuelSide::Player ? "card " : "their card ") + std::to_string(number);
         hand(side).push_back({shown, place});
@@ -130,10 +138,10 @@ void CardGame::deal(DuelSide side) {
 
 void CardGame::showTurnOf(DuelSide side) {
     const bool isMine = side == DuelSide::Player;
-    line_->setText(game.texts.getText(isMine ? "cg_turn_you" : "cg_turn_enemy"));
-    glow_->removeChildren();
+    title_->setText(game.texts.getText(isMine ? "cg_turn_you" : "cg_turn_enemy"));
+    turnLight_->removeChildren();
     const auto corner =
-        glow_->addAt<Group>({isMine ? game.screen.left() : game.screen.right(), GH / 2});
+        turnLight_->addAt<Group>({isMine ? game.screen.left() : game.screen.right(), GH / 2});
     keepAtEdge(game, *corner, edgeOf(side));
     constexpr Color RED = Color::hex(0xff0000);
     constexpr float WIDTH = 400;
@@ -148,51 +156,57 @@ void CardGame::showTurnOf(DuelSide side) {
 // ---- the player's move
 
 bool CardGame::eventTouch(const Touch& touch) {
-    if (touch.isBegan() && !lifted_ && match_ && match_->isMyTurn()) {
+    const bool canTakeCard = !dragged_ && match_ && match_->isMyTurn();
+    if (touch.isBegan() && canTakeCard) {
         for (int card = 0; card < std::ssize(hand(DuelSide::Player)); ++card) {
-            const bool isThere = match_->hand(DuelSide::Player)[card].isInHand;
+            const bool isInHand = match_->hand(DuelSide::Player)[card].isInHand;
             const Ref<DuelCardView>& shown = hand(DuelSide::Player)[card].view;
-            if (isThere && shown->contentBounds().contains(touch.point)) lift(card, touch.id);
+            if (isInHand && shown->contentBounds().contains(touch.point)) beginDrag(card, touch.id);
         }
     }
-    if (!lifted_ || touch.id != finger_) return true;
-    const Ref<DuelCardView>& shown = hand(DuelSide::Player)[*lifted_].view;
+    if (!dragged_ || touch.id != finger_) return true;
+    const Ref<DuelCardView>& shown = hand(DuelSide::Player)[*dragged_].view;
     shown->setPosition(overlay_->contentToLocal(touch.point));
-    if (touch.isOver()) drop(touch.point, !touch.isEnded());
+    const bool isCancelled = !touch.isEnded();
+    if (touch.isOver()) endDrag(touch.point, isCancelled);
     return true;
 }
 
-void CardGame::lift(int card, int finger) {
-    lifted_ = card;
+void CardGame::beginDrag(int card, int finger) {
+    dragged_ = card;
     finger_ = finger;
     const Ref<DuelCardView>& shown = hand(DuelSide::Player)[card].view;
     shown->stopTweens();
     shown->alpha = 1;
     shown->toFront();
-    lightCells(true);
+    lightFreeCells(true);
 }
 
-void CardGame::drop(Vec2 point, bool isCancelled) {
-    const int card = *std::exchange(lifted_, std::nullopt);
-    lightCells(false);
-    for (int place = 0; place < DuelRules::CELLS && !isCancelled; ++place) {
-        const DuelCell cell{place % DuelRules::WIDTH, place / DuelRules::WIDTH};
-        const DuelStep step{DuelSide::Player, card, cell, {}};
+void CardGame::endDrag(Vec2 point, bool isCancelled) {
+    const int card = *dragged_;
+    dragged_.reset();
+    lightFreeCells(false);
+    for (int index = 0; index < DuelRules::CELLS && !isCancelled; ++index) {
+        const DuelCell cell{index % DuelRules::WIDTH, index / DuelRules::WIDTH};
         if (!cellAt(cell).view->contentBounds().contains(point)) continue;
-        if (!match_->makeStep(card, cell)) break;
+        const bool isAllowed = match_->makeStep(card, cell);
+        if (!isAllowed) break;
+        const DuelStep step{DuelSide::Player, card, cell, {}};
         putCard(step);
         scope.start(sendStep(step));
         return;
     }
-    const HandCard& back = hand(DuelSide::Player)[card];
-    scope.tween(back.view, ms(300), {.x = back.place.x, .y = back.place.y, .scale = 1});
+    const HandCard& returned = hand(DuelSide::Player)[card];
+    scope.tween(returned.view, ms(300), {.x = returned.place.x, .y = returned.place.y, .scale = 1});
 }
 
-void CardGame::lightCells(bool isOn) {
+void CardGame::lightFreeCells(bool isOn) {
     for (Cell& cell : cells_) {
-        if (cell.light) std::exchange(cell.light, nullptr)->removeSelf();
-        if (!isOn || cell.card) continue;
-        cell.light = cell.view->add<Shape>(LIGHT, WHITE.withAlpha(0.5F), 5.F);
+        if (cell.light) cell.light->removeSelf();
+        cell.light = nullptr;
+        const bool isFree = !cell.card;
+        if (!isOn || !isFree) continue;
+        cell.light = cell.view->add<Shape>(CELL_LIGHT, WHITE.withAlpha(0.5F), 5.F);
         scope.tweenFrom(cell.light, ms(500), {.alpha = 0},
                         {.runs = Motion::FOR_EVER, .isPingPong = true});
     }
@@ -220,23 +234,23 @@ Task CardGame::setSlotCard(DuelStep step) {
     putCard(step);
 }
 
-// Without it the duel would stand still for both.
+// Sends the move until the server has received it: without it, neither player could go on.
 Task CardGame::sendStep(DuelStep step) {
-    const auto isMissing = [this, tries = match_->tries()] {
+    const auto isUnconfirmed = [this, tries = match_->tries()] {
         return !isOver_ && match_->tries() == tries;
     };
-    while (isMissing()) {
+    while (isUnconfirmed()) {
         BackEndReply reply;
         co_await server_.sendStepData(match_->challengeId(), step, reply);
-        // The duel goes on if only the answer has got lost.
-        if (!reply.isError() || !isMissing()) co_return;
-        co_await toldOfServer(game, *view, reply);
+        // If a turn has come meanwhile, the move has arrived and only the reply was lost.
+        if (!reply.isError() || !isUnconfirmed()) co_return;
+        co_await serverErrorShown(game, *view, reply);
     }
 }
 
-// ---- what the server says
+// ---- messages from the server
 
-void CardGame::hear(std::string_view key, const Record& message) {
+void CardGame::onMessage(std::string_view key, const Record& message) {
     if (!match_ || isOver_) return;
     if (key == GameServer::TURN) {
         match_->hearTurn(message);
@@ -249,20 +263,24 @@ void CardGame::hear(std::string_view key, const Record& message) {
     } else {
         return;
     }
-    if (!isShowing_) scope.start(showTurns());
+    if (!isShowingTurns_) scope.start(showTurns());
 }
 
 Task CardGame::showTurns() {
-    isShowing_ = true;
+    isShowingTurns_ = true;
     while (const std::optional<DuelTurn> turn = match_->takeTurn()) co_await showTurn(*turn);
-    isShowing_ = false;
+    isShowingTurns_ = false;
     if (match_->end() && !isOver_) showEnd();
 }
 
 Task CardGame::showTurn(DuelTurn turn) {
-    if (lifted_) drop({}, true);
+    if (dragged_) {
+        const bool isCancelled = true;
+        endDrag({}, isCancelled);
+    }
     showScores(turn);
-    if (!cellAt(turn.step.cell).card) co_await setSlotCard(turn.step);
+    const bool isAlreadyLaid = cellAt(turn.step.cell).card != nullptr;
+    if (!isAlreadyLaid) co_await setSlotCard(turn.step);
     for (const DuelStep::Change& change : turn.step.changes) {
         co_await ms(1000);
         const Ref<DuelCardView>& card = cellAt(change.cell).card;
@@ -274,10 +292,11 @@ Task CardGame::showTurn(DuelTurn turn) {
     match_->endTurn(turn);
     if (!match_->end()) showTurnOf(turn.next);
     game.observer.dispatchEvent(CG_TURN_END);
-    if (const std::optional<DuelStep> last = match_->lastStep()) {
-        match_->makeStep(last->card, last->cell);
-        co_await setSlotCard(*last);
-        scope.start(sendStep(*last));
+    // With one card and one cell left, the player has no choice, so the game makes his move.
+    if (const std::optional<DuelStep> onlyStep = match_->lastStep()) {
+        match_->makeStep(onlyStep->card, onlyStep->cell);
+        co_await setSlotCard(*onlyStep);
+        scope.start(sendStep(*onlyStep));
     }
 }
 
@@ -288,7 +307,7 @@ void CardGame::showScores(const DuelTurn& turn) {
 
 void CardGame::showEnd() {
     isOver_ = true;
-    glow_->removeChildren();
+    turnLight_->removeChildren();
     const DuelEnd end = *match_->end();
     const std::string score =
         std::to_string(scores_[0]->value()) + " : " + std::to_string(scores_[1]->value());
@@ -299,7 +318,7 @@ void CardGame::showEnd() {
         "duel over";
 }
 
-// ---- the way out
+// ---- leaving
 
 void CardGame::askToLeave() {
     if (isOver_ || isLeaving_) return;
@@ -314,12 +333,12 @@ void CardGame::askToLeave() {
 
 void CardGame::leave() {
     isLeaving_ = true;
-    const Handle patience = scope.after(LAST_WORD, [this] {
+    const Handle timeout = scope.after(GOODBYE_TIMEOUT, [this] {
         if (!match_ || !match_->end()) goToDeck();
     });
     if (match_) return server_.leave(scope, match_->challengeId());
-    server_.leaveMatch(scope, [this, patience] {
-        patience.cancel();
+    server_.leaveMatch(scope, [this, timeout] {
+        timeout.cancel();
         goToDeck();
     });
 }

@@ -1,5 +1,6 @@
-// The board of a card duel: nine cells, and a hand of five cards on either side. The server finds
-// the opponent and judges every move; the board shows what it says. No player gets here yet.
+// The board of a card duel: nine cells, and a hand of five cards for each side. The server finds
+// the opponent and decides what each move changes. There is no server yet, so players can't reach
+// this screen.
 #pragma once
 
 #include "screens/minigames/DuelCardView.h"
@@ -29,16 +30,16 @@ private:
     void addCells();
     void start();
     void eventStart(const BackEndReply& reply);
-    void deal(DuelSide side);
+    void dealHand(DuelSide side);
     void addName(DuelSide side);
     void showTurnOf(DuelSide side);
 
     bool eventTouch(const Touch& touch);
-    void lift(int card, int finger);
-    void drop(Vec2 point, bool isCancelled);
-    void lightCells(bool isOn);
+    void beginDrag(int card, int finger);
+    void endDrag(Vec2 point, bool isCancelled);
+    void lightFreeCells(bool isOn);
 
-    void hear(std::string_view key, const Record& message);
+    void onMessage(std::string_view key, const Record& message);
     Task showTurns();
     Task showTurn(DuelTurn turn);
     Task setSlotCard(DuelStep step);
@@ -56,14 +57,14 @@ private:
 
     GameServer server_;
     std::optional<DuelMatch> match_;
-    Ref<Ribbon> line_;
-    Ref<Group> glow_;
+    Ref<Ribbon> title_;
+    Ref<Group> turnLight_;
     Ref<Group> table_, overlay_;
     std::vector<Cell> cells_;
     std::array<std::vector<HandCard>, 2> hands_;
     std::array<Ref<NumberText>, 2> scores_;
-    std::optional<int> lifted_, finger_;
-    bool isShowing_ = false;
+    std::optional<int> dragged_, finger_;
+    bool isShowingTurns_ = false;
     bool isOver_ = false;
     bool isLeaving_ = false;
 };

@@ -15,13 +15,15 @@ namespace ravel {
 namespace {
 
 constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
-/// Of the painted land: as wide as a screen of 21:9.
+/// The landscape is cut into tiles. It is as wide as a screen of 21:9.
 constexpr int ROWS = 8;
 constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
+/// How long the steps of a whole spin are counted down.
+constexpr int WALK_TICKS = 60;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
-/// Under the title, a little aside from the last chest.
+/// Under the title, and clear of the last chest.
 constexpr Vec2 TIME{48, 102 - GH / 2};
 
 void showSign(Game& game, Seconds end) {
@@ -39,7 +41,7 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-/// The number of steps, over a chest of any height.
+/// Shows a number of steps above a chest of any height. `number` receives the text.
 Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
                      Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});
@@ -78,9 +80,8 @@ void DayGameMenu::addRoad() {
     road_->toBack();
     for (int row = 0; row < ROWS; ++row) {
         for (int column = 0; column < COLUMNS; ++column) {
-            const std::string place =
-                std::to_string(row + 1) + "_" + std::to_string(column + 1) + ".jpg";
-            const Picture& tile = game.pictures.file("minigames/road-" + place);
+            const std::string position = std::to_string(row + 1) + "_" + std::to_string(column + 1);
+            const Picture& tile = game.pictures.file("minigames/road-" + position + ".jpg");
             game.pictures.preload(tile);
             road_->content->addAt<Image>({(static_cast<float>(column) + 0.5F) * TILE.x,
                                           (static_cast<float>(row) + 0.5F) * TILE.y},
@@ -106,11 +107,11 @@ void DayGameMenu::addChest(const RoadChest& data) {
     chest.figure->pause();
     const int left = data.steps - game.chestRoad.position();
     if (left <= 0) {
-        chest.isOpen = true;
+        chest.isReached = true;
         return showOpened(*chest.figure);
     }
     chest.badge = makeBadge(game, *chest.view, *chest.figure, left, &chest.steps);
-    chest.info = chest.view->onTap([this, &data] {
+    chest.tap = chest.view->onTap([this, &data] {
         const auto picture = std::make_shared<Group>();
         const auto figure = game.effects.createAnim(*picture, data.figure, {0, 50}, "stay");
         figure->setScale(figure->xScale * 1.5F);
@@ -146,67 +147,68 @@ void DayGameMenu::walk(const WheelSpin& spin) {
     start_->disable();
     scope.tween(start_, ticks(10), {.alpha = 0.1F}).then([start = start_] { start->removeSelf(); });
     allowClosing(false);
-    won_ = spin.won;
+    unopenedPrizes_ = spin.won;
     road_->glideTo(game.chestRoad.placeOf(game.chestRoad.position()).y);
-    for (std::size_t place = 0; place < chests_.size(); ++place) {
-        if (chests_[place].isOpen) continue;
-        ++counting_;
-        const int steps = std::min(chests_[place].steps->value(), spin.steps);
-        scope.start(countDown(place, steps, spin.steps));
+    for (std::size_t index = 0; index < chests_.size(); ++index) {
+        if (chests_[index].isReached) continue;
+        ++runningCountdowns_;
+        const int stepsLeft = chests_[index].steps->value();
+        scope.start(countDown(index, std::min(stepsLeft, spin.steps), spin.steps));
     }
 }
 
-Task DayGameMenu::countDown(std::size_t place, int steps, int all) {
-    const Ref<NumberText> number = chests_[place].steps;
-    const int time = (60 * steps + all - 1) / all;
+Task DayGameMenu::countDown(std::size_t index, int steps, int spunSteps) {
+    const Ref<NumberText> number = chests_[index].steps;
+    const int time = (WALK_TICKS * steps + spunSteps - 1) / spunSteps;
     co_await animTextFieldNew(scope, number, {.amount = -steps, .ticks = time, .delay = ticks(30)})
         .steps;
-    if (number->value() <= 0) reach(place);
-    --counting_;
-    endWalk();
+    if (number->value() <= 0) reachChest(index);
+    --runningCountdowns_;
+    endWalkIfDone();
 }
 
-void DayGameMenu::reach(std::size_t place) {
-    Chest& chest = chests_[place];
-    chest.isOpen = true;
+void DayGameMenu::reachChest(std::size_t index) {
+    Chest& chest = chests_[index];
+    chest.isReached = true;
     chest.badge->removeSelf();
-    chest.info.cancel();
+    chest.tap.cancel();
     chest.view->name = "reached chest";
     chest.figure->play();
     game.effects.createEffect(*chest.view, "towers/TowerCreateEffect", {});
     const auto shine = chest.view->add<Image>(game.pictures.get("shine"));
     shine->toBack();
     scope.tween(shine, ms(1000), {.scale = 1.2F}, {.runs = Motion::FOR_EVER, .isPingPong = true});
-    chest.info = chest.view->onTap([this, place, shine] {
+    chest.tap = chest.view->onTap([this, index, shine] {
         shine->removeSelf();
-        claim(place);
+        openChest(index);
     });
 }
 
-void DayGameMenu::claim(std::size_t place) {
-    Chest& chest = chests_[place];
-    chest.info.cancel();
+void DayGameMenu::openChest(std::size_t index) {
+    Chest& chest = chests_[index];
+    chest.tap.cancel();
     chest.view->name = "open chest";
     game.sounds.playSound("ui_set_buy");
     chest.figure->setSequence("open");
     chest.figure->isLooping = false;
     chest.figure->play();
-    const auto found = won_.find(static_cast<int>(place));
-    if (found == won_.end()) return;
+    const auto found = unopenedPrizes_.find(static_cast<int>(index));
+    if (found == unopenedPrizes_.end()) return;
     const std::vector<CardRecord> cards = std::move(found->second);
-    won_.erase(found);
-    const RoadChest& data = game.chestRoad.chests[place];
+    unopenedPrizes_.erase(found);
+    const RoadChest& data = game.chestRoad.chests[index];
     game.analytics.send(DataSender::DAY_GAME_CHEST_OPEN, {{"position", game.chestRoad.position()},
                                                           {"steps", data.steps},
                                                           {"name", data.contents.name},
-                                                          {"i", static_cast<int>(place) + 1}});
+                                                          {"i", static_cast<int>(index) + 1}});
     game.stage.add<ShowCardsMenu>(game, cards);
-    endWalk();
+    endWalkIfDone();
 }
 
-// Once all have counted and every chest that was reached is open.
-void DayGameMenu::endWalk() {
-    if (counting_ > 0 || !won_.empty()) return;
+// Ends the walk once all countdowns are over and the player has opened every chest that he reached.
+void DayGameMenu::endWalkIfDone() {
+    const bool areAllChestsOpen = unopenedPrizes_.empty();
+    if (runningCountdowns_ > 0 || !areAllChestsOpen) return;
     addMark();
     scope.tweenFrom(mark_, ms(300), {.alpha = 0});
     allowClosing();

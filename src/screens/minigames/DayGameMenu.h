@@ -1,6 +1,6 @@
-// The Chest Road: from the meadows at its foot to the snow, with a chest at every few steps. The
-// wheel says how far the player walks. What the chests held that he reaches was granted with the
-// spin; a tap opens them and shows it.
+// The Chest Road leads from the meadows to the snow, with a chest every few steps. The Lucky Wheel
+// decides how many steps the player walks. The prizes in the chests that he reaches are granted
+// with the spin; tapping a chest only opens it and shows them.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -13,11 +13,11 @@ namespace ravel {
 
 class DayGameMenu final : public Room {
 public:
-    /// `end`: when the road closes.
+    /// `end` is the time at which the road closes.
     DayGameMenu(Game& game, Seconds end);
 
-    /// Opens and closes the road as time goes by, and puts its sign on the map while it is open.
-    /// Nothing in the game calls it.
+    /// Opens or closes the road when that is due, and shows its sign on the map while it is open.
+    /// Nothing in the game calls this.
     static void check(Game& game);
 
 private:
@@ -26,8 +26,8 @@ private:
         Ref<BoneSprite> figure;
         Ref<Group> badge{};
         Ref<NumberText> steps{};
-        bool isOpen = false;
-        Handle info{};
+        bool isReached = false;
+        Handle tap{};
     };
 
     void addRoad();
@@ -35,17 +35,19 @@ private:
     void addMark();
     void offerSpin();
     void walk(const WheelSpin& spin);
-    Task countDown(std::size_t place, int steps, int all);
-    void reach(std::size_t place);
-    void claim(std::size_t place);
-    void endWalk();
+    Task countDown(std::size_t index, int steps, int spunSteps);
+    void reachChest(std::size_t index);
+    void openChest(std::size_t index);
+    void endWalkIfDone();
 
     Seconds end_;
     Ref<Scroller> road_;
-    Ref<Group> land_;  ///< what stands on it, in the units of the chests' places
+    /// The chests and the player's mark, placed in the units of `RoadChest::position`.
+    Ref<Group> land_;
     std::vector<Chest> chests_;
-    std::map<int, std::vector<CardRecord>> won_;  ///< not shown yet
-    int counting_ = 0;
+    /// Contents of the chests that the player has reached but not opened, by the chest's index.
+    std::map<int, std::vector<CardRecord>> unopenedPrizes_;
+    int runningCountdowns_ = 0;
     Ref<Node> mark_;
     Ref<BtnNew> start_;
 };

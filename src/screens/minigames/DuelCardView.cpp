@@ -9,7 +9,7 @@ namespace ravel {
 namespace {
 
 constexpr float PICTURE = 0.86F;
-/// Left, top, right, bottom, as the values.
+/// Where the numbers stand: left, top, right and bottom, the order of `DuelValues`.
 constexpr std::array<Vec2, 4> EDGES{{{-34, 0}, {0, -49}, {34, 0}, {0, 49}}};
 
 const Picture& frameOf(Game& game, const char* name, DuelSide side) {

@@ -1,4 +1,5 @@
-// A card of the duel: its picture with a number on each edge, in the colour of whoever holds it.
+// A card in a duel: its picture with a number on each edge. The frame's colour shows which side
+// owns the card.
 #pragma once
 
 #include "engine/Image.h"

@@ -15,10 +15,10 @@ namespace ravel {
 namespace {
 
 constexpr float SLOTS_Y = 330;
-constexpr float STEP = 150;
+constexpr float SLOT_STEP = 150;
 constexpr Vec2 RULES{GW / 2, 436};
 constexpr Vec2 START{GW / 2, 502};
-/// What a card is worth if the server doesn't say.
+/// The values of a card for which the server sends none.
 constexpr DuelValues WORTHLESS{1, 1, 1, 1};
 
 int sumOf(const DuelValues& values) { return std::accumulate(values.begin(), values.end(), 0); }
@@ -67,7 +67,7 @@ void DuelDeckMenu::addTray() {
     tray_->name = "duel tray";
     view->insert(overlay);
     for (int place = 0; place < DuelDeck::SIZE; ++place) {
-        const float x = GW / 2 + STEP * static_cast<float>(place - DuelDeck::SIZE / 2);
+        const float x = GW / 2 + SLOT_STEP * static_cast<float>(place - DuelDeck::SIZE / 2);
         const auto seat = seats->addAt<Group>({x, SLOTS_Y});
         seat->name = "duel slot " + std::to_string(place + 1);
         seat->add<Image>(game.pictures.get("seat-card"), 1.1F);
@@ -87,7 +87,7 @@ void DuelDeckMenu::addTray() {
 
 void DuelDeckMenu::updateStart() { start_->lock(!game.duelDeck.isFull()); }
 
-// ---- what the server knows
+// ---- the values from the server
 
 void DuelDeckMenu::eventCards(const BackEndReply& reply) {
     if (const auto name = reply.field<std::string>("name"); name && !name->empty())
@@ -98,18 +98,19 @@ void DuelDeckMenu::eventCards(const BackEndReply& reply) {
     scope.tweenFrom(tray_, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
 
-// A broken row costs only that card.
+// If the values of one card are broken, only that card is left out.
 DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
     ValueTable table;
     try {
         for (const auto& [name, levels] : reply["cards"].members()) {
             if (!game.cardDefinitions.find(name)) continue;
             try {
-                std::vector<DuelValues> rows;
-                for (const Record& row : levels.items()) {
-                    if (const auto values = readDuelValues(row)) rows.push_back(*values);
+                std::vector<DuelValues> valuesOfLevels;
+                for (const Record& level : levels.items()) {
+                    if (const auto values = readDuelValues(level))
+                        valuesOfLevels.push_back(*values);
                 }
-                if (!rows.empty()) table[name] = std::move(rows);
+                if (!valuesOfLevels.empty()) table[name] = std::move(valuesOfLevels);
             } catch (const DataError& error) {
                 game.log.warning(std::string("A card of the server can't be read: ") +
                                  error.what());
@@ -122,34 +123,37 @@ DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
 }
 
 void DuelDeckMenu::fill(const ValueTable& table) {
-    struct Offer {
+    struct ValuedCard {
         Card card;
         DuelValues values;
     };
     const auto valuesOf = [&table](const Card& card) {
         const auto found = table.find(card.name);
         if (found == table.end()) return WORTHLESS;
-        return found
-            ->second[std::clamp<int>(card.level, 1, static_cast<int>(found->second.size())) - 1];
+        const std::vector<DuelValues>& levels = found->second;
+        const int level = std::clamp<int>(card.level, 1, static_cast<int>(levels.size()));
+        return levels[level - 1];
     };
-    const auto add = [this](const Offer& offer) {
-        return tray_->addItem(std::make_shared<DuelCardView>(game, offer.card, offer.values),
-                              offer.card);
+    const auto addToTray = [this](const ValuedCard& added) {
+        return tray_->addItem(std::make_shared<DuelCardView>(game, added.card, added.values),
+                              added.card);
     };
 
     const std::vector<Card>& deck = game.duelDeck.cards();
-    for (int place = 0; place < std::ssize(deck); ++place)
-        tray_->put(add({deck[place], valuesOf(deck[place])}), tray_->slots()[place]);
-
-    std::vector<Offer> offers;
-    for (const Card& card : game.cards.getMyCards()) {
-        // Another like one in the deck stays away.
-        if (std::ranges::count(deck, card) == 0 && table.contains(card.name))
-            offers.push_back({card, valuesOf(card)});
+    for (int place = 0; place < std::ssize(deck); ++place) {
+        const auto item = addToTray({deck[place], valuesOf(deck[place])});
+        tray_->put(item, tray_->slots()[place]);
     }
-    std::ranges::stable_sort(offers, std::greater(),
-                             [](const Offer& offer) { return sumOf(offer.values); });
-    for (const Offer& offer : offers) add(offer);
+
+    std::vector<ValuedCard> rest;
+    for (const Card& card : game.cards.getMyCards()) {
+        // A further copy of a card in the deck isn't offered.
+        const bool isInDeck = std::ranges::count(deck, card) > 0;
+        if (!isInDeck && table.contains(card.name)) rest.push_back({card, valuesOf(card)});
+    }
+    std::ranges::stable_sort(rest, std::greater(),
+                             [](const ValuedCard& each) { return sumOf(each.values); });
+    for (const ValuedCard& each : rest) addToTray(each);
 }
 
 }  // namespace ravel

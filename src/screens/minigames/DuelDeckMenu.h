@@ -1,5 +1,5 @@
-// Where the five cards for a card duel are chosen: slots across the room, and on the shelf the rest
-// of the collection, the strongest first. What a card is worth only the server knows.
+// The screen where the player chooses five cards for a duel: slots for the deck, and below them the
+// rest of the collection, strongest first. Only the server knows the values of the cards.
 #pragma once
 
 #include "screens/minigames/GameServer.h"
@@ -14,7 +14,7 @@ public:
     DuelDeckMenu(Game& game, Group& parent);
 
 private:
-    /// By the card's name, for each of its levels.
+    /// Maps a card's name to its values at each level.
     using ValueTable = std::map<std::string, std::vector<DuelValues>, std::less<>>;
 
     void addRoom();

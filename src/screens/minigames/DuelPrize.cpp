@@ -19,18 +19,18 @@ DuelPrize::DuelPrize(Game& game, Result result, std::vector<Card> cards, Card ca
              {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}),
       result_(result),
       others_(std::move(cards)),
-      card_(std::move(card)) {
-    if (const auto own = std::ranges::find(others_, card_); own != others_.end())
+      prize_(std::move(card)) {
+    if (const auto own = std::ranges::find(others_, prize_); own != others_.end())
         others_.erase(own);
     if (std::ssize(others_) < COUNT - 1) throw std::logic_error("Four other cards are needed");
     game.random.shuffle(others_);
     for (std::size_t place = 0; place < COUNT; ++place) {
         const float x = STEP * (static_cast<float>(place) - COUNT / 2);
-        places_.push_back(body->addAt<Group>({x, 14}));
-        places_.back()->name = "face down " + std::to_string(place + 1);
-        places_.back()->add<Image>(game.pictures.get("cards/back/backCOMMON"), 0.5F);
+        cardViews_.push_back(body->addAt<Group>({x, 14}));
+        cardViews_.back()->name = "face down " + std::to_string(place + 1);
+        cardViews_.back()->add<Image>(game.pictures.get("cards/back/backCOMMON"), 0.5F);
         if (result == Result::Won)
-            taps_.push_back(places_.back()->onTap([this, place] { choose(place); }));
+            taps_.push_back(cardViews_.back()->onTap([this, place] { choose(place); }));
     }
     if (onClosed) closed.connect(game.scope, onClosed);
     if (result == Result::Lost) scope.start(loseOne());
@@ -38,7 +38,8 @@ DuelPrize::DuelPrize(Game& game, Result result, std::vector<Card> cards, Card ca
 
 void DuelPrize::choose(std::size_t place) {
     scope.start(showAll(place));
-    for (const Handle& tap : std::exchange(taps_, {})) tap.cancel();
+    for (const Handle& tap : taps_) tap.cancel();
+    taps_.clear();
 }
 
 Task DuelPrize::loseOne() {
@@ -47,25 +48,27 @@ Task DuelPrize::loseOne() {
 }
 
 Task DuelPrize::showAll(std::size_t chosen) {
-    co_await reveal(chosen, card_);
-    const Ref<Group> card = places_[chosen];
-    const float way = result_ == Result::Won ? -1 : 1;
+    co_await reveal(chosen, prize_);
+    const Ref<Group> card = cardViews_[chosen];
+    const float side = result_ == Result::Won ? -1 : 1;
     card->toFront();
-    scope.tween(card, ms(1000),
-                {.x = way * (game.screen.GWS / 2 + 100), .y = card->y + 200, .rotation = way * 720},
-                {.ease = Ease::inQuad, .delay = 500});
-    std::size_t next = 0;
+    scope.tween(
+        card, ms(1000),
+        {.x = side * (game.screen.GWS / 2 + 100), .y = card->y + 200, .rotation = side * 720},
+        {.ease = Ease::inQuad, .delay = 500});
+    std::size_t other = 0;
     for (std::size_t place = 0; place < COUNT; ++place) {
         if (place == chosen) continue;
         co_await ms(300);
-        scope.start(reveal(place, others_[next++]));
+        scope.start(reveal(place, others_[other]));
+        ++other;
     }
     co_await ms(1500);
     close();
 }
 
 Task DuelPrize::reveal(std::size_t place, Card card) {
-    const Ref<Group> view = places_[place];
+    const Ref<Group> view = cardViews_[place];
     game.sounds.playSound("ui_set_buy_card");
     co_await scope.tween(view, ms(500), {.xScale = 0.01F}, {.ease = Ease::inExpo});
     view->removeChildren();

@@ -1,5 +1,5 @@
-// Five cards face down, one of which is won or lost. It shows what was settled before, and changes
-// nothing; no duel is played for cards yet.
+// Shows five cards face down, one of which the player wins or loses. The result is settled before,
+// so this window changes nothing. Duels for cards don't exist yet.
 #pragma once
 
 #include "engine/Task.h"
@@ -11,12 +11,12 @@ namespace ravel {
 class DuelPrize final : public Window {
 public:
     enum class Result {
-        Won,  ///< the player turns one over, whichever he likes
+        Won,  ///< the player taps any card, and it turns out to be the prize
         Lost,
     };
 
-    /// `cards` hold that card and at least four others, of which the rest are drawn. There is no
-    /// way out but the end.
+    /// `card` is the card that is won or lost. `cards` contains it and at least four others; four
+    /// of them, chosen at random, are shown with it. The player can't close the window.
     DuelPrize(Game& game, Result result, std::vector<Card> cards, Card card,
               const Callback& onClosed = {});
 
@@ -28,8 +28,8 @@ private:
 
     Result result_;
     std::vector<Card> others_;
-    Card card_;
-    std::vector<Ref<Group>> places_;
+    Card prize_;
+    std::vector<Ref<Group>> cardViews_;
     std::vector<Handle> taps_;
 };
 

@@ -9,7 +9,7 @@ namespace {
 
 Record recordOf(const Json& json) { return Record::parse(json.dump()); }
 
-GameServer::OnReply whatever(const Callback& onDone) {
+GameServer::OnReply ignoringReply(const Callback& onDone) {
     return [onDone](const BackEndReply&) {
         if (onDone) onDone();
     };
@@ -38,12 +38,13 @@ Wait GameServer::sendStepData(const std::string& challengeId, const DuelStep& st
 }
 
 void GameServer::leave(Scope& scope, const std::string& challengeId, const Callback& onDone) {
-    server_.publishEvent(scope, "CG_LEAVE", Record().with("id", challengeId), whatever(onDone));
+    server_.publishEvent(scope, "CG_LEAVE", Record().with("id", challengeId),
+                         ignoringReply(onDone));
 }
 
 void GameServer::leaveMatch(Scope& scope, const Callback& onDone) {
     server_.publishEvent(scope, "CG_LEAVE_MATCH", Record().with("kind", "CARD_MATCH"),
-                         whatever(onDone));
+                         ignoringReply(onDone));
 }
 
 }  // namespace ravel

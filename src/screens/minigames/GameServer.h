@@ -1,5 +1,5 @@
-// What a card duel says to the server. There is none yet, so all questions are answered with that;
-// the developers' program seats somebody who plays by the rules.
+// Sends the requests of a card duel to the server. There is no server yet, and every reply says so;
+// the developers' program replaces it with an opponent that plays by the rules.
 #pragma once
 
 #include "model/minigames/DuelMatch.h"
@@ -7,14 +7,14 @@
 
 namespace ravel {
 
-/// Who answers in place of the game's server, if anybody does; `game.shared<DuelHost>()`.
+/// A replacement for the game's server, if there is one; see `game.shared<DuelHost>()`.
 struct DuelHost {
     BackEndClient* server = nullptr;
 };
 
 class GameServer {
 public:
-    // Keys of the messages that the server sends by itself.
+    // Keys of the messages that the server sends without a request.
     static constexpr std::string_view TURN = "CG_TURN", WON = "CG_WON", DRAWN = "CG_DRAWN",
                                       LOST = "CG_LOST";
 
@@ -22,14 +22,14 @@ public:
 
     explicit GameServer(Game& game);
 
-    /// The player's name, and what each card is worth.
+    /// Asks for the player's name and the values of the cards.
     void getCards(Scope& scope, OnReply onReply);
-    /// Looks for an opponent.
+    /// Asks the server to find an opponent.
     void sendStartData(Scope& scope, std::span<const Card> deck, OnReply onReply);
     Wait sendStepData(const std::string& challengeId, const DuelStep& step, BackEndReply& reply);
-    /// A duel that runs.
+    /// Leaves a duel that has begun.
     void leave(Scope& scope, const std::string& challengeId, const Callback& onDone = {});
-    /// The search for one.
+    /// Cancels the search for an opponent.
     void leaveMatch(Scope& scope, const Callback& onDone = {});
 
     Signal<std::string_view, const Record&>& told() { return server_.told; }

@@ -12,8 +12,8 @@ namespace {
 
 constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -18;
-/// It makes room for the column of multipliers at its right.
-constexpr float MONEY_MIDDLE = -28;
+/// The wheel moves left to make room for the multipliers.
+constexpr float MONEY_WHEEL_X = -28;
 constexpr Vec2 SCORE{-316, -216};
 constexpr float SCORE_WIDTH = 92;
 constexpr Vec2 COUNTER{284, -240};
@@ -23,25 +23,26 @@ constexpr int TURN_TIME = 36;
 
 }  // namespace
 
-LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
-    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sounds = {"ui_set_buy_card", ""}}),
+LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> roadEnd)
+    : Window(game, SIZE, game.texts.getText("adsWheelName"),
+             {.darkness = 0.5F, .sounds = {"ui_set_buy_card", ""}}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0),
-      middle_(isMoneyGame_ ? MONEY_MIDDLE : 0) {
+      wheelX_(isMoneyGame_ ? MONEY_WHEEL_X : 0) {
     name = "wheel window";
     const StepWheel& rules = game.chestRoad.wheel;
     const PrizeWheel::Kind kind{"wheel", TURN_TIME};
-    wheel_ = body->addAt<PrizeWheel>({middle_, WHEEL_Y}, game, kind, rules.segments);
-    score_ =
+    wheel_ = body->addAt<PrizeWheel>({wheelX_, WHEEL_Y}, game, kind, rules.segments);
+    stepsWon_ =
         body->addAt<NumberText>(SCORE, 0, game.texts.brown(27, Face::Title).fitted(SCORE_WIDTH));
-    score_->setText(game.texts.getText("wheel_win"));
+    stepsWon_->setText(game.texts.getText("wheel_win"));
     if (isMoneyGame_) {
         counter_ =
             body->addAt<XCounter>(COUNTER, game, rules.multipliers, [this](int) { addButton(); });
     }
     addButton();
-    if (end && *end > game.data.getTime()) {
-        const auto left = body->addAt<Countdown>(TIME, game, *end, TimeForm::Clock);
+    if (roadEnd && *roadEnd > game.data.getTime()) {
+        const auto left = body->addAt<Countdown>(TIME, game, *roadEnd, TimeForm::Clock);
         left->addAt<Image>({0, -38}, game.pictures.get("clock"), 0.6F);
     }
     addCloseButton()->sound.clear();
@@ -56,22 +57,25 @@ void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
     const Caption caption = isMoneyGame_ ? gemPrice(spinPrice(game, counter_->value()))
                                          : Caption{.text = game.texts.getText("b_spin_wheel")};
-    button_ = body->addAt<BtnNew>({middle_, BUTTON_Y}, game, caption, [this] { buy(); });
+    button_ = body->addAt<BtnNew>({wheelX_, BUTTON_Y}, game, caption, [this] { buy(); });
     button_->name = "spin wheel";
 }
 
 void LuckyWheel::buy() {
-    const int count = counter_ ? counter_->value() : 1;
-    const Price price{.gems = spinPrice(game, count),
+    const int multiplier = counter_ ? counter_->value() : 1;
+    const Price price{.gems = spinPrice(game, multiplier),
                       .itemType = DataSender::type_pay_for,
                       .itemId = "day_game_spin"};
-    const auto turn = [](Game& game, int count, int gems) {
-        if (gems > 0)
-            game.analytics.send(DataSender::DAY_GAME_PAY_SPIN, {{"count", count}, {"gems", gems}});
-        return spinWheel(game, count);
+    const auto reportAndSpin = [](Game& game, int multiplier, int gems) {
+        if (gems > 0) {
+            game.analytics.send(DataSender::DAY_GAME_PAY_SPIN,
+                                {{"count", multiplier}, {"gems", gems}});
+        }
+        return spinWheel(game, multiplier);
     };
     pay(game, whileOpen, price,
-        {Grant(turn, count, price.gems), scope, [this](const WheelSpin& won) { spin(won); }});
+        {Grant(reportAndSpin, multiplier, price.gems), scope,
+         [this](const WheelSpin& result) { spin(result); }});
 }
 
 void LuckyWheel::spin(const WheelSpin& result) {
@@ -80,24 +84,26 @@ void LuckyWheel::spin(const WheelSpin& result) {
     if (counter_) counter_->disable();
     button_->disable();
     scope.tween(button_, ms(500), {.alpha = 0.1F}).then([this] { button_->removeSelf(); });
-    scope.start(turn());
+    scope.start(showSpin());
 }
 
-Task LuckyWheel::turn() {
-    co_await wheel_->spin(body->add<TouchArea>(Rect::around({}, SIZE)));
+Task LuckyWheel::showSpin() {
+    const auto stopArea = body->add<TouchArea>(Rect::around({}, SIZE));
+    co_await wheel_->spin(stopArea);
     game.sounds.playSound("ui_button");
-    co_await wheel_->rollTo(wheel_->restOn(spin_->segment));
+    co_await wheel_->rollTo(wheel_->rotationFor(spin_->segment));
     co_await giveMoney();
 }
 
-// ---- the steps
+// ---- showing the steps
 
 Task LuckyWheel::giveMoney() {
-    score_->setStyle(game.texts.brown(44, Face::Counter).fitted(SCORE_WIDTH));
-    score_->setValue(0);
-    co_await animTextFieldNew(scope, score_, {.amount = spin_->value, .ticks = 15}).steps;
+    stepsWon_->setStyle(game.texts.brown(44, Face::Counter).fitted(SCORE_WIDTH));
+    stepsWon_->setValue(0);
+    co_await animTextFieldNew(scope, stepsWon_, {.amount = spin_->value, .ticks = 15}).steps;
     co_await cheer();
-    if (counter_ && counter_->value() > 1) {
+    const bool isMultiplied = counter_ && counter_->value() > 1;
+    if (isMultiplied) {
         game.sounds.playSound("ui_win_exp");
         const Vec2 from = counter_->getCurrentItem()->pointIn(*body);
         game.effects.createEffect(*body, "effMenu", from);
@@ -107,8 +113,8 @@ Task LuckyWheel::giveMoney() {
         factor->removeSelf();
         game.sounds.playSound("ui_win_exp");
         game.effects.createEffect(*body, "effMenu", SCORE, {.scale = 0.7F});
-        const int more = spin_->steps - spin_->value;
-        co_await animTextFieldNew(scope, score_, {.amount = more, .ticks = 30}).steps;
+        const int addedSteps = spin_->steps - spin_->value;
+        co_await animTextFieldNew(scope, stepsWon_, {.amount = addedSteps, .ticks = 30}).steps;
         co_await cheer();
     }
     close();
@@ -117,7 +123,7 @@ Task LuckyWheel::giveMoney() {
 
 Task LuckyWheel::cheer() {
     game.sounds.playSound("ui_win_exp");
-    co_await swell(scope, score_);
+    co_await swell(scope, stepsWon_);
 }
 
 }  // namespace ravel

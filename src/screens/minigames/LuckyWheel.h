@@ -1,5 +1,5 @@
-// The Lucky Wheel of the Chest Road: it pays steps. What it will stop on is settled at the tap that
-// starts it, and from then on nobody can close it.
+// The Lucky Wheel of the Chest Road, on which the player wins steps. The result is settled at the
+// tap that starts the wheel; from then on the window can't be closed.
 #pragma once
 
 #include "model/minigames/ChestRoad.h"
@@ -14,27 +14,28 @@ class LuckyWheel final : public Window {
 public:
     using OnDone = std::function<void(const WheelSpin&)>;
 
-    /// Shows how long the road stays open, if that is known. `onDone` is called once when the spin
-    /// has been shown, and not at all if the player closes the wheel instead.
-    LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end = std::nullopt);
+    /// If `roadEnd` is given, the window shows how long the road stays open. `onDone` is called
+    /// once, after the spin has been shown; if the player closes the window without a spin, it
+    /// isn't called.
+    LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> roadEnd = std::nullopt);
 
 private:
     void addButton();
     void buy();
     void spin(const WheelSpin& result);
-    Task turn();
-    /// Counts up the steps that were won, and closes the wheel.
+    Task showSpin();
+    /// Counts up the steps that were won, then closes the window.
     Task giveMoney();
     Task cheer();
     void onClose() override;
 
     OnDone onDone_;
     const bool isMoneyGame_;  ///< the spin costs gems
-    /// Where the wheel and its button stand.
-    const float middle_;
+    /// The wheel and its button have the same x.
+    const float wheelX_;
     std::optional<WheelSpin> spin_;
     Ref<PrizeWheel> wheel_;
-    Ref<NumberText> score_;
+    Ref<NumberText> stepsWon_;
     Ref<BtnNew> button_;
     Ref<XCounter> counter_;
 };

@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 PLACE{GW / 2, 176};
 constexpr Vec2 SIZE{360, 216};
 
-/// "awards/Award0007" and so on.
+/// Returns, for example, "awards/Award0007".
 std::string pictureOf(int number) {
     const std::string digits = std::to_string(number);
     return "awards/Award" + std::string(4 - digits.size(), '0') + digits;

@@ -1,4 +1,5 @@
-// The banner that shows a medal which has just been won. They take turns with all other banners.
+// The banner for a medal that the player has just won. Banners of all kinds are shown one after
+// another.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -9,7 +10,7 @@ namespace ravel {
 
 class NewMedalShower final : public Scoped<> {
 public:
-    /// From now on every medal that is won gets one.
+    /// Shows a banner for every medal that is won from now on.
     static void watchMedals(Game& game);
     static void showMedal(Game& game, int number);
 

@@ -1,5 +1,5 @@
-// Two ways to choose a multiplier: a column in which one is chosen, and a box that goes on to the
-// next at every tap.
+// Two controls for choosing a multiplier: a column that shows all values, and a box that switches
+// to the next value at each tap.
 #pragma once
 
 #include <functional>
@@ -10,23 +10,23 @@ namespace ravel {
 
 class Game;
 
-/// What they share.
+/// The base class of both controls.
 class Multiplier : public Group {
 public:
     using OnChange = std::function<void(int value)>;
 
-    /// Counts from 1.
+    /// The place of the chosen value, counted from 1.
     int position() const { return position_; }
     int value() const { return values_[position_ - 1]; }
-    /// Taps are ignored.
+    /// While disabled, the control ignores taps.
     void disable(bool isDisabled = true) { isDisabled_ = isDisabled; }
-    /// The same, and grey.
+    /// Disables the control and also shows it in grey.
     void lock(bool isLocked = true);
 
 protected:
     Multiplier(Game& game, std::vector<int> values, OnChange onChange, int position);
     virtual void show() = 0;
-    /// For a tap.
+    /// Handles a tap on the value at this position.
     void choose(int position);
 
     Game& game_;

@@ -1,4 +1,4 @@
-// A window that asks for one line of up to 14 letters.
+// A window that asks for one line of text, up to 14 characters long.
 #pragma once
 
 #include "ui/TextEntry.h"
@@ -10,7 +10,7 @@ class EntryWindow : public Window {
 protected:
     EntryWindow(Game& game, const std::string& title, const std::string& placeholder);
 
-    /// The player has pressed OK or Enter; not while it is closing.
+    /// Called when the player presses OK or Enter, but not while the window is closing.
     virtual void submit(const std::string& text) = 0;
 
     const Ref<TextEntry> entry;

@@ -15,9 +15,9 @@ constexpr float ROW_HEIGHT = 105;
 constexpr float STEP = ROW_HEIGHT + 10;
 constexpr Vec2 ROW{Leaderboard::WIDTH - 16, ROW_HEIGHT};
 constexpr float EDGE = ROW.x / 2;
-/// From this place on the list opens further down.
+/// From this rank on, the list opens at the player's row instead of its beginning.
 constexpr int FIRST_SCROLLED = 5;
-constexpr std::size_t CHESTS = 5;
+constexpr std::size_t ROWS_WITH_CHEST = 5;
 constexpr const char* UNKNOWN_MEDAL = "mapMenu/tournament/medals/league1";
 constexpr Color LEADER_COLOR = Color::hex(0xb0521a);
 
@@ -30,15 +30,16 @@ Leaderboard::Leaderboard(Game& game, Ranking ranking, Look look)
       game_(game),
       look_(std::move(look)),
       data_(std::move(ranking.data)),
-      topOne_(std::move(ranking.topOne)) {
+      leaderId_(std::move(ranking.topOne)) {
     name = "leaderboard";
-    float start = 0;
+    float openingPlace = 0;
     if (ranking.you) {
-        mine_ = ranking.you->userId;
-        if (ranking.you->rank > std::ssize(data_)) {
+        myId_ = ranking.you->userId;
+        const bool isInList = ranking.you->rank <= std::ssize(data_);
+        if (!isInList) {
             data_.push_back(*ranking.you);
         } else if (ranking.you->rank >= FIRST_SCROLLED) {
-            start = placeOf(ranking.you->rank - 1);
+            openingPlace = placeOf(ranking.you->rank - 1);
         }
     }
     list_ = add<Scroller>(game, Vec2{WIDTH, look_.height}, Axis::Y);
@@ -52,29 +53,30 @@ Leaderboard::Leaderboard(Game& game, Ranking ranking, Look look)
     }
     isFilled_.resize(data_.size());
     list_->setLength(placeOf(data_.size()) - STEP / 2 + 5);
-    list_->jumpTo(start);
-    scope.every(frames(1), [this] { fill(); });
-    fill();
+    list_->jumpTo(openingPlace);
+    scope.every(frames(1), [this] { fillVisibleRows(); });
+    fillVisibleRows();
     scope.tweenFrom(list_, ms(500), {.alpha = 0});
 }
 
 bool Leaderboard::isMine(const LeaderboardRow& row) const {
-    return !mine_.empty() && row.userId == mine_;
+    return !myId_.empty() && row.userId == myId_;
 }
 
-void Leaderboard::fill() {
+void Leaderboard::fillVisibleRows() {
     for (std::size_t index = 0; index < data_.size(); ++index) {
         const float y = placeOf(index) - list_->offset();
-        if (isFilled_[index] || y < -STEP || y > look_.height + STEP) continue;
+        const bool isInView = y >= -STEP && y <= look_.height + STEP;
+        if (isFilled_[index] || !isInView) continue;
         isFilled_[index] = true;
-        addRow(index);
+        fillRow(index);
     }
 }
 
-void Leaderboard::addRow(std::size_t index) {
+void Leaderboard::fillRow(std::size_t index) {
     const LeaderboardRow& data = data_[index];
     Group& row = *rows_[index];
-    const bool isLeader = !topOne_.empty() && data.userId == topOne_;
+    const bool isLeader = !leaderId_.empty() && data.userId == leaderId_;
     row.addAt<Text>({34 - EDGE, isLeader ? 12.F : 0.F}, std::to_string(data.rank),
                     game_.texts.brown(30, Face::Title).fitted(44));
     addHeroes(row, data);
@@ -85,13 +87,15 @@ void Leaderboard::addRow(std::size_t index) {
     row.addAt<Text>({-40, nameY}, data.userName, style);
     if (isLeader) row.addAt<Image>({34 - EDGE, -24}, game_.pictures.get("crown"), 0.5F);
     addMedals(row, data);
-    addScore(row, data, look_.league && index < CHESTS);
+    addScore(row, data, look_.league && index < ROWS_WITH_CHEST);
 }
 
 void Leaderboard::addHeroes(Group& row, const LeaderboardRow& data) {
-    float x = 88 - EDGE;
+    constexpr float HERO_STEP = 50;
+    float nextX = 88 - EDGE;
     for (const LeaderboardRow::Hero& hero : data.heroes) {
-        const Vec2 place{std::exchange(x, x + 50), 0};
+        const Vec2 place{nextX, 0};
+        nextX += HERO_STEP;
         const HeroDataFile* known = game_.heroDefinitions.getHeroBySkin(hero.skin);
         if (!known) {
             game_.log.info("No hero has the skin " + hero.skin);
@@ -106,16 +110,18 @@ void Leaderboard::addHeroes(Group& row, const LeaderboardRow& data) {
 }
 
 void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
+    constexpr float MEDAL_STEP = 62;
+    constexpr float LAST_MEDAL_X = 100;
     float x = -34;
     for (const auto& [medal, count] : data.wins) {
-        if (x > 100) break;
+        if (x > LAST_MEDAL_X) break;
         const std::string picture = "mapMenu/tournament/medals/" + medal;
         row.addAt<Text>({x + 10, 26}, std::to_string(count) + ":",
                         game_.texts.brown(19, Face::Counter).aligned(Align::Right));
         row.addAt<Image>({x + 28, 24},
                          game_.pictures.get(game_.pictures.has(picture) ? picture : UNKNOWN_MEDAL),
                          0.55F);
-        x += 62;
+        x += MEDAL_STEP;
     }
 }
 

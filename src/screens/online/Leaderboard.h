@@ -1,5 +1,6 @@
-// A ranking: a row for each player with the heroes that fought for him, as they were dressed. It
-// opens at the player's own row, which stands out, and builds a row when it first comes into view.
+// A ranking: one row for each player, with the heroes that fought for him and what they wore. The
+// player's own row is highlighted, and the list opens there if he is in it. A row is built when it
+// first comes into view.
 #pragma once
 
 #include "model/online/Tournament.h"
@@ -13,28 +14,28 @@ public:
 
     struct Look {
         float height = 500;
-        /// The chest of that league stands at the first five rows.
+        /// If set, the first five rows show the chest of this league.
         std::optional<int> league{};
         Callback onChest{};
     };
 
     Leaderboard(Game& game, Ranking ranking, Look look);
 
-    /// Null if the player is not in it.
+    /// The player's own row; null if the ranking doesn't contain him.
     Ref<Node> myLine() const { return myLine_; }
 
 private:
-    void addRow(std::size_t index);
+    void fillRow(std::size_t index);
     void addHeroes(Group& row, const LeaderboardRow& data);
     void addMedals(Group& row, const LeaderboardRow& data);
     void addScore(Group& row, const LeaderboardRow& data, bool hasChest);
-    void fill();
+    void fillVisibleRows();
     bool isMine(const LeaderboardRow& row) const;
 
     Game& game_;
     const Look look_;
     std::vector<LeaderboardRow> data_;
-    std::string mine_, topOne_;
+    std::string myId_, leaderId_;
     Ref<Scroller> list_;
     std::vector<Ref<Group>> rows_;
     std::vector<bool> isFilled_;

@@ -1,4 +1,4 @@
-// The goblet of a league, and in front of it the place that somebody has reached there.
+// The goblet of a league. If `place` is given, a medal in front of the goblet shows it.
 #pragma once
 
 #include "engine/Node.h"
@@ -12,7 +12,7 @@ public:
     LeagueBadge(Game& game, int league, std::optional<int> place = {});
 };
 
-/// A ribbon with the name of the league, around `place`.
+/// Adds a ribbon with the name of the league, centred at `place`.
 void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league);
 
 }  // namespace ravel

@@ -16,16 +16,16 @@ namespace {
 constexpr Vec2 LIST_SIZE{960, 690};
 constexpr int COLUMNS = 5;
 
-/// Rays of light that turn behind a goblet.
+/// Adds rays of light that turn behind a goblet.
 void addShine(Scope& scope, Group& parent, const Picture& rays, Vec2 place, float size) {
     const auto shine = parent.addAt<Image>(place, rays);
     shine->setSize({size, size});
-    shine->tint = Color::hex(0xffb02e);  // as it is, it would be lost on parchment
+    shine->tint = Color::hex(0xffb02e);  // the original colour could hardly be seen on parchment
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 }
 
-/// What a card that lies face down may tell.
-std::string tellOf(Game& game, const CardRecord& record) {
+/// The text that explains a card which lies face down.
+std::string hiddenCardText(Game& game, const CardRecord& record) {
     if (const auto* thing = std::get_if<ThingCard>(&record))
         return game.texts.getName(nameOf(thing->name), "Cards");
     const int rarity = game.cardDefinitions.getCardData(std::get<Card>(record)).rarity;
@@ -34,7 +34,7 @@ std::string tellOf(Game& game, const CardRecord& record) {
 
 }  // namespace
 
-// ---- the result
+// ---- the result of a tournament
 
 EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
                                      const TournamentEnd& end)
@@ -60,7 +60,8 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
 }
 
 void EndTournamentMenu::showFireworks() {
-    for (int left = 20; left > 0; --left) {
+    constexpr int ROCKETS = 20;
+    for (int rocket = 0; rocket < ROCKETS; ++rocket) {
         whileOpen.after(ticks(game.random.integer(0, 59)), [this] {
             burstRocket(game.effects, game.random, *this);
             game.sounds.playSound("sndFirework");
@@ -68,7 +69,7 @@ void EndTournamentMenu::showFireworks() {
     }
 }
 
-// ---- prizes
+// ---- the prizes of a league
 
 ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
     : Window(game, {760, 670}, leagueCaption(game.texts, league), FADING),
@@ -91,7 +92,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        tips_.explain(*card, tellOf(game, sample.card));
+        tips_.explain(*card, hiddenCardText(game, sample.card));
         x += 75;
     }
 }
@@ -99,7 +100,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
 // ---- all leagues
 
 AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
-                                       const std::vector<int>& times, int own)
+                                       const std::vector<int>& times, int ownLeague)
     : Window(game, LIST_SIZE, game.texts.getText("t_league_list"),
              {.isBackdropFirst = true, .backdrop = 200}) {
     name = "leagues";
@@ -109,16 +110,17 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         const auto column = static_cast<float>((league - 1) % COLUMNS);
         const auto row = static_cast<float>((league - 1) / COLUMNS);
         const Vec2 place = first + Vec2{column * STEP.x, row * STEP.y};
-        if (league == own) addShine(whileOpen, *body, game.pictures.get("shine"), place, 160);
+        if (league == ownLeague) addShine(whileOpen, *body, game.pictures.get("shine"), place, 160);
         const auto cell = body->addAt<BtnNew>(place, game, [this, &tournament, league] {
             add<ShowAwardsMenu>(this->game, tournament, league);
         });
         cell->name = "league " + std::to_string(league);
         cell->getModel().add<LeagueBadge>(game, league)->setScale(0.78F);
-        if (league <= own) continue;
+        if (league <= ownLeague) continue;
+        const int secondsToEnter = times[league - 2];
         cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
         cell->getModel().addAt<Text>({0, 56},
-                                     getTime(times[league - 2], {.noTenth = true, .isShort = true}),
+                                     getTime(secondsToEnter, {.noTenth = true, .isShort = true}),
                                      game.texts.light(20).fitted(80));
     }
     addCloseButton();

@@ -1,4 +1,4 @@
-// What the tournament tells about its leagues: the result of one that has ended, the prizes of a
+// The tournament's windows about leagues: the player's result in a tournament, the prizes of a
 // league, and all leagues with the times that lead into them.
 #pragma once
 
@@ -8,7 +8,8 @@
 
 namespace ravel {
 
-/// With fireworks. The prize is in the collection when it opens, and is shown when it is left.
+/// Shows the result with fireworks. The prizes are granted when the window opens, and shown when
+/// the player presses OK.
 class EndTournamentMenu final : public Window {
 public:
     EndTournamentMenu(Game& game, const NodeData& tournament, const TournamentEnd& end);
@@ -17,7 +18,7 @@ private:
     void showFireworks();
 };
 
-/// Place by place. What chance decides lies face down.
+/// Shows the prizes of each place. Cards lie face down, since they will be chosen at random.
 class ShowAwardsMenu final : public Window {
 public:
     ShowAwardsMenu(Game& game, const NodeData& tournament, int league);
@@ -28,12 +29,12 @@ private:
     SmallHelpManager tips_;
 };
 
-/// A tap on a goblet opens the prizes of its league.
+/// Shows all leagues. Tapping a goblet opens the prizes of its league.
 class AllLeaguesTimeMenu final : public Window {
 public:
-    /// `times` are those of `TournamentState`, `own` is the player's league.
+    /// `times` is `TournamentState::leagueTimes`; `ownLeague` is the player's league.
     AllLeaguesTimeMenu(Game& game, const NodeData& tournament, const std::vector<int>& times,
-                       int own);
+                       int ownLeague);
 };
 
 }  // namespace ravel

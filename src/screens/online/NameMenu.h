@@ -1,5 +1,5 @@
-// Asks for the name under which rankings show the player, and tells it to the back end. Who leaves
-// the field empty is given one. Closing it changes nothing.
+// Asks for the player's name in rankings, and sends it to the back end. If the player leaves the
+// field empty, he gets a random name. Closing the window changes nothing.
 #pragma once
 
 #include "screens/online/EntryWindow.h"
@@ -8,7 +8,8 @@ namespace ravel {
 
 class NameMenu final : public EntryWindow {
 public:
-    /// Without a placeholder it shows the name that the back end knows. `onName` is called once.
+    /// Without a placeholder, the empty field shows the name that the back end knows. `onName` is
+    /// called once, when the player has confirmed a name.
     explicit NameMenu(Game& game, const std::optional<std::string>& placeholder = {},
                       std::function<void(const std::string& name)> onName = {});
 

@@ -12,7 +12,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// A code that nobody knows is answered with nothing at all.
+/// The server answers an unknown code with an empty reply.
 bool isEmpty(const Record& data) {
     try {
         return data.members().empty();
@@ -33,19 +33,20 @@ void PromoMenu::submit(const std::string& text) {
     if (text.empty()) return close();
     ok->lock();
     allowClosing(false);
-    game.backEnd.publishEvent(scope, "CHECK_GIFT", Record().with("ID", text),
-                              [this](const BackEndReply& reply) { scope.start(answer(reply)); });
+    game.backEnd.publishEvent(
+        scope, "CHECK_GIFT", Record().with("ID", text),
+        [this](const BackEndReply& reply) { scope.start(showAnswer(reply)); });
 }
 
-Wait PromoMenu::disappoint(const BackEndReply& reply) {
+Wait PromoMenu::failureShown(const BackEndReply& reply) {
     return Wait([this, reply](Scope& waiting, const Callback& done) {
         if (reply.isError()) return tellOfServer(game, *this, reply, waiting.guard(done));
         add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), waiting.guard(done));
     });
 }
 
-Task PromoMenu::answer(BackEndReply reply) {
-    if (reply.isError() || isEmpty(reply.data)) co_await disappoint(reply);
+Task PromoMenu::showAnswer(BackEndReply reply) {
+    if (reply.isError() || isEmpty(reply.data)) co_await failureShown(reply);
     const auto cards = payGifts(game, reply.field<Texts>("PRIZE").value_or(Texts{}));
     co_await cardsShown(game, cards);
     Story story;

@@ -1,5 +1,5 @@
-// Asks for a gift code and hands out what it is worth: first the cards, then the words that come
-// with them. While the server thinks about it, it can't be closed.
+// Asks for a gift code and grants the gifts: first it shows the cards, then the texts that come
+// with them. Once the code is sent, the player can't close the window; it closes by itself.
 #pragma once
 
 #include "engine/Task.h"
@@ -11,13 +11,13 @@ struct BackEndReply;
 
 class PromoMenu final : public EntryWindow {
 public:
-    /// `onDone` is called once, when a code has had its answer.
+    /// `onDone` is called once, after the gifts or the error have been shown.
     explicit PromoMenu(Game& game, Callback onDone = {});
 
 private:
     void submit(const std::string& text) override;
-    Task answer(BackEndReply reply);
-    Wait disappoint(const BackEndReply& reply);
+    Task showAnswer(BackEndReply reply);
+    Wait failureShown(const BackEndReply& reply);
 
     Callback onDone_;
 };

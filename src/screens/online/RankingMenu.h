@@ -1,4 +1,4 @@
-// Who has held out longest in an arena, as the server tells it.
+// Shows the players who have lasted longest in an arena. The list comes from the server.
 #pragma once
 
 #include "ui/Window.h"

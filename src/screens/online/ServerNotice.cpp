@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-constexpr Duration BREATH = ms(3000);
+constexpr Duration PAUSE_BEFORE_RETRY = ms(3000);
 
 }  // namespace
 
@@ -16,10 +16,10 @@ void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback
                          std::move(onClosed));
 }
 
-Wait toldOfServer(Game& game, Group& parent, const BackEndReply& reply) {
+Wait serverErrorShown(Game& game, Group& parent, const BackEndReply& reply) {
     return Wait([&game, &parent, reply](Scope& waiting, const Callback& done) {
         tellOfServer(game, parent, reply,
-                     waiting.guard([&waiting, done] { waiting.after(BREATH, done); }));
+                     waiting.guard([&waiting, done] { waiting.after(PAUSE_BEFORE_RETRY, done); }));
     });
 }
 

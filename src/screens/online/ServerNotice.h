@@ -1,4 +1,4 @@
-// Tells the player why the server gives no answer: there is none, or it can't be reached.
+// Tells the player why the server doesn't answer: there is no server, or it can't be reached.
 #pragma once
 
 #include "engine/Task.h"
@@ -8,10 +8,10 @@ namespace ravel {
 
 struct BackEndReply;
 
-/// For a reply that is an error, or makes no sense.
+/// For a reply that is an error or can't be understood.
 void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback onClosed = {});
-/// Calls `tellOfServer`, for scripts that await it. Ends three seconds after the message was
-/// closed, so that the player can leave before the server is asked again.
-Wait toldOfServer(Game& game, Group& parent, const BackEndReply& reply);
+/// Calls `tellOfServer`, for tasks that wait until the player has closed the message. The wait ends
+/// three seconds later, so that he can leave the window before the next request.
+Wait serverErrorShown(Game& game, Group& parent, const BackEndReply& reply);
 
 }  // namespace ravel

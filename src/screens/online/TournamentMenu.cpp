@@ -29,28 +29,29 @@
 namespace ravel {
 namespace {
 
-// What a player is shown once.
+// Stored with `setHelpShown` once the player has seen or used them.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
 
-/// The places that are told apart from the rest.
+/// Places up to this one count as a win.
 constexpr int WINNERS = 5;
+constexpr int LESSON_PAGES = 3;
 
-/// From the corner of a screen without side bands.
+/// Converts a position in the design area to one relative to the middle of the screen.
 constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
 constexpr Vec2 LIST = at(380, 447);
 constexpr float LIST_HEIGHT = 530;
 constexpr Vec2 FRAME{Leaderboard::WIDTH + 84, LIST_HEIGHT + 84};
-/// At the right of the list, how it stands.
+/// The column at the right of the list shows the player's league and the start button.
 constexpr float COLUMN = 862 - GW / 2;
 constexpr float COLUMN_WIDTH = 300;
 constexpr Vec2 START{COLUMN, at(0, 662).y};
-/// By so much the upper half of the column makes room for the wait for a free try.
-constexpr float WAIT_ROOM = 50;
+/// The upper half of the column moves up this far to make room for the countdown to a free try.
+constexpr float ROOM_FOR_COUNTDOWN = 50;
 
-/// At its right end, as high as that part of it which matters.
-Spot endOf(const Ref<Node>& thing, const Ref<Node>& part) {
+/// Where the hand points: at the right end of `thing`, as high as the middle of `part`.
+Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
         return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
                             {});
@@ -59,7 +60,7 @@ Spot endOf(const Ref<Node>& thing, const Ref<Node>& part) {
 
 void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& end) {
     if (game.data.isGame) {
-        payPlaces(game, tournament, {end});  // without covering a battle
+        payPlaces(game, tournament, {end});  // no window, since it would cover the battle
     } else {
         game.stage.add<EndTournamentMenu>(game, tournament, end);
     }
@@ -69,8 +70,8 @@ void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& 
     game.observer.dispatchEvent(END_TOURNAMENT, end);
 }
 
-/// For the testers, who have no server.
-TournamentState sample() {
+/// Test data: testers have no server.
+TournamentState sampleState() {
     return {.league = 5,
             .place = 3,
             .time = 292'653,
@@ -85,14 +86,14 @@ TournamentState sample() {
 
 TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
     : Window(game, {}, {}, FADING),
-      asking_(whileOpen),
+      rankingRequest_(whileOpen),
       levelData_(tournament),
       teacher_(game, whileOpen, *this) {
     name = "tournament";
     game.analytics.send(DataSender::TOURNAMENT_OPEN);
     addFrame();
     if (game.flags.isTestStart()) {
-        show(sample());
+        show(sampleState());
         return;
     }
     check();
@@ -114,25 +115,26 @@ void TournamentMenu::addFrame() {
 
 void TournamentMenu::onClose() { game.analytics.send(DataSender::TOURNAMENT_CLOSE); }
 
-// ---- how it stands
+// ---- the player's standing
 
 void TournamentMenu::check() {
     const std::function<void(const BackEndReply&)> show =
         whileOpen.guard([this](const BackEndReply& reply) { eventCheck(reply); });
-    // The server tells of a result once, so that counts even if the player has closed the window.
+    // The server reports a result only once, so it is handled even if the player has closed the
+    // window.
+    const auto onReply = [&game = game, &tournament = levelData_, show](const BackEndReply& reply) {
+        const SaveScope once(game.saves);
+        const std::optional<TournamentState> state = readTournament(reply);
+        if (state && state->win) endTournament(game, tournament, *state->win);
+        show(reply);
+    };
     game.backEnd.publishEvent(game.scope, "TOURNAMENT_CHECK", Record().with("VERSION", BUILD_ID),
-                              [&game = game, &place = levelData_, show](const BackEndReply& reply) {
-                                  const SaveScope once(game.saves);
-                                  const std::optional<TournamentState> state =
-                                      readTournament(reply);
-                                  if (state && state->win) endTournament(game, place, *state->win);
-                                  show(reply);
-                              });
+                              onReply);
 }
 
 void TournamentMenu::eventCheck(const BackEndReply& reply) {
     const std::optional<TournamentState> state = readTournament(reply);
-    if (!state) return complain(reply);
+    if (!state) return showError(reply);
     keepTournament(game, reply);
     show(*state);
     game.saves.save();
@@ -144,7 +146,7 @@ void TournamentMenu::show(const TournamentState& state) {
     if (state.place) {
         if (NodeRecord* record = game.levels.getLevelData(levelData_.name))
             record->rank = state.place;
-        whileOpen.after(ms(100), [this] { ask(List::Group); });
+        whileOpen.after(ms(100), [this] { requestRanking(List::Group); });
     }
     if (!state.isEnded) {
         addNextLeague();
@@ -153,25 +155,28 @@ void TournamentMenu::show(const TournamentState& state) {
                                       state.endTime);
         }
     }
-    if (state.time == 0 || state.isEnded) {
+    const bool isOver = state.time == 0 || state.isEnded;
+    const bool isFreeTryDue = state.timeLeft <= 0;
+    if (isOver) {
         showEnded();
     } else {
-        offer(state.timeLeft > 0 ? Try::Paid : Try::Free);
-        if (state.timeLeft > 0) {
+        showStart(isFreeTryDue ? Try::Free : Try::Paid);
+        if (!isFreeTryDue) {
             game.notifications.update(levelData_.name + "_free_ready",
                                       "notifcation_tournament_free_ready", state.timeLeft);
         }
     }
     if (state.isOldVersion) {
-        offer(Try::None);
+        showStart(Try::None);
         const Question question{.title = game.texts.getText("update_text_1"),
                                 .text = game.texts.getText("update_text_2")};
         add<YesNoMenu>(game, question, [this](bool isYes) {
             if (isYes) game.phone.showRating();
         });
     }
-    if (state.place) return;
-    ask(List::Top);  // a newcomer sees whom he is up against
+    const bool isNewcomer = !state.place;
+    if (!isNewcomer) return;
+    requestRanking(List::Top);  // a newcomer sees the best players
     if (start_) pointAtStart();
 }
 
@@ -194,7 +199,7 @@ void TournamentMenu::addLeague() {
 
 void TournamentMenu::addCountdown(Group& group, Vec2 place, std::string_view key, Seconds left,
                                   Callback onOver) {
-    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // hides what lies on the map
+    constexpr Vec2 SIZE{COLUMN_WIDTH - 10, 64};  // darkens the map behind the text
     const auto plate = group.addAt<Group>(place);
     plate->name = key;
     plate->addAt<Shape>({0, 4}, SIZE, BLACK.withAlpha(0.6F), 12.F);
@@ -236,33 +241,32 @@ void TournamentMenu::openLeagues() {
 
 // ---- the next try
 
-void TournamentMenu::offer(Try next) {
+void TournamentMenu::showStart(Try next) {
     hand_.reset();
-    for (const Ref<Node>& old : {Ref<Node>(start_), Ref<Node>(freeTry_)}) {
-        if (old) old->removeSelf();
-    }
+    if (start_) start_->removeSelf();
+    if (freeTryCountdown_) freeTryCountdown_->removeSelf();
     start_.reset();
-    freeTry_.reset();
-    league_->y = next == Try::Paid ? -WAIT_ROOM : 0;
+    freeTryCountdown_.reset();
+    league_->y = next == Try::Paid ? -ROOM_FOR_COUNTDOWN : 0;
     if (next == Try::None) return;
     if (next == Try::Free) {
         const std::string text = game.texts.getText("b_start");
-        start_ = body->addAt<Btn>(START, game, "startRed", text, [this] { start(); }, 260);
+        start_ = body->addAt<Btn>(START, game, "startRed", text, [this] { startFree(); }, 260);
         start_->name = "start";
     } else {
         start_ = body->addAt<BtnNew>(START, game, gemPrice(state_.nextTryCost(), 260),
                                      [this] { startPaid(); });
         start_->name = "start for gems";
-        freeTry_ = body->add<Group>();
-        addCountdown(*freeTry_, {COLUMN, at(0, 300).y}, "tourn_to_free_game", state_.timeLeft,
-                     whileOpen.guard([this] { offer(Try::Free); }));
+        freeTryCountdown_ = body->add<Group>();
+        addCountdown(*freeTryCountdown_, {COLUMN, at(0, 300).y}, "tourn_to_free_game",
+                     state_.timeLeft, whileOpen.guard([this] { showStart(Try::Free); }));
     }
     start_->lock(isStartLocked_);
 }
 
 void TournamentMenu::showEnded() {
-    offer(Try::None);
-    // Where the next league isn't shown.
+    showStart(Try::None);
+    // The text takes the place of the next league's panel if that isn't shown.
     const Vec2 place = nextLeague_ ? START : Vec2{COLUMN, at(0, 460).y};
     const auto text = body->addAt<Text>(
         place, game.texts.getText("tournament_ended_text"),
@@ -272,14 +276,14 @@ void TournamentMenu::showEnded() {
 
 void TournamentMenu::endByCountdown() {
     isStartLocked_ = true;
-    if (freeTry_) return offer(Try::None);
+    if (freeTryCountdown_) return showStart(Try::None);
     if (start_) start_->lock();
 }
 
-void TournamentMenu::start() {
+void TournamentMenu::startFree() {
     game.analytics.send(DataSender::TOURNAMENT_START);
-    // Whoever has just been told how it works has a try as a gift. The tap that ends the telling
-    // comes here first.
+    // After the lesson, the player gets one try as a gift. The tap that ends the lesson also
+    // presses this button, just before the lesson is stored as seen.
     const bool isTold = isSentToStart_ || game.data.isHelpShown(SECOND_HINT);
     const bool isGift = isTold && !game.data.isHelpShown(GIFT_TRY);
     sendStart(isGift ? Try::Gift : Try::Free);
@@ -287,7 +291,7 @@ void TournamentMenu::start() {
 
 void TournamentMenu::startPaid() {
     const auto quote = [this]() -> std::optional<Price> {
-        if (!freeTry_) return std::nullopt;  // it is free by now, or too late
+        if (!freeTryCountdown_) return std::nullopt;  // free by now, or too late
         return Price{.gems = state_.nextTryCost()};
     };
     afford(game, whileOpen, Quote(quote),
@@ -301,12 +305,14 @@ void TournamentMenu::setStarting(bool isStarting) {
 }
 
 void TournamentMenu::sendStart(Try kind, int cost) {
-    if (std::exchange(isStartLocked_, true)) return;
+    if (isStartLocked_) return;
+    isStartLocked_ = true;
     start_->lock();
     setStarting(true);
-    // For the server a gift is paid for, too: it uses up no free try.
-    const Record fields = Record::parse(kind == Try::Free ? R"({"DATA": {"isPay": false}})"
-                                                          : R"({"DATA": {"isPay": true}})");
+    // The server treats a gift as a paid try, so that it doesn't use up a free one.
+    const bool usesFreeTry = kind == Try::Free;
+    const Record fields = Record::parse(usesFreeTry ? R"({"DATA": {"isPay": false}})"
+                                                    : R"({"DATA": {"isPay": true}})");
     game.backEnd.publishEvent(whileOpen, "TOURNAMENT_START", fields,
                               [this, kind, cost](const BackEndReply& reply) {
                                   setStarting(false);
@@ -315,20 +321,21 @@ void TournamentMenu::sendStart(Try kind, int cost) {
 }
 
 void TournamentMenu::eventStart(const BackEndReply& reply, Try kind, int cost) {
-    if (reply.isError()) return complain(reply);
+    if (reply.isError()) return showError(reply);
     const auto tournament = reply.field<int>("TOURNAMENT");
-    const bool isOpen = reply.field<bool>("IS_CAN_START").value_or(false) && tournament;
-    if (!isOpen) return;
-    const auto go = [this, kind, tournament] {
+    const bool isAllowed = reply.field<bool>("IS_CAN_START").value_or(false) && tournament;
+    if (!isAllowed) return;
+    const auto prepareBattle = [this, kind, tournament] {
         game.data.setHelpShown(FIRST_HINT);
         if (kind == Try::Gift) game.data.setHelpShown(GIFT_TRY);
         prepareTournament(game, levelData_, *tournament);
     };
     if (cost == 0) {
-        go();
+        prepareBattle();
     } else {
         const Price price{.gems = cost, .itemType = DataSender::type_wait, .itemId = "tournament"};
-        if (!payNow(game, price, go)) return;
+        const bool isPaid = payNow(game, price, prepareBattle);
+        if (!isPaid) return;
         game.analytics.send(DataSender::TOURNAMENT_START_PAY,
                             {{"gems", game.data.gems()}, {"try", state_.tryCount}, {"cost", cost}});
     }
@@ -345,7 +352,7 @@ void TournamentMenu::selectTab(List shown) {
         const auto tab = tabs_->addAt<Button>(at(x, 131), game, look, [this, list] {
             if (shown_ == list) return;
             game.sounds.playSound("ui_tap");
-            ask(list);
+            requestRanking(list);
         });
         tab->name = key;
         tab->setActiv(shown_ == list);
@@ -353,29 +360,32 @@ void TournamentMenu::selectTab(List shown) {
     };
     const auto group = addTab(List::Group, 256, "b_my_group");
     const auto top = addTab(List::Top, 516, "b_top_50");
-    if (isStarting_ || (league_ && !state_.place)) group->lock();
+    const bool hasNoGroup = league_ && !state_.place;
+    if (isStarting_ || hasNoGroup) group->lock();
     if (isStarting_) top->lock();
 }
 
-void TournamentMenu::ask(List list) {
+void TournamentMenu::requestRanking(List list) {
     selectTab(list);
-    // An answer that another question has overtaken would show the wrong list.
-    asking_.clear();
+    // Cancels the last request: if its answer came late, it would show the wrong list.
+    rankingRequest_.clear();
     const char* key = list == List::Top ? "TOURNAMENT_GET_TOP" : "TOURNAMENT_GET_MY_TOP";
     if (game.flags.isTestStart()) return;
-    game.backEnd.publishEvent(
-        asking_, key, {}, [this, list](const BackEndReply& reply) { showRanking(list, reply); });
+    game.backEnd.publishEvent(rankingRequest_, key, {}, [this, list](const BackEndReply& reply) {
+        showRanking(list, reply);
+    });
 }
 
 void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
     const std::optional<Ranking> ranking = readRanking(reply);
     if (reply.isError() || !ranking) {
         selectTab(List::None);
-        return complain(reply);
+        return showError(reply);
     }
     const bool isGroup = list == List::Group;
     if (isGroup && !ranking->you) return;
-    if (!isGroup || ranking->you->score > 0) {
+    const bool hasRows = !isGroup || ranking->you->score > 0;
+    if (hasRows) {
         if (list_) list_->removeSelf();
         Leaderboard::Look look{.height = LIST_HEIGHT};
         if (isGroup) {
@@ -396,41 +406,43 @@ void TournamentMenu::pointAtStart() {
 
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
-    offer(Try::Free);
+    showStart(Try::Free);  // the lesson ends with a try as a gift
     const Ref<Node> badge = league_->find("league " + std::to_string(state_.league));
-    hand_ = teacher_.getFinger(endOf(badge, badge));
-    // Until the end, since he speaks of all of it.
-    std::vector<Spot> told{spotOf(start_)};
-    if (nextLeague_) told.push_back(spotOf(nextLeague_));
-    if (const Ref<Node> mine = list_ ? list_->myLine() : nullptr) {
-        told.push_back(spotOf(mine));
-        rowHand_ = teacher_.getFinger(endOf(mine, mine));
+    hand_ = teacher_.getFinger(rightEndOf(badge, badge));
+    // Until the lesson ends, the helper doesn't cover these, since he talks about all of them.
+    std::vector<Spot> explained{spotOf(start_)};
+    if (nextLeague_) explained.push_back(spotOf(nextLeague_));
+    const Ref<Node> myRow = list_ ? list_->myLine() : nullptr;
+    if (myRow) {
+        explained.push_back(spotOf(myRow));
+        rowHand_ = teacher_.getFinger(rightEndOf(myRow, myRow));
     }
-    const Token clear = teacher_.keepClear(std::move(told));
+    const Token clear = teacher_.keepClear(std::move(explained));
     Story story;
-    for (int page = 1; page <= 3; ++page)
+    for (int page = 1; page <= LESSON_PAGES; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
-    const auto wanted = [this] {
+    const auto wantedTap = [this] {
         return isSentToStart_ && start_ ? start_->contentBounds() : Rect{};
     };
     whileOpen
         .start(showStory(game, self, story,
-                         {.stepCallBack = [this](int page) { explain(page); }, .wanted = wanted}))
+                         {.stepCallBack = [this](int pagesRead) { pointAtSubject(pagesRead); },
+                          .wanted = wantedTap}))
         .then([this, clear] { game.data.setHelpShown(SECOND_HINT); });
 }
 
-void TournamentMenu::explain(int page) {
+void TournamentMenu::pointAtSubject(int pagesRead) {
     rowHand_.reset();
     hand_.reset();
-    if (page == 1 && nextLeague_) {
-        hand_ = teacher_.getFinger(endOf(nextLeague_, nextLeague_->find("time")));
+    if (pagesRead == 1 && nextLeague_) {
+        hand_ = teacher_.getFinger(rightEndOf(nextLeague_, nextLeague_->find("time")));
     }
-    isSentToStart_ = page == 2;
+    isSentToStart_ = pagesRead == LESSON_PAGES - 1;
     if (isSentToStart_ && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
-// ---- the rest
+// ---- the player's name, and errors
 
 void TournamentMenu::askForName() {
     game.backEnd.getAccountDetails(whileOpen, [this](const BackEndReply& reply) {
@@ -444,6 +456,6 @@ void TournamentMenu::askForName() {
     });
 }
 
-void TournamentMenu::complain(const BackEndReply& reply) { tellOfServer(game, *this, reply); }
+void TournamentMenu::showError(const BackEndReply& reply) { tellOfServer(game, *this, reply); }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// The window of the tournament: the player's league, the rankings, the time that is left, and the
-// start of the next try. All of it comes from the server; without one it says so, and can only be
-// left. Nothing is charged before the server has let the player in.
+// The tournament's window: the player's league, the rankings, the time left, and the button that
+// starts the next try. All data comes from the server; without one the window only says so. A try
+// costs nothing until the server has allowed it.
 #pragma once
 
 #include "screens/online/Leaderboard.h"
@@ -28,29 +28,29 @@ private:
     void openLeagues();
 
     enum class Try { None, Free, Gift, Paid };
-    void offer(Try next);
+    void showStart(Try next);
     void showEnded();
     void endByCountdown();
-    void start();
+    void startFree();
     void startPaid();
     void sendStart(Try kind, int cost = 0);
     void eventStart(const BackEndReply& reply, Try kind, int cost);
 
     enum class List { None, Group, Top };
-    void ask(List list);
+    void requestRanking(List list);
     void showRanking(List list, const BackEndReply& reply);
     void selectTab(List list);
 
     void askForName();
     void pointAtStart();
     void teach();
-    void explain(int page);
-    void complain(const BackEndReply& reply);
-    /// While a start is under way, nothing else can be done.
+    void pointAtSubject(int pagesRead);
+    void showError(const BackEndReply& reply);
+    /// Until the server has answered, the player can't close the window or choose another ranking.
     void setStarting(bool isStarting);
     void onClose() override;
 
-    Scope asking_;  // for the ranking
+    Scope rankingRequest_;
     const NodeData& levelData_;
     TournamentState state_;
     Ref<Group> tabs_;
@@ -60,13 +60,14 @@ private:
     Ref<Group> league_;
     Ref<BtnNew> nextLeague_;
     Ref<BtnNew> start_;
-    Ref<Group> freeTry_;
+    Ref<Group> freeTryCountdown_;
     bool isStarting_ = false;
-    /// Once a start was sent or the time has run out: only another visit asks the server anew.
+    /// True once the player has started a try or the time has run out. Then the start button stays
+    /// locked until the window is opened again.
     bool isStartLocked_ = false;
     HelpElements teacher_;
     Token hand_, rowHand_;
-    bool isSentToStart_ = false;  // by the helper's last words
+    bool isSentToStart_ = false;  // the helper's last page points at the start button
 };
 
 }  // namespace ravel

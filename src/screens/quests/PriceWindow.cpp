@@ -13,9 +13,10 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 540};
-/// Of its full size, to which it swells. At rest it is as large as it is drawn.
+/// The scale of the chest at rest; it swells up to 1. At rest, the picture is shown in its original
+/// size.
 constexpr float AT_REST = 0.7F;
-/// Open, it makes room for its prizes.
+/// The open chest moves up to make room for its prizes.
 constexpr float RISEN = -82;
 constexpr float PRIZES_Y = 156;
 
@@ -23,8 +24,8 @@ constexpr float PRIZES_Y = 156;
 
 PriceWindow::PriceWindow(Game& game)
     : Window(game, SIZE, game.texts.getText("tresure"),
-             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
-      threshold_(game.random.integer(6, 9)) {
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300, .darkness = 0.8F}),
+      burstsAbove_(game.random.integer(6, 9)) {
     const auto stand = body->add<Group>();
     stand->setScale(1 / AT_REST);
     chest_ = stand->add<Image>(game.pictures.get("key-chest"), AT_REST);
@@ -33,7 +34,7 @@ PriceWindow::PriceWindow(Game& game)
         if (touch.isBegan()) eventTap();
         return true;
     });
-    cross_ = addCloseButton();
+    closeButton_ = addCloseButton();
     closeBeside(Beside::Tapped);
     scope.start(showHints());
 }
@@ -57,18 +58,18 @@ Task PriceWindow::showHint() {
     hint->removeSelf();
 }
 
-// A chest that is tapped before it has shrunk back keeps its swelling, so quick taps open it
-// sooner.
+// If the player taps again before the chest has shrunk back, it keeps its swelling. So quick taps
+// open it sooner.
 void PriceWindow::eventTap() {
     if (isOpen_) return;
     game.sounds.playSound("ui_tap");
     chest_->stopTweens();
     chest_->setScale(AT_REST);
-    if (swelling_ > threshold_) return burst();
+    if (swelling_ > burstsAbove_) return burst();
     swelling_ += 2;
-    const float swollen =
-        AT_REST + 0.3F * static_cast<float>(swelling_) / static_cast<float>(threshold_);
-    scope.tween(chest_, ms(200), {.scale = swollen}, {.ease = Ease::inBack}).then([this] {
+    const float share = static_cast<float>(swelling_) / static_cast<float>(burstsAbove_);
+    const float swollenScale = AT_REST + (1 - AT_REST) * share;
+    scope.tween(chest_, ms(200), {.scale = swollenScale}, {.ease = Ease::inBack}).then([this] {
         scope.tween(chest_, ms(200), {.scale = AT_REST}, {.ease = Ease::outBack}).then([this] {
             --swelling_;
         });
@@ -77,40 +78,40 @@ void PriceWindow::eventTap() {
 
 void PriceWindow::burst() {
     isOpen_ = true;
-    allowClosing(false);  // before he has seen what he gets
-    scope.tween(cross_, ms(500), {.alpha = 0});
+    allowClosing(false);  // until the player has seen his prizes
+    scope.tween(closeButton_, ms(500), {.alpha = 0});
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
-    setTitle({});  // it asks for taps
+    setTitle({});  // the title asks the player to tap
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("key-chest-open"));
     chest_->name = "open chest";
     chest_->setScale(1);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", {}, {.scale = 1.5F});
-    const Props rest{.y = RISEN * AT_REST, .scale = AT_REST};
-    scope.tween(chest_, ms(300), rest, {.ease = Ease::inQuart}).then([this, prizes] {
+    const Props abovePrizes{.y = RISEN * AT_REST, .scale = AT_REST};
+    scope.tween(chest_, ms(300), abovePrizes, {.ease = Ease::inQuart}).then([this, prizes] {
         scope.start(showPrizes(prizes));
     });
 }
 
 Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
     constexpr float STEP = 100;
-    const auto sky = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
+    const auto layer = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
     const float first = -STEP * static_cast<float>(prizes.size() - 1) / 2;
     Vec2 place = SCREEN_CENTRE + Vec2{first, PRIZES_Y};
-    Handle last;
+    Handle lastFlight;
     for (const CardRecord& prize : prizes) {
         co_await ms(300);
-        last = scope.start(flyOut(sky, prize, place));
+        lastFlight = scope.start(flyOut(layer, prize, place));
         place.x += STEP;
     }
-    co_await last;
+    co_await lastFlight;
     allowClosing();
-    scope.tween(cross_, ms(1000), {.alpha = 1});
+    scope.tween(closeButton_, ms(1000), {.alpha = 1});
 }
 
-Task PriceWindow::flyOut(Ref<Group> sky, CardRecord prize, Vec2 place) {
-    const auto card = sky->addAt<CardModel>(SCREEN_CENTRE, game, prize);
+Task PriceWindow::flyOut(Ref<Group> layer, CardRecord prize, Vec2 place) {
+    const auto card = layer->addAt<CardModel>(SCREEN_CENTRE, game, prize);
     card->setScale(0.5F);
     game.sounds.playSound("ui_set_buy_card");
     scope.tween(card, ms(2000), {.rotation = 1080});
@@ -119,8 +120,8 @@ Task PriceWindow::flyOut(Ref<Group> sky, CardRecord prize, Vec2 place) {
     scope.tween(card, ms(320), {.x = place.x}, {.ease = Ease::inQuart});
     co_await scope.tween(card, ms(320), {.y = place.y});
     game.sounds.playSound("ui_set_buy");
-    const float turn = game.random.offset(1, 360);
-    game.effects.createEffect(*sky, "towers/TowerCreateEffect", place, {.rotation = turn});
+    const float rotation = game.random.offset(1, 360);
+    game.effects.createEffect(*layer, "towers/TowerCreateEffect", place, {.rotation = rotation});
     card->onTap([this, prize] { game.stage.add<CardInfoMenu>(game, prize); });
 }
 

@@ -1,5 +1,5 @@
-// The chest that the keys of quests open: tapped until it bursts. Its prizes are granted then, and
-// fly out of it afterwards. Closed before that, it takes no key.
+// The chest that is opened with keys from quests. The player taps it until it bursts; then the
+// prizes are granted and fly out. If he closes the window before that, he keeps his keys.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -11,7 +11,7 @@ class PriceWindow final : public Window {
 public:
     explicit PriceWindow(Game& game);
 
-    /// The keys are spent and the prizes granted.
+    /// Emitted after the keys were taken and the prizes granted.
     Signal<> opened;
 
 private:
@@ -20,12 +20,13 @@ private:
     Task showHints();
     Task showHint();
     Task showPrizes(std::vector<CardRecord> prizes);
-    Task flyOut(Ref<Group> sky, CardRecord prize, Vec2 place);
+    Task flyOut(Ref<Group> layer, CardRecord prize, Vec2 place);
 
     Ref<Image> chest_;
-    Ref<BtnNew> cross_;
-    const int threshold_;
-    int swelling_ = 0;  // grows by 2 with each tap, and shrinks by itself
+    Ref<BtnNew> closeButton_;
+    const int burstsAbove_;
+    // Each tap adds 2. Whenever the chest has shrunk back to its size, 1 is taken away.
+    int swelling_ = 0;
     bool isOpen_ = false;
 };
 

@@ -1,5 +1,5 @@
-// The banner that tells of a completed quest: it slides in at the top, and removes itself after
-// four seconds. It takes no touch, since it mostly comes in the middle of a battle.
+// The banner for a completed quest: it slides in at the top, and removes itself after four seconds.
+// It ignores touches, since it mostly appears in the middle of a battle.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -9,7 +9,7 @@ namespace ravel {
 
 class TaskAlertShower final : public Scoped<> {
 public:
-    /// From now on every completed quest gets one, in its turn.
+    /// Shows a banner for every quest that is completed from now on, one after another.
     static void watchQuests(Game& game);
 
     TaskAlertShower(Game& game, const std::string& text);

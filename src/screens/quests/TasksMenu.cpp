@@ -17,18 +17,18 @@
 namespace ravel {
 namespace {
 
-/// On a wide screen rows are longer, and their words larger.
+/// On a wide screen the rows are longer, and their text is larger.
 constexpr float SHORTEST_ROW = 740, LONGEST_ROW = 1240;
 constexpr float ROW_HEIGHT = 136;
 constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
 constexpr Vec2 FRAME{60, 54};
 constexpr float CONTROL_Y = 24;
-/// From the row's left end.
+/// Measured from the left end of the row.
 constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
-void endWaitByFilm(Game& game, int level) {
+void endWaitByAd(Game& game, int level) {
     endQuestWait(game, level);
     game.analytics.send(DataSender::TASK_ADS);
 }
@@ -39,7 +39,7 @@ void skipAndReport(Game& game, int level) {
     game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
 }
 
-/// Of skipping that very quest.
+/// Returns nothing if the quest can't be skipped, or if another quest has taken its place.
 std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) {
     if (!canSkip(game, level) || game.tasks.slot(level)->data.name != quest) return std::nullopt;
     return Price{.gems = game.tasks.definitions.keyChests.RESET_TASK_GEMS,
@@ -47,18 +47,19 @@ std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) 
                  .itemId = std::string(DataSender::TASK_RESET)};
 }
 
-/// One quest, as it stands right now. It may be replaced while the row is shown.
+/// Shows one quest of the board. Another quest may take its place while the row is shown.
 class QuestRow final : public Scoped<> {
 public:
-    /// `onChange` belongs to the board, which lasts longer than its rows. A wait may be ended by a
-    /// film if there was one as it came into view.
-    QuestRow(Game& game, Scope& board, float width, int level, bool hadFilm, Callback onChange)
+    /// `board` is the scope of the quest board, which lasts longer than the row: `onChange`
+    /// replaces all rows. If `isAdOffered`, the player can end the wait for the next quest with an
+    /// ad.
+    QuestRow(Game& game, Scope& board, float width, int level, bool isAdOffered, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
           textX_(130 - width / 2),
-          control_(width / 2 - 110, CONTROL_Y),
-          room_(width - 330),
-          longer_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
+          buttonPlace_(width / 2 - 110, CONTROL_Y),
+          textWidth_(width - 330),
+          stretch_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
           data_(game.tasks.slot(level)->data),
           board_(board),
@@ -66,17 +67,19 @@ public:
         name = "quest " + std::to_string(level);
         const Quest& quest = *game.tasks.slot(level);
         const SlotState state = stateOf(game, quest);
-        const bool isBusy = state == SlotState::Running || state == SlotState::Done;
-        const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
+        const bool hasQuest = state == SlotState::Running || state == SlotState::Done;
+        const char* paper = "note-wait";
+        if (hasQuest) paper = "note";
+        if (state == SlotState::Done) paper = "note-done";
         add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
         const Vec2 place{ICON_X - width / 2, -14};
         const auto icon = addAt<Image>(
             place, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.15F);
-        if (!isBusy) icon->saturation = 0.3F;
+        if (!hasQuest) icon->saturation = 0.3F;
         addAt<Text>({place.x, 45}, game.texts.getText("slot" + std::to_string(level)),
                     game.texts.brown(19, Face::Title).fitted(104));
         switch (state) {
-            case SlotState::Waiting: showWait(quest.timer, hadFilm); break;
+            case SlotState::Waiting: showWait(quest.timer, isAdOffered); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
             case SlotState::Running: showRunning(quest.count()); break;
@@ -84,45 +87,50 @@ public:
     }
 
 private:
-    Ref<Text> write(float y, const std::string& text, const TextStyle& style) {
+    Ref<Text> addLine(float y, const std::string& text, const TextStyle& style) {
         return addAt<Text>({textX_, y}, text, style);
     }
 
-    /// The keys that a quest pays are drawn large, unless the button needs the room.
-    void tellQuest(bool isSkippable) {
+    /// Shows the text of the quest and the keys that it pays. The keys are smaller if there is a
+    /// button below them.
+    void showQuest(bool isSkippable) {
         Localization& texts = game_.texts;
         const std::string& quest = data_.name;
-        write(-42 + 4 * longer_, texts.getName(quest, "Tasks"),
-              texts.brown(25 + 3 * longer_, Face::Title).aligned(Align::Left).fitted(room_));
-        write(-5 + 5 * longer_,
-              texts.getText("Tasks." + quest + ".description",
-                            {data_.maxCount, isSkippable ? texts.getText("questOrSkip") : ""}),
-              texts.brown(19 + 4 * longer_)
-                  .colored(SOFT_BROWN)
-                  .aligned(Align::Left)
-                  .wrapped(room_)
-                  .evened()
-                  .fitted(room_, 50));
-        const float size = isSkippable ? 0.7F : 1;
-        for (int key = 0; key < level_; ++key) {
-            const float x = control_.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
-            addAt<Image>({x, isSkippable ? -38.F : 0.F}, game_.pictures.get("key"), size);
+        addLine(
+            -42 + 4 * stretch_, texts.getName(quest, "Tasks"),
+            texts.brown(25 + 3 * stretch_, Face::Title).aligned(Align::Left).fitted(textWidth_));
+        addLine(-5 + 5 * stretch_,
+                texts.getText("Tasks." + quest + ".description",
+                              {data_.maxCount, isSkippable ? texts.getText("questOrSkip") : ""}),
+                texts.brown(19 + 4 * stretch_)
+                    .colored(SOFT_BROWN)
+                    .aligned(Align::Left)
+                    .wrapped(textWidth_)
+                    .evened()
+                    .fitted(textWidth_, 50));
+        const float keySize = isSkippable ? 0.7F : 1;
+        const float keysY = isSkippable ? -38.F : 0.F;
+        const int keyCount = level_;
+        for (int key = 0; key < keyCount; ++key) {
+            const float fromMiddle = static_cast<float>(key) - (keyCount - 1) / 2.F;
+            const float x = buttonPlace_.x + 56 * keySize * fromMiddle;
+            addAt<Image>({x, keysY}, game_.pictures.get("key"), keySize);
         }
     }
 
-    void showWait(Seconds end, bool hadFilm) {
+    void showWait(Seconds end, bool isAdOffered) {
         Localization& texts = game_.texts;
-        const auto words = write(0, texts.getText("nextTaskTime"),
-                                 texts.brown(23).aligned(Align::Left).fitted(230));
+        const auto words = addLine(0, texts.getText("nextTaskTime"),
+                                   texts.brown(23).aligned(Align::Left).fitted(230));
         const float right = words->bounds().right + 16 + Countdown::SIZE.x / 2;
         addAt<Countdown>({right, 0}, game_, end, [this] {
             endQuestWait(game_, level_);
             onChange_();
         });
-        if (!hadFilm) return;
+        if (!isAdOffered) return;
         const Caption caption{.icon = "watch-film", .width = 140};
-        addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
-                        Deed(Grant(endWaitByFilm, level_), board_, onChange_))
+        addAt<AdButton>({buttonPlace_.x, 0}, game_, caption, "Rew_HeroTasks",
+                        Deed(Grant(endWaitByAd, level_), board_, onChange_))
             ->name = "film";
     }
 
@@ -132,9 +140,10 @@ private:
     }
 
     void showDone() {
-        tellQuest(false);
-        write(40, game_.texts.getText("completteQuest"),
-              game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
+        showQuest(false);
+        addLine(
+            40, game_.texts.getText("completteQuest"),
+            game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onRelease([this] {
             game_.sounds.playSound("ui_button");
             claimQuest(game_, level_);
@@ -144,7 +153,7 @@ private:
 
     void showRunning(int count) {
         const bool isSkippable = canSkip(game_, level_);
-        tellQuest(isSkippable);
+        showQuest(isSkippable);
         const auto bar =
             game_.effects.createSprite(*this, "newMenu/smallProgress", {textX_ + 190, 43});
         bar->setProgress(static_cast<double>(count) / data_.maxCount);
@@ -152,7 +161,7 @@ private:
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
         const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"), 180};
-        addAt<BtnNew>(control_, game_, caption, [this] { askToSkip(); })->name =
+        addAt<BtnNew>(buttonPlace_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }
 
@@ -162,16 +171,16 @@ private:
                         .picture = "quest",
                         .price = TollPrice(skipPrice, level_, data_.name),
                         .gemsReport = DataSender::TASK_SKIPED_GEMS,
-                        .filmReport = DataSender::TASK_SKIPED_ADS};
+                        .adReport = DataSender::TASK_SKIPED_ADS};
         game_.stage.add<ForCrystalsMenu>(game_, toll,
                                          Deed(Grant(skipAndReport, level_), board_, onChange_));
     }
 
     Game& game_;
     const float textX_;
-    const Vec2 control_;  ///< what stands at the right end
-    const float room_;    ///< between the two
-    const float longer_;  ///< 1 where rows are longest
+    const Vec2 buttonPlace_;  ///< the middle of the button or the keys, at the right end
+    const float textWidth_;
+    const float stretch_;  ///< 0 for the shortest rows, 1 for the longest
     const int level_;
     const TaskDefinition& data_;
     Scope& board_;
@@ -182,10 +191,10 @@ private:
 
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
     game.tasks.addDefaultTasks();
-    game.tasks.isNewTask();
+    game.tasks.isNewTask();  // replaces the quests whose wait is over
     const auto board =
         body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), Vec2{});
-    board->swallowTouches();  // its ends lie where a tap closes the room
+    board->swallowTouches();  // a tap on its ends would otherwise close the room
     followScreen(game, *board, [this, board = board.get()] {
         const ScreenGeometry& screen = this->game.screen;
         const float width = screen.GWS - 2 * (screen.SAFE_X + FRAME.x);
@@ -204,21 +213,20 @@ void TasksMenu::showRows() {
     rows_ = body->add<Group>();
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         if (!game.tasks.slot(level)) continue;
-        std::optional<bool>& hadFilm = hadFilm_.at(level - 1);
-        if (stateOf(game, *game.tasks.slot(level)) != SlotState::Waiting) {
-            hadFilm.reset();
-        } else if (!hadFilm) {
-            hadFilm = game.ads.isReady();
-        }
+        const bool isWaiting = stateOf(game, *game.tasks.slot(level)) == SlotState::Waiting;
+        std::optional<bool>& isAdOffered = isAdOffered_.at(level - 1);
+        if (!isWaiting) isAdOffered.reset();
+        if (isWaiting && !isAdOffered) isAdOffered = game.ads.isReady();
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
-        // After the row's own work, since this removes it.
-        const auto showAnew = [this] {
+        // Waits until the row's own code has run, since this removes the row.
+        const auto refreshLater = [this] {
             scope.after(frames(0), [this] {
                 showRows();
                 showKeys();
             });
         };
-        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, hadFilm == true, showAnew);
+        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, isAdOffered == true,
+                               refreshLater);
     }
 }
 

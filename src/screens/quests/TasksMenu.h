@@ -1,5 +1,5 @@
-// The quest board: three quests, what they pay, and the keys that have been collected for the next
-// chest. All that it does is done and saved by `QuestBoard.h`; a row is only shown anew.
+// The quest board: three quests with their rewards, and the keys that the player has collected for
+// the next chest. `QuestBoard.h` changes and saves the quests; this window only shows them.
 #pragma once
 
 #include "model/quests/TaskDefinition.h"
@@ -18,8 +18,9 @@ private:
     void onClose() override;
 
     float rowWidth_ = 0;
-    /// Whether there was a film as each quest's wait came into view.
-    std::array<std::optional<bool>, TASK_LEVELS> hadFilm_;
+    /// For each level: whether an ad was available when the wait for the next quest was first
+    /// shown. Empty if the slot isn't waiting.
+    std::array<std::optional<bool>, TASK_LEVELS> isAdOffered_;
     Ref<Group> rows_, keys_;
 };
 

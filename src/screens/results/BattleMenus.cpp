@@ -26,33 +26,35 @@ namespace ravel {
 namespace {
 
 constexpr const char* RATE_GAME = "RateGame";
-/// Coins that would have paid for two towers, or for most upgrades.
-constexpr int MUCH_MONEY = 250;
+/// This would have paid for two towers, or for most upgrades.
+constexpr int ENOUGH_COINS_TO_BUILD = 250;
 
 Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
 }
 
-/// It names what is lost with the battle; before the first wave that is only its price.
+/// Returns the key of the question that names what the player loses with the battle. Before the
+/// first wave, that is only its price.
 std::string_view leavingQuestion(const Game& game, const BattleState& state) {
     const NodeRecord* place = state.hasBegun ? game.levels.getLevelData(state.node) : nullptr;
     if (!place) return "areYouSureQ";
     if (place->type == NodeKind::survivalLevel) return "areYouSureArena";
-    const int wins = place->type == NodeKind::pudgeIslend
-                         ? islandStreak(game, game.levels.getLevelDataFile(state.node))
-                         : place->winCount;
-    return wins > 0 ? "areYouSureStreak" : "areYouSureQ";
+    const int winsInARow = place->type == NodeKind::pudgeIslend
+                               ? islandStreak(game, game.levels.getLevelDataFile(state.node))
+                               : place->winCount;
+    return winsInARow > 0 ? "areYouSureStreak" : "areYouSureQ";
 }
 
-/// Why his lives are gone, and what may help him the next time.
+/// Tells why the player has lost all lives, and what may help him next time.
 std::string reasonOf(Game& game, const BattleState& state) {
     if (state.hasBossPassed) return game.texts.getText("defeatBoss");
-    if (state.coins >= MUCH_MONEY) return game.texts.getText("defeatCoins", {state.coins});
+    if (state.coins >= ENOUGH_COINS_TO_BUILD)
+        return game.texts.getText("defeatCoins", {state.coins});
     return game.texts.getText("defeatLives");
 }
 
-/// Asks for a rating, unless the player was asked lately or has given one.
-Wait rated(Game& game) {
+/// Asks for a rating unless the player has given one, then starts the wait until the next question.
+Wait askedForRating(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         RateMenu::check(game, waiting.guard([&game, done] {
             game.timers.start(RATE_GAME, game.levels.definitions.world().RATE_GAME_TIME);
@@ -65,9 +67,9 @@ bool hasOpened(const LevelWin& win, std::string_view level) {
     return std::ranges::count(win.opened, level) > 0;
 }
 
-/// What the analytics hear of a new player's first two victories: the buttons come, stand, and one
-/// is tapped.
-std::array<std::string_view, 3> stepsOf(const LevelWin& win) {
+/// The steps that the analytics count after a new player's first two victories: the buttons begin
+/// to appear, they have appeared, and the player taps one.
+std::array<std::string_view, 3> analyticsStepsOf(const LevelWin& win) {
     if (hasOpened(win, "level2")) return {"25_show_button", "26_button_showed", "27_next_click"};
     if (hasOpened(win, "level3")) return {"38_win_level2", "39_buttons_showed", "40_next_click"};
     return {};
@@ -97,11 +99,12 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
               .isBackdropFirst = true,
               .backdrop = 200,
               .body = 200,
+              .darkness = 0.5F,
               .sounds = {.comes = ""}}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
-      staying_(whileOpen) {
-    game.sounds.playSound(WindowSounds().comes);  // at the tap, which stops all else
+      choosing_(whileOpen) {
+    game.sounds.playSound(WindowSounds().comes);  // at once, like the pause itself
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
     closeBeside(Beside::Tapped, 100);
@@ -119,16 +122,14 @@ void PauseMenu::addButtons() {
         return button;
     };
     addButton("continueBigE", "b_continue", [this] { close(); });
-    // A new player can't run away from the first lesson.
+    // A new player can't leave the first lesson.
     const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
-    for (const auto& button : {addButton("restartBigE", "b_restart", [this] { restart(); }),
-                               addButton("toMapE", "b_quit", [this] { quit(); })}) {
-        button->lock(isLesson);
-    }
+    addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
+    addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
     addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }
 
-// The battle goes on while the window still slides out.
+// The battle goes on as soon as the window begins to close.
 void PauseMenu::onClose() { pause_.cancel(); }
 
 void PauseMenu::restart() {
@@ -141,19 +142,19 @@ void PauseMenu::restart() {
         question.text = game.texts.getText("areYouSureRestart");
     add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
         if (!isYes) return;
+        if (isTournament) {
+            const Price price{.gems = game.costs.tournamentRestart,
+                              .itemType = DataSender::type_level,
+                              .itemId = "restart"};
+            return payForBattle(game, choosing_, price, MENU_GAME);
+        }
         const Callback report = [this] {
             game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
             game.analytics.send(DataSender::PAUSE_RESTART, factsOf(state_));
         };
-        if (!isTournament) {
-            const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            const Price price{.energy = energy, .refill = energy};
-            return payForBattle(game, staying_, price, MENU_GAME, report);
-        }
-        const Price price{.gems = game.costs.tournamentRestart,
-                          .itemType = DataSender::type_level,
-                          .itemId = "restart"};
-        payForBattle(game, staying_, price, MENU_GAME);
+        const int energy = game.costs.RESTART_LEVEL_ENERGY;
+        const Price price{.energy = energy, .refill = energy};
+        payForBattle(game, choosing_, price, MENU_GAME, report);
     });
 }
 
@@ -162,7 +163,7 @@ void PauseMenu::quit() {
                             .picture = "exit",
                             .isFinal = true};
     add<YesNoMenu>(game, question, [this](bool isYes) {
-        if (!isYes || staying_.isEnded()) return;
+        if (!isYes || choosing_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
@@ -171,8 +172,8 @@ void PauseMenu::quit() {
 }
 
 void PauseMenu::leaveFor(ScreenId screen) {
-    if (staying_.isEnded()) return;
-    staying_.end();
+    if (choosing_.isEnded()) return;
+    choosing_.end();
     game.observer.dispatchEvent(SHOW_MENU, screen);
 }
 
@@ -181,14 +182,16 @@ void PauseMenu::leaveFor(ScreenId screen) {
 WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
     addVictory(-4);
-    addStarSlots(win.mod > 0 ? 1 : 3);
-    addOnward("continueBig", [&game, report, step = stepsOf(win).back()] {
+    const bool isHarderMode = win.mod > 0;
+    addStarSlots(isHarderMode ? 1 : 3);
+    addContinue("continueBig", [&game, report, step = analyticsStepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
-    // The first victory leads to the map.
+    // After the first victory, the player can only go on to the map.
     const std::string& firstGoal = game.levels.definitions.world().firstGoal;
-    if (win.stars < 3 && game.levels.getLevelData(firstGoal) && !hasOpened(win, firstGoal)) {
+    const bool isFirstVictory = !game.levels.getLevelData(firstGoal) || hasOpened(win, firstGoal);
+    if (win.stars < 3 && !isFirstVictory) {
         addRestart([&game, report] { game.analytics.send(DataSender::WIN_RESTART, report); });
     }
     scope.start(play(win));
@@ -196,20 +199,23 @@ WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
 
 Task WinMenu::play(LevelWin win) {
     co_await opened();
-    co_await showStars(win.mod > 0 ? 1 : win.stars);
-    if (win.reward.cards.empty() && win.reward.heroes.empty()) explainNoPrize();
+    const bool isHarderMode = win.mod > 0;
+    co_await showStars(isHarderMode ? 1 : win.stars);
+    const bool hasPrize = !win.reward.cards.empty() || !win.reward.heroes.empty();
+    if (!hasPrize) explainNoPrize();
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
     const Seconds pause = game.levels.definitions.world().RATE_GAME_TIME;
-    if (win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0)
-        co_await rated(game);
+    const bool isRatingDue =
+        win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0;
+    if (isRatingDue) co_await askedForRating(game);
     showButtons();
-    const auto [shown, ready, next] = stepsOf(win);
-    if (shown.empty()) co_return;
-    game.analytics.progressEvent(shown);
+    const auto [buttonsCome, buttonsStand, buttonTapped] = analyticsStepsOf(win);
+    if (buttonsCome.empty()) co_return;
+    game.analytics.progressEvent(buttonsCome);
     co_await ms(500);
-    game.analytics.progressEvent(ready);
+    game.analytics.progressEvent(buttonsStand);
 }
 
 void WinMenu::explainNoPrize() {
@@ -225,17 +231,18 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     : RewardSequence(game, game.texts.getText("defeat"), {600, 500}) {
     addScene("defeat", -59);
     body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
-    // Once the last wave is out, the count is already one further.
+    // After the last wave has come out, `wave` is one more than `waveCount`.
     const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
-    // Some battles are lost in a duel, with lives to spare.
-    if (state.lives == 0) reason = reasonOf(game, state) + "\n" + reason;
+    // Some battles are lost in a duel, while the player still has lives.
+    const bool hasLostLives = state.lives == 0;
+    if (hasLostLives) reason = reasonOf(game, state) + "\n" + reason;
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
     const auto leave = [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     };
-    addOnward("continueBig", leave, MENU_COMIX_MAP);
+    addContinue("continueBig", leave, MENU_COMIX_MAP);
     addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
     game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
     scope.start(play());
@@ -246,7 +253,7 @@ Task LoseMenu::play() {
     showButtons();
 }
 
-// ---- settling
+// ---- the end of a battle
 
 Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result) {
     const int stars = starsFor(result.lives, result.monstersTotal);

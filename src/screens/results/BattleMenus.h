@@ -1,4 +1,4 @@
-// The windows that lie over a battle: pause, victory in a level, defeat.
+// The windows that open over a battle: pause, victory in a level, and defeat.
 #pragma once
 
 #include "model/map/LevelBattle.h"
@@ -10,7 +10,7 @@ namespace ravel {
 class GameEngine;
 struct BattleResult;
 
-/// How far a battle has come when one of these windows opens.
+/// The state of the battle at the moment when the window opens.
 struct BattleState {
     std::string node{}, level{};
     int wave = 1;
@@ -19,14 +19,14 @@ struct BattleState {
     int lives = 0;
     int coins = 0;
     bool hasBossPassed = false;
-    bool isResting = false;  ///< that wave hasn't been called
-    bool hasBegun = true;    ///< its first wave has come
+    bool isResting = false;  ///< the wave with the number `wave` hasn't begun
+    bool hasBegun = true;    ///< the first wave has begun
 };
 BattleState stateOf(const GameEngine& battle);
 
 class PauseMenu final : public Window {
 public:
-    /// Holds `pause` until the player goes on.
+    /// Keeps the battle paused with `pause` until the window closes.
     PauseMenu(Game& game, BattleState state, Token pause);
 
 private:
@@ -38,12 +38,12 @@ private:
 
     const BattleState state_;
     Handle pause_;
-    Scope staying_;
+    Scope choosing_;
 };
 
 class WinMenu final : public RewardSequence {
 public:
-    /// `report` goes along with what the analytics hear of the way out.
+    /// `report` is sent to the analytics when the player presses a button.
     WinMenu(Game& game, const LevelWin& win, const Facts& report = {});
 
 private:
@@ -59,7 +59,7 @@ private:
     Task play();
 };
 
-// These settle a result, and answer what shows it.
+// Each of these handles the end of a battle, and returns the function that shows the result.
 
 Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result);
 Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult& result);

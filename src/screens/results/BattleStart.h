@@ -1,4 +1,4 @@
-// The way into a battle from any window: a start dialog, a result, the pause.
+// Pays for a battle that the player starts from any window: a start dialog, a result or the pause.
 #pragma once
 
 #include "model/Game.h"
@@ -7,11 +7,11 @@
 
 namespace ravel {
 
-/// Takes the price, calls `prepare` and asks for the next screen. `window` is the scope in which
-/// the player can choose: it ends here, so a second press does nothing. Short of energy or gems he
-/// gets the refill or the shop first, and stays where he is unless he has enough then. Only the
-/// deck's way back returns the energy (`returnEnergy`); what gems have bought beside it, `prepare`
-/// has to keep for him.
+/// Takes the price, calls `prepare` and switches to the screen `next`. The scope `window`, in which
+/// the player can choose, ends then, so a second press does nothing. If he lacks energy or gems,
+/// the refill or the shop opens first; if he still lacks them afterwards, he stays in the window.
+/// Only going back from the deck returns the energy (`returnEnergy`); if the gems have bought
+/// something else, `prepare` must store it.
 void payForBattle(Game& game, Scope& window, const Quote& quote, ScreenId next,
                   const Callback& prepare = {});
 

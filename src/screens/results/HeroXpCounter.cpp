@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec2 SIZE{380, 110};
 constexpr Vec2 STAR_PLACE{150, 22};
-/// On the upper edge.
+/// On the upper edge of the plate.
 constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 66, 2 - SIZE.y / 2};
 constexpr float IN_FRONT = 2;
 constexpr float AT_REST = 0.84F;
@@ -35,11 +35,11 @@ public:
     }
 
     void addStar() {
-        const int level = hero_.level;
+        const int levelBefore = hero_.level;
         game_.heroes.addStars(hero_, 1);
         game_.effects.createEffect(*this, "effGoldStars", STAR_PLACE, {.scale = 0.75F});
         game_.sounds.playSound("ui_win_exp");
-        if (hero_.level > level) {
+        if (hero_.level > levelBefore) {
             game_.effects.createEffect(*this, "effGoldStars", LEVEL_PLACE);
             game_.sounds.playSound("sndTowerBuild");
         }
@@ -66,11 +66,12 @@ HeroXpCounter::HeroXpCounter(Game& game, std::vector<HeroGain> heroes, Vec2 plac
 }
 
 Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
-    co_await ms(500);  // long enough to see what he had before
+    co_await ms(500);  // time to see the window before it is covered
     const auto veil = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     veil->onTap([this] { tapped_.emit(); });
     scope.tweenFrom(veil, ms(500), {.alpha = 0});
 
+    constexpr int TAPPED = 1;
     Ref<Plate> plate;
     for (const HeroGain& hero : heroes) {
         const bool isFirst = !plate;
@@ -84,7 +85,10 @@ Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
         }
         bool isHurried = false;
         for (int star = 0; star < hero.stars; ++star) {
-            if (!isHurried) isHurried = co_await firstOf(ms(500), emitted(tapped_)) == 1;
+            if (!isHurried) {
+                const auto first = co_await firstOf(ms(500), emitted(tapped_));
+                isHurried = first == TAPPED;
+            }
             plate->addStar();
         }
         if (!isHurried) co_await firstOf(ms(1000), emitted(tapped_));

@@ -1,6 +1,6 @@
-// After a victory: the new stars of each hero are counted up, one hero after another, in the middle
-// of the screen. A tap finishes the one that is shown. The last plate then settles at `place`,
-// small, and stays. The stars are the heroes' already; this only tells.
+// Counts up the heroes' new stars after a victory, one hero after another, in the middle of the
+// screen. A tap finishes the current hero at once. The last hero's plate then moves to `place` and
+// stays there. The heroes already own these stars.
 #pragma once
 
 #include "engine/Scoped.h"

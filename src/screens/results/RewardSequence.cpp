@@ -21,19 +21,22 @@
 namespace ravel {
 namespace {
 
-/// Higher than the middle, for the row of cards below it.
+/// Above the middle of the screen, to leave room for the cards below.
 constexpr float WINDOW_Y = 340;
 constexpr float BUTTONS_Y = 696;
 constexpr float BUTTON_INSET = 155;
-/// The middle of the button for a film, well clear of that of the way on.
-constexpr float FILM_Y = 496;
+/// The middle of the button for an ad, well clear of the button that leads to the map.
+constexpr float AD_BUTTON_Y = 496;
 constexpr float CARD_STEP = 100;
 constexpr float LARGE_CARD = 1.15F;
-/// What the two buttons take of the screen's width.
-constexpr float BESIDE_ROW = 580;
+/// The width that the two buttons take from the row of cards.
+constexpr float BUTTONS_WIDTH = 580;
 constexpr float SCENE_WIDTH = 488;
 
 void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THING_GEM, gems}}); }
+
+float starScale(Vec2 place) { return place.x == 0 ? 2 : 1.55F; }
+float starTilt(Vec2 place) { return place.x / 14; }
 
 }  // namespace
 
@@ -44,9 +47,10 @@ RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, 
               .delay = delay,
               .backdrop = 300,
               .body = 300,
+              .darkness = 0.5F,
               .sounds = SILENT,
               .isAlone = false}),
-      staying_(scope) {
+      choosing_(scope) {
     body->y = WINDOW_Y;
 }
 
@@ -75,11 +79,11 @@ Task RewardSequence::opened() {
 // ---- stars
 
 void RewardSequence::placeMarks(int count, const std::string& picture, const std::string& sound) {
-    mark_ = picture;
+    markPicture_ = picture;
     markSound_ = sound;
     for (int i = 0; i < count; ++i) {
-        const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
-        starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
+        const float fromMiddle = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
+        starSlots_.push_back({112 * fromMiddle, fromMiddle == 0 ? -176.F : -158.F});
     }
 }
 
@@ -87,15 +91,15 @@ void RewardSequence::addStarSlots(int count) {
     placeMarks(count, "star", "ui_win_star");
     for (const Vec2 place : starSlots_) {
         const auto slot =
-            body->addAt<Image>(place, game.pictures.get("star-back"), place.x == 0 ? 2 : 1.55F);
-        slot->rotation = place.x / 14;
+            body->addAt<Image>(place, game.pictures.get("star-back"), starScale(place));
+        slot->rotation = starTilt(place);
     }
 }
 
 void RewardSequence::showStar(std::size_t slot, int number) {
     const Vec2 place = starSlots_.at(slot);
-    const auto star = body->addAt<Image>(place, game.pictures.get(mark_), place.x == 0 ? 2 : 1.55F);
-    star->rotation = place.x / 14;
+    const auto star = body->addAt<Image>(place, game.pictures.get(markPicture_), starScale(place));
+    star->rotation = starTilt(place);
     star->name = "star " + std::to_string(number);
     scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
     game.effects.createEffect(*body, "effGoldStars", place);
@@ -103,7 +107,7 @@ void RewardSequence::showStar(std::size_t slot, int number) {
 }
 
 Task RewardSequence::showStars(int won, int rest) {
-    // A lone star sounds like the last of three.
+    // A single star sounds like the third of three.
     const bool isLone = starSlots_.size() == 1;
     for (int star = 1; star <= won; ++star) {
         co_await ms(300);
@@ -112,7 +116,7 @@ Task RewardSequence::showStars(int won, int rest) {
     co_await ms(rest);
 }
 
-// ---- what was won
+// ---- prizes
 
 Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
     if (heroes.empty()) co_return;
@@ -125,10 +129,12 @@ Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound)
     row_ = addAt<Group>({GW / 2, rowY});
     const float width = CARD_STEP * static_cast<float>(cards.size());
     followScreen(game, *row_, [this, width, &row = *row_] {
-        const float beside = rowY < BETWEEN_BUTTONS ? 0 : BESIDE_ROW;
-        const float room = game.screen.GWS - 2 * game.screen.SAFE_X - beside;
-        // No card covers another: rather all of them are smaller.
-        row.setScale(std::min(isPhone(game.screen) ? LARGE_CARD : 1, room / std::max(1.F, width)));
+        const bool isBetweenButtons = rowY >= BETWEEN_BUTTONS;
+        const float takenByButtons = isBetweenButtons ? BUTTONS_WIDTH : 0;
+        const float room = game.screen.GWS - 2 * game.screen.SAFE_X - takenByButtons;
+        // Cards never overlap: if there are too many, they are all smaller.
+        const float wantedScale = isPhone(game.screen) ? LARGE_CARD : 1;
+        row.setScale(std::min(wantedScale, room / std::max(1.F, width)));
     });
     float x = (CARD_STEP - width) / 2;
     for (const CardRecord& record : cards) {
@@ -154,7 +160,7 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     if (gems == 0 || !game.ads.isReady()) return;
     const Caption caption{.back = "btn-blue", .icon = "watch-film", .text = "+", .width = 200};
     const auto button =
-        addCorner(Edge::Right, FILM_Y)
+        addCorner(Edge::Right, AD_BUTTON_Y)
             ->add<AdButton>(game, caption, "Rew_DoubleGems",
                             Deed(Grant(doubleGems, gems), scope, [this] { showDoubled(); }));
     button->name = "film";
@@ -162,56 +168,57 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     button->slip = TAP_DISTANCE;
     scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     button->beckonPlayer();
-    doubling_ = button;
+    doublingButton_ = button;
 }
 
 void RewardSequence::showDoubled() {
-    doubling_->removeSelf();
+    doublingButton_->removeSelf();
     for (const Ref<Node>& child : std::vector(row_->children())) {
         const auto& card = static_cast<const CardModel&>(*child).card();
         const auto* thing = card ? std::get_if<ThingCard>(&*card) : nullptr;
-        if (thing && thing->name == Currency::THING_GEM) scope.start(addSecond(child, *thing));
+        const bool isGems = thing && thing->name == Currency::THING_GEM;
+        if (isGems) scope.start(addCopy(child, *thing));
     }
 }
 
-/// It rises out of the first, and settles behind it.
-Task RewardSequence::addSecond(Ref<Node> first, ThingCard gems) {
-    const auto second = row_->addAt<CardModel>(first->position(), game, gems);
-    game.effects.createEffect(*row_, "towers/TowerCreateEffect", first->position());
-    co_await scope.tween(second, ms(500), {.y = -CardModel::SIZE.y}, {.ease = Ease::outBack});
+/// The second card rises from the original, and then moves behind it.
+Task RewardSequence::addCopy(Ref<Node> original, ThingCard gems) {
+    const auto copy = row_->addAt<CardModel>(original->position(), game, gems);
+    game.effects.createEffect(*row_, "towers/TowerCreateEffect", original->position());
+    co_await scope.tween(copy, ms(500), {.y = -CardModel::SIZE.y}, {.ease = Ease::outBack});
     co_await ms(1000);
-    second->putBehind(*first);
-    co_await scope.tween(second, ms(500), {.x = first->x + 20, .y = -10}, {.ease = Ease::inBack});
+    copy->putBehind(*original);
+    co_await scope.tween(copy, ms(500), {.x = original->x + 20, .y = -10}, {.ease = Ease::inBack});
 }
 
-// ---- the way out
+// ---- leaving the battle
 
 Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
     const ScreenGeometry& screen = game.screen;
     const float inset = BUTTON_INSET + screen.SAFE_X;
-    // What moves sideways lies in a group that keeps to the edge.
+    // The group stays at the edge of the screen, so the button in it can be moved sideways.
     const auto corner = addAt<Group>(
         {edge == Edge::Left ? screen.left() + inset : screen.right() - inset, y - screen.SAFE_Y});
     keepAtEdge(game, *corner, edge);
     return corner;
 }
 
-void RewardSequence::addOnward(const std::string& skin, Callback onLeave, ScreenId next) {
-    addOnward(*addCorner(Edge::Right, BUTTONS_Y), skin, std::move(onLeave), next);
+void RewardSequence::addContinue(const std::string& skin, Callback onLeave, ScreenId next) {
+    addContinue(*addCorner(Edge::Right, BUTTONS_Y), skin, std::move(onLeave), next);
 }
 
-Ref<Btn> RewardSequence::addOnward(Group& place, const std::string& skin, Callback onLeave,
-                                   ScreenId next) {
-    onward_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
-                             staying_.guard([this, onLeave = std::move(onLeave), next] {
-                                 staying_.end();
-                                 onLeave();
-                                 game.observer.dispatchEvent(SHOW_MENU, next);
-                             }),
-                             250);
-    onward_->onBack([button = onward_.get()] { button->returnFunction(); });
-    onward_->isVisible = false;
-    return onward_;
+Ref<Btn> RewardSequence::addContinue(Group& place, const std::string& skin, Callback onLeave,
+                                     ScreenId next) {
+    continue_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
+                               choosing_.guard([this, onLeave = std::move(onLeave), next] {
+                                   choosing_.end();
+                                   onLeave();
+                                   game.observer.dispatchEvent(SHOW_MENU, next);
+                               }),
+                               250);
+    continue_->onBack([button = continue_.get()] { button->returnFunction(); });
+    continue_->isVisible = false;
+    return continue_;
 }
 
 void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
@@ -219,7 +226,8 @@ void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
                    ->add<Btn>(
                        game, "restartBig", game.texts.getText("b_restart"),
                        [this, onRestart, how] {
-                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
+                           if (how == Restart::Asks) return askToRestart(onRestart);
+                           restart(onRestart);
                        },
                        270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
@@ -231,21 +239,22 @@ void RewardSequence::showButtons() {
     const bool isGrowing = chance < 0.4;
     const bool isWide = game.screen.INDENT > game.screen.INDENT_MIN;
     const bool isFromSide = !isGrowing && !isWide && chance < 0.7;
-    const auto show = [&](const Ref<Btn>& button, float side, int delay) {
+    const auto show = [&](const Ref<Btn>& button, float outwards, int delay) {
         if (!button) return;
         Props from{.y = 150};
         if (isGrowing) from = {.scale = 0.2F, .alpha = 0};
-        if (isFromSide) from = {.x = 400 * side};
-        showButton(button, from, isFromSide ? 400 : 300, delay);
+        if (isFromSide) from = {.x = 400 * outwards};
+        const int time = isFromSide ? 400 : 300;
+        showButton(button, from, time, delay);
     };
-    show(onward_, 1, isFromSide ? 300 : 200);
+    show(continue_, 1, isFromSide ? 300 : 200);
     show(restart_, -1, 0);
     game.sounds.playSound("ui_win_button");
     if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });
 }
 
 void RewardSequence::growButtons(int time, const std::string& sound) {
-    for (const Ref<Btn>& button : {onward_, restart_})
+    for (const Ref<Btn>& button : {continue_, restart_})
         if (button) showButton(button, {.scale = 0.2F, .alpha = 0}, time);
     if (!sound.empty()) game.sounds.playSound(sound);
 }
@@ -256,7 +265,7 @@ void RewardSequence::showButton(const Ref<Btn>& button, const Props& from, int t
 }
 
 void RewardSequence::placeButtons() {
-    for (const Ref<Btn>& button : {onward_, restart_})
+    for (const Ref<Btn>& button : {continue_, restart_})
         if (button) button->isVisible = true;
 }
 
@@ -269,7 +278,7 @@ void RewardSequence::askToRestart(const Callback& onRestart) {
 
 void RewardSequence::restart(const Callback& onRestart) {
     const Price price{.energy = game.costs.RESTART_LEVEL_ENERGY};
-    payForBattle(game, staying_, price, MENU_GAME, onRestart);
+    payForBattle(game, choosing_, price, MENU_GAME, onRestart);
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// The frame that all results of battles share. A result is a window that awaits the steps it has,
-// in its own order:
+// The base class of all windows that show the result of a battle. Each of them awaits the steps
+// that it needs, in its own order:
 //
 //     Task play(LevelWin win) {
 //         co_await opened();
@@ -9,7 +9,7 @@
 //         showButtons();
 //     }
 //
-// All that it shows was settled and saved before, so it may be left at any moment.
+// All that the window shows was saved before, so the player may leave it at any moment.
 #pragma once
 
 #include "model/cards/Reward.h"
@@ -24,53 +24,53 @@ enum class Edge;
 
 class RewardSequence : public Window {
 public:
-    /// The window comes after `delay` milliseconds.
+    /// The window appears after `delay` milliseconds.
     RewardSequence(Game& game, const std::string& title, Vec2 size, int delay = 0);
 
 protected:
-    /// One of assets/scenes, in a frame.
+    /// Adds a picture from assets/scenes, with a frame.
     void addScene(const std::string& name, float y);
-    /// That of a win, with rays of light that turn behind the window.
+    /// Adds the picture of a victory, and rays of light that turn behind the window.
     void addVictory(float y);
 
     // ---- steps
 
-    /// Until the window stands.
+    /// Waits until the window is fully visible.
     Task opened();
-    /// On slots that `addStarSlots` has put up. The last one can be looked at for `rest`
-    /// milliseconds.
+    /// Shows `won` stars on the slots from `addStarSlots`, then waits for `rest` milliseconds.
     Task showStars(int won, int rest = 300);
-    /// His new stars come to each hero in turn, and the last one stays in the window.
+    /// Counts up the new stars of each hero. The last hero's plate stays in the window.
     Task showHeroes(std::vector<HeroGain> heroes);
-    /// They fly into a row around `rowY`.
+    /// The cards fly into a row whose middle is at `rowY`.
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
-    /// The player takes one of these; `onPick` grants it, at the touch.
+    /// The player picks one of these cards; `onPick` grants it at his touch.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
-    /// A button that doubles the gems among them for a film, if there are any and it may. It stays
-    /// while the sequence goes on.
+    /// Adds a button for an ad that doubles the gems among the cards, if there are gems that may be
+    /// doubled. The button stays while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Other marks than stars, which have no slots. `showStars` puts them up, with sounds that are
-    /// numbered.
+    /// Makes `showStars` show other marks than stars. They have no slots. The name of each mark's
+    /// sound is `sound` and its number.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
-    /// The button that leads to the map. It and that of `addRestart` stand in the lower corners,
-    /// and come when they are shown; whatever the player presses, and how often, the battle is left
-    /// once. MENU_COMIX_MAP leaves out the comic that follows a victory.
-    void addOnward(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
-    /// The same at a place of its own.
-    Ref<Btn> addOnward(Group& place, const std::string& skin, Callback onLeave,
-                       ScreenId next = MENU_MAP);
+    /// Adds the button that leads to the map. This button and the one of `addRestart` stand in the
+    /// lower corners, and are invisible until a function below shows them. However often the player
+    /// presses them, the battle is left only once. MENU_COMIX_MAP skips the comic after a victory.
+    void addContinue(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
+    /// Adds the same button to the group `place`.
+    Ref<Btn> addContinue(Group& place, const std::string& skin, Callback onLeave,
+                         ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
-    /// They come in one of three ways.
+    /// The buttons grow, rise, or slide in from the sides; which of these is random.
     void showButtons();
-    /// They only grow, in `time` milliseconds.
+    /// The buttons grow for `time` milliseconds.
     void growButtons(int time = 300, const std::string& sound = "ui_win_button");
-    /// They are simply there.
+    /// The buttons appear without an animation.
     void placeButtons();
 
-    /// Between the buttons there is room for a few cards, above them for more.
+    /// Values for `rowY`: there is room for a few cards between the buttons, and for more above
+    /// them.
     static constexpr float BETWEEN_BUTTONS = 692, ABOVE_BUTTONS = 561;
     float rowY = BETWEEN_BUTTONS;
 
@@ -81,15 +81,15 @@ private:
     void restart(const Callback& onRestart);
     void showButton(const Ref<Btn>& button, const Props& from, int time, int delay = 0);
     void showDoubled();
-    Task addSecond(Ref<Node> first, ThingCard gems);
+    Task addCopy(Ref<Node> original, ThingCard gems);
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
-    std::string mark_, markSound_;
-    Ref<Btn> onward_, restart_;
+    std::string markPicture_, markSound_;
+    Ref<Btn> continue_, restart_;
     Ref<Group> row_;
-    Ref<Node> doubling_;
-    Scope staying_;
+    Ref<Node> doublingButton_;
+    Scope choosing_;
 };
 
 }  // namespace ravel

@@ -12,17 +12,17 @@ SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPic
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F}) {
     addVictory(win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
-    addOnward("continueBig", [] {});
+    addContinue("continueBig", [] {});
     scope.start(play(win, std::move(onPick)));
 }
 
 Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await opened();
-    // Where he may pick a prize, that window covers the star.
+    // If the player can pick a prize, the next window covers the star, so it is shown for longer.
     if (win.stars > 0) co_await showStars(win.stars, win.offer.empty() ? 500 : 1000);
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
-    if (!win.reward.cards.empty()) co_await ms(500);  // long enough to look at them
+    if (!win.reward.cards.empty()) co_await ms(500);  // time to look at them
     offerDoubling(win.reward.cards);
     co_await showChoice(win.offer, std::move(onPick));
     co_await cardsShown(game, win.chest);
@@ -30,7 +30,7 @@ Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
 }
 
 Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle, SidePick pick) {
-    // A tester's battle may be fought at a place that is not open.
+    // A tester may fight at a place that isn't open; then nothing is won.
     SideWin win;
     if (game.levels.getLevelData(battle.setup.node))
         win = settle(game, game.levels.getLevelDataFile(battle.setup.node));

@@ -1,4 +1,5 @@
-// The result of every battle beside the road. They differ in what there is to show.
+// The victory in a side battle, for all places that describe a win as a `SideWin`. The window shows
+// only what the win has brought.
 #pragma once
 
 #include "model/map/SideBattles.h"
@@ -12,16 +13,16 @@ struct NodeData;
 
 class SideWinMenu final : public RewardSequence {
 public:
-    /// `onPick` grants what the player takes of the win's offer.
+    /// `onPick` grants the card that the player picks from the win's `offer`.
     SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPick = {});
 
 private:
     Task play(SideWin win, SelectOne::OnPick onPick);
 };
 
-/// For a kind of place whose rules settle a win in this way.
+/// Settles a win at one kind of place.
 using SideRule = SideWin (*)(Game& game, const NodeData& place);
-/// For one where the player then picks his prize.
+/// Grants the prize that the player has picked.
 using SidePick = void (*)(Game& game, const NodeData& place, const std::optional<CardRecord>& card);
 Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle, SidePick pick = nullptr);
 

@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Above a row of many cards.
+/// Flat enough for a row of many cards below it.
 constexpr Vec2 SIZE{860, 370};
 constexpr float WINDOW_Y = 305;
 constexpr Vec2 WAVES_SIZE{140, 120};
@@ -28,12 +28,12 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
     : RewardSequence(game, game.texts.getText("survName"), SIZE) {
     body->y = WINDOW_Y;
     rowY = ABOVE_BUTTONS;
-    addFigure({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
+    addValue({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
     addLabel({-232, 60}, "wavesSurvived");
     addLabel({0, -40}, "bestScore");
-    best_ = addFigure({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
+    best_ = addValue({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
     addLabel({0, 50}, "time");
-    time_ = addFigure({0, 94}, TIME_SIZE, clockText(run.seconds));
+    time_ = addValue({0, 94}, TIME_SIZE, clockText(run.seconds));
     body->addAt<Btn>(
         {238, 31}, game, "ranking", game.texts.getText("b_ranking"),
         [&game, board = game.levels.getLevelDataFile(arena).as<node::Arena>().leaderboard] {
@@ -41,8 +41,8 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
         },
         240);
     const Facts level{{"level", arena}};
-    addOnward("continueBig",
-              [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
+    addContinue("continueBig",
+                [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
     addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); },
                Restart::AtOnce);
     game.analytics.send(DataSender::SURVIVAL_WIN, level);
@@ -54,7 +54,7 @@ void SurvivalMenu::addLabel(Vec2 place, const std::string& textKey) {
                       game.texts.brown(19).colored(SOFT_BROWN).wrapped(210).fitted(210, 56));
 }
 
-Ref<Text> SurvivalMenu::addFigure(Vec2 place, Vec2 plate, const std::string& value) {
+Ref<Text> SurvivalMenu::addValue(Vec2 place, Vec2 plate, const std::string& value) {
     body->addAt<Panel>(place, game.pictures.get("note"), plate);
     return body->addAt<Text>(place, value,
                              game.texts.brown(plate.y * 0.5F, Face::Title).fitted(plate.x - 44));
@@ -78,7 +78,7 @@ void SurvivalMenu::celebrate(int seconds) {
 Callback settleArena(Game& game, GameEngine& battle, const BattleResult&) {
     const BattleState state = stateOf(battle);
     ArenaRun run{.wave = std::min(state.wave, state.waveCount), .seconds = state.seconds};
-    // A tester's battle may be fought at a place that is not open.
+    // A tester may fight at a place that isn't open; then nothing is won.
     if (game.levels.getLevelData(state.node)) {
         const NodeData& arena = game.levels.getLevelDataFile(state.node);
         run = endArena(game, arena, run.wave, run.seconds);

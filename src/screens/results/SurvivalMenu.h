@@ -1,5 +1,5 @@
-// The result of an arena, which is the same however it has ended: how long the player has lasted,
-// and the prizes of the waves that he has reached for the first time.
+// The result of an arena, whether the player has won or lost: how long he has lasted, and the
+// prizes of the waves that he has reached for the first time.
 #pragma once
 
 #include "model/map/Arenas.h"
@@ -16,7 +16,7 @@ public:
 
 private:
     void addLabel(Vec2 place, const std::string& textKey);
-    Ref<Text> addFigure(Vec2 place, Vec2 plate, const std::string& value);
+    Ref<Text> addValue(Vec2 place, Vec2 plate, const std::string& value);
     Task play(ArenaRun run);
     void celebrate(int seconds);
 

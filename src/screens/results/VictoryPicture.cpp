@@ -15,7 +15,7 @@ constexpr float FEET_Y = 96;
 constexpr float STEP = 150;
 constexpr float HERO_SCALE = 0.8F;
 constexpr float SOLDIER_ZOOM = 3;
-/// A ninja and an elf: every player has those.
+/// A ninja and an elf, whom every player has.
 constexpr std::array SOLDIERS{110, 140};
 
 }  // namespace
@@ -28,12 +28,12 @@ VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     if (plan.rules.notUseHeros) heroes.clear();
 
     if (heroes.size() < 2) {  // nobody cheers alone
-        float beside = heroes.empty() ? -STEP / 2 : -STEP;
+        float soldierX = heroes.empty() ? -STEP / 2 : -STEP;
         for (const int soldier : SOLDIERS) {
             const auto figure = addLargeUnit(game, *this, soldier, SOLDIER_ZOOM);
-            figure->setPosition({beside, FEET_Y});
+            figure->setPosition({soldierX, FEET_Y});
             cheer(game, *figure);
-            beside = -beside;
+            soldierX = -soldierX;
         }
     }
     float x = STEP * (1 - static_cast<float>(heroes.size())) / 2;

@@ -1,5 +1,5 @@
-// Who has won the last battle cheers on the ground that they held: its heroes as they are dressed,
-// and two soldiers if there aren't at least two of those.
+// The winners of the last battle cheer on its field: the heroes in their equipment, and two
+// soldiers if there are fewer than two heroes.
 #pragma once
 
 #include "engine/Node.h"

@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr ScreenFlash FLASH{.alpha = 0.5F, .fadeIn = 200, .hold = 100, .fadeOut = 300};
-constexpr float CLOSER = 0.2F;
+constexpr float ADDED_ZOOM = 0.2F;
 
 Task play(GameEngine& battle, Callback done) {
     Game& game = battle.game;
@@ -27,10 +27,10 @@ Task play(GameEngine& battle, Callback done) {
     for (Group* part : {&field, battle.mcMenuContainer.get()}) part->saturation = 0;
     game.sounds.playSound("sndWasted");
     co_await ms(1100);
-    co_await battle.touches().zoom.glideTo(scene, centre, scale + CLOSER, ms(100),
+    co_await battle.touches().zoom.glideTo(scene, centre, scale + ADDED_ZOOM, ms(100),
                                            {.ease = Ease::linear});
 
-    // Wider than any screen, which may be resized meanwhile.
+    // Wider than any screen, since the window may be resized meanwhile.
     layer->addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH / 6}, BLACK.withAlpha(0.5F));
     const TextStyle style = game.texts.light(game.texts.getSize(120, Face::Counter), Face::Counter)
                                 .fitted(GW - 60, GH / 6);

@@ -1,4 +1,4 @@
-// What makes fun of a defeat: the field grows grey, slow and large, and two words say it all.
+// Makes fun of a defeat: the field turns grey, slows down and grows, and a short text covers it.
 #pragma once
 
 #include "engine/Handle.h"
@@ -7,7 +7,7 @@ namespace ravel {
 
 class GameEngine;
 
-/// Calls back once the field is as it was. Nothing can be touched until then.
+/// Calls `done` once the field looks as before. Until then the player can't touch anything.
 void showWasted(GameEngine& battle, const Callback& done);
 
 }  // namespace ravel

@@ -11,7 +11,7 @@ WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}) {
     addVictory(-4);
     placeMarks(win.crystals, "menu/winMenu/crystal", "sndKrystal");
-    addOnward("continueBig", [] {});
+    addContinue("continueBig", [] {});
     addRestart([] {}, Restart::AtOnce);
     scope.start(play(win));
 }

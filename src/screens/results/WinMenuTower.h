@@ -1,5 +1,5 @@
-// The victory on a floor of a tower: crystals for the lives that are left, and what is due for
-// them.
+// The victory on a floor of a tower: crystals for the lives that are left, and the prizes for new
+// crystals.
 #pragma once
 
 #include "model/map/TowerFloors.h"

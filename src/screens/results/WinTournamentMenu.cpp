@@ -32,7 +32,7 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
         body->addAt<Text>({14, TIME_Y}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, TIME_Y}, game.pictures.get("clock"), 0.7F);
-    addOnward(*body->addAt<Group>(WAY_OUT), "start", [] {});
+    addContinue(*body->addAt<Group>(WAY_OUT), "start", [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }
@@ -42,19 +42,20 @@ struct WinTournamentMenu::Answer {
     std::optional<TournamentScore> score{};
 };
 
-// What the time has won is paid even if the player has gone on before the answer comes.
+// The prizes are granted even if the player has left the window before the server's reply.
 Wait WinTournamentMenu::sendRequest(const Record& score, Answer& answer) {
     return Wait([this, score, &answer](Scope& waiting, const Callback& done) {
-        const std::function<void(const Answer&)> show =
-            waiting.guard([&answer, done](const Answer& given) {
-                answer = given;
+        const std::function<void(const Answer&)> passOn =
+            waiting.guard([&answer, done](const Answer& received) {
+                answer = received;
                 done();
             });
-        game.backEnd.publishEvent(
-            game.scope, "TOURNAMENT_SCORE_SET", score,
-            [&game = game, &place = levelData_, show](const BackEndReply& reply) {
-                show({reply, settleScore(game, place, reply)});
-            });
+        const auto onReply = [&game = game, &tournament = levelData_,
+                              passOn](const BackEndReply& reply) {
+            const std::optional<TournamentScore> score = settleScore(game, tournament, reply);
+            passOn({reply, score});
+        };
+        game.backEnd.publishEvent(game.scope, "TOURNAMENT_SCORE_SET", score, onReply);
     });
 }
 
@@ -64,9 +65,9 @@ Task WinTournamentMenu::play(Record score) {
     for (;;) {
         co_await sendRequest(score, answer);
         if (!answer.reply.isError()) break;
-        // Whoever doesn't want to try again can go.
+        // The player can leave instead of trying again.
         showWayOut();
-        co_await toldOfServer(game, *this, answer.reply);
+        co_await serverErrorShown(game, *this, answer.reply);
         if (answer.reply.status == BackEndReply::Status::Absent) co_return;
     }
     if (answer.score && !answer.score->autoWin.empty()) {
@@ -98,7 +99,9 @@ void WinTournamentMenu::showThisKubok(int league, int place) {
 }
 
 void WinTournamentMenu::showWayOut() {
-    if (!std::exchange(hasWayOut_, true)) growButtons();
+    if (hasWayOut_) return;
+    hasWayOut_ = true;
+    growButtons();
 }
 
 Callback settleTournament(Game& game, GameEngine& battle, const BattleResult&) {

@@ -1,5 +1,5 @@
-// The end of a try in the tournament: how long it has lasted, and what the server makes of it. A
-// time that wins whole leagues wins their first prizes, too.
+// The end of a try in the tournament: how long the player has lasted, and which place the server
+// gives him. If his time wins whole leagues at once, he also gets the prizes of their first places.
 #pragma once
 
 #include "model/online/Tournament.h"
@@ -12,7 +12,7 @@ struct BattleResult;
 
 class WinTournamentMenu final : public RewardSequence {
 public:
-    /// `score` holds the fields of the message that tells the server.
+    /// `score` contains the fields of the message that reports the try to the server.
     WinTournamentMenu(Game& game, const NodeData& tournament, int seconds, Record score);
 
 private:
@@ -28,7 +28,7 @@ private:
     bool hasWayOut_ = false;
 };
 
-/// For both ends that such a battle can come to.
+/// Handles the victory as well as the defeat in such a battle.
 Callback settleTournament(Game& game, GameEngine& battle, const BattleResult& result);
 
 }  // namespace ravel

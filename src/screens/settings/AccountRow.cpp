@@ -26,7 +26,8 @@ AccountRow::AccountRow(Window& window, const AccountDetails& account)
 void AccountRow::askForName() {
     Game& game = window_.game;
     const auto onName = [this, &game](const std::string& chosen) {
-        game.data.displayName = displayName_ = chosen;
+        displayName_ = chosen;
+        game.data.displayName = chosen;
         nameButton_->setText(chosen);
     };
     window_.scope.own(game.stage.add<NameMenu>(game, displayName_, onName));
@@ -36,7 +37,8 @@ GamesButton::GamesButton(Window& window, float width, Callback onRestored)
     : BtnNew(window.game, Caption{"btn-blue", "trophy", "", width},
              [this] {
                  lock();
-                 isLinked() ? disconnect() : connect();
+                 if (isLinked()) return disconnect();
+                 connect();
              }),
       game_(window.game),
       scope_(window.whileOpen),
@@ -51,7 +53,10 @@ bool GamesButton::isLinked() const {
 
 void GamesButton::connect() {
     if (game_.gamesService.isConnected()) return link();
-    game_.gamesService.login(scope_, [this](bool isSignedIn) { isSignedIn ? link() : refresh(); });
+    game_.gamesService.login(scope_, [this](bool isSignedIn) {
+        if (isSignedIn) return link();
+        refresh();
+    });
 }
 
 void GamesButton::link() {
@@ -65,18 +70,20 @@ void GamesButton::link() {
         });
 }
 
-// The id is kept only once the server has agreed: the window may close before a refusal comes.
+// The id is stored only after the server has accepted it: the window may be closed before a refusal
+// arrives, and the id would stay.
 void GamesButton::eventLink(const std::string& playerId, const AccountLink& answer) {
     const SaveScope once(game_.saves);
     std::optional<Restoring> restoring;
     if (answer.saveText) restoring = restoreSave(game_, *answer.saveText);
     const bool hasFailed = answer.isError || restoring == Restoring::Unreadable;
 
-    setAccountId(hasFailed || answer.MAX_COUNT ? "" : playerId);
+    const bool hasTooManyDevices = answer.MAX_COUNT.has_value();
+    setAccountId(hasFailed || hasTooManyDevices ? "" : playerId);
     if (hasFailed) {
-        fail(game_.texts.getText("fail_server"));
-    } else if (answer.MAX_COUNT) {
-        fail(game_.texts.getText("no_more_devices", {*answer.MAX_COUNT}));
+        showError(game_.texts.getText("fail_server"));
+    } else if (hasTooManyDevices) {
+        showError(game_.texts.getText("no_more_devices", {*answer.MAX_COUNT}));
     } else if (restoring == Restoring::Done) {
         onRestored_();
     }
@@ -85,7 +92,8 @@ void GamesButton::eventLink(const std::string& playerId, const AccountLink& answ
 void GamesButton::disconnect() {
     game_.gamesService.logout(scope_, [this] {
         sendGamesAccountLogOut(game_, scope_, [this](bool isDone) {
-            isDone ? setAccountId("") : fail(game_.texts.getText("fail_server"));
+            if (isDone) return setAccountId("");
+            showError(game_.texts.getText("fail_server"));
         });
     });
 }
@@ -95,7 +103,7 @@ void GamesButton::setAccountId(const std::string& id) {
     refresh();
 }
 
-void GamesButton::fail(const std::string& text) {
+void GamesButton::showError(const std::string& text) {
     refresh();
     scope_.own(game_.stage.add<InfoMenu>(game_, "", text));
 }

@@ -1,5 +1,6 @@
-// The player's account in the settings: its id and name, and the button that ties it to the games
-// service, so that another device finds the game. Both act only while their window is open.
+// The player's account in the settings: its id and name, and the button that links it to the games
+// service, so that he finds his game on another device. Both classes act only while their window is
+// open.
 #pragma once
 
 #include "ui/Window.h"
@@ -10,10 +11,10 @@ struct AccountLink;
 
 struct AccountDetails {
     std::string userId;
-    std::string displayName{};  ///< if there is none, the player is asked for one
+    std::string displayName{};  ///< if it is empty, the player is asked for a name
 };
 
-/// Its origin is the middle of the window.
+/// The group's origin is the middle of the window.
 class AccountRow final : public Group {
 public:
     AccountRow(Window& window, const AccountDetails& account);
@@ -28,7 +29,8 @@ private:
 
 class GamesButton final : public BtnNew {
 public:
-    /// `onRestored`: the account had a game of its own, which is now the one that is played.
+    /// `onRestored` is called if the account already had a saved game, which now replaces the
+    /// current one.
     GamesButton(Window& window, float width, Callback onRestored);
 
 private:
@@ -38,7 +40,7 @@ private:
     void eventLink(const std::string& playerId, const AccountLink& answer);
     void disconnect();
     void setAccountId(const std::string& id);
-    void fail(const std::string& text);
+    void showError(const std::string& text);
     void refresh();
 
     Game& game_;

@@ -1,4 +1,4 @@
-// Asks for the player's consent. There is no way out but to give it.
+// Asks the player for his consent. He can't close the window without giving it.
 #pragma once
 
 #include "ui/Window.h"
@@ -7,7 +7,7 @@ namespace ravel {
 
 class Policy final : public Window {
 public:
-    /// `onAccept` is called once, before the window leaves.
+    /// `onAccept` is called once, before the window closes.
     Policy(Game& game, Callback onAccept);
 
 private:

@@ -13,7 +13,7 @@ constexpr Vec2 SIZE{700, 400};
 constexpr float STAR_STEP = (SIZE.x - 200) / 5;
 constexpr float STAR_SCALE = 1.45F;
 constexpr Rect STARS = Rect::around({0, -78}, {5 * STAR_STEP, 110});
-constexpr Duration PAUSE = ms(1000);
+constexpr Duration PAUSE_BEFORE_RATING = ms(1000);
 
 struct RateOnClose {
     bool isDue = false;
@@ -31,17 +31,20 @@ bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().
 
 RateMenu::RateMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}),
-      tapping_(scope) {
-    game.stage.spendAllTaps();  // "Later" may come by under them
+      stillTapping_(scope) {
+    // The window may open under a finger that is tapping, which must not press "Later".
+    game.stage.spendAllTaps();
     awaitPause();
     game.stage.touched.connect(whileOpen, [this](const Touch&) {
-        if (!tapping_.isEnded()) awaitPause();
+        if (!stillTapping_.isEnded()) awaitPause();
     });
     const auto area = body->add<TouchArea>(Rect::around({}, SIZE));
     area->onTouch([this, area = area.get()](const Touch& touch) {
-        // Only a finger that has come down on the stars means to rate, wherever it goes from there.
+        // Only a finger that came down on the stars can rate; it may leave them afterwards.
         const bool isOnStars = STARS.contains(body->contentToLocal(touch.point));
-        if (touch.isBegan() ? !isOnStars || !tapping_.isEnded() : touch.taker != area) return false;
+        const bool mayBegin = isOnStars && stillTapping_.isEnded();
+        const bool isRating = touch.isBegan() ? mayBegin : touch.taker == area;
+        if (!isRating) return false;
         eventTouch(touch);
         return true;
     });
@@ -60,23 +63,26 @@ RateMenu::RateMenu(Game& game)
 }
 
 void RateMenu::awaitPause() {
-    tapping_.clear();
-    tapping_.keep(restBeside());
-    tapping_.after(PAUSE, [this] { tapping_.end(); });
+    stillTapping_.clear();
+    stillTapping_.keep(restBeside());
+    stillTapping_.after(PAUSE_BEFORE_RATING, [this] { stillTapping_.end(); });
 }
 
 void RateMenu::eventTouch(const Touch& touch) {
-    const int star = roundHalfUp(body->contentToLocal(touch.point).x / STAR_STEP) + 3;
+    constexpr int MIDDLE_STAR = 3;
+    const float fromMiddle = body->contentToLocal(touch.point).x / STAR_STEP;
+    const int star = MIDDLE_STAR + roundHalfUp(fromMiddle);
     if (star >= 1 && star <= std::ssize(stars_)) choose(star);
     if (touch.isEnded() && choice_ > 0) rate();
 }
 
 void RateMenu::choose(int stars) {
-    const bool isMore = stars > choice_;
-    for (int i = std::min(stars, choice_); i < std::max(stars, choice_); ++i) {
+    const bool isGrowing = stars > choice_;
+    const auto [fewer, more] = std::minmax({stars, choice_});
+    for (int i = fewer; i < more; ++i) {
         stars_[i]->stopTweens();
-        scope.tween(stars_[i], ms(500), {.scale = isMore ? STAR_SCALE : 0},
-                    {.ease = isMore ? Ease::outBack : Ease::inBack});
+        scope.tween(stars_[i], ms(500), {.scale = isGrowing ? STAR_SCALE : 0},
+                    {.ease = isGrowing ? Ease::outBack : Ease::inBack});
     }
     choice_ = stars;
 }
@@ -86,7 +92,8 @@ void RateMenu::rate() {
     game.data.setHelpShown(RATE_DONE);
     game.saves.save();
     if (choice_ == 5) {
-        showRateOnClose(game) = false;
+        bool& isDueOnClose = showRateOnClose(game);
+        isDueOnClose = false;
         game.phone.showRating();
     } else if (choice_ < 4) {
         game.phone.composeMail({game.settings.supportAddress, "Suggestion for improvement",
@@ -98,7 +105,8 @@ void RateMenu::rate() {
 
 void RateMenu::onClose() {
     if (hasRated_) return;
-    showRateOnClose(game) = true;
+    bool& isDueOnClose = showRateOnClose(game);
+    isDueOnClose = true;
     game.analytics.send(DataSender::RATE_CLOSE);
 }
 

@@ -1,5 +1,6 @@
-// Asks for one to five stars. Five lead to the store, three or fewer to a mail, and any rating is
-// remembered for good. The caller hears `closed`, whatever the answer was.
+// Asks the player to rate the game with one to five stars. Five stars lead to the store, three or
+// fewer to a mail; after any rating he isn't asked again. The window emits `closed` whatever he has
+// answered.
 #pragma once
 
 #include <array>
@@ -10,27 +11,28 @@ namespace ravel {
 
 class RateMenu final : public Window {
 public:
-    /// Among the helps that were shown, once the player has rated.
+    /// Stored with `setHelpShown` once the player has rated the game.
     static constexpr std::string_view RATE_DONE = "RATE_DONE";
 
-    /// Opens the window, unless the player has rated. `then` is called when it has gone, or at
-    /// once.
+    /// Opens the window unless the player has rated the game. `then` is called after the window has
+    /// closed, or at once if it doesn't open.
     static void check(Game& game, Callback then = {});
-    /// True once the player has put the question off in this run. The question about quitting opens
-    /// the window once more, and sets it back to false.
+    /// True if the player has closed the window without a rating since the game was started. When
+    /// he wants to quit, the window opens once more, and this becomes false.
     static bool& showRateOnClose(Game& game);
 
     explicit RateMenu(Game& game);
 
 private:
-    /// An answer can't be taken back, and whoever taps on after his victory gives none.
+    /// Ignores the player's taps until he pauses: he may still be tapping after his victory, and a
+    /// rating can't be changed.
     void awaitPause();
     void eventTouch(const Touch& touch);
     void choose(int stars);
     void rate();
     void onClose() override;
 
-    Scope tapping_;  // until he pauses
+    Scope stillTapping_;  // ends once the player pauses
     std::array<Ref<Image>, 5> stars_;
     int choice_ = 0;
     bool hasRated_ = false;

@@ -34,11 +34,11 @@ Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
 SettingsMenu::SettingsMenu(Game& game)
     : Window(game, {680, 560}, game.texts.getText("settings_text"), {.sounds = SILENT}) {
     addPanel();
-    addWaysOut();
+    addCloseControls();
     addRoundButtons();
     addPrivacyButton(0, 340);
-    addLong({0, 80}, {"btn-blue", "support", "(= SUPPORT =)", 340},
-            [&game] { game.phone.composeMail(helpMail(game)); });
+    addWideButton({0, 80}, {"btn-blue", "support", "(= SUPPORT =)", 340},
+                  [&game] { game.phone.composeMail(helpMail(game)); });
     addNotificationsSwitch();
     panel_->addAt<LanguageMenu>({-241, -194}, game, [this](const std::string&) {
         this->game.saves.save();
@@ -62,7 +62,7 @@ void SettingsMenu::addPanel() {
     panel_->addAt<TesterTools>({0, (VIEW.y + TesterTools::HEIGHT) / 2}, *this);
 }
 
-void SettingsMenu::addWaysOut() {
+void SettingsMenu::addCloseControls() {
     closeBeside(Beside::Lifted, 100);
     corner_ = addCorner(game, *this);
     addCloseButton(*corner_);
@@ -74,7 +74,7 @@ void SettingsMenu::onClose() {
     scope.tween(corner_, ms(300), {.alpha = 0});
 }
 
-Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback action) {
+Ref<BtnNew> SettingsMenu::addRoundButton(Vec2 place, const std::string& icon, Callback action) {
     const auto button = panel_->addAt<BtnNew>(place, game, std::move(action));
     button->name = icon;
     button->getModel().addAt<Image>({0, 2}, game.pictures.get("round-blue"));
@@ -84,23 +84,26 @@ Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    // A little less than between the switches, or the row would touch the frame.
+    // A little less than between the sound switches, or the row would touch the frame.
     constexpr float STEP = 124;
     panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
-    addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
-    const auto share = addRound({STEP, Y}, "share", [this] {
+    addRoundButton({0, Y}, "community",
+                   [this] { game.phone.openURL(game.settings.communityPage); });
+    const auto share = addRoundButton({STEP, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
-        game.phone.share(scope, invitation(game));
+        game.phone.share(scope, invitation(game), [&log = game.log](bool isShared) {
+            log.info(isShared ? "The game was shared" : "The game was not shared");
+        });
     });
-    // Only its sign turns: the light on the button stays where it is.
+    // Only the icon turns, not the light on the button.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));
-    addRound({2 * STEP, Y}, "like", [this] {
+    addRoundButton({2 * STEP, Y}, "like", [this] {
         game.phone.openURL(game.settings.socialPage);
         game.analytics.send(DataSender::SOCIAL_CLICK);
     });
 }
 
-Ref<BtnNew> SettingsMenu::addLong(Vec2 place, const Caption& caption, Callback action) {
+Ref<BtnNew> SettingsMenu::addWideButton(Vec2 place, const Caption& caption, Callback action) {
     const auto button = panel_->addAt<BtnNew>(place, game, caption, std::move(action));
     button->name = caption.icon;
     return button;
@@ -109,8 +112,8 @@ Ref<BtnNew> SettingsMenu::addLong(Vec2 place, const Caption& caption, Callback a
 void SettingsMenu::addPrivacyButton(float x, float width) {
     if (privacy_) privacy_->removeSelf();
     const Caption caption{"btn-blue", "privacy", game.texts.getText("policyPrivate"), width};
-    privacy_ =
-        addLong({x, PRIVACY_Y}, caption, [this] { game.phone.openURL(game.settings.privacyPage); });
+    privacy_ = addWideButton({x, PRIVACY_Y}, caption,
+                             [this] { game.phone.openURL(game.settings.privacyPage); });
 }
 
 void SettingsMenu::addNotificationsSwitch() {
@@ -147,7 +150,8 @@ void SettingsMenu::showAccount(const AccountDetails& account) {
     constexpr float WIDTH = 270;
     panel_->add<AccountRow>(*this, account);
     const DeviceFacts& device = game.device.facts;
-    if (!device.isWin && !device.isAndroid && !device.isSimulator) return;
+    const bool hasGamesService = device.isWin || device.isAndroid || device.isSimulator;
+    if (!hasGamesService) return;
     panel_->addAt<GamesButton>({-X, PRIVACY_Y}, *this, WIDTH, [this] { leaveForNewMap(); });
     addPrivacyButton(X, WIDTH);
 }

@@ -1,5 +1,5 @@
-// The player's switches, language, links and the way to the support. A new language is saved at
-// once, and the map is asked for anew. Testers can scroll on to their tools.
+// The settings: switches, language, links, and a mail to the support. A new language is saved at
+// once, and the map is built again. Testers can scroll down to their tools.
 #pragma once
 
 #include "screens/settings/AccountRow.h"
@@ -11,16 +11,16 @@ class SettingsMenu final : public Window {
 public:
     explicit SettingsMenu(Game& game);
 
-    /// Adds the account row. It does so by itself when the back end tells of an account.
+    /// Adds the account row. The window does this by itself when the back end has sent the account.
     void showAccount(const AccountDetails& account);
 
 private:
     void onClose() override;
     void addPanel();
-    void addWaysOut();
-    Ref<BtnNew> addRound(Vec2 place, const std::string& icon, Callback action);
+    void addCloseControls();
+    Ref<BtnNew> addRoundButton(Vec2 place, const std::string& icon, Callback action);
     void addRoundButtons();
-    Ref<BtnNew> addLong(Vec2 place, const Caption& caption, Callback action);
+    Ref<BtnNew> addWideButton(Vec2 place, const Caption& caption, Callback action);
     void addPrivacyButton(float x, float width);
     void addNotificationsSwitch();
     void askForAccount();

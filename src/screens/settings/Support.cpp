@@ -17,7 +17,7 @@ std::string systemLines(const DeviceFacts& facts, const std::string& id) {
            "\n environment = " + facts.environment + "\n id = " + id;
 }
 
-/// Android's store counts the installations that such a link has brought.
+/// On Android, the address tells the store to count the installations that it has brought.
 std::string sharedStorePage(const Game& game) {
     const std::string& page = game.settings.storePage;
     if (!game.device.facts.isAndroid) return page;

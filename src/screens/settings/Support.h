@@ -1,5 +1,5 @@
-// What the game tells the support about itself, and the player's friends. The player sees all of it
-// before it is sent.
+// The mails to the support, and the message with which the player invites friends. He sees all of
+// their text before it is sent.
 #pragma once
 
 #include "services/outside/Phone.h"
@@ -10,12 +10,12 @@ class Game;
 
 std::string versionText();
 
-/// For a game that does not get beyond its logo.
+/// For a game that can't be loaded, and stays at its logo.
 Mail loadingErrorMail(const Game& game);
-/// With room for the player's own words.
+/// Has room for the player's own text.
 Mail helpMail(const Game& game);
 
-/// The game's page in the store, with a picture and a few words.
+/// The address of the game's page in the store, with a picture and a short text.
 Share invitation(const Game& game);
 
 }  // namespace ravel

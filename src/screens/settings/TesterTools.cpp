@@ -16,30 +16,33 @@
 namespace ravel {
 namespace {
 
-/// What was downloaded stays on the device, and so must the lists of it.
+/// Returns the save of a new game. It keeps the lists of downloaded content, which stays on the
+/// device.
 Json newGameRecord(Game& game) {
-    const Json before = member(game.saves.getDataToSave(), "save");
+    const Json oldSave = member(game.saves.getDataToSave(), "save");
     game.saves.resetData();
     game.data.isShowHelp = true;
     Json record = game.saves.getDataToSave();
-    for (const char* list : {"updates", "zips"}) record["save"][list] = entries(before, list);
+    for (const char* list : {"updates", "zips"}) record["save"][list] = entries(oldSave, list);
     return record;
 }
 
-void openFrom(LevelsManager& levels, const std::string& name) {
+void openAllFrom(LevelsManager& levels, const std::string& name) {
     NodeRecord& place = *levels.getLevelData(name);
     const bool hasStars = place.type == NodeKind::level || place.type == NodeKind::pudgeIslend;
     if (hasStars && name != levels.definitions.world().lastLevel) place.progress = 1;
     if (place.type == NodeKind::starBridge) place.isOpen = true;
-    for (const std::string& next : levels.addSuccessors(name)) openFrom(levels, next);
+    for (const std::string& next : levels.addSuccessors(name)) openAllFrom(levels, next);
 }
 
 void giveEveryCard(Game& game) {
     int filledSlots = 0;
     for (const auto& [name, definition] : game.cardDefinitions.all()) {
         const Card card{name, definition->cardType};
-        if (card.type == CardKind::Magic && filledSlots < 2) {
-            game.cards.addMagicCard("slot" + std::to_string(++filledSlots), card);
+        const bool isSlotFree = filledSlots < 2;
+        if (card.type == CardKind::Magic && isSlotFree) {
+            ++filledSlots;
+            game.cards.addMagicCard("slot" + std::to_string(filledSlots), card);
         } else {
             game.cards.addNewCard(card);
         }
@@ -48,9 +51,9 @@ void giveEveryCard(Game& game) {
 
 void showAll(Game& game) {
     Json record = newGameRecord(game);
-    record["saveData"]["time"] = 0;  // the daily chest has waited long enough
+    record["saveData"]["time"] = 0;  // so that the daily chest is ready
     game.saves.loadThisData(std::move(record));
-    openFrom(game.levels, FIRST_LEVEL);
+    openAllFrom(game.levels, FIRST_LEVEL);
     giveEveryCard(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
 }
@@ -109,8 +112,8 @@ void TesterTools::askToReplaceGame(std::string_view warning, void (*replace)(Gam
 
 void TesterTools::saveToServer() {
     Game& game = window_.game;
-    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool isThere) {
-        if (isThere) return saveButton_->lock();
+    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool hasServer) {
+        if (hasServer) return saveButton_->lock();
         window_.scope.own(game.stage.add<InfoMenu>(
             game, "Save", "There is no server. Saves stay on this device."));
     }));

@@ -1,16 +1,17 @@
-// Four buttons, in two rows around its origin, that spare a tester hours of play. The settings show
-// them in a test build only. The two that replace the game ask first.
+// Four buttons, in two rows around the group's origin, that save a tester hours of play. The
+// settings show them only in a test build. The two buttons that replace the game ask first.
 #pragma once
 
 #include "ui/Dialogs.h"
 
 namespace ravel {
 
-/// Comes before whatever changes a player's game. `warning` is the key of what will happen.
+/// The question to ask before a tester changes the player's game. `warning` is the key of the text
+/// that says what will happen.
 Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_cheat_description");
 
-/// For a tap on a place where the player has to wait: asks, in a test build only, whether it may
-/// begin anew at once.
+/// For a tap on a place where the player has to wait. In a test build, asks whether to reset the
+/// place at once, and then calls `reset`.
 void offerReset(Game& game, Scope& place, Callback reset);
 
 class TesterTools final : public Group {

@@ -16,8 +16,8 @@ constexpr int TURN_TIME = 24;
 }  // namespace
 
 AdsWheel::AdsWheel(Game& game, std::function<void(int)> onWon)
-    : Window(game, SIZE, game.texts.getText("adsWheelName")) {
-    const PrizeWheel::Kind kind{"mapMenu/win/Wheel", TURN_TIME, "gem"};
+    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.darkness = 0.5F}) {
+    const PrizeWheel::Kind kind{.disc = "mapMenu/win/Wheel", .turnTime = TURN_TIME, .icon = "gem"};
     wheel_ = body->addAt<PrizeWheel>(WHEEL, game, kind, game.costs.gemWheel);
     addCounter();
     closed.connect([this, onWon = std::move(onWon)] {

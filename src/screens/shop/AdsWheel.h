@@ -1,6 +1,6 @@
-// The gem wheel. It spins by itself until the player taps, pays what it stops at, and leaves; there
-// is no other way out. The rules are in `GemWheel.h`: the prize is settled at the tap, and all that
-// is seen afterwards only shows it.
+// The gem wheel. It spins until the player taps, pays the gems at which it stops, and closes; there
+// is no other way out. `GemWheel.h` has the rules: the prize is decided and paid at the tap, before
+// the wheel has stopped.
 #pragma once
 
 #include "ui/Counter.h"
@@ -11,7 +11,7 @@ namespace ravel {
 
 class AdsWheel final : public Window {
 public:
-    /// `onWon` hears how many gems it were, once the wheel has left.
+    /// `onWon` gets the number of gems after the window has closed.
     explicit AdsWheel(Game& game, std::function<void(int gems)> onWon = {});
 
 private:

@@ -24,22 +24,23 @@ namespace {
 
 constexpr float ROW_Y = 398;
 constexpr float ROW_HEIGHT = 560;
-/// Behind the goods, from the feet of the tabs on; its ends lie beyond the screen.
+/// The board behind the goods begins below the tabs and reaches beyond both sides of the screen.
 constexpr float BOARD_HEIGHT = 616;
 constexpr float BOARD_Y = 76 + BOARD_HEIGHT / 2;
 constexpr float BOARD_ENDS = 120;
 constexpr float GAP = 10;
-/// What is left free at both ends of a row.
+/// Free space at both ends of the row.
 constexpr float MARGIN = 26;
 constexpr float TAB_STEP = 191;
 
-// Names in the save, and that of the map's button.
+// Keys in the save; SHOP is the name of the map's button.
 constexpr std::string_view FREE_GEMS = "ADS_MAP_TAG";
 constexpr std::string_view FIRST_VISIT = "HELP_SHOP_1";
 constexpr std::string_view SECOND_VISIT = "HELP_SHOP_2";
 constexpr const char* SHOP = "SHOP_MENU";
 
-/// Twice the map's button calls the player: for the first look at the packs, and a day later.
+/// True if the map's button should call the player: until the first look at the packs, and once
+/// more a day later.
 bool isVisitDue(Game& game) {
     if (!game.data.isHelpShown(FIRST_VISIT)) return true;
     return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
@@ -56,9 +57,8 @@ void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
     game.pictures.preload(game.pictures.file("rooms/market.jpg"));
     game.pictures.preload("shop");
-    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
-                                                     game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
-                                                 }});
+    const auto openShop = [&game] { game.stage.add<BuyMenu>(game, CATEGORY_ITEMS); };
+    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = openShop});
     if (isVisitDue(game)) game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = SHOP});
 }
 
@@ -72,7 +72,10 @@ void BuyMenu::registerShop(Game& game) {
 }
 
 BuyMenu::BuyMenu(Game& game, ShopCategory category)
-    : Room(game, "market"), category_(category), hasFreeGems_(isFreeGemsDue(game)), shown_(scope) {
+    : Room(game, "market"),
+      category_(category),
+      hasFreeGems_(isFreeGemsDue(game)),
+      goodsScope_(scope) {
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
@@ -86,7 +89,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
         const float width = this->game.screen.GWS;
         strip_->setSize({width, ROW_HEIGHT});
         board->size = {width + BOARD_ENDS, BOARD_HEIGHT};
-        if (!goods_.empty()) showIcons(0, 0);  // they are as wide as suits the screen
+        if (!goods_.empty()) showIcons(0, 0);  // their width depends on the screen
     });
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
@@ -107,8 +110,9 @@ void BuyMenu::addTabs() {
         const Button::Look look{.icon = "mapMenu/buyMenu/" + tab.image,
                                 .text = game.texts.getText(tab.name),
                                 .width = 185};
-        const auto button = row->addAt<Button>({std::exchange(x, x + TAB_STEP), 47}, game, look,
-                                               [this, category] { selectCategory(category); });
+        const auto button =
+            row->addAt<Button>({x, 47}, game, look, [this, category] { selectCategory(category); });
+        x += TAB_STEP;
         button->name = tab.name;
         button->setActiv(category == category_);
         tabs_.push_back(button);
@@ -119,9 +123,9 @@ void BuyMenu::selectCategory(ShopCategory category) {
     if (category == category_) return;
     tabs_[category_]->setActiv(false);
     tabs_[category]->setActiv();
-    const float from = category > category_ ? game.screen.GWS : -game.screen.GWS;
+    const bool isFromRight = category > category_;
     category_ = category;
-    showIcons(500, from);
+    showIcons(500, isFromRight ? game.screen.GWS : -game.screen.GWS);
 }
 
 void BuyMenu::onClose() {
@@ -132,14 +136,16 @@ void BuyMenu::onClose() {
 
 bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
-    return !isPayer && game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0 &&
-           game.ads.isReady();
+    if (isPayer) return false;
+    const bool isWaitOver = game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0;
+    return isWaitOver && game.ads.isReady();
 }
 
-std::vector<ShopEntry> BuyMenu::offered() const {
+std::vector<ShopEntry> BuyMenu::availableEntries() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
         if (entry.iconType == ShopEntry::FreeGems && !hasFreeGems_) continue;
+        // A better product takes the place of the usual one until the player has bought it.
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
@@ -147,35 +153,40 @@ std::vector<ShopEntry> BuyMenu::offered() const {
     return entries;
 }
 
-/// How much wider than usual the goods are on this screen. If they can't all be in sight, the edge
-/// cuts one in its middle, so that nobody takes that for the end.
-float BuyMenu::stretch(const std::vector<ShopEntry>& entries) const {
+/// Returns by how much the goods are stretched to fill the screen. If they don't all fit, the
+/// screen's edge cuts one in the middle, so that the player sees that the row goes on.
+float BuyMenu::stretchFor(const std::vector<ShopEntry>& entries) const {
     constexpr float LEAST = 0.95F, MOST = 1.3F;
-    float usual = 0, room = game.screen.GWS - MARGIN, cut = 1;
+    float usualWidth = 0;
+    float room = game.screen.GWS - MARGIN;
+    float cuttingStretch = 1;
     for (const ShopEntry& entry : entries) {
         const float width = ShopIcon::widthOf(entry.iconType);
-        const float wider = room / (usual + width / 2);
-        if (wider >= LEAST) cut = wider;
-        usual += width;
+        const float cuttingThis = room / (usualWidth + width / 2);
+        if (cuttingThis >= LEAST) cuttingStretch = cuttingThis;
+        usualWidth += width;
         room -= GAP;
     }
-    const float fitting = (room + GAP - MARGIN) / usual;
-    return std::min(fitting < LEAST ? cut : fitting, MOST);
+    const float fittingStretch = (room + GAP - MARGIN) / usualWidth;
+    const bool canShowAll = fittingStretch >= LEAST;
+    return std::min(canShowAll ? fittingStretch : cuttingStretch, MOST);
 }
 
-void BuyMenu::showIcons(int slideLength, float from) {
-    shown_.clear();
+void BuyMenu::showIcons(int slideTime, float startOffset) {
+    goodsScope_.clear();
     row_->removeChildren();
     goods_.clear();
-    const std::vector<ShopEntry> entries = offered();
-    const float wider = stretch(entries);
-    for (const ShopEntry& entry : entries)
-        goods_.push_back({entry, std::floor(wider * ShopIcon::widthOf(entry.iconType))});
+    const std::vector<ShopEntry> entries = availableEntries();
+    const float stretch = stretchFor(entries);
+    for (const ShopEntry& entry : entries) {
+        const float width = std::floor(stretch * ShopIcon::widthOf(entry.iconType));
+        goods_.push_back({.entry = entry, .width = width});
+    }
     layOut();
     strip_->jumpTo(0);
     showVisible();
-    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outBack});
-    if (category_ == CATEGORY_PACKS) clearAlert();
+    scope.tweenFrom(row_, ms(slideTime), {.x = MARGIN + startOffset}, {.ease = Ease::outBack});
+    if (category_ == CATEGORY_PACKS) recordVisit();
 }
 
 void BuyMenu::layOut() {
@@ -193,29 +204,32 @@ void BuyMenu::showVisible() {
     constexpr float AHEAD = 300;
     for (Good& good : goods_) {
         const float x = MARGIN + good.x - strip_->offset();
-        if (!good.icon && x > -AHEAD && x < game.screen.GWS + AHEAD) show(good);
+        const bool isNearScreen = x > -AHEAD && x < game.screen.GWS + AHEAD;
+        if (isNearScreen && !good.icon) show(good);
     }
 }
 
 void BuyMenu::show(Good& good) {
     const ShopEntry& entry = good.entry;
-    good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, good.width,
+    good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, goodsScope_, entry, good.width,
                                       [this, entry] { buy(entry); });
     if (entry.iconType == ShopEntry::FreeGems) {
-        game.ads.listen(
-            shown_, [&ads = game.ads, icon = good.icon](AdNews) { icon->lock(!ads.isReady()); });
+        game.ads.listen(goodsScope_, [&ads = game.ads, icon = good.icon](AdNews) {
+            icon->lock(!ads.isReady());
+        });
     }
     if (!entry.item.empty())
-        greyWhileOrdered(game, shown_, good.icon, [item = entry.item] { return orderOf(item); });
-    const bool canTell = !entry.pack.empty() && !good.icon->isDisabled();
-    if (canTell) good.icon->addInfoButton([this, entry] { showInfo(entry); });
+        greyWhileOrdered(game, goodsScope_, good.icon,
+                         [item = entry.item] { return orderOf(item); });
+    const bool hasInfo = !entry.pack.empty() && !good.icon->isDisabled();
+    if (hasInfo) good.icon->addInfoButton([this, entry] { showInfo(entry); });
 }
 
 void BuyMenu::showInfo(const ShopEntry& entry) {
     game.stage.add<PackInfo>(game, entry, whileOpen.guard([this, entry] { buy(entry); }));
 }
 
-void BuyMenu::clearAlert() {
+void BuyMenu::recordVisit() {
     if (!game.data.isHelpShown(FIRST_VISIT)) {
         game.data.setHelpShown(FIRST_VISIT);
         game.timers.start(FIRST_VISIT, DAY);
@@ -232,8 +246,8 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
         if (!game.ads.isReady()) return removeFreeGems();
-        return watchAd(game, "Rew_BuyGems",
-                       {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
+        const Deed deed(Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); });
+        return watchAd(game, "Rew_BuyGems", deed);
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
     buyProduct(game, orderOf(entry.item), whileOpen,
@@ -244,14 +258,16 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
     const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
                       .itemType = DataSender::type_buy_card,
                       .itemId = entry.pack};
-    if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
-        selectCategory(CATEGORY_GEMS);
+    const auto grant = [this, &entry] { finish(givePackCards(game, entry.pack)); };
+    const bool isPaid = payNow(game, price, grant);
+    if (!isPaid) selectCategory(CATEGORY_GEMS);
 }
 
 void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
     if (cards.empty()) return close();
-    // What waits for the shop, a battle perhaps, goes on once the player has seen them.
+    // The shop closes only when the player has seen the cards: what waits for that, such as a
+    // battle, then goes on.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }
@@ -270,7 +286,8 @@ void BuyMenu::removeFreeGems() {
     goods_.erase(free);
     layOut();
     for (const Good& good : goods_) {
-        if (good.icon) shown_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
+        if (good.icon)
+            goodsScope_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
     }
 }
 

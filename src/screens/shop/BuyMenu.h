@@ -1,5 +1,5 @@
-// The shop: four tabs of gems, cards and passes, for money, gems or a film. What is bought is
-// granted and stored at the tap; the shop then shows the cards and leaves.
+// The shop: four tabs of gems, cards and passes, which cost money, gems or an ad. After a purchase
+// for money or gems it shows the new cards and closes.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -18,31 +18,31 @@ public:
 
     void selectCategory(ShopCategory category);
 
-    /// Registers the shop: from now on it opens where gems run short, and the map has a button for
-    /// it.
+    /// Registers the shop: from now on it opens when the player has too few gems, and from a button
+    /// on the map.
     static void registerShop(Game& game);
-    /// It has gems for a film.
+    /// True if the shop would give gems for an ad now.
     static bool isFreeGemsDue(const Game& game);
 
 private:
     struct Good {
         ShopEntry entry;
         float width;
-        float x = 0;  ///< its middle, along the row
+        float x = 0;  ///< x of its centre within the row
         Ref<ShopIcon> icon{};
     };
 
     void addTabs();
     void onClose() override;
 
-    std::vector<ShopEntry> offered() const;
-    float stretch(const std::vector<ShopEntry>& entries) const;
-    void showIcons(int slideLength, float from);
+    std::vector<ShopEntry> availableEntries() const;
+    float stretchFor(const std::vector<ShopEntry>& entries) const;
+    void showIcons(int slideTime, float startOffset);
     void layOut();
     void showVisible();
     void show(Good& good);
     void showInfo(const ShopEntry& entry);
-    void clearAlert();
+    void recordVisit();
 
     void buy(const ShopEntry& entry);
     void tryBuyCards(const ShopEntry& entry);
@@ -57,7 +57,7 @@ private:
     Ref<Scroller> strip_;
     Ref<Group> row_;
     std::vector<Good> goods_;
-    Scope shown_;  // what moves on the goods of this tab
+    Scope goodsScope_;  // animations and listeners of the goods on this tab
     bool isBought_ = false;
 };
 

@@ -18,10 +18,11 @@ constexpr float FOOT = SIZE.y / 2 - 16;
 
 BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("noads_title"), ASKING), offer_(noAdsOffer(game)) {
-    const float x = offer_.gems > 0 ? -130 : 0;
+    const bool hasBonus = offer_.gems > 0;
+    const float x = hasBonus ? -130 : 0;
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/CircleBack"), 1.4F);
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/NoAds"), 1.25F);
-    if (offer_.gems > 0) addBonus();
+    if (hasBonus) addBonus();
 
     const std::string price = game.store.priceText(offer_.item);
     const auto button =

@@ -1,4 +1,4 @@
-// The offer to be rid of films between the screens, sometimes with gems on top.
+// Offers to remove the ads between screens, sometimes with gems on top.
 #pragma once
 
 #include "model/shop/NoAdsOffer.h"
@@ -17,7 +17,7 @@ private:
     const NoAdsOffer offer_;
 };
 
-/// May open it after a film that came before the map.
+/// For a map that opens after an ad: waits until the player is free, then may open the window.
 Task offerNoAds(Game& game);
 
 }  // namespace ravel

@@ -1,5 +1,4 @@
-// What tells how much cheaper something is, the same wherever it is sold: a red seal, and the old
-// price, struck out.
+// Shows how much cheaper something is: a red seal, and the old price crossed out.
 #pragma once
 
 #include "engine/Text.h"
@@ -8,14 +7,15 @@ namespace ravel {
 
 class Game;
 
-/// `picture` is the seal's colour and form: "sale" or "bonus".
-Ref<Group> addSeal(Game& game, Group& parent, Vec2 place, std::string_view picture,
+/// `picture` is the name of the seal's picture: "sale" or "bonus".
+Ref<Group> addSeal(Game& game, Group& parent, Vec2 position, std::string_view picture,
                    const std::string& words, const TextStyle& style);
-/// `share` is what it says of the old price: 0.3 for "−30%".
-Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 place, double share);
+/// `share` is the saved part of the old price: 0.3 for "−30%".
+Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 position, double share);
 
-/// What a product of the store would cost without it. Nothing if the store gives no price.
-void addOldPrice(Game& game, Group& parent, Vec2 place, const std::string& item, double share,
+/// Shows a product's price without the discount, crossed out. Does nothing if the store has no
+/// price.
+void addOldPrice(Game& game, Group& parent, Vec2 position, const std::string& item, double share,
                  const TextStyle& style);
 
 }  // namespace ravel

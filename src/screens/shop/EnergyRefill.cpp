@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// None once all energy has come back on the map: it would be paid for nothing.
+/// Returns nothing if all energy has come back meanwhile: the player would pay for nothing.
 std::optional<Price> priceOf(Game& game, int gems) {
     if (game.data.energy() >= GameData::MAX_ENERGY) return std::nullopt;
     return Price{.gems = gems,
@@ -48,6 +48,7 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
     goods->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
     goods->addAt<Text>({-4, 0}, "X " + std::to_string(amount),
                        game.texts.brown(44, Face::Counter).aligned(Align::Left));
+    // Without its scope, the counter keeps showing the energy from before the purchase.
     window->counters->addAt<EnergyCounter>(Counter::ENERGY_PLACE, game)->scope.end();
     window->closed.connect(onClosed);
 }

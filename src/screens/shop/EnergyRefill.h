@@ -1,11 +1,11 @@
-// Sells energy, for gems or a film.
+// Sells energy for gems or an ad.
 #pragma once
 
 #include "model/Game.h"
 
 namespace ravel {
 
-/// `amount` energy, for a price that stays while the window is open. Opens above all else.
+/// Offers `amount` energy in a window above all others. Its price is fixed when the window opens.
 void openEnergyRefill(Game& game, int amount, const Callback& onClosed);
 
 }  // namespace ravel

@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
 #include "ui/Attention.h"
 #include "ui/Pay.h"
 
@@ -28,7 +29,7 @@ using SharedOffer = std::shared_ptr<const MapOffer>;
 
 void addSign(Game& game, const SharedOffer& offer);
 
-/// By value: the sign that calls this goes, and its callback with it.
+/// Takes the offer by value: removing the sign destroys the callback that holds the offer.
 void openWindow(Game& game, SharedOffer offer) {
     game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     OfferShow show = offer->show;
@@ -49,15 +50,16 @@ void addSign(Game& game, const SharedOffer& offer) {
                                                 .cards = offer->show.offer.cards});
 }
 
-/// While the sign stands there, a late payment for it may come, or its hero join in another way.
+/// Adds the offer's sign. Removes it if a late payment or another way to get the hero ends the
+/// offer.
 void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
     addSign(game, offer);
-    const auto lookAgain = [&game, offer] {
+    const auto removeSignIfOver = [&game, offer] {
         if (!offer->isOnSale()) game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     };
     game.observer.addEventListener(scope, BUY_HERO,
-                                   [lookAgain](const std::string&) { lookAgain(); });
-    game.shared<PayDoors>().settled.connect(scope, lookAgain);
+                                   [removeSignIfOver](const std::string&) { removeSignIfOver(); });
+    game.shared<PayDoors>().settled.connect(scope, removeSignIfOver);
 }
 
 // ---- the timed offers
@@ -69,41 +71,47 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
+    const auto isOnSale = [&game, &offer] { return game.timedOffers.isOnSale(offer); };
+    const auto markAsOpened = [&game, &offer, end] {
+        if (end > 0) game.timedOffers.block(offer);
+    };
     return std::make_shared<MapOffer>(
-        offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
-        [&game, &offer] { return game.timedOffers.isOnSale(offer); },
-        [&game, &offer, end] {
-            if (end > 0) game.timedOffers.block(offer);
-        });
+        MapOffer{.name = offer.item,
+                 .hero = offer.heros.empty() ? "" : offer.heros.front(),
+                 .show = showOf(game, offer, end),
+                 .isOnSale = isOnSale,
+                 .opened = markAsOpened});
 }
 
-/// One that has run out has no sign, and its line goes on only after that.
+/// Opens an offer that has run out one last time. Such an offer has no sign.
 Task openLastChance(Game& game, SharedOffer offer) {
     co_await playerFree(game);
     if (isWanted(offer->show.offer, game.data, game.heroes)) openWindow(game, offer);
 }
 
-/// Whoever is busy by then finds its sign, and there is another visit.
+/// Opens an offer after the map's news. If the player is busy then, the sign stays, and the window
+/// opens at a later visit.
 Task openFresh(Game& game, SharedOffer offer) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    co_await frames(2);  // lessons begin now, too
+    co_await frames(2);  // lessons that begin now come first
     if (offer->isOnSale() && isPlayerFree(game)) openWindow(game, offer);
 }
 
 void showTimedOffers(Game& game) {
-    SharedOffer last, fresh;
+    SharedOffer expired, fresh;
     for (const auto& [offer, end, isNew] : game.timedOffers.check()) {
         if (isOnOrder(game, orderOf(*offer))) continue;
         const SharedOffer shown = makeOffer(game, *offer, end);
         if (end == 0) {
-            last = shown;
+            expired = shown;
             continue;
         }
         showSign(game, game.screenScope, shown);
-        if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
+        const bool opensByItself = isNew || !game.timedOffers.isBlocked(*offer);
+        if (!fresh && opensByItself) fresh = shown;
     }
-    if (last) {
-        game.screenScope.start(openLastChance(game, last));
+    if (expired) {
+        game.screenScope.start(openLastChance(game, expired));
     } else if (fresh) {
         game.screenScope.start(openFresh(game, fresh));
     }
@@ -114,11 +122,13 @@ void showTimedOffers(Game& game) {
 void showCloudSales(Game& game) {
     for (const CloudSale& sale : game.cloudSales.checkSale()) {
         downloadImage(game, sale);
-        showSign(game, game.screenScope,
-                 std::make_shared<MapOffer>(
-                     sale.name, sale.hero, showOf(game, sale),
-                     [&game, sale] { return game.cloudSales.isOnSale(sale); },
-                     [&game, sale] { downloadImage(game, sale); }));
+        const auto offer = std::make_shared<MapOffer>(
+            MapOffer{.name = sale.name,
+                     .hero = sale.hero,
+                     .show = showOf(game, sale),
+                     .isOnSale = [&game, sale] { return game.cloudSales.isOnSale(sale); },
+                     .opened = [&game, sale] { downloadImage(game, sale); }});
+        showSign(game, game.screenScope, offer);
     }
 }
 
@@ -130,14 +140,17 @@ SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
                    .title = game.texts.getText("saleName"),
                    .end = end,
                    .saleName = sale.name};
-    return std::make_shared<MapOffer>(sale.name, sale.hero, std::move(show),
-                                      [&game, &sale] { return game.eventSales.isOnSale(sale); });
+    const auto isOnSale = [&game, &sale] { return game.eventSales.isOnSale(sale); };
+    return std::make_shared<MapOffer>(MapOffer{
+        .name = sale.name, .hero = sale.hero, .show = std::move(show), .isOnSale = isOnSale});
 }
 
 void beginSale(Game& game, Scope& scope, const EventSale& sale) {
-    const Seconds end = game.eventSales.start(sale, [&game](const EventSale& other) {
-        game.observer.dispatchEvent(REMOVE_MAP_OFFER, other.name);
-    });
+    const auto removeSign = [&game](const EventSale& ended) {
+        game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended.name);
+    };
+    const Seconds end = game.eventSales.start(sale, removeSign);
+    game.saves.save();
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
     if (isPlayerFree(game)) openWindow(game, offer);
@@ -192,30 +205,33 @@ void offerEventSales(Game& game, Scope& scope) {
 
 // ---- pictures
 
-/// The server's words never become a path: the file is called by a number made of them.
+/// The file's name is a hash, so that no text from the server becomes part of a path.
 std::string imagePath(const Game& game, const CloudSale& sale) {
-    std::uint64_t number = 0xcbf29ce484222325;
+    // The hash function FNV-1a.
+    constexpr std::uint64_t FNV_START = 0xcbf29ce484222325, FNV_PRIME = 0x100000001b3;
+    std::uint64_t hash = FNV_START;
     for (const char letter : sale.name + "\n" + sale.image)
-        number = (number ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
-    return game.folders.documents + "/sales/" + std::to_string(number);
+        hash = (hash ^ static_cast<unsigned char>(letter)) * FNV_PRIME;
+    return game.folders.documents + "/sales/" + std::to_string(hash);
 }
 
 void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool isThere)> done) {
     const std::string path = imagePath(game, sale);
     if (!done) done = [](bool) {};
-    if (sale.image.empty() || game.folders.documents.empty()) return done(sale.image.empty());
+    if (sale.image.empty()) return done(true);
+    if (game.folders.documents.empty()) return done(false);
     if (game.pictures.tryFile(path)) return done(true);
-    game.network.get(game.scope, {.url = sale.image, .file = path},
-                     [&game, path, done](const Network::Response& response) {
-                         const bool isThere = response.isOk() && game.pictures.tryFile(path);
-                         if (!isThere) {
-                             // Whatever has come is no picture, and the next look asks again.
-                             std::error_code ignored;
-                             std::filesystem::remove(path, ignored);
-                             game.log.info("Network error - download failed: " + response.error);
-                         }
-                         done(isThere);
-                     });
+    const auto checkPicture = [&game, path, done](const Network::Response& response) {
+        const bool isThere = response.isOk() && game.pictures.tryFile(path);
+        if (!isThere) {
+            // The file is not a picture. Without it, the next call downloads it again.
+            std::error_code ignored;
+            std::filesystem::remove(path, ignored);
+            game.log.info("Network error - download failed: " + response.error);
+        }
+        done(isThere);
+    };
+    game.network.get(game.scope, {.url = sale.image, .file = path}, checkPicture);
 }
 
 }  // namespace ravel

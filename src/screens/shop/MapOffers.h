@@ -1,5 +1,5 @@
-// Puts on the map what is sold for a limited time: a sign that opens its window, and comes back
-// when that closes, as long as there is something to sell.
+// Shows the limited-time offers on the map. Each has a sign that opens its window. The sign
+// returns when the window closes, if the offer can still be bought.
 #pragma once
 
 #include <functional>
@@ -15,22 +15,22 @@ struct CloudSale;
 struct OfferShow;
 struct TimedOffer;
 
-/// From now on the timed offers and the server's sales are there whenever the map is shown. One
-/// that has just begun or run out opens by itself, once the map has nothing else to tell.
+/// From now on, shows the timed offers and the server's sales whenever the map opens. A timed offer
+/// that has just begun or run out opens its window by itself when the player is free.
 void showOffersOnMap(Game& game);
 
-/// What its window shows, and what comes of it. With an end of 0 it is the last chance.
+/// Returns what the offer's window shows and does. `end` is 0 if the offer has run out and is shown
+/// one last time.
 OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end);
 OfferShow showOf(Game& game, const CloudSale& sale);
 
-/// Begins those sales that wait for something to happen, as long as the scope lasts. No screen
-/// calls this yet.
+/// Until the scope ends, starts each event sale when its event happens. No screen calls this yet.
 void offerEventSales(Game& game, Scope& scope);
 
-/// Fetches a sale's picture unless it is there. Answers whether it is; a sale without one has all
-/// that it needs.
+/// Downloads a sale's picture unless it is there already. `done` gets true if the picture is there,
+/// or if the sale has none.
 void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool isThere)> done = {});
-/// Where it lies.
+/// The path of the sale's downloaded picture.
 std::string imagePath(const Game& game, const CloudSale& sale);
 
 }  // namespace ravel

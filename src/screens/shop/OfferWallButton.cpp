@@ -15,7 +15,11 @@ OfferWallButton::OfferWallButton(Game& game, OfferWall& wall)
     });
     wall.init();
     game.observer.addEventListener(scope, OFFERWALL_LOAD, [this] { showIcon(); });
-    wall.isLoaded() ? showIcon() : wall.load();
+    if (wall.isLoaded()) {
+        showIcon();
+    } else {
+        wall.load();
+    }
 }
 
 void OfferWallButton::showIcon() {
@@ -30,7 +34,8 @@ void OfferWallButton::showIcon() {
 }
 
 void OfferWallButton::open() {
-    if (std::exchange(isAsking_, true)) return;
+    if (isAsking_) return;
+    isAsking_ = true;
     game_.cloud.checkIsNetworkOn(scope, [this](bool isOn) {
         isAsking_ = false;
         if (isOn) return wall_.show();

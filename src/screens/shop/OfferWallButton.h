@@ -1,4 +1,4 @@
-// The way to the offer wall: an icon that drops into its place as soon as there is a wall to show.
+// The button of the offer wall. Its icon drops into place as soon as the wall has loaded.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -8,7 +8,7 @@ namespace ravel {
 
 class OfferWallButton final : public Scoped<> {
 public:
-    /// The wall must outlive it.
+    /// `wall` must outlive the button.
     OfferWallButton(Game& game, OfferWall& wall);
 
 private:

@@ -24,21 +24,23 @@
 namespace ravel {
 namespace {
 
-/// The middles of what stands at the sides, and of the piles if nobody stands between them.
+/// x of the right column; the left one is at -SIDE_X. Piles of cards stand at ALONE_X if the offer
+/// has no hero or tower.
 constexpr float SIDE_X = 330;
 constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
-/// Several heroes hold their weapons towards the cards, and stand so much further away.
+/// Several heroes stand this much further to the right, since they hold their weapons towards the
+/// cards.
 constexpr float ASIDE = 24;
-/// How much of the wall either post at its sides hides.
+/// The post at each side covers this much of the wall.
 constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 
 constexpr float CARD_SIZE = 1.3F;
 constexpr Vec2 BEHIND{2, -5};
-/// Between the piles' columns and rows; of five, three stand above two.
+/// Distances between the columns and rows of piles. PILES has the layouts of one to five piles.
 constexpr float COLUMN = 142, ROW = 232;
 const std::vector<Vec2> PILES[] = {
     {{0, 0}},
@@ -64,14 +66,16 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
       light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = "offer";
     closeBeside(Beside::Tapped, 112);
-    body->insert(light_, 1);  // over the wall and beneath all that it shines on
+    body->insert(light_, 1);  // above the wall, below everything that it shines on
     light_->isScrolling = true;
     addPicture();
     OfferContents contents = contentsOf(show_->offer, game.cardTypes);
-    if (!show_->tower.empty()) {
-        // The chest has the place of the gems, which lie with the cards.
-        const int gems = std::exchange(contents.gems, 0);
-        if (gems > 0) contents.piles.push_back({ThingCard{Currency::THING_GEM, gems}, 1});
+    const bool sellsTower = !show_->tower.empty();
+    if (sellsTower) {
+        // The chest stands where gems would be, so the gems become a pile beside the cards.
+        if (contents.gems > 0)
+            contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
+        contents.gems = 0;
         std::ranges::move(contents.extras, std::back_inserter(contents.piles));
         addTower();
         addGrades();
@@ -79,12 +83,12 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
         const bool hasHeroes = !show_->offer.heros.empty();
         if (hasHeroes) addHeroes();
         const bool hasGems = contents.gems > 0;
-        if (!hasHeroes || (show_->remark && !hasGems))
-            addGuest(hasGems ? "" : show_->remark.value_or(""));
+        const bool hasGuest = !hasHeroes || (show_->remark && !hasGems);
+        if (hasGuest) addGuest(hasGems ? "" : show_->remark.value_or(""));
     }
     addPiles(contents);
     addFoot();
-    // A dialogue lies over everything, so the offer makes room for it.
+    // A dialogue would cover the offer, so the offer closes.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
     closeOnceBought(*this, show_->offer.item);
 }
@@ -103,9 +107,10 @@ void OfferWindow::addPicture() {
 void OfferWindow::addPiles(const OfferContents& contents) {
     const bool isAlone = show_->offer.heros.empty() && show_->tower.empty();
     const std::size_t count = std::min(contents.piles.size(), std::size(PILES));
-    const Vec2 middle{isAlone ? ALONE_X : -SIDE_X, CONTENT_Y};
-    if (contents.gems > 0) addGems(contents.gems, {isAlone ? -SIDE_X - 20 : SIDE_X, CONTENT_Y});
-    const auto piles = body->addAt<Group>(middle);
+    const float pilesX = isAlone ? ALONE_X : -SIDE_X;
+    const float gemsX = isAlone ? -SIDE_X - 20 : SIDE_X;
+    if (contents.gems > 0) addGems(contents.gems, {gemsX, CONTENT_Y});
+    const auto piles = body->addAt<Group>({pilesX, CONTENT_Y});
     piles->setScale(count > 4 ? 0.8F : 1);
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 slot = PILES[count - 1][i];
@@ -113,34 +118,35 @@ void OfferWindow::addPiles(const OfferContents& contents) {
     }
 }
 
-void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place) {
-    addShine(piles, place, 230);
-    const auto cards = piles.addAt<Group>(place);
+void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 position) {
+    addShine(piles, position, 230);
+    const auto cards = piles.addAt<Group>(position);
     cards->setScale(CARD_SIZE);
     for (int i = 0; i < pile.count; ++i) {
-        const auto card =
-            std::make_shared<CardModel>(game, pile.card, i == 0 ? CardSide::Face : CardSide::Small);
+        const bool isOnTop = i == 0;
+        const CardSide side = isOnTop ? CardSide::Face : CardSide::Small;
+        const auto card = std::make_shared<CardModel>(game, pile.card, side);
         card->setPosition(BEHIND * static_cast<float>(i));
         card->rotation = game.random.offset(-5, 5);
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
+    addCount(piles, "X" + std::to_string(pile.count), position + Vec2{0, 102});
 }
 
-void OfferWindow::addGems(int gems, Vec2 place) {
-    addShine(*body, place, 300);
-    body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
-    addCount(*body, std::to_string(gems), place + Vec2{0, 90});
+void OfferWindow::addGems(int gems, Vec2 position) {
+    addShine(*body, position, 300);
+    body->addAt<Image>(position, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
+    addCount(*body, std::to_string(gems), position + Vec2{0, 90});
 }
 
-void OfferWindow::addCount(Group& group, const std::string& count, Vec2 place) {
-    group.addAt<Panel>(place, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
-    group.addAt<Text>(place, count, game.texts.light(23, Face::Counter).fitted(70));
+void OfferWindow::addCount(Group& group, const std::string& count, Vec2 position) {
+    group.addAt<Panel>(position, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
+    group.addAt<Text>(position, count, game.texts.light(23, Face::Counter).fitted(70));
 }
 
-void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
-    const auto shine = light_->addAt<Image>(group.pointIn(*body, place),
+void OfferWindow::addShine(const Group& group, Vec2 position, float size) {
+    const auto shine = light_->addAt<Image>(group.pointIn(*body, position),
                                             game.pictures.get("mapMenu/map/offers/Shine"));
     shine->setSize({size, size});
     shine->alpha = 0.6F;
@@ -153,19 +159,20 @@ void OfferWindow::addHeroes() {
     const std::vector<std::string>& heroes = show_->offer.heros;
     scope.start(shineDown());
     const auto count = static_cast<float>(heroes.size());
-    if (count == 1) addName(game.texts.getText(heroes.front()));
+    const bool isAlone = heroes.size() == 1;
+    if (isAlone) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         game.heroes.rememberLevel(heroes[i]);
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const Vec2 beside = count > 1 ? Vec2{ASIDE + side * 122, -40} : Vec2{};
-        const auto place = body->addAt<Group>(FEET + beside);
-        place->setScale(count > 1 ? 0.66F : 1.1F);
-        place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
+        const Vec2 shift = isAlone ? Vec2{} : Vec2{ASIDE + side * 122, -40};
+        const auto stand = body->addAt<Group>(FEET + shift);
+        stand->setScale(isAlone ? 1.1F : 0.66F);
+        stand->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);
-        place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
-        if (count == 1) continue;
+        stand->add<HeroFigure>(game, dressedIn(game, heroes[i], sold), HeroFigure::Habit::Waits);
+        if (isAlone) continue;
         const auto name =
-            body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
+            body->addAt<Text>(stand->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
                               game.texts.light(20).wrapped(118).fitted(118));
         name->y += name->bounds().height() / 2;
     }
@@ -176,7 +183,7 @@ void OfferWindow::addName(const std::string& words) {
     body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(230));
 }
 
-/// One beam after another, each from another side.
+/// Lights the heroes with one beam after another, from alternating sides, for ever.
 Task OfferWindow::shineDown() {
     const auto grow = [this](const Ref<Image>& beam, float width) {
         scope.tween(beam, ms(2000), {.xScale = width, .yScale = 1.1F, .alpha = 1},
@@ -195,7 +202,8 @@ Task OfferWindow::shineDown() {
         beam->yScale = 0.6F;
         beam->alpha = 0.4F;
         const double share = game.random.real();
-        grow(beam, static_cast<float>(side) * static_cast<float>(0.5 + share / 2) * 1.4F);
+        const float width = static_cast<float>(side) * static_cast<float>(0.5 + share / 2) * 1.4F;
+        grow(beam, width);
         co_await ms(500);
     }
 }
@@ -206,21 +214,27 @@ void OfferWindow::addTower() {
     addShine(*body, {0, -40}, 460);
     body->addAt<Image>({0, -60}, game.pictures.get(emblemOf(line.unitType)), 1.3F)->alpha = 0.35F;
     addName(game.texts.getName(show_->tower, "Cards"));
-    const auto place = body->addAt<Group>(FEET);
-    const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
+    const auto stand = body->addAt<Group>(FEET);
+    const auto tower = game.effects.createAnim(*stand, unit.towerSkin, {20, -36});
     tower->setScale(tower->xScale * 2.2F);
-    const auto warrior = addLargeUnit(game, *place, line.unitsArray.back(), 3);
+    const auto warrior = addLargeUnit(game, *stand, line.unitsArray.back(), 3);
     warrior->setPosition({-60, 14});
     scope.start(exercise(warrior, unit.isHaveSecondAttack));
 }
 
-/// He stands for a while, and then does one of the things that he can, each in its turn.
+/// The warrior stands still for a while, then plays a random clip, again and again. Each clip has
+/// its turn before the list begins anew.
 Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
-    std::vector<std::string_view> all{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
-    all.insert(all.end(), isShooter ? 1 : 3, isShooter ? ANIM_ATTACK2 : ANIM_ATTACK1);
-    for (std::vector<std::string_view> left;;) {
+    std::vector<std::string_view> clips{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
+    if (isShooter) {
+        clips.push_back(ANIM_ATTACK2);
+    } else {
+        clips.insert(clips.end(), 3, ANIM_ATTACK1);
+    }
+    std::vector<std::string_view> left;
+    for (;;) {
         co_await ticks(game.random.integer(30, 150));
-        if (left.empty()) left = all;
+        if (left.empty()) left = clips;
         const int next = game.random.integer(0, static_cast<int>(left.size()) - 1);
         warrior->playOnce(left[next]);
         co_await ticks(warrior->numFrames() - 2);
@@ -231,9 +245,9 @@ Task OfferWindow::exercise(Ref<BoneSprite> warrior, bool isShooter) {
 void OfferWindow::addGrades() {
     CardPack pack{.packData = show_->offer.grades};
     if (pack.packData.empty()) return;
-    const Vec2 place{SIDE_X, CONTENT_Y};
-    addShine(*body, place, 320);
-    const auto chest = body->addAt<BtnNew>(place, game, [this, pack] {
+    const Vec2 position{SIDE_X, CONTENT_Y};
+    addShine(*body, position, 320);
+    const auto chest = body->addAt<BtnNew>(position, game, [this, pack] {
         const ShopEntry entry{.item = show_->offer.item,
                               .cardsImage = "chests/chest4",
                               .title = "pack_info_drop_chance",
@@ -242,11 +256,11 @@ void OfferWindow::addGrades() {
     });
     chest->name = "chest";
     chest->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/chests/chest4"), 1.3F);
-    addCount(*body, std::to_string(pack.cardsCountNum()), place + Vec2{0, 100});
-    body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
+    addCount(*body, std::to_string(pack.cardsCountNum()), position + Vec2{0, 100});
+    body->addAt<Image>(position + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
 }
 
-/// Somebody brings the goods, where no hero or no gems would stand.
+/// Shows a seller at the right, with a speech bubble if there is a remark.
 void OfferWindow::addGuest(const std::string& remark) {
     const std::string picture = remark.empty() ? "SaleDollImage" : "LolFace";
     body->addAt<Image>({SIDE_X - 24, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);
@@ -284,7 +298,8 @@ void OfferWindow::eventBuy() {
 
 void OfferWindow::onClose() {
     const bool isOver = show_->end <= game.data.getTime();
-    if (isOver && !game.data.isBuyed(show_->offer.item) && !show_->saleName.empty())
+    const bool isBought = game.data.isBuyed(show_->offer.item);
+    if (isOver && !isBought && !show_->saleName.empty())
         game.observer.dispatchEvent(SALE_ENDED, show_->saleName);
     if (show_->onClosing) show_->onClosing();
 }

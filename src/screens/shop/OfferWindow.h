@@ -1,5 +1,5 @@
-// The window of everything that is sold for a limited time: who and what is in it, how long it
-// still runs, and the price. The caller tells it what to show, and hears what the player decides.
+// The window of an offer that is sold for a limited time: its heroes and cards, the time left and
+// the price. The caller says what it shows, and is told when it closes.
 #pragma once
 
 #include "model/shop/Offer.h"
@@ -14,16 +14,17 @@ class Image;
 
 struct OfferShow {
     Offer offer{};
-    Order order{};  ///< the same, as the store gets it
+    Order order{};  ///< the offer as an order for the store
     std::string title{};
-    Seconds end = 0;      ///< 0: it has run out, and this is the last chance
-    std::string tower{};  ///< the line of defenders that is shown in place of heroes
-    /// Of him who stands there if a hero comes without gems: perhaps nothing. None: nobody does.
+    Seconds end = 0;      ///< 0: the offer has run out, and this is the last chance
+    std::string tower{};  ///< the tower that is shown in place of heroes
+    /// What the seller says if there are no gems in the offer; may be empty. Beside heroes, the
+    /// seller only appears if this is set and there are no gems.
     std::optional<std::string> remark{};
-    std::string picture{};   ///< a file that is shown behind all, if it can be
-    std::string saleName{};  ///< what SALE_ENDED tells when the player leaves it after its end
+    std::string picture{};   ///< path of a background picture; ignored if it can't be read
+    std::string saleName{};  ///< sent with SALE_ENDED if it closes unbought after `end`
 
-    /// It begins to close, whether he has bought or not.
+    /// Called when the window begins to close, whether the player has bought or not.
     std::function<void()> onClosing{};
 };
 
@@ -34,8 +35,8 @@ public:
 private:
     void addPicture();
     void addPiles(const OfferContents& contents);
-    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place);
-    void addGems(int gems, Vec2 place);
+    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 position);
+    void addGems(int gems, Vec2 position);
     void addHeroes();
     void addName(const std::string& words);
     void addTower();
@@ -43,8 +44,8 @@ private:
     Task exercise(Ref<BoneSprite> warrior, bool isShooter);
     void addGrades();
     void addGuest(const std::string& remark);
-    void addShine(const Group& group, Vec2 place, float size);
-    void addCount(Group& group, const std::string& count, Vec2 place);
+    void addShine(const Group& group, Vec2 position, float size);
+    void addCount(Group& group, const std::string& count, Vec2 position);
     void addFoot();
     void eventBuy();
     void onClose() override;

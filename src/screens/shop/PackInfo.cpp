@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 SIZE{900, 600};
 constexpr float CARDS_Y = -74;
 constexpr float CARD_STEP = 130;
-/// Place and size of the cards in a pack that has no words above them.
+/// Position and scale of the cards if there is no text above them.
 constexpr float ALONE_Y = -110;
 constexpr float ALONE_SCALE = 1.3F;
 constexpr float FOOT_Y = 204;
@@ -34,9 +34,10 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     : Window(game, SIZE, titleOf(game, entry), {.backdrop = 300, .sounds = SILENT}),
       tips_(game, scope, add<Group>()) {
     name = "pack info";
-    addCards(pack, !entry.info_text.empty());
+    const bool hasDescription = !entry.info_text.empty();
+    addCards(pack, hasDescription);
     Localization& texts = game.texts;
-    if (!entry.info_text.empty()) {
+    if (hasDescription) {
         body->addAt<Text>({0, -206}, texts.getText(entry.info_text),
                           texts.brown(23).wrapped(700).evened().fitted(700, 70));
     }
@@ -50,22 +51,23 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addCorner(game, *this)->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
-void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
+void PackInfo::addCards(const CardPack& pack, bool isBelowText) {
     std::array<int, RARITY_COUNT> counts{};
     for (const auto& [deck, count] : pack.packData) {
-        // A deck's name begins with that of its rarity.
+        // The name of each deck begins with the name of its rarity.
         for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
             if (deck.starts_with(game.cardTypes.rarityName(rarity))) counts[rarity - 1] += count;
         }
     }
-    const auto shown = std::ranges::count_if(counts, [](int count) { return count > 0; });
-    const float scale = isBelowWords ? 1 : ALONE_SCALE;
-    float x = -CARD_STEP * static_cast<float>(shown - 1) / 2;
+    const auto shownCount = std::ranges::count_if(counts, [](int count) { return count > 0; });
+    const float scale = isBelowText ? 1 : ALONE_SCALE;
+    const float y = isBelowText ? CARDS_Y : ALONE_Y;
+    float x = -CARD_STEP * static_cast<float>(shownCount - 1) / 2;
     for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
-        const Vec2 place{std::exchange(x, x + CARD_STEP), isBelowWords ? CARDS_Y : ALONE_Y};
-        const auto card = body->addAt<CardModel>(place, game, rarity);
+        const auto card = body->addAt<CardModel>({x, y}, game, rarity);
+        x += CARD_STEP;
         card->setScale(scale);
         tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)), 50);
         card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
@@ -74,8 +76,8 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
 }
 
 void PackInfo::addGoods(const ShopEntry& entry) {
-    const auto show = [this](const std::string& image, Vec2 place) {
-        body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/" + image));
+    const auto show = [this](const std::string& image, Vec2 position) {
+        body->addAt<Image>(position, game.pictures.get("mapMenu/buyMenu/" + image));
     };
     show(entry.cardsImage, {300, FOOT_Y - 34});
     if (!entry.gemsImage.empty()) {
@@ -92,16 +94,17 @@ void PackInfo::addGoods(const ShopEntry& entry) {
 }
 
 void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
-    const Caption caption = entry.item.empty()
-                                ? gemPrice(game.products.pack(entry.pack).packGemsCost)
-                                : moneyPrice(game.store.priceText(entry.item));
-    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
-                                            whileOpen.guard([this, buy = std::move(buy)] {
-                                                close();
-                                                buy();
-                                            }));
+    const bool costsMoney = !entry.item.empty();
+    const Caption caption = costsMoney ? moneyPrice(game.store.priceText(entry.item))
+                                       : gemPrice(game.products.pack(entry.pack).packGemsCost);
+    const auto closeAndBuy = [this, buy = std::move(buy)] {
+        close();
+        buy();
+    };
+    const auto button =
+        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard(closeAndBuy));
     button->name = "buy";
-    if (!entry.item.empty())
+    if (costsMoney)
         greyWhileOrdered(game, scope, button, [item = entry.item] { return orderOf(item); });
     if (!entry.once.empty()) closeOnceBought(*this, entry.once);
 }

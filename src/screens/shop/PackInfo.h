@@ -1,5 +1,5 @@
-// What is in one of the shop's packs or chests, told before it is bought: how many cards of which
-// rarity. It shows the very table that the cards are drawn from.
+// Shows what is in a pack or chest before the player buys it: how many cards of each rarity. The
+// numbers come from the table that the cards are drawn from.
 #pragma once
 
 #include "model/shop/Products.h"
@@ -10,13 +10,13 @@ namespace ravel {
 
 class PackInfo final : public Window {
 public:
-    /// `buy` is called when it has begun to close.
+    /// `buy` is called after the player has pressed the button and the window has begun to close.
     PackInfo(Game& game, const ShopEntry& entry, Callback buy);
-    /// The same for cards that are no pack of the shop.
+    /// For cards that are not one of the shop's packs.
     PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy);
 
 private:
-    void addCards(const CardPack& pack, bool isBelowWords);
+    void addCards(const CardPack& pack, bool isBelowText);
     void addGoods(const ShopEntry& entry);
     void addBuyButton(const ShopEntry& entry, Callback buy);
 

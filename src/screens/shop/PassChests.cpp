@@ -26,17 +26,17 @@ Ref<PassChests> PassChests::showMenu(Game& game, Group& group,
                                      const std::map<std::string, int>& days) {
     auto chests = group.addAt<PassChests>({game.screen.left() + game.screen.SAFE_X, 0}, game);
     keepAtEdge(game, *chests, Edge::Left);
-    Vec2 place{300, 100};
+    Vec2 position{300, 100};
     for (const auto& [pass, count] : days) {
-        chests->showChest(pass, place);
-        place.x += 150;
+        chests->showChest(pass, position);
+        position.x += 150;
     }
     return chests;
 }
 
-void PassChests::showChest(const std::string& pass, Vec2 place) {
+void PassChests::showChest(const std::string& pass, Vec2 position) {
     Pictures& pictures = game_.pictures;
-    const auto chest = addAt<Group>(place);
+    const auto chest = addAt<Group>(position);
     const auto shine = chest->add<Image>(pictures.get("shine"));
     shine->setSize({170, 170});
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
@@ -52,7 +52,8 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
     scope.start(pulse(scope, icon));
 
     icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
-        if (std::exchange(isOpened, true)) return;
+        if (isOpened) return;
+        isOpened = true;
         game_.effects.createEffect(*this, "manEffects/HellEffect", chest->position());
         scope.start(vanish(chest->shared_from_this()));
         game_.passes.giveThisPass(pass);

@@ -45,17 +45,19 @@ void ShareMenu::showFireWorks() {
     game.sounds.playSound("ui_win_fireworks");
     scope.after(ms(100), [&game = game] { showToasty(game); });
     const auto sky = add<Group>();
-    for (int left = 10 + game.random.integer(1, 10); left > 0; --left) {
+    const int rocketCount = 10 + game.random.integer(1, 10);
+    for (int i = 0; i < rocketCount; ++i) {
         whileOpen.after(ticks(game.random.integer(1, 60)),
                         [this, sky] { burstRocket(game.effects, game.random, *sky); });
     }
 }
 
 void ShareMenu::eventShare() {
-    if (!std::exchange(hasShared_, true))
-        game.device.resumed.connect(whileOpen, [this] { giveSome(); });
+    if (!hasShared_) game.device.resumed.connect(whileOpen, [this] { giveSome(); });
+    hasShared_ = true;
     game.analytics.send(DataSender::SHARE_CLICK, {{"level", game.data.level}});
-    // Where it takes nobody out of the game, nobody comes back to it either.
+    // If sharing doesn't leave the game, `resumed` never comes. Then the phone's answer brings the
+    // reward.
     game.phone.share(whileOpen, invitation(game), [this](bool isShared) {
         if (isShared) giveSome();
     });

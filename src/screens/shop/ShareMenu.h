@@ -1,5 +1,5 @@
-// Asks the player to tell others about the game, and pays for it when he comes back from there. If
-// he closes the window before he leaves, there is nothing to pay for.
+// Asks the player to share the game, and gives a reward when the player returns from sharing. There
+// is no reward if this window was closed before.
 #pragma once
 
 #include "ui/Window.h"

@@ -15,20 +15,26 @@ namespace {
 
 constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
-/// What the sign that tells more takes of the head.
+/// Width that the info button takes from the title.
 constexpr float INFO_ROOM = 46;
-/// From the head to the foot.
-constexpr Vec2 PAPER{-180, 234};
-/// The part of a ware's plate in which the goods lie, from top to bottom.
-constexpr Vec2 ROOM{-163, 155};
+/// The shine behind the goods is cut off above and below these.
+constexpr float PAPER_TOP = -180, PAPER_BOTTOM = 234;
+/// The goods lie between these.
+constexpr float GOODS_TOP = -163, GOODS_BOTTOM = 155;
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;
-/// What there is room for on a round seal.
+/// Size of the text on a round seal.
 constexpr Vec2 SEAL{56, 53};
-/// From the middle of a pass to that of its pictures and of its numbers, as a share of its width.
+/// Distance from the centre of a pass to its pictures at the left and its numbers at the right, as
+/// a share of its width.
 constexpr float COLUMN = 0.22F;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
+
+std::string nameFor(const ShopEntry& entry) {
+    if (entry.iconType == ShopEntry::FreeGems) return "free gems";
+    return entry.item.empty() ? entry.pack : entry.item;
+}
 
 std::string_view backOf(const ShopEntry& entry) {
     if (entry.iconType == ShopEntry::FreeGems) return "offer-free";
@@ -53,23 +59,28 @@ float ShopIcon::widthOf(ShopEntry::Kind kind) {
 
 ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width, Callback onBuy)
     : BtnNew(game, std::move(onBuy)), game_(game), scope_(scope), entry_(entry), width_(width) {
-    name = entry.iconType == ShopEntry::FreeGems ? "free gems"
-           : entry.item.empty()                  ? entry.pack
-                                                 : entry.item;
+    name = nameFor(entry);
     sound = "ui_tap";
     getModel().add<Panel>(game.pictures.get(backOf(entry)), Vec2{width_, HEIGHT});
     light_ = getModel().add<Container>(Vec2{});
-    light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
+    light_->window = {10 - width_ / 2, PAPER_TOP, width_ / 2 - 10, PAPER_BOTTOM};
     const bool isPass = entry.iconType == ShopEntry::Pass;
     const bool hasInfo = !entry.pack.empty();
-    const float taken = hasInfo ? INFO_ROOM : 0;
-    const float room = width_ - taken - 32;
-    const float size = isPass ? 28 : std::min(25.F, 21 * width / widthOf(entry.iconType));
-    getModel().addAt<Text>(
-        {taken / 2, HEAD_Y}, game.texts.getText(entry.title),
-        game.texts.light(size, Face::Title).wrapped(room).evened().fitted(room, 46));
-    isPass ? addPass() : addGoods();
-    if (isPass && isDisabled()) return;
+    const float infoWidth = hasInfo ? INFO_ROOM : 0;
+    const float titleWidth = width_ - infoWidth - 32;
+    const float titleSize = isPass ? 28 : std::min(25.F, 21 * width / widthOf(entry.iconType));
+    getModel().addAt<Text>({infoWidth / 2, HEAD_Y}, game.texts.getText(entry.title),
+                           game.texts.light(titleSize, Face::Title)
+                               .wrapped(titleWidth)
+                               .evened()
+                               .fitted(titleWidth, 46));
+    if (isPass) {
+        addPass();
+    } else {
+        addGoods();
+    }
+    const bool isActivePass = isPass && isDisabled();
+    if (isActivePass) return;
     addPrice();
     if (entry.subText.empty()) return;
     constexpr float STRIP = 164;
@@ -80,19 +91,20 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width
 }
 
 void ShopIcon::addGoods() {
-    const bool hasBoth = !entry_.gemsImage.empty() && !entry_.cardsImage.empty();
-    const float step = (ROOM.y - ROOM.x) / (hasBoth ? 2 : 1);
-    const bool isLow = entry_.cardsImage.empty();  // beneath the badge, which is as wide as they
-    float y = ROOM.x + step * (isLow ? 0.5F : 0.42F);
+    const bool hasGems = !entry_.gemsImage.empty();
+    const bool hasCards = !entry_.cardsImage.empty();
+    const bool hasBoth = hasGems && hasCards;
+    const float rowHeight = (GOODS_BOTTOM - GOODS_TOP) / (hasBoth ? 2 : 1);
+    // Gems alone stand lower, below the badge, which is as wide as they are.
+    float y = GOODS_TOP + rowHeight * (hasCards ? 0.42F : 0.5F);
     int gems = 0;
-    if (!entry_.gemsImage.empty()) {
+    if (hasGems) {
         gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS : gemsIn(game_, entry_.item);
         addPicture(entry_.gemsImage, {0, y}, hasBoth ? 1 : 1.1F);
         addCount("gem", gems, {0, y + (hasBoth ? 74.F : 80.F)});
-        y += step;
+        y += rowHeight;
     }
-    if (!entry_.cardsImage.empty()) {
-        // Alone on its card it may be as large as there is room.
+    if (hasCards) {
         const float scale = hasBoth ? 1 : 1.4F;
         addShine({0, y}, scale);
         addPicture(entry_.cardsImage, {0, y}, scale);
@@ -115,29 +127,30 @@ void ShopIcon::addGoods() {
     }
 }
 
-void ShopIcon::addShine(Vec2 place, float scale) {
-    const auto shine = light_->addAt<Image>(place, game_.pictures.get("shine"));
+void ShopIcon::addShine(Vec2 position, float scale) {
+    const auto shine = light_->addAt<Image>(position, game_.pictures.get("shine"));
     shine->setSize(Vec2{200, 200} * scale);
     scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 }
 
-void ShopIcon::addPicture(const std::string& image, Vec2 place, float scale) {
-    getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F * scale);
+void ShopIcon::addPicture(const std::string& image, Vec2 position, float scale) {
+    getModel().addAt<Image>(position, game_.pictures.get("mapMenu/buyMenu/" + image),
+                            0.92F * scale);
 }
 
-void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
-    getModel().addAt<Panel>(place, game_.pictures.get("price-tag"), Vec2{108, 0});
-    getModel().addAt<Image>(place + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
-    getModel().addAt<Text>(place + Vec2{13, 0}, std::to_string(count),
+void ShopIcon::addCount(std::string_view icon, int count, Vec2 position) {
+    getModel().addAt<Panel>(position, game_.pictures.get("price-tag"), Vec2{108, 0});
+    getModel().addAt<Image>(position + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
+    getModel().addAt<Text>(position + Vec2{13, 0}, std::to_string(count),
                            game_.texts.light(21, Face::Counter).fitted(56));
 }
 
 void ShopIcon::addPrice() {
     guard(Guard::Price);
     const float width = width_ - 40;
-    const Vec2 place{0, PRICE_Y};
+    const Vec2 position{0, PRICE_Y};
     const bool isFree = entry_.iconType == ShopEntry::FreeGems;
-    getModel().addAt<Panel>(place, game_.pictures.get(isFree ? "btn-green" : "btn-gold"),
+    getModel().addAt<Panel>(position, game_.pictures.get(isFree ? "btn-green" : "btn-gold"),
                             Vec2{width, 0});
     std::string_view icon;
     std::string price = game_.store.priceText(entry_.item);
@@ -146,10 +159,10 @@ void ShopIcon::addPrice() {
         price = std::to_string(game_.products.pack(entry_.pack).packGemsCost);
     } else if (isFree) {
         icon = "watch-film";
-        price.clear();  // its title says so
+        price.clear();  // the title says that it is free
     }
     const float room = icon.empty() ? 0 : 32;
-    const auto words = getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
+    const auto words = getModel().addAt<Text>(position + Vec2{room / 2, -2}, price,
                                               game_.texts.light(25).fitted(width - 28 - room));
     if (!icon.empty()) addIconBefore(game_, getModel(), *words, icon, 0.46F);
 }
@@ -157,31 +170,35 @@ void ShopIcon::addPrice() {
 // ---- passes
 
 void ShopIcon::addPass() {
-    const float pictures = -COLUMN * width_;
+    const float picturesX = -COLUMN * width_;
     const Product& content = game_.products.product(entry_.item);
     const PassKind& pass = game_.passes.data(content.pass);
     const bool hasCards = !entry_.cardsImage.empty();
-    const float y = hasCards ? -96 : -26;
-    addPicture(entry_.gemsImage, {pictures, y});
-    addCount("gem", gemsIn(game_, entry_.item), {pictures, y + 74});
+    const float gemsY = hasCards ? -96 : -26;
+    addPicture(entry_.gemsImage, {picturesX, gemsY});
+    addCount("gem", gemsIn(game_, entry_.item), {picturesX, gemsY + 74});
     if (hasCards) {
-        addShine({pictures, 50});
-        addPicture(entry_.cardsImage, {pictures, 50});
-        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {pictures, 124});
+        addShine({picturesX, 50});
+        addPicture(entry_.cardsImage, {picturesX, 50});
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {picturesX, 124});
     }
     addPassRow(-124, "pass_bonus", "+ " + std::to_string(pass.gems));
     addPassRow(-44, "pass_every_day", std::to_string(pass.gemsPerDay));
     addPassRow(36, "pass_total", std::to_string(pass.days * pass.gemsPerDay));
 
     Localization& texts = game_.texts;
-    const int days = game_.passes.getDaysLeft(content.pass);
+    const int daysLeft = game_.passes.getDaysLeft(content.pass);
     const TextStyle style = texts.brown(22).fitted(width_ - 60);
-    const std::string state = days > 0 ? texts.getText("pass_days_x") + std::to_string(days)
-                                       : texts.getText("pass_not_active");
-    getModel().addAt<Text>({days > 0 ? 0.F : COLUMN * width_, days > 0 ? PRICE_Y + 16 : 116.F},
-                           state, style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
-    if (days > 0) return disable();
-    addSaleSeal(game_, getModel(), {SEAL_INSET - width_ / 2, SEAL_Y}, entry_.sale);
+    const bool isActive = daysLeft > 0;
+    if (isActive) {
+        const std::string state = texts.getText("pass_days_x") + std::to_string(daysLeft);
+        getModel().addAt<Text>({0, PRICE_Y + 16}, state, style.colored(ON_COLOR));
+        disable();
+    } else {
+        getModel().addAt<Text>({COLUMN * width_, 116}, texts.getText("pass_not_active"),
+                               style.colored(OFF_COLOR));
+        addSaleSeal(game_, getModel(), {SEAL_INSET - width_ / 2, SEAL_Y}, entry_.sale);
+    }
 }
 
 void ShopIcon::addPassRow(float y, std::string_view key, std::string gems) {

@@ -1,5 +1,4 @@
-// One of the goods in the shop: a tap anywhere on it buys. It only shows what it is given; the shop
-// does the selling.
+// A product in the shop. It only shows the product; a tap anywhere on it calls `onBuy`.
 #pragma once
 
 #include "model/shop/Products.h"
@@ -10,20 +9,20 @@ namespace ravel {
 class ShopIcon final : public BtnNew {
 public:
     static constexpr float HEIGHT = 490;
-    /// Where there is more room, it may be wider.
+    /// The usual width. The shop stretches its products to suit the screen.
     static float widthOf(ShopEntry::Kind kind);
 
-    /// What turns on it belongs to `scope`.
+    /// `scope` owns the animations.
     ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width, Callback onBuy);
 
-    /// At its upper left corner: tells what is in it.
+    /// Adds a button in the upper left corner that tells what is in the product.
     void addInfoButton(Callback onTap);
 
 private:
     void addGoods();
-    void addPicture(const std::string& image, Vec2 place, float scale = 1);
-    void addShine(Vec2 place, float scale = 1);
-    void addCount(std::string_view icon, int count, Vec2 place);
+    void addPicture(const std::string& image, Vec2 position, float scale = 1);
+    void addShine(Vec2 position, float scale = 1);
+    void addCount(std::string_view icon, int count, Vec2 position);
     void addPrice();
     void addPass();
     void addPassRow(float y, std::string_view key, std::string gems);
@@ -32,7 +31,7 @@ private:
     Scope& scope_;
     const ShopEntry entry_;
     const float width_;
-    Ref<Container> light_;  // behind all goods
+    Ref<Container> light_;  // the shine behind the goods
 };
 
 }  // namespace ravel

@@ -12,29 +12,34 @@ namespace {
 struct Look {
     Vec2 size;
     float titleY = 0;
-    Vec2 cards;      ///< the middle of them all
-    Vec2 step;       ///< from one to the next
-    float turn = 0;  ///< spread like a hand: one lies at the left, one at the right
+    Vec2 cards;  ///< the middle of all cards
+    Vec2 step;   ///< from one card to the next
+    /// In degrees. If it isn't 0, the cards are spread like a hand: one to the left, one to the
+    /// right.
+    float turn = 0;
 };
+/// In the order of `PrizeNote::Kind`.
 constexpr Look LOOKS[]{
     {.size = {190, 240}, .titleY = 94, .cards = {0, -40}, .step = {30, 0}, .turn = 20},
     {.size = {136, 228}, .titleY = 85, .cards = {0, -18}, .step = {0, -50}},
     {.size = {126, 240}, .titleY = -90, .cards = {0, 30}, .step = {20, 20}},
     {.size = {126, 190}, .cards = {0, 16}, .step = {9, 0}, .turn = 6},
 };
-constexpr float UNDER_CARDS = 56;
+constexpr float STAR_Y = 56;
 constexpr float GAP = 10;
 
 const Look& lookOf(PrizeNote::Kind kind) { return LOOKS[static_cast<std::size_t>(kind)]; }
 
-/// How far it lies from the middle, in steps.
-float sideOf(const Look& look, std::size_t card, std::size_t count) {
-    if (look.turn == 0) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
-    if (card == 0 && count % 2 == 1) return 0;
+/// The distance of a card from the middle, in steps.
+float stepsFromMiddle(const Look& look, std::size_t card, std::size_t count) {
+    const bool isSpreadLikeHand = look.turn != 0;
+    if (!isSpreadLikeHand) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
+    const bool isMiddleCard = card == 0 && count % 2 == 1;
+    if (isMiddleCard) return 0;
     return (card + count) % 2 == 0 ? -1 : 1;
 }
 
-/// The first one lies in front, and would cover half of the others' numbers.
+/// The first card lies in front and covers half of the others, so these are shown without a number.
 CardSide sideShown(const PrizeSample& prize, bool isInFront) {
     if (prize.isSecret) return CardSide::Secret;
     if (isInFront) return CardSide::Face;
@@ -55,13 +60,14 @@ PrizeNote::PrizeNote(Game& game, Kind kind, const std::string& title,
     if (kind == Kind::Wave)
         addAt<Text>({0, look.titleY + 27}, game.texts.getText("waves"),
                     game.texts.brown(18).fitted(width));
-    if (kind == Kind::Stage) addAt<Image>({0, UNDER_CARDS}, game.pictures.get("star"), 0.7F);
-    for (std::size_t i = prizes.size(); i-- > 0;) {
+    if (kind == Kind::Stage) addAt<Image>({0, STAR_Y}, game.pictures.get("star"), 0.7F);
+    for (int i = static_cast<int>(prizes.size()) - 1; i >= 0; --i) {
         const PrizeSample& prize = prizes[i];
-        const float side = sideOf(look, i, prizes.size());
-        const auto card = addAt<CardModel>(look.cards + look.step * side, game, prize.card,
-                                           sideShown(prize, i == 0));
-        card->rotation = look.turn * side;
+        const bool isInFront = i == 0;
+        const float fromMiddle = stepsFromMiddle(look, i, prizes.size());
+        const auto card = addAt<CardModel>(look.cards + look.step * fromMiddle, game, prize.card,
+                                           sideShown(prize, isInFront));
+        card->rotation = look.turn * fromMiddle;
         if (prize.isSecret) continue;
         card->onTap([&game, record = prize.card] { game.stage.add<CardInfoMenu>(game, record); });
     }
@@ -88,16 +94,17 @@ PrizeStrip::PrizeStrip(Game& game, float width, PrizeNote::Kind kind, std::vecto
 }
 
 void PrizeStrip::showNotes() {
-    const float left = strip_->offset() / step_;
-    const int first = std::max(0, static_cast<int>(left));
-    const int last = std::min(static_cast<int>(notes_.size()),
-                              static_cast<int>(left + strip_->window.width() / step_) + 1);
-    std::erase_if(shown_, [&](const auto& note) {
-        const bool isGone = note.first < first || note.first >= last;
-        if (isGone) note.second->removeSelf();
-        return isGone;
-    });
-    for (int i = first; i < last; ++i) {
+    const float leftEdge = strip_->offset() / step_;
+    const float rightEdge = leftEdge + strip_->window.width() / step_;
+    const int first = std::max(0, static_cast<int>(leftEdge));
+    const int end = std::min(static_cast<int>(notes_.size()), static_cast<int>(rightEdge) + 1);
+    const auto isOutOfView = [first, end](const auto& indexAndNote) {
+        return indexAndNote.first < first || indexAndNote.first >= end;
+    };
+    for (const auto& indexAndNote : shown_)
+        if (isOutOfView(indexAndNote)) indexAndNote.second->removeSelf();
+    std::erase_if(shown_, isOutOfView);
+    for (int i = first; i < end; ++i) {
         Ref<Node>& note = shown_[i];
         if (note) continue;
         const Vec2 place{step_ * (static_cast<float>(i) + 0.5F), size_.y / 2 + 2};

@@ -1,4 +1,4 @@
-// What is to be won day by day, stage by stage, wave by wave: a note for each, with its cards.
+// Shows what the player can win: a note with cards for each day, stage or wave.
 #pragma once
 
 #include "model/cards/Prizes.h"
@@ -9,28 +9,28 @@ namespace ravel {
 class PrizeNote final : public Group {
 public:
     enum class Kind {
-        Stage,   ///< of an island or an event: a win is worth a star, too
+        Stage,   ///< of an island or an event; a win also brings a star
         Day,     ///< of the outpost
-        Wave,    ///< of an arena; the title is its number
+        Wave,    ///< of an arena; the title is the number of the wave
         Crystal  ///< of a tower's floor, without a title
     };
     static Vec2 sizeOf(Kind kind);
 
-    /// A tap on a card that lies face up tells all about it.
+    /// Tapping a card that lies face up opens the window about it.
     PrizeNote(Game& game, Kind kind, const std::string& title,
               const std::vector<PrizeSample>& prizes);
 };
 
-/// Any number of notes on a strip that scrolls. Only those in view are there.
+/// A strip of notes that the player can scroll. Only the notes in view exist.
 class PrizeStrip final : public Scoped<> {
 public:
     struct Note {
         std::string title;
         std::vector<PrizeSample> prizes;
-        Callback onTap{};  ///< beside a card that lies face up
+        Callback onTap{};  ///< for taps that don't hit a card lying face up
     };
 
-    /// It shows its end first, if it is long, and then comes back to the beginning.
+    /// If the strip is long, it first shows its end and then slides back to the beginning.
     PrizeStrip(Game& game, float width, PrizeNote::Kind kind, std::vector<Note> notes);
 
 private:

@@ -30,8 +30,8 @@ StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
 }
 
 void StartAvanpostMenu::showPhase() {
-    for (Ref<Group>* part : {&phase_, &prizes_})
-        if (*part) std::exchange(*part, nullptr)->removeSelf();
+    if (phase_) phase_->removeSelf();
+    if (prizes_) prizes_->removeSelf();
     const auto [state, end] = visitOutpost(game, levelData);
     phase_ = body->add<Group>();
     showWinPrices();
@@ -55,22 +55,21 @@ void StartAvanpostMenu::showPhase() {
     });
 }
 
-void StartAvanpostMenu::showContinue(Group& parent, int price) {
-    const int day = game.levels.getLevelData(levelData.name)->bestDay;
-    parent.addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText("avanpost_Continue", {day}),
+void StartAvanpostMenu::showContinue(Group& parent, int gems) {
+    const int bestDay = game.levels.getLevelData(levelData.name)->bestDay;
+    parent.addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText("avanpost_Continue", {bestDay}),
                        game.texts.brown(23, Face::Title).fitted(370));
-    const Price toll{
-        .gems = price, .itemType = DataSender::type_pay_for, .itemId = "avanpost_day_reset"};
-    const auto goOn = [this, toll, day] {
+    const Price price{
+        .gems = gems, .itemType = DataSender::type_pay_for, .itemId = "avanpost_day_reset"};
+    const auto prepareBestDay = [this, gems, bestDay] {
         continueFromBestDay(game, levelData);
-        game.analytics.send(
-            DataSender::AVANPOST_BUY,
-            {{"day", day}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
+        game.analytics.send(DataSender::AVANPOST_BUY,
+                            {{"day", bestDay}, {"cost", gems}, {"gems", game.data.gems() - gems}});
     };
-    parent
-        .addAt<BtnNew>({RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, gemPrice(price),
-                       [this, toll, goOn] { startFor(toll, goOn); })
-        ->name = "crystal";
+    const auto button =
+        parent.addAt<BtnNew>({RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, gemPrice(gems),
+                             [this, price, prepareBestDay] { startFor(price, prepareBestDay); });
+    button->name = "crystal";
 }
 
 void StartAvanpostMenu::showWinPrices() {
@@ -85,14 +84,15 @@ void StartAvanpostMenu::showWinPrices() {
     };
     const float size = PrizeNote::sizeOf(PrizeNote::Kind::Day).x;
     float left = -WIDTH / 2;
-    for (std::size_t later = 0; later + 1 < days.size(); ++later) {
+    const std::size_t lastDay = days.size() - 1;
+    for (std::size_t later = 0; later < lastDay; ++later) {
         const float scale = later == 0 ? 1 : 0.95F - 0.05F * static_cast<float>(later);
         addDay(days[later], scale)->x = left + size * scale / 2;
         left += size * scale + GAP * scale;
     }
-    const float milestone = WIDTH / 2 - size;
-    addDay(days.back(), 1)->x = milestone + size / 2;
-    prizes_->addAt<Text>({(left + milestone) / 2, 0}, "…", game.texts.brown(28, Face::Title));
+    const float leftOfLastDay = WIDTH / 2 - size;
+    addDay(days[lastDay], 1)->x = leftOfLastDay + size / 2;
+    prizes_->addAt<Text>({(left + leftOfLastDay) / 2, 0}, "…", game.texts.brown(28, Face::Title));
 }
 
 void StartAvanpostMenu::addTesterRow() {

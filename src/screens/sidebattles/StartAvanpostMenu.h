@@ -1,5 +1,5 @@
-// The window of the outpost: the day that must be won next and what the days to come pay, how long
-// there is time for it, and the way back to the best day.
+// The start window of the outpost: the next day and the prizes of the days to come, the time left
+// to win it, and the button that continues from the best day.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -12,9 +12,9 @@ public:
 
 private:
     void showPhase();
-    /// The way back to the best day, for `price` gems.
-    void showContinue(Group& parent, int price);
-    /// The prizes of the days to come.
+    /// Offers to continue from the best day for this many gems.
+    void showContinue(Group& parent, int gems);
+    /// Shows the prizes of the days to come.
     void showWinPrices();
     void addTesterRow();
     void onClose() override;

@@ -12,35 +12,37 @@ namespace ravel {
 
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
     addDescription(WinLayout::DESCRIPTION_Y, 64);
-    follow();
-    if (!run_) showRun();  // the gate has closed since the map looked: he has come in time
-    scope.every(ms(1000), [this] { follow(); });
+    showNewOpening();
+    // If the gate has closed since the player tapped on it, he may still fight.
+    if (!progress_) showProgress();
+    scope.every(ms(1000), [this] { showNewOpening(); });
     addStart(*body, {0, FOOT},
              [this] { startForEnergy([this] { prepareEvent(this->game, levelData); }); });
 }
 
-void StartEventMenu::follow() {
+void StartEventMenu::showNewOpening() {
     const auto [isOpen, end] = visitEvent(game, levelData);
-    if (!isOpen || end == end_) return;
+    const bool isShownAlready = end == end_;
+    if (!isOpen || isShownAlready) return;
     end_ = end;
-    showRun();
+    showProgress();
     showTimeLeft();
 }
 
-void StartEventMenu::showRun() {
-    if (run_) run_->removeSelf();
-    run_ = body->add<Group>();
+void StartEventMenu::showProgress() {
+    if (progress_) progress_->removeSelf();
+    progress_ = body->add<Group>();
     if (const auto* next = nextEventBattle(game, levelData)) {
-        addPicture(*run_, next->level);
+        addPicture(*progress_, next->level);
     } else {
-        // Nobody knows yet where it leads.
-        game.effects.createAnim(*run_, "TimePortal", PICTURE_PLACE + Vec2{0, 60}, "stay")
+        // The next battle isn't chosen yet, so its field can't be shown.
+        game.effects.createAnim(*progress_, "TimePortal", PICTURE_PLACE + Vec2{0, 60}, "stay")
             ->setScale(1.4F);
     }
     const node::TimeEvent::Zone& zone = eventZone(game, levelData);
-    run_->addAt<WinCounter>({RIGHT_COLUMN, WinLayout::STREAK_Y}, game,
-                            game.levels.getLevelData(levelData.name)->winCount,
-                            static_cast<int>(zone.win.size()), zone.combo);
+    progress_->addAt<WinCounter>({RIGHT_COLUMN, WinLayout::STREAK_Y}, game,
+                                 game.levels.getLevelData(levelData.name)->winCount,
+                                 static_cast<int>(zone.win.size()), zone.combo);
     showWinPrices();
     if (game.flags.isTest) addTesterRow();
 }
@@ -52,14 +54,14 @@ void StartEventMenu::showWinPrices() {
          ++won) {
         notes.push_back({game.texts.getText("zone_level", {won + 1}),
                          samplePrizes(game, {battles[won].cards})});
-        // The player will pick one of several prizes, so none of them is promised.
+        // The player will pick only one of several prizes, so none of them is certain.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
-    run_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
-                            PrizeNote::Kind::Stage, std::move(notes));
+    progress_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
+                                 PrizeNote::Kind::Stage, std::move(notes));
 }
 
-/// The gate may close meanwhile: who has come in time may still fight.
+/// The gate may close while the window is open; the player may still fight then.
 void StartEventMenu::showTimeLeft() {
     if (time_) time_->removeSelf();
     time_ = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
@@ -76,12 +78,13 @@ void StartEventMenu::addTesterRow() {
     const auto lastBattle = [this] {
         return static_cast<int>(eventZone(game, levelData).win.size()) - 1;
     };
-    const auto row = run_->add<TesterRow>(game, levelData, [this] { showRun(); });
+    const auto row = progress_->add<TesterRow>(game, levelData, [this] { showProgress(); });
     row->addNumbers("PROGRESS", &NodeRecord::zone, 1,
                     static_cast<int>(levelData.as<node::TimeEvent>().events.size()),
                     [lastBattle](NodeRecord& event) {
                         event.levels.clear();
-                        // With all battles won the gate would close, and a tester wants it open.
+                        // If all battles were won, the gate would close, but the tester needs it
+                        // open.
                         event.level = std::min(event.level, lastBattle());
                     });
     row->addNumbers("LEVEL", &NodeRecord::level, 0, lastBattle());

@@ -1,5 +1,5 @@
-// The window of the gate that opens for a few hours: the battles still ahead with their prizes, the
-// wins in a row with their chests, and how long it stays open.
+// The start window of the gate that opens for a few hours: the battles that are left and their
+// prizes, the wins in a row and their chests, and how long the gate stays open.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -11,15 +11,16 @@ public:
     StartEventMenu(Game& game, const NodeData& event);
 
 private:
-    /// Of the opening that lasts now, since the gate may turn while he looks at the last one.
-    void follow();
-    /// All that changes with his wins.
-    void showRun();
+    /// Shows the current opening of the gate. Called every second, since the gate may close and
+    /// open again while the window is open.
+    void showNewOpening();
+    /// Shows all that changes with the player's wins.
+    void showProgress();
     void showWinPrices();
     void showTimeLeft();
     void addTesterRow();
 
-    Ref<Group> run_;
+    Ref<Group> progress_;
     Ref<Group> time_;
     Seconds end_ = 0;
 };

@@ -36,7 +36,7 @@ void StartPudgeMenu::showStage() {
     addPicture(*stage_, nextOf(levelData.as<node::Island>().levelsArray,
                                recordOf(game, levelData).progress));
     showWinPrices();
-    showWay();
+    showStartOrWait();
 }
 
 void StartPudgeMenu::showWinPrices() {
@@ -51,7 +51,7 @@ void StartPudgeMenu::showWinPrices() {
                               PrizeNote::Kind::Stage, std::move(notes));
 }
 
-void StartPudgeMenu::showWay() {
+void StartPudgeMenu::showStartOrWait() {
     if (isIslandWon(game, levelData)) return;
     if (islandWait(game, levelData) > 0) return showWait();
     addStart(*stage_, {0, FOOT}, [this] {
@@ -76,7 +76,7 @@ void StartPudgeMenu::showWait() {
     stage_->add<SkipWait>(game, levelData, ISLAND_WAIT, look,
                           SkipWait::Answers{.pay = [this] { eventContinue(); },
                                             .filmSeen = filmSeen,
-                                            .over = [this] { showWay(); }});
+                                            .over = [this] { showStartOrWait(); }});
 }
 
 void StartPudgeMenu::eventContinue() {
@@ -107,8 +107,9 @@ void StartPudgeMenu::addTesterRow() {
 }
 
 void StartPudgeMenu::chooseStage(int stage) {
-    int& won = recordOf(game, levelData).progress;
-    won = won == stage - 1 ? 1 : stage - 1;
+    int& stagesWon = recordOf(game, levelData).progress;
+    const bool isNextAlready = stagesWon == stage - 1;
+    stagesWon = isNextAlready ? 1 : stage - 1;
     showStage();
 }
 

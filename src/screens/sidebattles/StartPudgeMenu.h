@@ -1,5 +1,5 @@
-// The window of an island: what its stages still to be won pay, the wins in a row with their
-// chests, and while the way is shut how to get there earlier.
+// The start window of an island: the prizes of the stages that are left, and the wins in a row with
+// their chests. While the player has to wait, it shows how to shorten the wait.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"
@@ -12,15 +12,16 @@ public:
 
 private:
     void showStreak();
-    /// What depends on the stage that comes next.
+    /// Shows what depends on the next stage.
     void showStage();
     void showWinPrices();
-    /// The start, or the wait and what shortens it.
-    void showWay();
+    /// Shows the start button, or the wait and the buttons that shorten it.
+    void showStartOrWait();
     void showWait();
     void eventContinue();
     void addTesterRow();
-    /// For a tester: that stage comes next, or the second one if it did already.
+    /// For testers: makes this stage the next one. If it is already, the second stage becomes the
+    /// next.
     void chooseStage(int stage);
     void onClose() override;
 

@@ -1,4 +1,5 @@
-// The window of an arena: how long the player has lasted there, and the prizes of the waves ahead.
+// The start window of an arena: how long the player has lasted there, and the prizes of the waves
+// to come.
 #pragma once
 
 #include "screens/map/StartBattleMenu.h"

@@ -54,14 +54,16 @@ void TesterRow::addNumbers(const std::string& title, int NodeRecord::* field, in
             record.*field = number;
             if (also) also(record);
         };
-        addKey(text, number == current ? CURRENT : FONT_COLOR2, choose)->name = title + " " + text;
+        const Color color = number == current ? CURRENT : FONT_COLOR2;
+        addKey(text, color, choose)->name = title + " " + text;
     }
 }
 
 Ref<Node> TesterRow::addKey(const std::string& text, Color color, Change change) {
     const auto key = add<BtnNew>(game_, [this, change = std::move(change)] {
         change(recordOf(game_, place_));
-        Callback{show_}();  // a copy, since this row goes
+        const Callback show = show_;  // a copy, since the call removes this row
+        show();
     });
     key->name = text;
     const auto words = key->getModel().add<Text>(text, game_.texts.light(20));
@@ -71,7 +73,7 @@ Ref<Node> TesterRow::addKey(const std::string& text, Color color, Change change)
     return key;
 }
 
-/// The row stays in the middle.
+/// Adds the part at the right end, and keeps the row centred.
 void TesterRow::append(Node& part, float width) {
     part.x = band_->size.x + width / 2;
     band_->size.x += width + GAP;

@@ -1,5 +1,5 @@
-// What a tester may change about a place, in a row beneath its start window. The windows show it in
-// a test build only.
+// A row beneath a start window in which a tester can change the record of the place. The windows
+// show it only in a test build.
 #pragma once
 
 #include "engine/Node.h"
@@ -14,15 +14,15 @@ class TesterRow final : public Group {
 public:
     using Change = std::function<void(NodeRecord&)>;
 
-    /// For the body of the window. Every change is saved. Then `show` builds anew what it concerns,
-    /// and this row with it.
+    /// Add it to the body of the window. Every change is saved. Then `show` has to rebuild all
+    /// that depends on it, and this row as well.
     TesterRow(Game& game, const NodeData& place, Callback show);
 
     void addWords(const std::string& words);
     void addButton(const std::string& text, Change change);
-    /// One less and one more, within these limits.
+    /// Adds two buttons that change the number by one, within these limits.
     void addSteps(int NodeRecord::* field, int first, int last);
-    /// A button for each number from `first` to `last`; `also` follows the choice.
+    /// Adds a button for each number from `first` to `last`. `also` is called after the choice.
     void addNumbers(const std::string& title, int NodeRecord::* field, int first, int last,
                     const Change& also = {});
 

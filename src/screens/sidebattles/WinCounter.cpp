@@ -7,10 +7,10 @@ namespace ravel {
 namespace {
 
 constexpr float BAR_SCALE = 1.1F;
-constexpr float CHEST_Y = -48;
+constexpr float CHEST_Y = -48, LAST_CHEST_Y = -6;
 constexpr float BIG = 0.56F;
 constexpr float SMALL = 0.44F;
-/// Not up to the words above the bar.
+/// Low enough not to reach the text above the bar.
 constexpr Vec2 BIG_GLOW{120, 130}, SMALL_GLOW{108, 98};
 
 }  // namespace
@@ -20,7 +20,7 @@ WinCounter::WinCounter(Game& game, int count, int maxCount, const Combo& combo)
     line_ = game.effects.createSprite(*this, "newMenu/progress50", {-14, 0}, {.scale = BAR_SCALE});
     line_->setProgress(std::min(1.F, static_cast<float>(count) / static_cast<float>(maxCount_)));
     const std::string words = game.texts.getText("win_streak", {count, maxCount});
-    // Beside the light behind the last chest.
+    // The text ends before the light behind the last chest.
     const Rect bar = line_->bounds();
     const float room = bar.width() - BIG_GLOW.x / 2;
     addAt<Text>({bar.left + room / 2, 27}, words, game.texts.brown(20).fitted(room));
@@ -30,9 +30,8 @@ WinCounter::WinCounter(Game& game, int count, int maxCount, const Combo& combo)
 void WinCounter::addMark(int wins, const PrizeChest& chest) {
     const Rect bar = line_->bounds();
     const bool isLast = wins == maxCount_;
-    const Vec2 place{
-        bar.left + bar.width() * static_cast<float>(wins) / static_cast<float>(maxCount_),
-        isLast ? -6 : CHEST_Y};
+    const float share = static_cast<float>(wins) / static_cast<float>(maxCount_);
+    const Vec2 place{bar.left + bar.width() * share, isLast ? LAST_CHEST_Y : CHEST_Y};
     if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
     addAt<Image>(place, game_.pictures.get("cards/GlowBig"))
         ->setSize(isLast ? BIG_GLOW : SMALL_GLOW);

@@ -1,5 +1,5 @@
-// How many battles in a row the player has won, and the chests that wait along the way. A tap on
-// one tells what is in it.
+// Shows how many battles in a row the player has won, and the chests that he gets for it. Tapping a
+// chest shows what is in it.
 #pragma once
 
 #include "engine/Image.h"
@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-/// The windows with such a bar: what stands in their right column, and the prizes below.
+/// The layout of the windows that have such a bar: the right column, and the strip of prizes below.
 struct WinLayout {
     static constexpr float DESCRIPTION_Y = -222, STREAK_Y = -92, TIME_Y = -20;
     static constexpr float STRIP_Y = 136, STRIP_WIDTH = 820;
@@ -17,7 +17,7 @@ struct WinLayout {
 
 class WinCounter final : public Group {
 public:
-    /// Its origin is the middle of the bar.
+    /// The group's origin is the middle of the bar.
     WinCounter(Game& game, int count, int maxCount, const Combo& combo);
 
 private:

@@ -36,7 +36,8 @@ void CreditsMenu::addCast(Group& sheet) {
     int number = 0;
     for (const float y : {-66.F, 24.F}) {
         for (const float x : {-356.F, -60.F, 236.F}) {
-            const std::string hero = "Hero" + std::to_string(++number);
+            ++number;
+            const std::string hero = "Hero" + std::to_string(number);
             sheet.addAt<Image>({x, y}, game.pictures.get("heroIcons/" + hero), 1.1F);
             sheet.addAt<Text>({x + 48, y}, game.texts.getText(hero), style);
         }

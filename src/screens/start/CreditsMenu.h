@@ -1,4 +1,4 @@
-// The cast of heroes, and the fonts. No button leads here; `--screen CREDITS_MENU` does.
+// The credits: the heroes and the fonts. No button opens them, only `--screen CREDITS_MENU`.
 #pragma once
 
 #include "services/events/ScreenEvents.h"

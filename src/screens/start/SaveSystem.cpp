@@ -13,8 +13,9 @@ namespace {
 constexpr Vec2 SLOT_SIZE{580, 136};
 constexpr float SLOT_STEP = 150;
 
-/// The sound switches on the screen behind are the player's, whichever game is in memory.
-bool keepingSwitches(GameData& data, const std::function<bool()>& change) {
+/// Calls `change`, which replaces the game in memory, but keeps the sound switches: they are shown
+/// on the screen behind, and belong to the player.
+bool keepSwitches(GameData& data, const std::function<bool()>& change) {
     const std::pair switches{data.isMusicOn, data.isSoundOn};
     const bool isDone = change();
     std::tie(data.isMusicOn, data.isSoundOn) = switches;
@@ -23,7 +24,7 @@ bool keepingSwitches(GameData& data, const std::function<bool()>& change) {
 
 }  // namespace
 
-/// One slot. It shows what the files hold, never what was meant to happen to them.
+/// One slot. It always shows what its files contain, even if a change has failed.
 class SaveSystem::SaveIcon final : public Group {
 public:
     SaveIcon(SaveSystem& window, int slot) : window_(window), game_(window.game), slot_(slot) {
@@ -37,20 +38,19 @@ private:
         if (record) return showGame(*record);
         add<Panel>(game_.pictures.get("note-wait"), SLOT_SIZE);
         const Caption caption{"btn-green", "plus", game_.texts.getText("saves_new"), 320};
-        dress(*add<BtnNew>(game_, caption, [this] { window_.choose(slot_); }), "new");
+        setNameAndSound(*add<BtnNew>(game_, caption, [this] { window_.choose(slot_); }), "new");
     }
 
     void showGame(const Json& record) {
         const auto button = add<BtnNew>(game_, [this] { window_.choose(slot_); });
-        dress(*button, "continue");
+        setNameAndSound(*button, "continue");
         Group& note = button->getModel();
         note.add<Panel>(game_.pictures.get("note"), SLOT_SIZE);
 
         const std::vector<std::string> heroes = textsAt(record, "selectedHeros");
         const std::string face = heroes.empty() ? "" : "heroIcons/" + heroes.front();
-        note.addAt<Image>({-218, 0},
-                          game_.pictures.get(game_.pictures.has(face) ? face : "heroIcons/Hero1"),
-                          1.4F);
+        const bool hasFace = game_.pictures.has(face);
+        note.addAt<Image>({-218, 0}, game_.pictures.get(hasFace ? face : "heroIcons/Hero1"), 1.4F);
         const auto level = valueOr<std::string>(member(record, "lastPlayedLevel"), "name", "");
         const bool hasName = game_.texts.has("Levels." + level + ".name");
         note.addAt<Text>(
@@ -61,8 +61,8 @@ private:
         addNumber(note, 10, "cards", valueOr(record, "progress", 0));
         addNumber(note, 140, "duel", std::clamp(valueOr(record, "gameMode", 1), 1, 3));
 
-        dress(*addAt<BtnNew>({238, 0}, game_, "buttons/close", [this] { askToDelete(); }),
-              "delete");
+        setNameAndSound(*addAt<BtnNew>({238, 0}, game_, "buttons/close", [this] { askToDelete(); }),
+                        "delete");
     }
 
     void addNumber(Group& note, float x, std::string_view icon, int number) {
@@ -76,7 +76,7 @@ private:
         add<Panel>(game_.pictures.get("note"), SLOT_SIZE);
         addAt<Text>({0, -36}, game_.texts.getText("saves_delete"),
                     game_.texts.brown(24).fitted(SLOT_SIZE.x - 60));
-        // "No" lies under the finger that has just asked, so that a double tap deletes nothing.
+        // "No" appears where the player has just tapped, so a double tap deletes nothing.
         const Caption yes{"btn-red", "check", game_.texts.getText("btnYes")};
         const Caption no{"btn-blue", "close", game_.texts.getText("btnNo")};
         const auto clear = [this] {
@@ -85,11 +85,11 @@ private:
         };
         const auto agree = addAt<BtnNew>({-135, 22}, game_, yes, clear);
         agree->guard(Guard::Seen);
-        dress(*agree, "yes");
-        dress(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
+        setNameAndSound(*agree, "yes");
+        setNameAndSound(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
     }
 
-    void dress(BtnNew& button, const std::string& action) const {
+    void setNameAndSound(BtnNew& button, const std::string& action) const {
         button.name = action + " " + std::to_string(slot_);
         button.sound = "sndButtonOwer";
     }
@@ -110,8 +110,8 @@ SaveSystem::SaveSystem(Game& game, Callback onChosen)
 
 void SaveSystem::choose(int slot) {
     if (isClosing()) return;
-    if (!keepingSwitches(game.data, [&] { return game.saves.selectSlot(slot); }))
-        return tell("fail_save");
+    const bool isLoaded = keepSwitches(game.data, [&] { return game.saves.selectSlot(slot); });
+    if (!isLoaded) return showError("fail_save");
     game.notifications.init();
     game.saves.save();
     close();
@@ -120,11 +120,11 @@ void SaveSystem::choose(int slot) {
 
 void SaveSystem::clear(int slot) {
     if (isClosing()) return;
-    if (!keepingSwitches(game.data, [&] { return game.saves.clearSlot(slot); }))
-        tell("fail_delete");
+    const bool isDeleted = keepSwitches(game.data, [&] { return game.saves.clearSlot(slot); });
+    if (!isDeleted) showError("fail_delete");
 }
 
-void SaveSystem::tell(std::string_view key) {
+void SaveSystem::showError(std::string_view key) {
     scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(key)));
 }
 

@@ -1,5 +1,5 @@
-// The window of the saved games: in each slot the player goes on, begins anew, or deletes what is
-// there. `onChosen` is called once, when the chosen game is the one that is played.
+// The window with the saved games: in each slot the player continues a game, begins a new one, or
+// deletes it. `onChosen` is called once, after the chosen game has been loaded.
 #pragma once
 
 #include "ui/Window.h"
@@ -15,7 +15,7 @@ private:
 
     void choose(int slot);
     void clear(int slot);
-    void tell(std::string_view key);
+    void showError(std::string_view key);
 
     Callback onChosen_;
 };

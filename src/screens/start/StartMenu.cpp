@@ -41,7 +41,7 @@ void StartMenu::addWindowButtons() {
     corner->addAt<BtnNew>({-50, 0}, game, "buttons/close", [this] { game.device.quit(); })->name =
         "quit";
     setFullScreen(true);
-    // The keyboard changes the mode, too.
+    // The player can also change the mode with the keyboard.
     game.device.resized.connect(scope, [this] { showWindowMode(); });
 }
 
@@ -57,7 +57,7 @@ void StartMenu::showWindowMode() {
 }
 
 void StartMenu::play() {
-    game.nextBattle.reset();  // it may have been another slot's
+    game.nextBattle.reset();  // it may belong to another slot
     if (!game.levels.isDone(FIRST_LEVEL)) return startBattle(game, FIRST_LEVEL);
     game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
 }

@@ -1,5 +1,5 @@
-// A title screen with three saved games to choose from. The start goes past it, into the first of
-// them; `--screen MENU_START` shows it.
+// A title screen where the player can choose one of three saved games. The game normally skips it
+// and loads the first one; `--screen MENU_START` shows it.
 #pragma once
 
 #include "ui/Screen.h"

@@ -1,5 +1,5 @@
-// Where the DataSender's reports end. This class itself keeps the last of them in memory and sends
-// nothing anywhere; a provider of the Platform may take its place.
+// The service that receives the DataSender's reports. This base class only keeps the last ones in
+// memory; the Platform may provide a class that sends them.
 #pragma once
 
 #include <deque>
@@ -17,25 +17,26 @@ public:
         int build;
         std::vector<std::string_view> currencies;
         std::vector<std::string_view> itemTypes;
-        std::vector<std::string_view> segments;  ///< what the first dimension may be
+        std::vector<std::string_view> segments;  ///< the possible values of dimension 1
     };
 
     struct Report {
         enum class Kind { Design, Progression, Resource, Error, Dimension };
 
         Kind kind;
-        /// Words joined by colons: "Start:level1", "Sink:gems:type_hero:level_up"; the severity of
-        /// an error; the number of a dimension.
+        /// Words joined by colons, such as "Start:level1" or "Sink:gems:type_hero:level_up". For an
+        /// error it is the severity, for a dimension its number.
         std::string id;
         std::optional<double> value{};
-        std::string text{};  ///< the message of an error, the value of a dimension
+        std::string text{};  ///< an error's message, or a dimension's value
 
         bool operator==(const Report&) const = default;
     };
 
     virtual ~Analytics() = default;
 
-    /// Whether `configure` has to wait for the internet. Reports come in before that, too.
+    /// True if `configure` has to wait for the internet. Reports can arrive before `configure` is
+    /// called.
     virtual bool needsNetwork() const { return false; }
     virtual void configure(const Setup&) {}
     virtual void take(Report report) {

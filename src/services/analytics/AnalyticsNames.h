@@ -1,5 +1,6 @@
-// The words in which the game reports to analytics; write them as `DataSender::LEVEL_START`.
-// Reports of many versions are compared by their values, so these never change, odd ones neither.
+// The names that the game uses in its analytics reports; write them as `DataSender::LEVEL_START`.
+// Their values must never change, not even misspelt ones, since reports of many versions are
+// compared.
 #pragma once
 
 #include <string_view>
@@ -205,11 +206,11 @@ struct AnalyticsNames {
 
     // ---- the rest
 
-    /// The category of the steps of a first start.
+    /// The category for the steps of a player's first start.
     static constexpr Name START_GAME = "START_GAME";
-    /// The `Type` of an AD: rewarded, or between two screens.
+    /// The `Type` of an AD event: the ad gives a reward.
     static constexpr Name TYPE_REW = "Rew";
-    /// No event: the mark in the save of a prize ladder that runs fast.
+    /// Not an event: marks a fast prize ladder in the save.
     static constexpr Name K_FAST = "k_fast";
 };
 

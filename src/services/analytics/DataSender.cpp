@@ -30,8 +30,8 @@ std::string textOf(const Facts& fields, std::string_view name) {
 
 std::string joined(std::initializer_list<TextValue> words) {
     std::string id;
-    for (const TextValue& word : words) id += (&word == words.begin() ? "" : ":") + word.text;
-    return id;
+    for (const TextValue& word : words) id += ":" + word.text;
+    return id.substr(1);
 }
 
 }  // namespace
@@ -63,7 +63,11 @@ void DataSender::init(Scope& scope, CloudManager& cloud) {
                                           type_pay_for, "type_spin", type_buy_card, type_level},
                             .segments = {"SLOW_ON", "SLOW_OFF"}});
     };
-    service_.needsNetwork() ? cloud.checkInternet(scope, configure) : configure();
+    if (service_.needsNetwork()) {
+        cloud.checkInternet(scope, configure);
+    } else {
+        configure();
+    }
 }
 
 bool DataSender::isShowIt() const { return !device_.isSimulator; }
@@ -81,90 +85,101 @@ void DataSender::send(std::string_view event, const Facts& fields) {
     }
     debuger_.showText(line, Ink::Magenta);
     if (event == AD && !fields.empty()) {
-        design(joined(
-            {"ad", textOf(fields, "Type"), textOf(fields, "Placement"), textOf(fields, "Status")}));
+        const std::string type = textOf(fields, "Type");
+        const std::string placement = textOf(fields, "Placement");
+        reportDesign(joined({"ad", type, placement, textOf(fields, "Status")}));
     }
     sent.emit(event, fields);
 }
 
-void DataSender::design(std::string id, std::optional<double> value) {
-    report({Kind::Design, std::move(id), value});
+void DataSender::reportDesign(std::string id, std::optional<double> value) {
+    report({.kind = Kind::Design, .id = std::move(id), .value = value});
 }
 
 void DataSender::sendDesignEvent(std::string_view category, std::string_view name,
                                  std::optional<double> value) {
     if (!isShowIt() || !isAnalyticsEnabled()) return;
     debuger_.showText(joined({category, name, value ? numberText(*value) : "nil"}), Ink::Green);
-    design(joined({category, name}), value);
+    reportDesign(joined({category, name}), value);
 }
 
-bool DataSender::isRecorded(std::string_view name) const {
+bool DataSender::wasSent(std::string_view name) const {
     return std::ranges::find(data_.strings, name) != data_.strings.end();
 }
 
+void DataSender::markAsSent(std::string_view name) { data_.strings.emplace_back(name); }
+
 void DataSender::sendUniqueDesignEvent(std::string_view category, std::string_view name,
                                        std::optional<double> value) {
-    if (!isShowIt() || !isAnalyticsEnabled() || isRecorded(name)) return;
-    data_.strings.emplace_back(name);
+    if (!isShowIt() || !isAnalyticsEnabled() || wasSent(name)) return;
+    markAsSent(name);
     sendDesignEvent(category, name, value);
 }
 
 void DataSender::progressEvent(std::string_view step) {
-    if (!isShowIt() || isRecorded(step) || (step != FIRST_STEP && !isRecorded(FIRST_STEP))) return;
-    data_.strings.emplace_back(step);
+    const bool hasBegun = step == FIRST_STEP || wasSent(FIRST_STEP);
+    if (!isShowIt() || wasSent(step) || !hasBegun) return;
+    markAsSent(step);
     const std::string id = joined({"progress", step});
     debuger_.showText(id);
-    design(id);
+    reportDesign(id);
     send(PROGRESS, {{"progress", std::string(step)}});
 }
 
 void DataSender::addProgressionEvent(Progression status, std::string_view level) {
     static constexpr std::array STATUSES{"Start", "Fail", "Complete"};
-    report({Kind::Progression, joined({STATUSES[static_cast<std::size_t>(status)], level})});
+    const char* statusName = STATUSES[static_cast<std::size_t>(status)];
+    report({.kind = Kind::Progression, .id = joined({statusName, level})});
 }
 
 void DataSender::addBalanceEvent(std::string_view level, int wave, int line, int unitType) {
-    design(joined({"pass", level, wave, line, unitType}));
+    reportDesign(joined({"pass", level, wave, line, unitType}));
 }
 
 void DataSender::addGems(int amount, std::string_view itemType, std::string_view itemId) {
-    gemFlow(GEMS_IN_DATA, "Source", amount, itemType, itemId);
+    sendGemFlow(GEMS_IN_DATA, "Source", amount, itemType, itemId);
 }
 
 void DataSender::removeGems(int amount, std::string_view itemType, std::string_view itemId) {
-    gemFlow(GEMS_OUT_DATA, "Sink", amount, itemType, itemId);
+    sendGemFlow(GEMS_OUT_DATA, "Sink", amount, itemType, itemId);
 }
 
-void DataSender::gemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
-                         std::string_view itemId) {
+void DataSender::sendGemFlow(Name event, std::string_view flow, int amount,
+                             std::string_view itemType, std::string_view itemId) {
     if (!isShowIt()) return;
     send(
         event,
         {{"amount", amount}, {"itemType", std::string(itemType)}, {"itemId", std::string(itemId)}});
-    report({Kind::Resource, joined({flow, "gems", itemType, itemId}), amount});
+    const std::string id = joined({flow, "gems", itemType, itemId});
+    report({.kind = Kind::Resource, .id = id, .value = amount});
 }
 
 void DataSender::logError(std::string_view severity, std::string message) {
-    report({Kind::Error, std::string(severity), {}, std::move(message)});
+    report({.kind = Kind::Error, .id = std::string(severity), .text = std::move(message)});
 }
 
-// Only the first: those that follow are mostly its children, and may come thirty times a second.
+// Reports only the first error. Later ones are mostly consequences of it, and may come thirty times
+// a second.
 void DataSender::reportCrash(const std::string& problem) {
-    if (std::exchange(hasCrashed_, true)) return;
+    if (hasCrashed_) return;
+    hasCrashed_ = true;
     debuger_.showText("BUILD_ID = " + std::to_string(BUILD_ID), Ink::Green);
     debuger_.showText("ID = " + data_.id, Ink::Green);
     logError(device_.isAndroid ? "Info" : "Error", debuger_.getLog());
-    // The door that caught it, before the colon, is all that is left of its way.
+    // There is no stack trace, only the name of the handler that caught the error, before the
+    // colon.
     const std::size_t colon = problem.find(": ");
+    const std::string catchingDoor = problem.substr(0, colon);
+    const std::string message = problem.substr(colon + 2);
     send(ERROR_EVENT, {{"level", data_.level},
-                       {"errorMessage", problem.substr(colon + 2)},
-                       {"stackTrace", problem.substr(0, colon)},
+                       {"errorMessage", message},
+                       {"stackTrace", catchingDoor},
                        {"time", data_.score}});
 }
 
 void DataSender::setDimension(int dimension, std::string_view value) {
     if (dimension == 1) debuger_.showText("> -------- SEGMENT_1 setted to " + std::string(value));
-    report({Kind::Dimension, std::to_string(dimension), {}, std::string(value)});
+    report({.kind = Kind::Dimension, .id = std::to_string(dimension), .text = std::string(value)});
 }
 
 Facts DataSender::addSomeData(Facts fields) const {

@@ -1,6 +1,6 @@
-// What the game tells about its use. The game owns it, nothing depends on whether it is heard, and
-// no call fails or waits. Changes of gems and energy, a new game's gems and the first uncaught
-// error it reports by itself.
+// Reports to analytics how the game is used. No call fails or waits, and the game doesn't depend on
+// whether the reports arrive. Changes of gems and energy, the gems of a new game and the first
+// uncaught error are reported automatically.
 #pragma once
 
 #include "services/analytics/Analytics.h"
@@ -19,51 +19,55 @@ class DataSender : public AnalyticsNames {
 public:
     DataSender(Analytics& service, Debuger& debuger, GameData& data, const DeviceFacts& device);
 
-    /// For the game, once it is made: from now on it listens for what it reports by itself.
+    /// Starts the automatic reports. The game calls this when it is complete.
     void watch(Scope& scope, Log& log, Observer& observer, LoadSave& saves);
-    /// Configures the service as soon as it can be reached. Once, after the save is loaded.
+    /// Configures the analytics service as soon as it can be reached. Call it once, after the save
+    /// is loaded.
     void init(Scope& scope, CloudManager& cloud);
-    /// Whether anything is reported at all. In a simulator nothing is, and `send` only writes to
-    /// the log.
+    /// False in a simulator: there nothing is reported, and `send` only writes to the debug log.
     bool isShowIt() const;
-    /// The service exists on Android alone; elsewhere it hears nothing.
+    /// True on Android only, since the analytics service doesn't exist for other systems.
     bool isAnalyticsEnabled() const;
 
-    /// A line in the debug log. Only AD, with `Type`, `Placement` and `Status`, goes further.
+    /// Writes a line to the debug log. Only AD events also go to the analytics service, with their
+    /// fields `Type`, `Placement` and `Status`.
     void send(std::string_view event, const Facts& fields = {});
     Signal<std::string_view, const Facts&> sent;
 
     void sendDesignEvent(std::string_view category, std::string_view name,
                          std::optional<double> value = {});
-    // These two send each name once in the life of a save, and remember it with the next saving.
+    // These two functions send each name only once for each save. The sent names are stored with
+    // the next save.
     void sendUniqueDesignEvent(std::string_view category, std::string_view name,
                                std::optional<double> value = {});
-    /// A step of the tutorial. All that come before "1_s_level" are dropped.
+    /// Reports a step of the tutorial. Steps that come before "1_s_level" are ignored.
     void progressEvent(std::string_view step);
 
     enum class Progression { Start, Fail, Complete };
     void addProgressionEvent(Progression status, std::string_view level);
-    /// An enemy has got through.
+    /// Reports that an enemy has reached the end of its road.
     void addBalanceEvent(std::string_view level, int wave, int line, int unitType);
 
-    // These tell where gems came from and went to; ADD_GEM is what gives and takes them.
+    // These two functions only report where gems came from or went to. The event ADD_GEM changes
+    // their number.
     void addGems(int amount, std::string_view itemType, std::string_view itemId);
     void removeGems(int amount, std::string_view itemType, std::string_view itemId);
 
     void logError(std::string_view severity, std::string message);
-    // Nothing in the game calls these two yet.
-    /// Sorts the player into a group; `dimension` is 1 to 3.
+    // Nothing in the game calls the next two functions yet.
+    /// Assigns the player to a group; `dimension` is 1 to 3.
     void setDimension(int dimension, std::string_view value);
-    /// `fields`, and whether the player pays and for how long they have played.
+    /// Returns `fields` and adds whether the player pays, and how long ago they began to play.
     Facts addSomeData(Facts fields) const;
 
 private:
     void report(Analytics::Report report);
-    void design(std::string id, std::optional<double> value = {});
-    void gemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
-                 std::string_view itemId);
+    void reportDesign(std::string id, std::optional<double> value = {});
+    void sendGemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
+                     std::string_view itemId);
     void reportCrash(const std::string& problem);
-    bool isRecorded(std::string_view name) const;
+    bool wasSent(std::string_view name) const;
+    void markAsSent(std::string_view name);
 
     Analytics& service_;
     Debuger& debuger_;

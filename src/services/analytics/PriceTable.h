@@ -1,5 +1,5 @@
-// What products cost, in US dollars. The game owns it; what the player has spent is reckoned with
-// it, whatever a store has asked, through GameData::priceOf.
+// The prices of all products in US dollars. The game owns the table. GameData uses it to calculate
+// how much a player has spent, whatever the store has charged.
 #pragma once
 
 #include <map>
@@ -12,9 +12,9 @@ public:
     /// Throws DataError.
     explicit PriceTable(const std::string& dataFolder);
 
-    /// 0 for what is no product, or isn't counted.
+    /// Returns 0 if the product doesn't exist or doesn't count as money spent.
     double get_price(std::string_view product) const;
-    /// For a store that has no prices of its own; 0 for what is no product.
+    /// The price for a store that has no prices of its own; 0 if the product doesn't exist.
     double storePrice(std::string_view product) const;
 
 private:

@@ -1,14 +1,15 @@
-// Distances and sides that all of a battle agrees on, each with the reason for its value.
+// Distances and team numbers that are used throughout a battle.
 #pragma once
 
 namespace ravel {
 
-/// How far apart two fighters stand. Any nearer, and their faces overlap.
+/// The distance between two fighters in melee. If they stood nearer, their faces would overlap.
 inline constexpr float MELEE_DISTANCE = 46;
-/// Nearer than this counts as arrived. It exceeds half the longest step, and the 14.2 that the
-/// middle of a cell can lie from a wanted point; with less a unit would run and stop for ever.
+/// A unit that is nearer than this to its destination has arrived. The value must exceed half the
+/// longest step, and 14.2, the largest distance from a destination to the centre of its cell.
+/// Otherwise units would start and stop running for ever.
 inline constexpr float MIN_MOVE_DIST = 15;
-/// The largest zoom of a battle: figures have two pixels per unit and blur beyond it.
+/// The largest zoom in a battle. Figures have two pixels per unit, so they blur beyond it.
 inline constexpr float MAX_SCALE = 2;
 
 inline constexpr int TEAM_ENEMY = 0;

@@ -1,4 +1,4 @@
-// The names of the clips that every figure of a fighter has.
+// The names of the clips (animations) that the figures of fighters have.
 #pragma once
 
 #include <array>
@@ -11,15 +11,15 @@ inline constexpr std::string_view ANIM_RUN = "run";
 inline constexpr std::string_view ANIM_DEATH = "death";
 inline constexpr std::string_view ANIM_WAIT = "wait";
 inline constexpr std::string_view ANIM_ATTACK1 = "melee";
-inline constexpr std::string_view ANIM_ATTACK_HAND = "meleeHand";  ///< of a hero without a sword
+inline constexpr std::string_view ANIM_ATTACK_HAND = "meleeHand";  ///< for a hero without a sword
 inline constexpr std::string_view ANIM_ATTACK2 = "dist";
 inline constexpr std::string_view ANIM_CAST = "cast";
 inline constexpr std::string_view ANIM_CAST2 = "cast2";
 inline constexpr std::string_view ANIM_CAST3 = "cast3";
-/// Only some creatures race, spin or die in their shells.
+/// Only some figures have these two clips: for creatures that race, spin or die in their shells.
 inline constexpr std::string_view ANIM_RUN_FAST = "runFast";
 inline constexpr std::string_view ANIM_DEATH2 = "death2";
-/// A unit that plays one of these does not fall back to standing at its end.
+/// After one of these clips, a unit doesn't return to ANIM_STAY by itself.
 inline constexpr std::array NOT_GO_STAY_ANIM{ANIM_STAY, ANIM_RUN, ANIM_DEATH};
 
 constexpr bool isMeleeSwing(std::string_view clip) {

@@ -1,16 +1,16 @@
-// The colours that are shared by all screens.
+// The colours that all screens share.
 #pragma once
 
 #include "engine/Color.h"
 
 namespace ravel {
 
-/// The light and the brown of our letters, and the ink that outlines everything.
+/// The light and the brown text colour, and the colour of all outlines.
 inline constexpr Color FONT_COLOR1 = Color::hex(0xfff6dc);
 inline constexpr Color FONT_COLOR2 = Color::hex(0x5a3a22);
 inline constexpr Color INK_COLOR = Color::hex(0x2a1a12);
 
-/// What a battle has cost: a heart.
+/// The colour that the counter of lives flashes in when a life is lost.
 inline constexpr Color LOSS_COLOR = Color::hex(0xff5040);
 
 }  // namespace ravel

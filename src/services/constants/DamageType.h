@@ -1,11 +1,11 @@
-// How a hit hurts, and how it came.
+// The types of damage, and the ways in which a unit can be hit.
 #pragma once
 
 namespace ravel {
 
-/// Armour lessens PHYS, magic armour MAGIC, and nothing PURE.
+/// Armour reduces PHYS damage, and magic armour reduces MAGIC. Nothing reduces PURE.
 enum class DamageType { PHYS, MAGIC, PURE };
-/// Only skills and status effects care how a hit came.
+/// How the unit was hit. Only skills and status effects use this.
 enum class SubType { NONE, ARROW, POISON, RETURN };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// The families of units, as data, cards and quests name them.
+// The families of units, and their names in data, cards and quests.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@ namespace ravel {
 enum class UnitType { NONE, WARRIOR, ARCHER, MAGE, ORK, ELF, FOREST, SEA, SPIDER, THING, BIST, MINOTAUR };
 // clang-format on
 
-/// As data writes it; NONE is the empty text.
+/// The family's name in data; empty for NONE.
 std::string_view nameOf(UnitType type);
 std::optional<UnitType> unitTypeByName(std::string_view name);
 

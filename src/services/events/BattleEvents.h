@@ -1,4 +1,4 @@
-// What happens in a battle, from its first wave to its result.
+// The events of a battle, from its start to its result.
 #pragma once
 
 #include "services/constants/DamageType.h"
@@ -58,30 +58,30 @@ struct TimePassed {
     int time;  ///< seconds
 };
 struct GameEnd {
-    GameEngine& battle;  ///< what can still turn the outcome takes its `holdOutcome()`
+    GameEngine& battle;  ///< code that may still change the outcome calls its `holdOutcome()`
     bool isGoodEnd;
 };
 
 inline constexpr Event<GameStart> START_GAME{"START_GAME"};
 inline constexpr Event<WaveStart> START_WAVE{"START_WAVE"};
-/// A wave has spawned its last enemy; with the number of the next one.
+/// Sent when the last enemy of a wave has appeared. The data is the number of the next wave.
 inline constexpr Event<int> WAVE_ENDED{"WAVE_ENDED"};
-/// The last thing in every tick of a battle.
+/// Sent at the end of every tick of a battle.
 inline constexpr Event<> ENTER_FRAME{"ENTER_FRAME"};
 inline constexpr Event<GameUnit&> ENEMY_CREATED{"ENEMY_CREATED"};
 inline constexpr Event<GameUnit&> ENEMY_PASS{"ENEMY_PASS"};
 inline constexpr Event<> ENEMYS_HERE{"ENEMYS_HERE"};
 inline constexpr Event<> ENEMYS_NOT_HERE{"ENEMYS_NOT_HERE"};
 inline constexpr Event<DamageDealt> EVENT_DAMAGE{"EVENT_DAMAGE"};
-/// A unit of any side is dying; it is not marked as dead yet.
+/// Sent when a unit of either side dies, before it is marked as dead.
 inline constexpr Event<GameUnit&> MONSTER_DIE{"MONSTER_DIE"};
 inline constexpr Event<HeroNews> HERO_DIE{"HERO_DIE"};
 inline constexpr Event<HeroNews> HERO_RISE{"HERO_RISE"};
 inline constexpr Event<CastAdded> CAST_ADDED{"CAST_ADDED"};
 inline constexpr Event<SpellCast> CAST_SPELL{"CAST_SPELL"};
-/// The first hero's shotgun has killed an enemy.
+/// Sent for each enemy that the first hero's shotgun kills.
 inline constexpr Event<GunKill> KILL_GUN{"KILL_GUN"};
-/// It has killed four or more at one shot.
+/// Sent when one shot of the first hero's shotgun has killed four or more enemies.
 inline constexpr Event<> KILL_GUN_4{"KILL_GUN_4"};
 inline constexpr Event<GameUnit&> HEAD_OFF{"HEAD_OFF"};
 inline constexpr Event<MagicIcon&> MAGIC_ICON_CLICK{"MAGIC_ICON_CLICK"};
@@ -94,14 +94,14 @@ inline constexpr Event<TowerOffer> TOWER_GRADE_UNIT{"TOWER_GRADE_UNIT"};
 inline constexpr Event<TimePassed> TIME_PASS{"TIME_PASS"};
 inline constexpr Event<> START_STORY_ENDED{"START_STORY_ENDED"};
 inline constexpr Event<> STORY_SHOWED{"STORY_SHOWED"};
-/// The giant has smashed the king's throne.
+/// Sent when the giant has smashed the king's throne.
 inline constexpr Event<> REMOVE_TRON{"REMOVE_TRON"};
 inline constexpr Event<GameEnd> GAME_ENDED{"GAME_ENDED"};
 inline constexpr Event<> WIN_EVENT{"WIN_EVENT"};
 inline constexpr Event<> LOSE_EVENT{"LOSE_EVENT"};
 inline constexpr Event<> REMOVE_GAME{"REMOVE_GAME"};
 
-// What quests may ask of these.
+// These functions return the values that quests can compare.
 Facts factsOf(const GameStart& data);
 Facts factsOf(const WaveStart& data);
 Facts factsOf(const HeroNews& data);
@@ -109,7 +109,8 @@ Facts factsOf(const GunKill& data);
 Facts factsOf(const MagicUse& data);
 Facts factsOf(const TowerOffer& data);
 Facts factsOf(const TimePassed& data);
-// These two are defined in battle/, which knows the types; `eventByName` repeats their facts.
+// These two are defined in battle/, where the types are known. `eventByName` can't call them, so it
+// repeats the names of their values.
 Facts factsOf(const GameUnit& unit);
 Facts factsOf(const CastAdded& data);
 

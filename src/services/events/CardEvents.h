@@ -1,4 +1,4 @@
-// Gems, energy, cards and heroes: what is got, spent, placed and bought.
+// Events for gems, energy, cards and heroes that the player gets, spends, places or buys.
 #pragma once
 
 #include "services/constants/UnitType.h"
@@ -19,21 +19,23 @@ struct UnitCardPlaced {
     UnitType unitType;
 };
 
-/// A negative amount spends. GameData hears these two first, so other listeners see the new total.
+/// A negative amount is spent. GameData receives these two events first, so all other listeners see
+/// the new total.
 inline constexpr Event<int> ADD_GEM{"ADD_GEM"};
 inline constexpr Event<int> ADD_ENERGY{"ADD_ENERGY"};
 inline constexpr Event<int> ADD_COIN{"ADD_COIN"};
 inline constexpr Event<int> ADD_GOLD{"ADD_GOLD"};
 inline constexpr Event<const Card&> CARD_ADDED{"CARD_ADDED"};
 inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
-/// Out of a strip, and back into it; null for a hero.
+/// The player drags a card out of a strip, or drops it back there. The data is null if it is a
+/// hero.
 inline constexpr Event<const Card*> TAKE_CARD{"TAKE_CARD"};
 inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};
 inline constexpr Event<const Card&> ADD_FORGE_CARD{"ADD_FORGE_CARD"};
-/// A finger takes a card out of a slot again, in the forge or at the swap stall.
+/// The player drags a card out of a slot of the forge or of the swap stall.
 inline constexpr Event<> TAKE_SLOT_CARD_EVENT{"TAKE_SLOT_CARD_EVENT"};
-// In the forge: a pair lies in the slots, it was taken in and is gone, the new card is ready, and
-// the player takes it.
+// The steps of the forge: two matching cards lie in the slots; the forge takes them; the new card
+// is ready; the player takes it.
 inline constexpr Event<> GRADE_ENABLED_EVENT{"GRADE_ENABLED_EVENT"};
 inline constexpr Event<> GRADE_EVENT{"GRADE_EVENT"};
 inline constexpr Event<> READY_EVENT{"READY_EVENT"};
@@ -48,7 +50,7 @@ inline constexpr Event<int> BUY_GEMS{"BUY_GEMS"};
 inline constexpr Event<> VIP_PASS_BUY_EVENT{"VIP_PASS_BUY_EVENT"};
 inline constexpr Event<std::string> SALE_ENDED{"SALE_ENDED"};
 
-/// Defined in model/, which knows what a card is.
+/// Defined in model/, where Card is known.
 Facts factsOf(const Card& card);
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// The world map, its alerts and buttons, and the rooms that open over it.
+// Events of the world map, its alerts and buttons, and the rooms that open over it.
 #pragma once
 
 #include "services/events/Observer.h"
@@ -8,11 +8,11 @@ namespace ravel {
 /// An alert, a side button or an offer on the map.
 struct MapNotice {
     std::string name;
-    Callback back{};  ///< opens what it is about
+    Callback back{};  ///< opens what the notice is about
     std::string image{};
     std::string text{};
     std::optional<std::int64_t> time{};  ///< when it ends
-    // Of an offer: what is in it.
+    // These two are only for offers: their contents.
     std::string hero{};
     std::vector<std::string> cards{};
 };

@@ -1,12 +1,12 @@
-// The events that quests may count, by the names in their data; data/quests/README.md tells what
-// each is good for.
+// Finds the events that quests can count by the names that quest data gives. data/quests/README.md
+// explains the events.
 #pragma once
 
 #include "services/events/Observer.h"
 
 namespace ravel {
 
-/// None for a misspelt name, and for an event that has no line in NamedEvents.cpp yet.
+/// Returns nothing if the name is misspelt, or if the event isn't listed in NamedEvents.cpp.
 std::optional<NamedEvent> eventByName(std::string_view name);
 
 }  // namespace ravel

@@ -14,14 +14,15 @@ Handle Observer::addFactListener(Scope& scope, const NamedEvent& event,
 
 Signal<const Observer::Message&>& Observer::channel(std::string_view name, std::type_index type) {
     Channel& channel = channels_[name];
-    if (channel.type.value_or(type) != type)
-        throw std::logic_error("Two events are called " + std::string(name));
+    const bool isOtherEvent = channel.type && *channel.type != type;
+    if (isOtherEvent) throw std::logic_error("Two events are called " + std::string(name));
     channel.type = type;
     return channel.signal;
 }
 
 void Observer::dispatch(std::string_view name, std::type_index type, const Message& message) {
-    if (channels_.contains(name)) channel(name, type).emit(message);
+    const bool hadListeners = channels_.contains(name);
+    if (hadListeners) channel(name, type).emit(message);
 }
 
 }  // namespace ravel

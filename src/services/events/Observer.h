@@ -1,7 +1,5 @@
-// The event bus: how news gets from one corner of the game to another. A dispatch calls each
-// listener that was subscribed when it began and still is when its turn comes, once, oldest first,
-// and all have run when it returns. The events stand in the headers beside this. Some are sent
-// though nothing in the game listens yet.
+// The event bus, through which parts of the game send news to each other. The events are defined in
+// the other headers of this folder. Some of them have no listener yet.
 #pragma once
 
 #include <string>
@@ -14,13 +12,14 @@
 
 namespace ravel {
 
-/// The name of an event and the type of its data, if it has any.
+/// An event: its name and the type of its data, if it has any.
 template <class... Data>
 struct Event {
     std::string_view name;
 };
 
-/// What quests may ask of an event's data. A type tells its facts through a function `factsOf`.
+/// A value in an event's data that quests can compare. For each type of data, a function `factsOf`
+/// returns its facts.
 struct Fact {
     std::string_view name;
     std::variant<int, std::string> value;
@@ -29,19 +28,19 @@ struct Fact {
 };
 using Facts = std::vector<Fact>;
 
-/// Data that is only a name is one fact, called this.
+/// The fact's key if an event's data is only a name.
 inline constexpr std::string_view BARE_NAME{};
 inline Facts factsOf(const std::string& name) { return {{BARE_NAME, name}}; }
 
-/// An event that data may name; see `eventByName`.
+/// An event that data can refer to by its name; see `eventByName`.
 struct NamedEvent {
     std::string_view name;
-    Facts facts{};  ///< with blank values: what a filter may ask for, and as which type
+    Facts facts{};  ///< with blank values: what a filter can compare, and its type
 };
 
 class Observer {
 public:
-    /// Listens until the scope ends or the handle is cancelled.
+    /// Calls the listener for each event until the scope ends or the handle is cancelled.
     template <class Listener, class... Data>
     Handle addEventListener(Scope& scope, Event<Data...> event, Listener listener) {
         return channel(event.name, typeid(event))
@@ -51,11 +50,13 @@ public:
             });
     }
 
-    /// For listeners that data names. `facts` is null for an event without data, and empty if its
-    /// data has none.
+    /// For listeners whose event is named in data. `facts` is null if the event has no data, and
+    /// empty if its data has no facts.
     Handle addFactListener(Scope& scope, const NamedEvent& event,
                            std::function<void(const Facts* facts)> listener);
 
+    /// Calls each listener once, oldest first, before it returns. It leaves out listeners that are
+    /// added or removed meanwhile.
     void dispatchEvent(Event<> event) { dispatch(event.name, typeid(event), {}); }
 
     template <class Data>
@@ -69,7 +70,7 @@ public:
         dispatch(event.name, typeid(event), {const_cast<std::remove_cvref_t<Data>*>(&data), facts});
     }
 
-    /// For tasks: until the event is sent with data that `filter` accepts.
+    /// For tasks: waits until the event is sent with data that `filter` accepts.
     template <class Filter, class... Data>
     Wait heard(Event<Data...> event, Filter filter) {
         return Wait([this, event, filter](Scope& waiting, const Callback& done) {
@@ -84,8 +85,8 @@ public:
     }
 
 private:
-    /// What is sent by reference, such as a unit, listeners may change. What is sent by value they
-    /// may not, since all of them share the one copy.
+    /// Listeners may change data that is sent by reference, such as a unit. Data that is sent by
+    /// value is constant, since all listeners share one copy.
     template <class Data>
     using Stored =
         std::conditional_t<std::is_reference_v<Data>, std::remove_reference_t<Data>, const Data>;
@@ -97,10 +98,10 @@ private:
 
     struct Channel {
         Signal<const Message&> signal;
-        std::optional<std::type_index> type{};  ///< none while only data has named the event
+        std::optional<std::type_index> type{};  ///< empty if only data has named the event
     };
 
-    /// Throws if the name belongs to an event with other data.
+    /// Throws if an event with another type of data has the same name.
     Signal<const Message&>& channel(std::string_view name, std::type_index type);
     void dispatch(std::string_view name, std::type_index type, const Message& message);
 

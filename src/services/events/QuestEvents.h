@@ -1,4 +1,4 @@
-// Quests, advertisements and small games.
+// Events of quests, ads and small games.
 #pragma once
 
 #include "services/events/Observer.h"

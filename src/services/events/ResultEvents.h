@@ -1,4 +1,4 @@
-// What the player has won, told once it is in the save.
+// Events that tell what the player has won. They are sent after it was saved.
 #pragma once
 
 #include "services/events/Observer.h"
@@ -6,7 +6,7 @@
 namespace ravel {
 
 struct MapLevelWin {
-    std::string level;  ///< the node
+    std::string level;  ///< the place on the map
     int mod;
     int progress;
 };

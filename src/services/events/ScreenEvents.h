@@ -1,18 +1,18 @@
-// Changes of the screen, the loading curtain, the back key and the connection.
+// Events for changes of the screen, the loading curtain, the back key and the connection.
 #pragma once
 
 #include "services/events/Observer.h"
 
 namespace ravel {
 
-/// What SHOW_MENU asks for.
+/// The screen that SHOW_MENU opens.
 struct ScreenId {
     std::string_view name;
     friend constexpr bool operator==(ScreenId, ScreenId) = default;
 };
-// MENU_GAME and MENU_MAP lead to the battle and to the map, through a comic if one is due.
-// MENU_GAME_COMIX and MENU_MAP_COMIX are these comics; MENU_COMIX_GAME and MENU_COMIX_MAP are where
-// they lead: the battle and the map themselves.
+// MENU_GAME and MENU_MAP lead to the battle and to the map, after a comic if there is one to show.
+// The comics are MENU_GAME_COMIX and MENU_MAP_COMIX. MENU_COMIX_GAME and MENU_COMIX_MAP lead to the
+// battle and the map without a comic.
 inline constexpr ScreenId MENU_GAME{"MENU_GAME"};
 inline constexpr ScreenId MENU_MAP{"MENU_MAP"};
 inline constexpr ScreenId MENU_GAME_COMIX{"MENU_GAME_COMIX"};

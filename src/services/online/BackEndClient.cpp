@@ -32,14 +32,17 @@ void BackEndClient::getAccountDetails(Scope& scope, OnReply onReply) {
 void BackEndClient::ask(Scope& scope, Question question, std::string_view key, const Record& fields,
                         OnReply onReply) {
     const OnReply answer = answerWithin(scope, std::move(onReply));
-    const Handle limit =
+    const Handle timeout =
         scope.after(TIME_LIMIT, [answer] { answer({BackEndReply::Status::Failed}); });
-    // Never at once: code that asks again after each error would never return.
-    request(question, key, fields, scope.guard([&scope, answer, limit](const BackEndReply& reply) {
-        limit.cancel();
-        const BackEndReply sound = reply.isError() ? BackEndReply{reply.status} : reply;
-        scope.after(frames(0), [answer, sound] { answer(sound); });
-    }));
+    // Answers in a later frame, never at once. Otherwise code that repeats its question after each
+    // error would call itself without end.
+    request(question, key, fields,
+            scope.guard([&scope, answer, timeout](const BackEndReply& reply) {
+                timeout.cancel();
+                const BackEndReply withoutData{reply.status};
+                const BackEndReply checked = reply.isError() ? withoutData : reply;
+                scope.after(frames(0), [answer, checked] { answer(checked); });
+            }));
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// The game's server: accounts, tournaments, cloud saves. There is none yet, and this class itself
-// says so to every question. With any client each question gets exactly one answer, in a later
-// frame and within the time limit, so no screen can stay locked.
+// The client of the game's server for accounts, tournaments and cloud saves. There is no server
+// yet, so this base class answers every question with `Absent`. Each question gets exactly one
+// answer, in a later frame and within TIME_LIMIT, so that no screen stays locked.
 #pragma once
 
 #include "engine/Record.h"
@@ -9,7 +9,8 @@
 
 namespace ravel {
 
-/// Nothing if it is missing or of another type: a server's mistake must not stop the game.
+/// Returns nothing if the field is missing or has another type: a server's mistake must not stop
+/// the game.
 template <class T>
 std::optional<T> sentField(const Record& data, std::string_view key) {
     try {
@@ -22,12 +23,12 @@ std::optional<T> sentField(const Record& data, std::string_view key) {
 struct BackEndReply {
     enum class Status {
         Ok,
-        Absent,  ///< this build has no server: asking again is useless
+        Absent,  ///< this build has no server, so asking again is useless
         Failed,  ///< an error, or no answer in time
     };
 
     Status status = Status::Failed;
-    Record data{};  ///< empty with an error
+    Record data{};  ///< empty after an error
 
     bool isError() const { return status != Status::Ok; }
 
@@ -44,29 +45,30 @@ public:
 
     virtual ~BackEndClient() = default;
 
-    /// Whether there is a server and the player is signed in to it.
+    /// True if there is a server and the player is signed in to it.
     virtual bool isOk() const { return false; }
 
     /// Signs in.
     void init(Scope& scope, const std::string& deviceId, OnReply onReply);
-    /// Sends the message of that key, such as "TOURNAMENT_CHECK".
+    /// Sends the message with this key, such as "TOURNAMENT_CHECK".
     void publishEvent(Scope& scope, std::string_view key, const Record& fields, OnReply onReply);
-    /// The same for scripts: until the answer is in `reply`.
+    /// The same for tasks: waits until the answer is in `reply`.
     Wait publishEvent(std::string_view key, const Record& fields, BackEndReply& reply);
-    /// The reply has the `url` of a file.
+    /// The reply contains the `url` of a file.
     void getDownloadableRequest(Scope& scope, const std::string& shortCode, OnReply onReply);
-    /// The reply has `displayName` and `userId`.
+    /// The reply contains `displayName` and `userId`.
     void getAccountDetails(Scope& scope, OnReply onReply);
     virtual void changeDisplayName(const std::string& /*name*/) {}
-    /// The next question connects again.
+    /// Ends the connection. The next question connects again.
     virtual void disconnect() {}
 
-    /// What the server says without having been asked: the message's key, and its fields.
+    /// A message that the server sends without being asked: its key and its fields.
     Signal<std::string_view, const Record&> told;
 
 protected:
     enum class Question { Auth, Data, Patch, AccountDetail };
-    /// `key` is the device's id, the message's key or the file's short code.
+    /// `key` depends on the question: it is the device's id, the message's key or the file's short
+    /// code.
     virtual void request(Question, std::string_view /*key*/, const Record& /*fields*/,
                          const OnReply& answer) {
         answer({BackEndReply::Status::Absent});

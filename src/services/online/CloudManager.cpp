@@ -9,14 +9,15 @@ namespace {
 
 constexpr int PROBE_PORT = 80;
 constexpr int PROBE_MS = 900;
+constexpr Duration ANSWER_LIMIT = ms(1000);
 
 }  // namespace
 
 void CloudManager::checkIsNetworkOn(Scope& scope, Answer<bool> onAnswer) {
     const Answer<bool> answer = answerWithin(scope, std::move(onAnswer));
     const Handle probe = network_.probe(scope, settings_.probeHost, PROBE_PORT, PROBE_MS, answer);
-    // The promise of a second must not hang on how well a network keeps its time limit.
-    scope.after(ms(1000), [probe, answer] {
+    // Answers in time even if the network exceeds its own time limit.
+    scope.after(ANSWER_LIMIT, [probe, answer] {
         probe.cancel();
         answer(false);
     });

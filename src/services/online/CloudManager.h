@@ -1,5 +1,5 @@
-// Whether the internet can be reached. The game owns it. Answers come in a later frame, through the
-// "service" door, and not after the caller's scope has ended.
+// Finds out whether the internet can be reached. The game owns this object. Answers come in a later
+// frame; their errors are caught, and none comes after the caller's scope has ended.
 #pragma once
 
 #include "services/outside/Answer.h"
@@ -17,10 +17,10 @@ public:
     CloudManager(Network& network, Debuger& debuger, const Settings& settings)
         : network_(network), debuger_(debuger), settings_(settings) {}
 
-    /// Answers within a second, whatever the network does: the first screen waits for it.
+    /// Answers within a second in any case, since the first screen waits for it.
     void checkIsNetworkOn(Scope& scope, Answer<bool> onAnswer);
-    /// Asks now and after every CHECK_TIME, until it can call `onReachable`, once. Every no is told
-    /// to `onUnreachable`.
+    /// Checks now, and again after every CHECK_TIME until the internet can be reached. Then it
+    /// calls `onReachable` once. After each failed check it calls `onUnreachable`.
     void checkInternet(Scope& scope, const Callback& onReachable,
                        const Callback& onUnreachable = {});
 

@@ -10,12 +10,12 @@ namespace {
 
 constexpr int OK = 200;
 
-Seconds localTime(const std::string& text) {
+Seconds utcReadAsLocalTime(const std::string& text) {
     std::time_t moment = 0;
     std::from_chars(text.data(), text.data() + text.size(), moment);
-    std::tm greenwich{};
-    if (moment <= 0 || !gmtime_r(&moment, &greenwich)) return 0;
-    return std::mktime(&greenwich);
+    std::tm utcDate{};
+    if (moment <= 0 || !gmtime_r(&moment, &utcDate)) return 0;
+    return std::mktime(&utcDate);
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ void ServerTime::getText(Network& network, Scope& scope, const std::string& page
 void ServerTime::get(Network& network, Scope& scope, const std::string& page,
                      Answer<Seconds> onAnswer) {
     getText(network, scope, page, [onAnswer = std::move(onAnswer)](const std::string& text) {
-        onAnswer(localTime(text));
+        onAnswer(utcReadAsLocalTime(text));
     });
 }
 

@@ -1,4 +1,4 @@
-// Asks a page on the web for the time, whatever the device's clock says.
+// Reads the time from a web page, so that it doesn't depend on the device's clock.
 #pragma once
 
 #include <string>
@@ -11,11 +11,11 @@ namespace ravel {
 class Network;
 
 struct ServerTime {
-    /// The page's own words; "0" if it can't be read.
+    /// The text of the page; "0" if it can't be read.
     static void getText(Network& network, Scope& scope, const std::string& page,
                         Answer<const std::string&> onAnswer);
-    /// The moment at which the player's clocks show what those of Greenwich show now; 0 if the page
-    /// tells no time.
+    /// Reads UTC as if it were local time: the result is the moment at which the player's clock
+    /// shows what UTC shows now. It is 0 if the page contains no time.
     static void get(Network& network, Scope& scope, const std::string& page,
                     Answer<Seconds> onAnswer);
 };

@@ -1,5 +1,5 @@
-// Rewarded ads. This class itself never has one. Code that offers one asks `isReady`, and again at
-// all news. The game also puts ADS_STARTED and ADS_LOADED on the event bus.
+// Shows ads, mostly rewarded ones. This base class never has any. Code that offers an ad checks
+// `isReady` at first and after all news; the event bus also has ADS_STARTED and ADS_LOADED.
 #pragma once
 
 #include "engine/Signal.h"
@@ -9,25 +9,25 @@ namespace ravel {
 
 enum class AdResult {
     Earned,
-    Closed,       ///< too early, or it broke down: no reward
-    Unavailable,  ///< there was none to show
+    Closed,       ///< closed too early, or failed: no reward
+    Unavailable,  ///< there was no ad to show
 };
 
 enum class AdNews {
     Started,
     Ended,    ///< the caller of `show` gets its answer next
-    Loaded,   ///< another could be shown now
-    Missing,  ///< one was asked for, and there was none
+    Loaded,   ///< an ad can be shown now
+    Missing,  ///< an ad was asked for, but there was none
 };
 
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
 
-    /// Whether one could be shown now. While one is shown, none could.
+    /// True if an ad can be shown now. It can't while another one is running.
     bool isReady() const { return !isShowing() && isLoaded(); }
 
-    /// Calls the listener with all news until the scope ends, through the "service" door.
+    /// Calls the listener with all news until the scope ends. Its errors are caught and logged.
     void listen(Scope& scope, std::function<void(AdNews)> listener) {
         Log& log = scope.clockOf(frames(1)).log();
         news_.connect(scope, [&log, listener = std::move(listener)](AdNews news) {
@@ -35,55 +35,62 @@ public:
         });
     }
 
-    /// The ad covers the screen and takes all touches; the game is silent meanwhile. It runs to its
-    /// end even if the scope does not.
+    /// Shows a rewarded ad, which covers the screen and takes all touches. The game is silent
+    /// meanwhile. The ad goes on even if the scope ends.
     void show(Scope& scope, Answer<AdResult> onEnded) {
         const Answer<AdResult> answer = answerWithin(scope, std::move(onEnded));
         if (!isReady()) {
             tell(AdNews::Missing);
             return answer(AdResult::Unavailable);
         }
-        const int number = showNext();
+        const int ad = beginNextAd();
         tell(AdNews::Started);
-        present([this, answer, number](AdResult result) {
-            if (number != showing_) return;  // it has ended before, and another may be running
+        present([this, answer, ad](AdResult result) {
+            if (ad != currentAd_) return;  // this ad has ended already, and another may be running
             tell(AdNews::Ended);
-            showing_ = 0;
+            currentAd_ = NO_AD;
             answer(result);
             tellLoaded();
         });
     }
 
-    /// An ad that brings the player nothing. Answers when it has gone, or at once if there is none.
+    /// Shows an ad without a reward. Answers when the ad has closed, or at once if there is none.
     void showInterstitial(Scope& scope, Answer<> onEnded) {
         const Answer<> answer = answerWithin(scope, std::move(onEnded));
         if (isShowing()) return answer();
-        presentInterstitial([this, answer, number = showNext()] {
-            if (number == showing_) showing_ = 0;
+        const int ad = beginNextAd();
+        presentInterstitial([this, answer, ad] {
+            if (ad == currentAd_) currentAd_ = NO_AD;
             answer();
         });
     }
 
-    /// Whether an ad is running: a window that waits for its reward must not close meanwhile.
-    bool isShowing() const { return showing_ != 0; }
+    /// True while an ad is running. A window that waits for the reward must not close meanwhile.
+    bool isShowing() const { return currentAd_ != NO_AD; }
 
 protected:
     virtual bool isLoaded() const { return false; }
-    /// For the provider, once the next one has come.
+    /// Providers call this when another ad has been loaded.
     void tellLoaded() {
         if (isReady()) tell(AdNews::Loaded);
     }
-    /// Must answer, whatever goes wrong.
+    /// Must call `answer` in any case, even after an error.
     virtual void present(const Answer<AdResult>& answer) { answer(AdResult::Closed); }
     virtual void presentInterstitial(const Answer<>& answer) { answer(); }
 
 private:
+    static constexpr int NO_AD = 0;
+
     void tell(AdNews news) { news_.emit(news); }
-    int showNext() { return showing_ = ++shown_; }
+    int beginNextAd() {
+        ++adsBegun_;
+        currentAd_ = adsBegun_;
+        return currentAd_;
+    }
 
     Signal<AdNews> news_;
-    int shown_ = 0;    ///< how many until now
-    int showing_ = 0;  ///< the number of the one that is running
+    int adsBegun_ = 0;       ///< how many ads have begun until now
+    int currentAd_ = NO_AD;  ///< the number of the ad that is running
 };
 
 }  // namespace ravel

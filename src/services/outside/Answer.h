@@ -1,5 +1,6 @@
-// How an outside service answers its caller: at most once, through the "service" door, and not at
-// all after the caller's scope has ended. It may come before the question has returned.
+// The callback with which an outside service answers. It is called at most once, perhaps before the
+// question has returned, and never after the caller's scope has ended. Errors in it are caught and
+// logged.
 #pragma once
 
 #include <utility>
@@ -12,15 +13,15 @@ namespace ravel {
 template <class... Args>
 using Answer = std::function<void(Args...)>;
 
-/// What to hand to a provider, which may call it late or twice. `onAnswer` may be empty.
+/// Wraps `onAnswer` for a provider, which may call it late or twice. `onAnswer` may be empty.
 template <class... Args>
 Answer<Args...> answerWithin(Scope& scope, Answer<Args...> onAnswer) {
     Log& log = scope.clockOf(frames(1)).log();
-    auto waiting = std::make_shared<Answer<Args...>>(std::move(onAnswer));
-    return scope.guard([&log, waiting](Args... result) {
-        if (const Answer<Args...> answer = std::exchange(*waiting, nullptr)) {
-            log.guard("service", [&] { answer(result...); });
-        }
+    auto unanswered = std::make_shared<Answer<Args...>>(std::move(onAnswer));
+    return scope.guard([&log, unanswered](Args... result) {
+        const Answer<Args...> answer = std::exchange(*unanswered, nullptr);
+        if (!answer) return;
+        log.guard("service", [&] { answer(result...); });
     });
 }
 

@@ -28,27 +28,31 @@ void GamesService::showLeaderBoard(std::string_view board) {
 }
 
 void GamesService::unlock(std::string_view quest) {
-    if (isConnected() && std::ranges::count(achievements, quest) > 0) {
-        storeAchievement(std::string(quest));
-    }
+    const bool hasAchievement = std::ranges::count(achievements, quest) > 0;
+    if (isConnected() && hasAchievement) storeAchievement(std::string(quest));
 }
 
 void GamesService::whenSignedIn(Callback call) {
-    waiting_.push_back(std::move(call));
-    isConnected() ? catchUp() : askToSignIn([](bool) {});
+    waitingCalls_.push_back(std::move(call));
+    if (isConnected()) {
+        makeWaitingCalls();
+    } else {
+        askToSignIn([](bool) {});
+    }
 }
 
 void GamesService::askToSignIn(const Answer<bool>& answer) {
     signIn([this, answer](bool isSignedIn) {
         noted.emit(isSignedIn ? "GamesService player logIn" : "GamesService player cancelled");
-        catchUp();
+        makeWaitingCalls();
         answer(isSignedIn);
     });
 }
 
-void GamesService::catchUp() {
+void GamesService::makeWaitingCalls() {
     if (!isConnected()) return;
-    for (const Callback& call : std::exchange(waiting_, {})) call();
+    const std::vector<Callback> calls = std::exchange(waitingCalls_, {});
+    for (const Callback& call : calls) call();
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// Achievements and leaderboards, kept by a service that the player signs in to. This class itself
-// is one to which nobody can sign in. Achievements are named as their quests, boards as their
-// places on the map.
+// Achievements and leaderboards of a service to which the player signs in. In this base class
+// signing in always fails. An achievement has the name of its quest, and a leaderboard the name of
+// its place on the map.
 #pragma once
 
 #include "engine/Signal.h"
@@ -19,24 +19,25 @@ public:
 
     virtual ~GamesService() = default;
 
-    /// The quests that have one; the game tells them when it is made.
+    /// The quests that have an achievement. The game fills this in when it starts.
     std::vector<std::string> achievements;
 
     virtual bool isConnected() const { return false; }
-    /// Answers whether the player is signed in now.
+    /// Asks the player to sign in, and answers whether they are signed in now.
     void login(Scope& scope, Answer<bool> onAnswer = {});
     void logout(Scope& scope, Answer<> onSignedOut = {});
-    /// Asks the service who the player is. It always answers: with nothing if it can't say.
+    /// Asks the service who the player is. It always answers, with nothing if it doesn't know.
     void sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer);
 
-    // These two ask the player to sign in if need be. What they were given waits until that has
-    // succeeded, now or later, so no score is lost with the screen that sent it.
+    // These two functions ask the player to sign in if necessary. The score or board waits until
+    // signing in succeeds, now or later, so a score isn't lost when its screen closes.
     void submitScore(int score, std::string_view board = DEFAULT_BOARD);
     void showLeaderBoard(std::string_view board = DEFAULT_BOARD);
-    /// Does nothing for a quest without an achievement, or while signed out.
+    /// Does nothing if the quest has no achievement, or if the player is signed out.
     void unlock(std::string_view quest);
 
-    /// How signing in and out has ended, for the log that goes with a mail to support.
+    /// Tells how signing in or out has ended. These lines go into the log that support mails
+    /// contain.
     Signal<const std::string&> noted;
 
 protected:
@@ -50,9 +51,9 @@ protected:
 private:
     void whenSignedIn(Callback call);
     void askToSignIn(const Answer<bool>& answer);
-    void catchUp();
+    void makeWaitingCalls();
 
-    std::vector<Callback> waiting_;
+    std::vector<Callback> waitingCalls_;
 };
 
 }  // namespace ravel

@@ -12,7 +12,7 @@ namespace {
 
 namespace chrono = std::chrono;
 
-/// Saves hold the time as a date in UTC.
+/// Saves store the time as a date in UTC.
 Json dateOf(Seconds time) {
     const auto day = chrono::floor<chrono::days>(chrono::sys_seconds(chrono::seconds(time)));
     const chrono::year_month_day date(day);
@@ -43,17 +43,20 @@ Seconds timeOf(const Json& date) {
 Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, Localization& texts,
                              const Calendar& calendar)
     : device_(device), data_(data), texts_(texts), calendar_(calendar) {
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); },
-                      [this] {
-                          entries_.clear();
-                          device_.cancelAll();
-                      }});
+    saves.addSection({
+        .write = [this](Json& record) { write(record); },
+        .read = [this](const Json& record) { read(record); },
+        .newGame =
+            [this] {
+                entries_.clear();
+                device_.cancelAll();
+            },
+    });
 }
 
 void Notifications::init() {
-    remove("DAY_GAME");  // it calls the player back to the Chest Road, and he is back now
-    // An hour early, so that it comes while the player still has their usual time to play.
+    remove("DAY_GAME");  // it calls the player back to the Chest Road, and they are back now
+    // An hour early, so that the reminder comes before the player's usual time to play.
     for (const int days : {2, 3, 7}) {
         const std::string number = std::to_string(days);
         update("DAY_" + number, "notification_day_" + number, days * DAY - HOUR);
@@ -63,11 +66,15 @@ void Notifications::init() {
 void Notifications::update(const std::string& key, const std::string& textKey, Seconds delay) {
     if (!data_.notifications) return;
     const Seconds now = calendar_.now();
-    const auto before = entries_.find(key);
-    const bool isMoved = before != entries_.end() && before->second.time > now;
-    const Entry& entry = entries_[key] = {textKey, now + delay};
-    // Devices can only cancel all at once.
-    isMoved ? resendAllNotifications() : schedule(entry);
+    Entry& entry = entries_[key];
+    const bool wasScheduled = entry.time > now;
+    entry = {.text = textKey, .time = now + delay};
+    // A device can't cancel a single notification, only all of them.
+    if (wasScheduled) {
+        resendAllNotifications();
+    } else {
+        schedule(entry);
+    }
 }
 
 void Notifications::remove(std::string_view key) {
@@ -92,7 +99,8 @@ void Notifications::schedule(const Entry& entry) {
 }
 
 void Notifications::write(Json& record) const {
-    Json& stored = record["notificationsData"] = Json::object();
+    Json& stored = record["notificationsData"];
+    stored = Json::object();
     for (const auto& [key, entry] : entries_) {
         stored[key] = {{"text", entry.text}, {"time", dateOf(entry.time)}};
     }
@@ -104,7 +112,8 @@ void Notifications::read(const Json& record) {
         const auto text = valueOr<std::string>(entry, "text", "");
         if (!text.empty()) entries_[key] = {text, timeOf(member(entry, "time"))};
     }
-    // Before each `read`, `LoadSave` calls the `newGame` above, so the device has none by now.
+    // `LoadSave` calls the function `newGame` above before each `read`, so the device has no
+    // notifications at this point.
     for (const auto& [key, entry] : entries_) schedule(entry);
 }
 

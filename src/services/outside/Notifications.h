@@ -1,6 +1,6 @@
-// Reminders that the device shows at a later time, each known by a key. The game owns it, and its
-// record is stored with the next save. While the player's switch is off the record is still kept,
-// but the device is given nothing.
+// Reminders that the device shows at a later time; each has a key. The game owns this object, and
+// the reminders are stored in the save. While the player has switched notifications off, they stay
+// in the save, but the device doesn't get them.
 #pragma once
 
 #include <map>
@@ -15,7 +15,7 @@ class GameData;
 class LoadSave;
 class Localization;
 
-/// The device's side. This class itself forgets what it is given.
+/// Passes notifications on to the device. This base class does nothing.
 class Notifier {
 public:
     virtual ~Notifier() = default;
@@ -26,8 +26,8 @@ public:
 class Notifications {
 public:
     struct Entry {
-        std::string text;  ///< a key of the texts
-        Seconds time;      ///< by the device's calendar
+        std::string text;  ///< the key of its text
+        Seconds time = 0;  ///< when it appears, by the device's clock
 
         bool operator==(const Entry&) const = default;
     };
@@ -36,15 +36,18 @@ public:
     Notifications(Notifier& device, LoadSave& saves, GameData& data, Localization& texts,
                   const Calendar& calendar);
 
-    /// Plans the reminders that ask the player to come back. Once, after the save is loaded.
+    /// Schedules the reminders that ask the player to come back. Call it once, after the save is
+    /// loaded.
     void init();
-    /// Plans one, or moves the one of that key. Does nothing while the switch is off.
+    /// Schedules a reminder, or moves the one that has this key. Does nothing while notifications
+    /// are switched off.
     void update(const std::string& key, const std::string& textKey, Seconds delay);
     void remove(std::string_view key);
 
-    /// The player's switch.
+    /// Switches notifications on or off for the player.
     void setOn(bool isOn);
-    /// Gives the device anew all that lies ahead, in the present language, and forgets the rest.
+    /// Gives all future reminders to the device again, in the player's present language, and
+    /// deletes the past ones.
     void resendAllNotifications();
 
     const Entries& notificationsData() const { return entries_; }

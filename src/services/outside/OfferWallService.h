@@ -1,5 +1,5 @@
-// An outside service where the player earns coins with other people's offers. This class itself has
-// none.
+// An outside service where the player earns coins by using offers of other companies. This base
+// class has no offers.
 #pragma once
 
 #include <string>
@@ -17,18 +17,18 @@ public:
         std::string securityToken{};
     };
     virtual void init(const Account&) {}
-    /// Whether the player's data may be used there.
+    /// Tells the service whether it may use the player's data.
     virtual void setConsent(bool /*isGiven*/) {}
 
-    /// Fetches a wall, and sends `loaded` when it can be shown.
+    /// Loads the offers. `loaded` is sent when they can be shown.
     virtual void load() {}
     virtual bool isLoaded() { return false; }
     virtual void show() {}
-    /// Asks for the coins since the last time; `earned` answers.
+    /// Asks for the coins that were earned since the last call. `earned` is sent with the answer.
     virtual void collect() {}
 
     Signal<> loaded, closed;
-    /// How many, and in which transaction, which may be empty.
+    /// The number of coins, and the id of the transaction, which may be empty.
     Signal<int, std::string> earned;
     Signal<std::string> failed;
 };

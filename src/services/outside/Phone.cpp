@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// With %XX for every byte but letters, digits, "-._~" and those that are `kept`.
+/// Replaces every byte by %XX, except for letters, digits, "-._~" and the characters in `kept`.
 std::string escaped(std::string_view text, std::string_view kept = {}) {
     constexpr std::string_view DIGITS = "0123456789ABCDEF";
     std::string result;
@@ -20,20 +20,22 @@ std::string escaped(std::string_view text, std::string_view kept = {}) {
 
 }  // namespace
 
-// Some addresses come from a server, and the system would open a file or a program just as gladly.
+// Opens nothing but web pages: some addresses come from a server, and the system would also open a
+// file or start a program.
 bool Phone::openURL(std::string_view url) {
     if (!url.starts_with("https://") && !url.starts_with("http://")) return false;
     return openPage(escaped(url, ":/?#[]@!&()*+,;=%"));
 }
 
 std::string mailtoOf(const Mail& mail) {
-    std::string body;
+    std::string bodyWithCrLf;
     for (const char letter : mail.body) {
-        if (letter == '\n') body += '\r';
-        if (letter != '\r') body += letter;
+        if (letter == '\r') continue;
+        if (letter == '\n') bodyWithCrLf += '\r';
+        bodyWithCrLf += letter;
     }
     return "mailto:" + escaped(mail.to, "@+") + "?subject=" + escaped(mail.subject) +
-           "&body=" + escaped(body);
+           "&body=" + escaped(bodyWithCrLf);
 }
 
 }  // namespace ravel

@@ -1,6 +1,6 @@
-// Where products are paid for with money. It only says whether one was: the code that sells it
-// grants what it contains, records the purchase, and then acknowledges the payment. One that was
-// never acknowledged is told again at the next start. This class itself sells nothing.
+// Sells products for money. The store only reports whether a product was paid for: the code that
+// sells it grants the contents, records the purchase and then calls `acknowledge`. This base class
+// sells nothing.
 #pragma once
 
 #include "engine/Signal.h"
@@ -10,18 +10,18 @@ namespace ravel {
 
 enum class Payment {
     Paid,
-    Stopped,  ///< by the player
+    Stopped,  ///< the player has cancelled
     Waiting,  ///< the store is still checking
     Failed,
 };
 
-/// Of one payment, however often the store tells of it.
+/// Identifies a payment, even if the store reports it several times.
 struct Receipt {
     std::string product;
-    std::string id;  ///< the store never gives the same again
+    std::string id;  ///< different for each payment
 };
 
-/// With the id of the receipt if it is paid for, else with an empty text.
+/// The text is the receipt's id if the product is paid for, otherwise it is empty.
 using PaymentAnswer = Answer<Payment, const std::string&>;
 
 class Store {
@@ -29,38 +29,48 @@ public:
     virtual ~Store() = default;
 
     virtual bool isOffered(std::string_view /*product*/) const { return false; }
-    /// In the store's own dress: "$4.99". Empty if it is not offered.
+    /// The price as the store writes it: "$4.99". Empty if the product isn't offered.
     virtual std::string priceText(std::string_view /*product*/) const { return {}; }
 
-    /// Answers once. What is paid for only after another answer is a late payment.
+    /// Answers once. If the payment only succeeds after that answer, it is a late payment.
     void buy(Scope& scope, std::string_view product, PaymentAnswer onAnswer) {
-        const PaymentAnswer first = answerWithin(scope, std::move(onAnswer));
-        if (!isOffered(product)) return first(Payment::Failed, {});
-        charge(product,
-               [this, first, product = std::string(product), isAnswered = std::make_shared<bool>()](
-                   Payment payment, const std::string& receipt) {
-                   if (!std::exchange(*isAnswered, true)) return first(payment, receipt);
-                   if (payment == Payment::Paid) confirm({product, receipt});
-               });
+        const PaymentAnswer answer = answerWithin(scope, std::move(onAnswer));
+        if (!isOffered(product)) return answer(Payment::Failed, {});
+        const auto isAnswered = std::make_shared<bool>(false);
+        charge(product, [this, answer, isAnswered, product = std::string(product)](
+                            Payment payment, const std::string& receipt) {
+            if (!*isAnswered) {
+                *isAnswered = true;
+                return answer(payment, receipt);
+            }
+            const bool isLatePayment = payment == Payment::Paid;
+            if (isLatePayment) confirm({.product = product, .id = receipt});
+        });
     }
 
-    /// For products that are paid for when no code waits for the answer any more, perhaps since an
-    /// earlier run. Payments that came before this call are told at once.
+    /// Late payments are those for which no code waits any more, perhaps since an earlier run of
+    /// the game. The listener also gets those that came before this call.
     void onLatePayment(Scope& scope, std::function<void(const Receipt&)> listener) {
         late_.connect(scope, std::move(listener));
-        for (const Receipt& receipt : std::exchange(untold_, {})) late_.emit(receipt);
+        const std::vector<Receipt> earlier = std::exchange(untold_, {});
+        for (const Receipt& receipt : earlier) late_.emit(receipt);
     }
 
-    /// What was paid for is safe with the player, and on the disk: it need not be told again.
+    /// Tells the store that the purchase is granted and saved. Otherwise the store reports the
+    /// payment again at the next start.
     virtual void acknowledge(const std::string& /*receipt*/) {}
 
 protected:
     virtual void charge(std::string_view /*product*/, const PaymentAnswer& answer) {
         answer(Payment::Failed, {});
     }
-    /// A late payment has come.
+    /// Providers call this when a late payment arrives.
     void confirm(const Receipt& receipt) {
-        late_.isEmpty() ? untold_.push_back(receipt) : late_.emit(receipt);
+        if (late_.isEmpty()) {
+            untold_.push_back(receipt);
+        } else {
+            late_.emit(receipt);
+        }
     }
 
 private:

@@ -13,7 +13,8 @@ namespace {
 constexpr int MAIN = 0;
 constexpr int TWIN = 1;
 
-/// A round of `watch` takes not quite a second.
+/// Restless sections are only looked at in every tenth round of `watch`. A round takes almost a
+/// second.
 constexpr int RESTLESS_ROUNDS = 10;
 
 std::string fileOf(int slot, int file) {
@@ -21,96 +22,107 @@ std::string fileOf(int slot, int file) {
     return name + (slot == 1 ? "" : std::to_string(slot)) + ".dat";
 }
 
-/// A file holds a list, which begins with the record.
+/// A save file contains a list, and the record is its first entry.
 Json recordIn(std::optional<Json> list) {
     if (!list || !list->is_array() || list->empty()) return {};
     return std::move(list->front());
 }
 
-/// Where to put a save aside.
-std::string freeAside(const std::string& path) {
+/// Returns PATH.bad. If that file exists, it first gets another name.
+std::string prepareAsidePath(const std::string& path) {
     std::string aside = path + ".bad";
-    // One that was put there earlier may be all that is left of a long game.
+    // An earlier file of that name is kept, since it may be all that is left of a long game.
     if (fileExists(aside)) {
-        int free = 1;
-        while (fileExists(aside + std::to_string(free))) ++free;
-        renameFile(aside, aside + std::to_string(free));
+        int number = 1;
+        while (fileExists(aside + std::to_string(number))) ++number;
+        renameFile(aside, aside + std::to_string(number));
     }
     return aside;
 }
 
-std::optional<std::uint64_t> numberOf(const Json& record) {
+std::optional<std::uint64_t> saveNumberOf(const Json& record) {
     const Json& number = member(record, "saveNumber");
     if (!number.is_number_unsigned()) return std::nullopt;
     return number.get<std::uint64_t>();
 }
 
-/// The number decides, since the clock can be set back; older records have only progress and time.
+/// After the largest number, counting begins again at 0, and 0 counts as later.
+bool isLaterNumber(std::uint64_t number, std::uint64_t other) {
+    return static_cast<std::int64_t>(number - other) > 0;
+}
+
+/// Compares the numbers of two saves, since the clock can be set back. Older saves have no number,
+/// only progress and time.
 bool isNewer(const Json& record, const Json& other) {
-    const auto ours = numberOf(record);
-    const auto theirs = numberOf(other);
-    // Counted round a circle, so that even the largest number has a successor.
-    if (ours && theirs && ours != theirs) return static_cast<std::int64_t>(*ours - *theirs) > 0;
-    const auto rankOf = [](const Json& of) {
-        return std::tuple(numberOf(of).has_value(), valueOr(of, "progress", 0.0),
-                          valueOr(of, "time", 0.0));
+    const auto number = saveNumberOf(record);
+    const auto otherNumber = saveNumberOf(other);
+    if (number && otherNumber && number != otherNumber) return isLaterNumber(*number, *otherNumber);
+    const auto rankOf = [](const Json& ranked) {
+        const bool isNumbered = saveNumberOf(ranked).has_value();
+        return std::tuple(isNumbered, valueOr(ranked, "progress", 0.0),
+                          valueOr(ranked, "time", 0.0));
     };
     return rankOf(record) > rankOf(other);
 }
 
-/// Beside the record's fields, but only in a file.
+/// The key of the checksum. Files contain it beside the record's fields; the record in memory
+/// doesn't.
 constexpr const char* CHECKSUM = "checksum";
 
-std::uint64_t sumOf(std::string_view text) {
+std::uint64_t checksumOf(std::string_view text) {
     return crc32(0, reinterpret_cast<const Bytef*>(text.data()), static_cast<uInt>(text.size()));
 }
 
-/// The text of a record, with a checksum of all the rest.
-std::string sealed(const Json& record) {
+/// Returns the record as text, with a checksum of all other fields.
+std::string withChecksum(const Json& record) {
     std::string text = Saver::getString(record);
-    const Json checksum{{"saveNumber", member(record, "saveNumber")}, {"sum", sumOf(text)}};
-    text.back() = ',';
+    const Json checksum{{"saveNumber", member(record, "saveNumber")}, {"sum", checksumOf(text)}};
+    text.back() = ',';  // replaces the closing brace
     return text + Json(CHECKSUM).dump() + ":" + checksum.dump() + "}";
 }
 
-/// Takes the checksum out again. False if the record isn't as it was written. One without a
-/// checksum is trusted, and so is one that was numbered later: versions of the game that know of
-/// none keep what they find, and count on.
-bool unseal(Json& record) {
+/// Removes the checksum from a record. False if the record isn't as it was written. A record
+/// without a checksum is trusted, and so is one with a higher number than its checksum: an older
+/// version of the game saved it, and kept the old checksum.
+bool checkAndRemoveChecksum(Json& record) {
     const Json checksum = member(record, CHECKSUM);
     if (record.is_object()) record.erase(CHECKSUM);
-    const auto written = numberOf(checksum);
-    const auto found = numberOf(record);
-    if (!written || (found && static_cast<std::int64_t>(*found - *written) > 0)) return true;
-    record["saveNumber"] = *written;  // else a wrong digit in it would make way for the older copy
-    return member(checksum, "sum") == sumOf(Saver::getString(record));
+    const auto numberWhenSummed = saveNumberOf(checksum);
+    const auto numberNow = saveNumberOf(record);
+    if (!numberWhenSummed) return true;
+    const bool wasSavedLater = numberNow && isLaterNumber(*numberNow, *numberWhenSummed);
+    if (wasSavedLater) return true;
+    // Repairs the number first: if only that is damaged, the record still counts as sound.
+    record["saveNumber"] = *numberWhenSummed;
+    return member(checksum, "sum") == checksumOf(Saver::getString(record));
 }
 
-/// Of all but what changes by itself: that goes along with the next save, and is no reason for one.
+/// Leaves out the fields that change by themselves: they are stored with the next save, but aren't
+/// a reason for one.
 std::size_t hashOf(const Json& record) {
     std::size_t hash = 0;
     for (const auto& [key, value] : record.get_ref<const Json::object_t&>()) {
-        if (key != "saveNumber" && key != "time" && key != "score")
-            hash = 31 * hash + std::hash<Json>()(value);
+        const bool changesByItself = key == "saveNumber" || key == "time" || key == "score";
+        if (!changesByItself) hash = 31 * hash + std::hash<Json>()(value);
     }
     return hash;
 }
 
 }  // namespace
 
-/// What the two files of a slot hold.
+/// The contents of a slot's two files.
 struct LoadSave::Copies {
     std::array<Json, 2> records;
     std::array<bool, 2> areSound{};
     int newest = TWIN;
-    int toLoad = TWIN;  ///< the older one, if only that is sound
+    int toLoad = TWIN;  ///< the newest, or the older one if only that is sound
 };
 
 LoadSave::Copies LoadSave::copiesOf(int slot) const {
     Copies copies;
     for (const int file : {MAIN, TWIN}) {
         copies.records[file] = recordIn(loadTable(fileOf(slot, file)));
-        copies.areSound[file] = unseal(copies.records[file]);
+        copies.areSound[file] = checkAndRemoveChecksum(copies.records[file]);
     }
     copies.newest = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
     const int older = 1 - copies.newest;
@@ -135,30 +147,31 @@ LoadSave::~LoadSave() {
 void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
-    const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
+    const SaveScope oneSave(*this);  // a model that saves while it reads must not store half a game
     const auto [records, areSound, newest, toLoad] = copiesOf(currentSlot_);
-    saveNumber_ = numberOf(records[newest]).value_or(0);
+    saveNumber_ = saveNumberOf(records[newest]).value_or(0);
 
-    std::optional<int> loaded;
+    std::optional<int> loadedFile;
     bool isAnyUnreadable = false;
     for (const int file : {toLoad, 1 - toLoad}) {
         const std::string path = pathOf(fileOf(currentSlot_, file));
         const Json& record = records[file];
-        if (!loaded && load(record)) {
-            loaded = file;
-            if (!areSound[file]) keepCopy(path);
+        if (!loadedFile && load(record)) {
+            loadedFile = file;
+            if (!areSound[file]) keepCopyAside(path);
             continue;
         }
-        // Only an older copy may stand beside the one that was loaded.
-        const bool mayStay = loaded && file != newest && record.is_object();
-        if (mayStay || !fileExists(path)) continue;
-        putAside(path);
+        // Beside the file that was loaded, only an older copy may stay.
+        const bool isOlderCopy = loadedFile && file != newest && record.is_object();
+        if (isOlderCopy || !fileExists(path)) continue;
+        moveAside(path);
         isAnyUnreadable = true;
     }
-    startWriter(loaded.value_or(MAIN));
-    if (!loaded) resetData();
+
+    startWriter(loadedFile.value_or(MAIN));
+    if (!loadedFile) resetData();
     savedHash_ = hashOf(getDataToSave());
-    if (isAnyUnreadable) troubled.emit(loaded ? Trouble::Unreadable : Trouble::Lost);
+    if (isAnyUnreadable) troubled.emit(loadedFile ? Trouble::Unreadable : Trouble::Lost);
 }
 
 bool LoadSave::load(Json record) {
@@ -174,15 +187,15 @@ bool LoadSave::load(Json record) {
     }
 }
 
-void LoadSave::putAside(const std::string& path) {
-    const std::string aside = freeAside(path);
+void LoadSave::moveAside(const std::string& path) {
+    const std::string aside = prepareAsidePath(path);
     const bool isMoved = renameFile(path, aside);
     log_.warning("The save " + path + " can't be read" +
                  (isMoved ? "; it is kept as " + aside : ", nor be put aside"));
 }
 
-void LoadSave::keepCopy(const std::string& path) {
-    const std::string aside = freeAside(path);
+void LoadSave::keepCopyAside(const std::string& path) {
+    const std::string aside = prepareAsidePath(path);
     const auto failure = writeFile(aside, readFile(path).value_or(""));
     log_.warning("The save " + path + " is damaged" +
                  (failure ? ", and can't be copied: " + *failure : "; a copy is kept as " + aside));
@@ -201,18 +214,20 @@ void LoadSave::resetData() {
 
 bool LoadSave::loadThisData(Json record) {
     if (!record.is_object()) return false;
-    const SaveScope whole(*this);
-    Json before = getDataToSave();
+    const SaveScope oneSave(*this);
+    Json previousGame = getDataToSave();
     record.erase(CHECKSUM);
-    // What the new record doesn't mention, such as the switches of this device, stays as it is.
-    const Json::object_t& kept = members(before, "save");
-    objectAt(record, "save").get_ref<Json::object_t&>().insert(kept.begin(), kept.end());
-    const std::uint64_t lead = numberOf(record).value_or(saveNumber_) - saveNumber_;
+    // Fields that the new record lacks, such as the switches of this device, stay as they are.
+    const Json::object_t& previousFields = members(previousGame, "save");
+    auto& newFields = objectAt(record, "save").get_ref<Json::object_t&>();
+    newFields.insert(previousFields.begin(), previousFields.end());  // adds only what is missing
+    const std::uint64_t lead = saveNumberOf(record).value_or(saveNumber_) - saveNumber_;
     if (!load(std::move(record))) {
-        load(std::move(before));
+        load(std::move(previousGame));
         return false;
     }
-    // If that was another device's game, the one that goes on here must count as newer there.
+    // The record may come from another device. There, too, all later saves of this game must count
+    // as newer.
     constexpr std::uint64_t LARGEST_LEAD = 1 << 30;
     if (lead < LARGEST_LEAD) saveNumber_ += lead;
     save();
@@ -223,8 +238,9 @@ bool LoadSave::loadThisData(Json record) {
 // ---- saving
 
 void LoadSave::startWriter(int bestFile) {
-    writer_ = std::make_unique<SaveWriter>(std::array{pathOf(fileOf(currentSlot_, 1 - bestFile)),
-                                                      pathOf(fileOf(currentSlot_, bestFile))});
+    const std::string bestPath = pathOf(fileOf(currentSlot_, bestFile));
+    const std::string otherPath = pathOf(fileOf(currentSlot_, 1 - bestFile));
+    writer_ = std::make_unique<SaveWriter>(std::array{otherPath, bestPath});
     hasFailed_ = false;
 }
 
@@ -234,16 +250,19 @@ const Json& LoadSave::getDataToSave() {
 }
 
 void LoadSave::save() {
-    isSaveDue_ = openScopes_ > 0;
-    if (isSaveDue_ || setup_.folder.empty()) return;
+    const bool waitsForScope = openScopes_ > 0;
+    isSaveDue_ = waitsForScope;
+    if (waitsForScope || setup_.folder.empty()) return;
     if (!writer_) {
-        hasFailed_ = hasFiles(currentSlot_);
-        if (hasFailed_) return log_.warning("Not saved: the stored game isn't loaded yet");
+        const bool wouldOverwriteGame = hasFiles(currentSlot_);
+        hasFailed_ = wouldOverwriteGame;
+        if (wouldOverwriteGame) return log_.warning("Not saved: the stored game isn't loaded yet");
         startWriter(MAIN);
     }
-    (*record_)["saveNumber"] = ++saveNumber_;
+    ++saveNumber_;
+    (*record_)["saveNumber"] = saveNumber_;
     savedHash_ = hashOf(getDataToSave());
-    writer_->write("[" + sealed(*record_) + "]");
+    writer_->write("[" + withChecksum(*record_) + "]");
     if (setup_.waitsForDisk) flush();
 }
 
@@ -255,30 +274,33 @@ bool LoadSave::flush() {
 
 void LoadSave::update() {
     if (!writer_) return;
-    // It is tried again and again, but told once.
-    const bool isKnown = hasFailed_;
+    // A failed write is repeated until it succeeds, but the player is told only once.
+    const bool hadFailed = hasFailed_;
     for (const auto& [path, failure] : writer_->takeResults()) {
         if (!failure) log_.info("SAVE GAME");
         if (failure && !hasFailed_)
             log_.error("The game can't be saved to " + path + ": " + *failure);
         hasFailed_ = failure.has_value();
     }
-    // A failure that a later save has made up for is nothing to the player.
-    if (hasFailed_ && !isKnown) troubled.emit(Trouble::NotWritten);
+    // If a later save has succeeded, the player isn't told about the failure.
+    if (hasFailed_ && !hadFailed) troubled.emit(Trouble::NotWritten);
 }
 
 void LoadSave::watch() {
     if (!writer_ || openScopes_ > 0) return;
-    if (watched_ < sections_.size()) {
-        const SaveSection& section = sections_[watched_++];
-        const bool canWait = section.isRestless && section.isRestless();
-        if (!canWait || round_ % RESTLESS_ROUNDS == 0) section.write(*record_);
+    if (nextSection_ < sections_.size()) {
+        const SaveSection& section = sections_[nextSection_];
+        ++nextSection_;
+        const bool isRestless = section.isRestless && section.isRestless();
+        const bool isRestlessRound = round_ % RESTLESS_ROUNDS == 0;
+        if (!isRestless || isRestlessRound) section.write(*record_);
         return;
     }
-    watched_ = 0;
+    nextSection_ = 0;
     ++round_;
     const bool mustRepeat = hasFailed_ && writer_->isAtRest();
-    if (mustRepeat || hashOf(*record_) != savedHash_) save();
+    const bool hasChanged = hashOf(*record_) != savedHash_;
+    if (mustRepeat || hasChanged) save();
 }
 
 void LoadSave::saveToServer(const std::function<void(bool)>& done) {
@@ -287,9 +309,9 @@ void LoadSave::saveToServer(const std::function<void(bool)>& done) {
 }
 
 SaveScope::~SaveScope() {
-    if (--saves_.openScopes_ == 0 && saves_.isSaveDue_) {
-        saves_.log_.guard("service", [this] { saves_.save(); });
-    }
+    --saves_.openScopes_;
+    const bool isOutermost = saves_.openScopes_ == 0;
+    if (isOutermost && saves_.isSaveDue_) saves_.log_.guard("service", [this] { saves_.save(); });
 }
 
 // ---- slots
@@ -327,13 +349,14 @@ bool LoadSave::selectSlot(int slot) {
 bool LoadSave::clearSlot(int slot) {
     if (setup_.folder.empty()) return true;
     flush();
-    // The older file first: if this stops half way, the game is as it was, not as it once had been.
+    // Deletes the older file first: if the second one can't be deleted, the slot still has its
+    // latest save.
     const int toLoad = copiesOf(slot).toLoad;
     for (const int file : {1 - toLoad, toLoad}) {
         if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
     }
     if (slot == currentSlot_) {
-        writer_.reset();  // it would try again what it has failed to write
+        writer_.reset();  // or it would write a failed save again
         hasFailed_ = false;
         setDefaults();
     }
@@ -363,13 +386,15 @@ std::string_view LoadSave::textOf(Trouble trouble) {
 
 Handle LoadSave::Troubles::connect(Scope& scope, std::function<void(Trouble)> listener) {
     Handle handle = signal_.connect(scope, std::move(listener));
-    for (const Trouble trouble : std::exchange(untold_, {})) emit(trouble);
+    const std::vector<Trouble> earlier = std::exchange(untold_, {});
+    for (const Trouble trouble : earlier) emit(trouble);
     return handle;
 }
 
 void LoadSave::Troubles::emit(Trouble trouble) {
     if (!signal_.isEmpty()) return signal_.emit(trouble);
-    if (std::ranges::count(untold_, trouble) == 0) untold_.push_back(trouble);
+    const bool isNoted = std::ranges::count(untold_, trouble) > 0;
+    if (!isNoted) untold_.push_back(trouble);
 }
 
 }  // namespace ravel

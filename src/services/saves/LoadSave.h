@@ -1,10 +1,6 @@
-// The save: one record, to which every model contributes its section, kept in two files by turns so
-// that the one before is always there to fall back on. Whatever changes is stored within a second
-// or so without a call, and a write that fails is tried until it works. Fields that this version
-// doesn't know are kept. A file is written whole or not at all, and its checksum tells whether it
-// is as it was written. One that can't be read, or is damaged while the other is sound, is put
-// aside as NAME.bad. If there is only a damaged one, it is loaded as far as it makes sense, and a
-// copy kept.
+// Loads and saves the game. The save is one record, to which each model adds its section; two files
+// are written by turns, so that there is always an earlier save to fall back on. Changes are saved
+// within about a second without a call.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -17,93 +13,105 @@ namespace ravel {
 
 class SaveWriter;
 
-/// A model's part of the record. Sections are written, read and renewed in the order of their
-/// adding.
+/// A model's part of the record. The sections' functions are called in the order in which they were
+/// added.
 struct SaveSection {
     std::function<void(nlohmann::json& record)> write;
     std::function<void(const nlohmann::json& record)> read;
     Callback newGame;
-    /// True while something in the section changes every moment: saving that can wait, or the disk
-    /// would never rest.
+    /// True while the section changes all the time. Then it is saved less often, so that the disk
+    /// can rest.
     std::function<bool()> isRestless{};
 };
 
+/// A file is written completely or not at all, and a failed write is repeated until it works.
+/// Fields that this version of the game doesn't know are kept. Each file has a checksum, which
+/// shows whether it is damaged. A file that can't be read is renamed to NAME.bad, and so is a
+/// damaged one if the other file is older but sound. If there is only a damaged file, it is loaded
+/// as far as possible, and a copy is kept.
 class LoadSave {
 public:
     struct Setup {
-        std::string folder{};  ///< none: nothing is read or written
+        std::string folder{};  ///< if empty, nothing is read or written
         std::string passPhrase{};
-        bool waitsForDisk = false;  ///< every save is flushed at once
+        bool waitsForDisk = false;  ///< `save` returns only when the file is written
     };
 
     LoadSave(Log& log, Setup setup);
-    /// Waits for the disk.
+    /// Waits until everything is written.
     ~LoadSave();
 
     void addSection(SaveSection section) { sections_.push_back(std::move(section)); }
 
-    /// Loads the newest sound save, or makes a new game. Until then no stored game is written over.
+    /// Loads the newest sound save, or begins a new game. Before this call, `save` never overwrites
+    /// a stored game.
     void init();
-    /// Whether `init` has run or a new game was saved: from then on saves may be written.
+    /// True after `init`, or after a new game was saved without it. Only then are changes saved.
     bool isLoaded() const { return writer_ != nullptr; }
-    /// A new game, in memory until the next save.
+    /// Begins a new game, which is only in memory until the next save.
     void resetData();
-    /// The same without `newGameMade`, so that the models hold something until `init`.
+    /// The same without sending `newGameMade`: gives the models valid values before `init`.
     void setDefaults();
-    /// A player begins anew: the first start, or `resetData`.
+    /// Sent when a new game begins: at the first start, or by `resetData`.
     Signal<> newGameMade;
 
-    /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
-    /// on in the background. Only for what must be stored before something else happens, such
-    /// as money and prizes: `watch` finds the rest.
+    /// Saves the game in the background; inside a SaveScope, not before that ends. Call it only for
+    /// what must be stored before anything else happens, such as money and prizes. `watch` saves
+    /// all other changes.
     void save();
-    /// Waits for the writing, and answers whether the last save is on the disk; one that waits for
-    /// the end of a SaveScope is not. For suspend and exit, after which the program may be stopped.
+    /// Waits until everything is written. Returns whether the last save is on the disk, which is
+    /// false while it waits for the end of a SaveScope. Call it on suspend and exit, since the
+    /// program may be stopped afterwards.
     bool flush();
-    /// Once a frame: tells how the writing went.
+    /// Reports whether writing has worked. Called in every frame.
     void update();
-    /// Looks at one section, so that no frame is longer for it. After the last it saves, if
-    /// anything has changed or could not be written.
+    /// Looks at one section in each call, so that no frame takes longer. After the last section it
+    /// saves the game if anything has changed, or if the last write has failed.
     void watch();
 
-    /// The game as it is now; valid until the next call of anything here.
+    /// Returns the game as it is now. The reference is valid until the next call of any function of
+    /// this class.
     const nlohmann::json& getDataToSave();
-    /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
-    /// none.
+    /// Replaces the current game by a record from elsewhere, and saves it. Returns false and
+    /// changes nothing if the record is invalid.
     bool loadThisData(nlohmann::json record);
-    /// `loadThisData` or `selectSlot` has put another game in place of the one that was played:
-    /// windows that show the old one must close.
+    /// Sent when `loadThisData` or `selectSlot` has replaced the current game. Windows that show
+    /// the old game must close.
     Signal<> replaced;
-    /// Saves, and tells whether a server has a copy too. There is none to take it.
+    /// Saves, and then tells whether a server has a copy, too. There is no server yet, so it never
+    /// has.
     void saveToServer(const std::function<void(bool isThere)>& done);
 
-    // ---- slots. Each has a pair of files of its own; a run begins in the first.
+    // ---- slots. Each has two files of its own. The game starts with the first slot.
 
     static constexpr int SLOT_COUNT = 3;
-    /// The newest record of a slot, counted from 1, if it has one that can be read.
+    /// Returns the record that would be loaded from this slot (1 to 3), if it has one.
     std::optional<nlohmann::json> getSlotData(int slot);
-    /// Whether no other slot holds one.
+    /// True if no other slot contains a game.
     bool isOnlyGame() const;
-    /// Leaves the game in its slot and does `init` in that one. False, with nothing changed, if the
-    /// game can't be saved first.
+    /// Saves the current game, and then loads the one in `slot`. Returns false and changes nothing
+    /// if saving fails.
     bool selectSlot(int slot);
-    /// Answers whether its files are gone. If it is the current one, so is the game in memory.
+    /// Deletes the files of a slot, and returns whether they are gone. If it is the current slot,
+    /// the game in memory is also reset.
     bool clearSlot(int slot);
 
-    /// Other tables, in files of their own beside the save; these two wait for the disk.
+    /// These two functions read and write other tables, in files of their own beside the save. They
+    /// wait for the disk.
     std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
     bool saveTable(const nlohmann::json& table, const std::string& fileName);
     const Saver saver;
 
     enum class Trouble {
-        Unreadable,  ///< one file was; the other is loaded
-        Lost,        ///< none could be read; a new game was made
+        Unreadable,  ///< one file couldn't be read; the other is loaded
+        Lost,        ///< no file could be read; a new game was made
         NotWritten,
     };
-    /// The key of what the player is told.
+    /// The key of the text that tells the player about it.
     static std::string_view textOf(Trouble trouble);
 
-    /// A signal whose news waits for a first listener: the save is loaded before there is a screen.
+    /// A signal that keeps its news until there is a listener, since the save is loaded before the
+    /// first screen opens.
     class Troubles {
     public:
         Handle connect(Scope& scope, std::function<void(Trouble)> listener);
@@ -115,7 +123,7 @@ public:
         Signal<Trouble> signal_;
         std::vector<Trouble> untold_;
     };
-    /// For the screen that tells the player.
+    /// Sent when the player should be told about a problem with the save.
     Troubles troubled;
 
 private:
@@ -125,27 +133,27 @@ private:
     Copies copiesOf(int slot) const;
     bool hasFiles(int slot) const;
     bool load(nlohmann::json record);
-    void putAside(const std::string& path);
-    void keepCopy(const std::string& path);
+    void moveAside(const std::string& path);
+    void keepCopyAside(const std::string& path);
     void startWriter(int bestFile);
 
     Log& log_;
     Setup setup_;
     std::vector<SaveSection> sections_;
     std::unique_ptr<nlohmann::json> record_;
-    std::unique_ptr<SaveWriter> writer_;  // from when it is known what the files hold
+    std::unique_ptr<SaveWriter> writer_;  // null until it is known what the files contain
     std::uint64_t saveNumber_ = 0;
     int currentSlot_ = 1;
     int openScopes_ = 0;
     bool isSaveDue_ = false;
     bool hasFailed_ = false;
-    std::size_t watched_ = 0;  // sections since the last round
+    std::size_t nextSection_ = 0;  // the section that `watch` looks at next
     int round_ = 0;
     std::size_t savedHash_ = 0;
 };
 
-/// Joins all saves of one act into one, made when it ends: whatever gives and takes does both
-/// inside one of these, so that no file ever holds half of the bargain.
+/// Joins all saves during its lifetime into one, which is made when it ends. Code that takes one
+/// thing and gives another does both inside a SaveScope, so that no file contains only half of it.
 class SaveScope {
 public:
     explicit SaveScope(LoadSave& saves) : saves_(saves) { ++saves.openScopes_; }

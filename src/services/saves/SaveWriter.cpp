@@ -20,15 +20,16 @@ SaveWriter::~SaveWriter() {
 
 void SaveWriter::write(std::string text) {
     const std::lock_guard lock(mutex_);
-    waiting_ = std::move(text);
+    waitingText_ = std::move(text);
     changed_.notify_all();
 }
 
 void SaveWriter::wait() {
     std::unique_lock lock(mutex_);
-    if (!waiting_ && !isWriting_) waiting_.swap(failed_);
+    const bool isIdle = !waitingText_ && !isWriting_;
+    if (isIdle) waitingText_.swap(failedText_);
     changed_.notify_all();
-    changed_.wait(lock, [this] { return !waiting_ && !isWriting_; });
+    changed_.wait(lock, [this] { return !waitingText_ && !isWriting_; });
 }
 
 std::vector<SaveWriter::Result> SaveWriter::takeResults() {
@@ -38,24 +39,26 @@ std::vector<SaveWriter::Result> SaveWriter::takeResults() {
 
 bool SaveWriter::isAtRest() {
     const std::lock_guard lock(mutex_);
-    return !waiting_ && !isWriting_ && results_.empty();
+    return !waitingText_ && !isWriting_ && results_.empty();
 }
 
 void SaveWriter::run() {
     std::unique_lock lock(mutex_);
     while (true) {
-        changed_.wait(lock, [this] { return waiting_ || isEnding_; });
-        if (!waiting_) return;
-        std::string text = *std::exchange(waiting_, std::nullopt);
-        failed_.reset();
+        changed_.wait(lock, [this] { return waitingText_ || isEnding_; });
+        if (!waitingText_) return;
+        std::string text = std::move(*waitingText_);
+        waitingText_.reset();
+        failedText_.reset();
         isWriting_ = true;
 
         lock.unlock();
-        Result result{paths_[0], writeFile(paths_[0], text)};
+        const std::string& path = paths_[0];
+        Result result{path, writeFile(path, text)};
         lock.lock();
 
         if (result.failure) {
-            failed_ = std::move(text);
+            failedText_ = std::move(text);
         } else {
             std::swap(paths_[0], paths_[1]);
         }

@@ -1,6 +1,6 @@
-// Writes the two files of the save by turns, on a thread of its own, so that no frame waits for the
-// disk. A file that could not be written stays the next one: the other holds the last good save.
-// LoadSave owns it, and only the game's thread calls it.
+// Writes the two files of the save by turns, on its own thread, so that no frame waits for the
+// disk. If a write fails, the next one goes to the same file, since the other contains the last
+// good save. LoadSave owns this object, and only the game's thread may call it.
 #pragma once
 
 #include <array>
@@ -17,31 +17,32 @@ class SaveWriter {
 public:
     /// The first write goes to the first path.
     explicit SaveWriter(std::array<std::string, 2> paths);
-    /// Finishes what it was given.
+    /// Waits until everything is written.
     ~SaveWriter();
 
-    /// Takes the place of a text that isn't written yet, since each text is the whole save.
+    /// Replaces a text that isn't written yet, since each text is the whole save.
     void write(std::string text);
-    /// Until all is written or has failed. A text that failed before is given another try.
+    /// Waits until everything is written or has failed. If the last text has failed, it is first
+    /// tried again.
     void wait();
 
     struct Result {
         std::string path;
         std::optional<std::string> failure;
     };
-    /// Of the writes that have ended since the last call, in order.
+    /// Returns the results of all writes that have ended since the last call, oldest first.
     std::vector<Result> takeResults();
-    /// Whether all that it was given has ended, and all results were taken.
+    /// True if all writes have ended and `takeResults` has returned all results.
     bool isAtRest();
 
 private:
     void run();
 
-    std::array<std::string, 2> paths_;  // the thread's alone
+    std::array<std::string, 2> paths_;  // only the thread uses them
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::optional<std::string> waiting_;
-    std::optional<std::string> failed_;
+    std::optional<std::string> waitingText_;
+    std::optional<std::string> failedText_;
     std::vector<Result> results_;
     bool isWriting_ = false;
     bool isEnding_ = false;

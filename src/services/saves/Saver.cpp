@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// A hundred times the save of a finished game.
+/// A hundred times the size of the save of a finished game.
 constexpr std::size_t MAX_SIZE = 16 << 20;
 
 std::optional<Json> parse(std::string_view text) {
@@ -20,10 +20,12 @@ std::optional<Json> parse(std::string_view text) {
     return table;
 }
 
-/// LZW with codes of two bytes, the high one first. The first 256 are the bytes themselves.
+/// Unpacks LZW with codes of two bytes, the high byte first. Codes below 256 are single bytes.
 std::optional<std::string> unpack(std::string_view packed) {
     constexpr std::size_t BYTES = 256;
-    // A word is what one code gave and the letter after it, so it stands in the text already.
+    constexpr std::size_t MOST_WORDS = BYTES * BYTES - BYTES;
+    // A word is the output of one code and the first letter of the next one, so it is always a part
+    // of `text`.
     struct Word {
         std::size_t start, length;
     };
@@ -31,18 +33,21 @@ std::optional<std::string> unpack(std::string_view packed) {
     std::string text;
     if (packed.size() % 2 != 0) return std::nullopt;
     for (std::size_t i = 0; i < packed.size(); i += 2) {
-        const std::size_t code = static_cast<unsigned char>(packed[i]) * BYTES +
-                                 static_cast<unsigned char>(packed[i + 1]);
+        const std::size_t high = static_cast<unsigned char>(packed[i]);
+        const std::size_t low = static_cast<unsigned char>(packed[i + 1]);
+        const std::size_t code = high * BYTES + low;
         if (code >= BYTES + words.size() || text.size() > MAX_SIZE) return std::nullopt;
         const std::size_t start = text.size();
         if (code < BYTES) {
             text += static_cast<char>(code);
         } else {
-            // Letter by letter, since the newest word ends with its own first one.
+            // Copies letter by letter, since the newest word may end with the letter that is copied
+            // first here.
             const Word word = words[code - BYTES];
             for (std::size_t k = 0; k < word.length; ++k) text += text[word.start + k];
         }
-        if (words.size() < BYTES * (BYTES - 1)) words.push_back({start, text.size() - start + 1});
+        const std::size_t added = text.size() - start;
+        if (words.size() < MOST_WORDS) words.push_back({.start = start, .length = added + 1});
     }
     return text;
 }
@@ -60,12 +65,14 @@ std::optional<Json> Saver::getData(std::string_view text) const {
 
 std::optional<Json> Saver::loadTable(const std::string& path) const {
     std::error_code problem;
-    if (std::filesystem::file_size(path, problem) > MAX_SIZE || problem) return std::nullopt;
+    const std::uintmax_t size = std::filesystem::file_size(path, problem);
+    if (problem || size > MAX_SIZE) return std::nullopt;
     return getData(readFile(path).value_or(""));
 }
 
 std::string Saver::getString(const Json& table) {
-    // A name typed in broken UTF-8 must not cost the whole save.
+    // Replaces invalid UTF-8, such as in a name that was typed. Otherwise the game couldn't be
+    // saved.
     return table.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 

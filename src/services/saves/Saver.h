@@ -1,6 +1,6 @@
-// Tables as stored text. We write plain JSON; we read that, ciphered JSON, and JSON that was packed
-// and then ciphered. The text may come from anybody: what is too large or too deep to be handled
-// safely counts as unreadable.
+// Turns tables into text and back. It writes plain JSON, and reads plain JSON, encrypted JSON, and
+// JSON that was packed and then encrypted. Text that is too large or too deeply nested to be
+// handled safely counts as unreadable.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -14,7 +14,7 @@ class Saver {
 public:
     explicit Saver(std::string passPhrase) : passPhrase_(std::move(passPhrase)) {}
 
-    /// A list or an object, whichever form the text has.
+    /// Returns the list or object that the text contains, in any of the three forms.
     std::optional<nlohmann::json> getData(std::string_view text) const;
     std::optional<nlohmann::json> loadTable(const std::string& path) const;
 

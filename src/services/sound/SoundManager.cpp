@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Frames after its start in which a file does not start again: it would only get louder.
+/// For so many frames after its start, a file doesn't start again, since that would only be louder.
 constexpr int LIFE_TIME = 2;
 constexpr Duration MUSIC_FADE_IN = ms(1000);
 constexpr int MUSIC_FADE_OUT = 900;
@@ -50,44 +50,48 @@ SoundManager::Sound* SoundManager::find(std::string_view id, std::string_view co
 
 // ---- channels
 
-Audio::Channel SoundManager::track(Audio::Channel channel, const Playing& playing) {
+Audio::Channel SoundManager::registerChannel(Audio::Channel channel, const Playing& playing) {
     if (channel == Audio::NONE) return channel;
     playing_.emplace(channel, playing);
     audio_.onEnd(scope_, channel, [=, this] { playing_.erase(channel); });
-    if (isWaiting(playing)) audio_.setPaused(channel, true);
+    if (mustPause(playing)) audio_.setPaused(channel, true);
     return channel;
 }
 
 Handle SoundManager::fadeTo(Audio::Channel channel, float volume, Duration length) {
     Playing& playing = playing_.at(channel);
     playing.fade.cancel();
-    return playing.fade = scope_.animate(length, [=, this, from = playing.volume](float share) {
+    const float startVolume = playing.volume;
+    playing.fade = scope_.animate(length, [=, this](float share) {
         const auto fading = playing_.find(channel);
         if (fading == playing_.end()) return;
-        fading->second.volume = from + (volume - from) * share;
+        fading->second.volume = startVolume + (volume - startVolume) * share;
         audio_.setVolume(channel, fading->second.volume);
     });
+    return playing.fade;
 }
 
 void SoundManager::fadeIt(Audio::Channel channel, int milliseconds) {
     const auto playing = playing_.find(channel);
-    if (playing == playing_.end() || std::exchange(playing->second.isLeaving, true)) return;
+    if (playing == playing_.end() || playing->second.isFadingOut) return;
+    playing->second.isFadingOut = true;
     fadeTo(channel, 0, ms(milliseconds)).then([=, this] { audio_.stop(channel); });
 }
 
-bool SoundManager::isWaiting(const Playing& playing) const {
-    return playing.isPaused || isSuspended_ || (isInAd_ && playing.kind != Kind::Effect);
+bool SoundManager::mustPause(const Playing& playing) const {
+    const bool waitsForAd = isInAd_ && playing.kind != Kind::Effect;
+    return playing.isPaused || isSuspended_ || waitsForAd;
 }
 
 void SoundManager::setPaused(Audio::Channel channel, bool isPaused) {
     const auto playing = playing_.find(channel);
     if (playing == playing_.end()) return;
     playing->second.isPaused = isPaused;
-    audio_.setPaused(channel, isWaiting(playing->second));
+    audio_.setPaused(channel, mustPause(playing->second));
 }
 
 void SoundManager::applyPauses() {
-    for (const auto& [channel, playing] : playing_) audio_.setPaused(channel, isWaiting(playing));
+    for (const auto& [channel, playing] : playing_) audio_.setPaused(channel, mustPause(playing));
 }
 
 // ---- effects and voices
@@ -102,23 +106,25 @@ Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& 
     const Audio::Channel channel = audio_.play(file, sound.volume, false);
     if (channel == Audio::NONE) return channel;
     lastStarts_[file] = frames_.now();
-    return track(channel, {&sound, Kind::Effect, sound.volume});
+    return registerChannel(channel, {&sound, Kind::Effect, sound.volume});
 }
 
-/// Any but the one that was heard last.
+/// Returns a random file of the sound, but not the one that was played last.
 const std::string& SoundManager::nextVariant(Sound& sound) {
     const int count = static_cast<int>(sound.files.size());
-    const std::size_t variant = (sound.next + random_.integer(0, count - 2)) % count;
-    sound.next = variant + 1;
+    // 0 leads to the file after the last one, and count - 1 would lead to the last one itself.
+    const int skipped = random_.integer(0, count - 2);
+    const std::size_t variant = (sound.afterLast + skipped) % count;
+    sound.afterLast = variant + 1;
     return sound.files[variant];
 }
 
 Audio::Channel SoundManager::playSound(std::string_view id) {
     Sound* sound = find(id);
     if (!sound) return Audio::NONE;
-    if (std::ranges::any_of(sound->files, [this](const auto& file) { return isRecent(file); }))
-        return Audio::NONE;
-    return startEffect(*sound, nextVariant(*sound));
+    const bool isAnyRecent =
+        std::ranges::any_of(sound->files, [this](const auto& file) { return isRecent(file); });
+    return isAnyRecent ? Audio::NONE : startEffect(*sound, nextVariant(*sound));
 }
 
 Audio::Channel SoundManager::playOneOf(std::string_view family) {
@@ -137,8 +143,12 @@ Handle SoundManager::tSound(Scope& scope, std::string id, int milliseconds) {
 void SoundManager::playVoice(int unitType) {
     const auto id = voices_.find(unitType);
     if (id == voices_.end() || audio_.isActive(voice_)) return;
-    if (const Sound* lines = find(id->second))
-        voice_ = startEffect(*lines, lines->files[linesSaid_[unitType]++ % lines->files.size()]);
+    const Sound* lines = find(id->second);
+    if (!lines) return;
+    std::size_t& linesSaid = linesSaid_[unitType];
+    const std::string& nextLine = lines->files[linesSaid % lines->files.size()];
+    ++linesSaid;
+    voice_ = startEffect(*lines, nextLine);
 }
 
 void SoundManager::stopSoundChanels() {
@@ -156,7 +166,7 @@ void SoundManager::playLoopSound(std::string_view id) {
     const int variant = random_.integer(0, static_cast<int>(loop->files.size()) - 1);
     const Audio::Channel channel = audio_.play(loop->files[variant], loop->volume, true);
     if (channel == Audio::NONE) return;
-    loops_.emplace(id, track(channel, {loop, Kind::Loop, loop->volume}));
+    loops_.emplace(id, registerChannel(channel, {loop, Kind::Loop, loop->volume}));
 }
 
 void SoundManager::stopLoopSound(std::string_view id) {
@@ -167,7 +177,8 @@ void SoundManager::stopLoopSound(std::string_view id) {
 }
 
 void SoundManager::stopLoopSounds() {
-    for (const auto& [id, channel] : std::exchange(loops_, {})) stopSound(channel);
+    for (const auto& [id, channel] : loops_) stopSound(channel);
+    loops_.clear();
 }
 
 void SoundManager::pauseLoopSounds() {
@@ -180,22 +191,25 @@ void SoundManager::resumeLoopSounds() {
 
 // ---- music
 
-bool SoundManager::isHeld(const Sound& piece) const {
-    const auto held = playing_.find(music_);
-    return held != playing_.end() && held->second.sound == &piece;
+bool SoundManager::isCurrentMusic(const Sound& piece) const {
+    const auto current = playing_.find(music_);
+    return current != playing_.end() && current->second.sound == &piece;
 }
 
 void SoundManager::playMusic(std::string_view id, std::optional<float> volume) {
     const Sound* piece = find(id);
     if (!piece) return;
     musicName_ = std::string(id);
-    if (!settings_.isMusicOn || isHeld(*piece)) return;
+    if (!settings_.isMusicOn || isCurrentMusic(*piece)) return;
     stopMusic();
-    music_ = track(audio_.playMusic(piece->files[0], 0), {piece, Kind::Music, 0});
+    music_ = registerChannel(audio_.playMusic(piece->files[0], 0), {piece, Kind::Music, 0});
     if (music_ != Audio::NONE) fadeTo(music_, volume.value_or(piece->volume), MUSIC_FADE_IN);
 }
 
-void SoundManager::stopMusic() { fadeIt(std::exchange(music_, Audio::NONE), MUSIC_FADE_OUT); }
+void SoundManager::stopMusic() {
+    fadeIt(music_, MUSIC_FADE_OUT);
+    music_ = Audio::NONE;
+}
 
 void SoundManager::pauseMusic() { setPaused(music_, true); }
 

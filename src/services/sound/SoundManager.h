@@ -1,6 +1,6 @@
-// Sounds and music by the ids of sounds.json, under the player's two switches. The game owns it,
-// and a change of screen does not touch it. Its choices draw on chance of its own, so a battle runs
-// the same with and without sound.
+// Plays sounds and music by the ids in sounds.json, if the player has switched them on. The game
+// owns this object, so they continue when the screen changes. It has a random generator of its own,
+// so that a battle runs the same with and without sound.
 #pragma once
 
 #include <map>
@@ -19,43 +19,43 @@ public:
 
     // ---- effects and voices
 
-    /// Nothing starts if any of the id's files has started within the last three frames.
+    /// Plays nothing if any of the id's files has started within the last three frames.
     Audio::Channel playSound(std::string_view id);
-    /// One of the numbered sounds of that name: any of "death1" to "death5" for "death". Different
-    /// ones may start together.
+    /// Plays one of the numbered sounds of this name: "death" means any of "death1" to "death5".
+    /// Different ones may start together.
     Audio::Channel playOneOf(std::string_view family);
-    /// The first waits for ticks of the caller's scope, so for a battle's pause as well; the second
-    /// for milliseconds. Neither plays if the scope ends first.
+    /// Both functions play a sound later, unless the scope ends first. The first one counts ticks,
+    /// and so waits during a battle's pause; the second one counts milliseconds.
     Handle tPlaySound(Scope& scope, std::string id, int tickCount);
     Handle tSound(Scope& scope, std::string id, int milliseconds);
-    /// The next line of a unit of that type, unless somebody is speaking.
+    /// Plays the next line of a unit of this type, unless another unit is speaking.
     void playVoice(int unitType);
 
-    /// Fades it out. Harmless for a channel that has ended, and for NONE.
+    /// Fades the channel out. Does nothing if it has ended, or if it is NONE.
     void stopSound(Audio::Channel channel) { fadeIt(channel, 500); }
     void fadeIt(Audio::Channel channel, int milliseconds);
-    /// Cuts off all effects and voices.
+    /// Stops all effects and voices at once.
     void stopSoundChanels();
 
     // ---- loops
 
-    /// A loop plays once, however often it is asked for.
+    /// Starts a loop, unless it is playing already.
     void playLoopSound(std::string_view id);
     void stopLoopSound(std::string_view id);
     void stopLoopSounds();
-    /// Holds the loops that are running now.
+    /// Pauses the loops that are playing now.
     void pauseLoopSounds();
     void resumeLoopSounds();
 
     // ---- music
 
-    /// Fades over to the track, unless it is the one that is held already.
+    /// Fades to this music, unless it is the current one already.
     void playMusic(std::string_view id, std::optional<float> volume = std::nullopt);
     void stopMusic();
     void pauseMusic();
-    /// Goes on with the track, or starts the one that was last asked for.
+    /// Continues the current music, or starts the music that was last asked for.
     void resumeMusic();
-    /// The track that was last asked for, also while music is off.
+    /// The id of the music that was last asked for, even while music is switched off.
     const std::string& musicName() const { return musicName_; }
 
     // ---- the switches, which are stored with the next save
@@ -65,12 +65,12 @@ public:
     void musicOn();
     void musicOff();
 
-    // ---- silence for a while; afterwards what played goes on, as far as switches and pause allow
+    // ---- temporary silence; afterwards all sounds go on that aren't switched off or paused
 
-    /// Around an ad: effects and voices are cut off, music and loops wait.
+    /// For an ad: stops effects and voices, and pauses music and loops.
     void stopSounds();
     void resumeSounds();
-    /// While the player has turned away, everything waits and no effect starts.
+    /// While the player uses another program, everything is paused and no effect starts.
     void setSuspended(bool isSuspended);
 
 private:
@@ -79,15 +79,15 @@ private:
     struct Sound {
         std::vector<std::string> files;
         float volume = 0;
-        std::size_t next = 0;  ///< of the files: the one after the last that was played
+        std::size_t afterLast = 0;  ///< the index after that of the file that was played last
     };
 
     struct Playing {
         const Sound* sound;
         Kind kind;
         float volume;
-        bool isPaused = false;  ///< by its owner, whatever else may silence it
-        bool isLeaving = false;
+        bool isPaused = false;  ///< by `setPaused`; ads and other programs may silence it, too
+        bool isFadingOut = false;
         Handle fade{};
     };
 
@@ -96,11 +96,11 @@ private:
     bool isRecent(const std::string& file) const;
     const std::string& nextVariant(Sound& sound);
     Audio::Channel startEffect(const Sound& sound, const std::string& file);
-    bool isHeld(const Sound& piece) const;
-    Audio::Channel track(Audio::Channel channel, const Playing& playing);
+    bool isCurrentMusic(const Sound& piece) const;
+    Audio::Channel registerChannel(Audio::Channel channel, const Playing& playing);
     Handle fadeTo(Audio::Channel channel, float volume, Duration length);
     void setPaused(Audio::Channel channel, bool isPaused);
-    bool isWaiting(const Playing& playing) const;
+    bool mustPause(const Playing& playing) const;
     void applyPauses();
 
     Scope scope_;
@@ -111,7 +111,7 @@ private:
     std::map<std::string, Sound, std::less<>> sounds_;
     std::map<int, std::string> voices_;
     std::map<int, std::size_t> linesSaid_;       // by unit type
-    std::map<std::string, int> lastStarts_;      // file, frame
+    std::map<std::string, int> lastStarts_;      // the frame of a file's last start
     std::map<Audio::Channel, Playing> playing_;  // oldest first
     std::map<std::string, Audio::Channel, std::less<>> loops_;
     Audio::Channel voice_ = Audio::NONE;

@@ -1,5 +1,5 @@
-// The device's date and time, which the player can set as they like. It is the one thing in the
-// game that reads the real clock; rules ask GameData::getTime instead. Tests give theirs to the
+// The device's date and time, which the player can change. Nothing else in the game reads the real
+// clock; the game's rules ask GameData::getTime instead. Tests pass a Calendar of their own to the
 // Platform.
 #pragma once
 
@@ -8,7 +8,7 @@
 
 namespace ravel {
 
-/// A length of real time, or a moment counted from the start of 1970 (UTC).
+/// A duration in real time, or a moment, counted from the start of 1970 (UTC).
 using Seconds = std::int64_t;
 
 inline constexpr Seconds MINUTE = 60;
@@ -17,14 +17,15 @@ inline constexpr Seconds DAY = 24 * HOUR;
 
 class Calendar {
 public:
-    /// Follows the device.
+    /// Shows the time of the device.
     Calendar() = default;
-    /// Stands still until it is advanced.
+    /// Stands still until `advance` is called.
     explicit Calendar(Seconds moment) : moment_(moment) {}
 
-    /// From 1 on, also where the clock stands before 1970: many a record means "never" by 0.
+    /// Returns at least 1, even if the clock is set to a time before 1970, since 0 means "never" in
+    /// many records.
     Seconds now() const;
-    /// As if the player had set the clock forward, or back.
+    /// Has the same effect as a player who changes the clock by this time.
     void advance(Seconds by) { shift_ += by; }
 
 private:

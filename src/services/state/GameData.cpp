@@ -17,14 +17,16 @@ constexpr std::array<std::string_view, 6> PAY_TYPES{"NON_PAYER", "MINNOWS",     
                                                     "WHALE",     "DOLPHIN_LOST", "WHALE_LOST"};
 constexpr std::string_view PAY_WEEK = "PAY_WEEK";
 constexpr Seconds WEEK = 7 * DAY;
+constexpr Seconds FORTNIGHT = 2 * WEEK;
 
 // In US dollars.
 constexpr double WHALE_FIRST_PRICE = 18;
 constexpr double WHALE_TOTAL = 50;
 constexpr double LEAST_IN_A_FORTNIGHT = 10;
 
-/// Stays within half of what an `int` holds: `valueOr` takes no more than that out of a save.
-int sumOf(int total, int amount) {
+/// Keeps the sum within half the range of an `int`, since `valueOr` reads no more than that from a
+/// save.
+int limitedSum(int total, int amount) {
     constexpr std::int64_t LIMIT = std::numeric_limits<int>::max() / 2;
     return static_cast<int>(std::clamp(std::int64_t{total} + amount, -LIMIT, LIMIT));
 }
@@ -37,13 +39,15 @@ void setUnlessEmpty(Json& object, const char* key, const std::string& text) {
     }
 }
 
-/// Helps have names. Kinds of enemies that the player has met have numbers, and are stored as such.
+/// `helps` contains names of hints, and the types of enemies that the player has met. Only the
+/// types are numbers, and are stored as numbers.
 Json writeHelps(const std::vector<std::string>& helps) {
     Json stored = Json::array();
     for (const std::string& help : helps) {
-        int type = 0;
-        std::from_chars(help.data(), help.data() + help.size(), type);
-        stored.push_back(help == std::to_string(type) ? Json(type) : Json(help));
+        int unitType = 0;
+        std::from_chars(help.data(), help.data() + help.size(), unitType);
+        const bool isUnitType = help == std::to_string(unitType);
+        stored.push_back(isUnitType ? Json(unitType) : Json(help));
     }
     return stored;
 }
@@ -51,14 +55,14 @@ Json writeHelps(const std::vector<std::string>& helps) {
 std::vector<std::string> readHelps(const Json& record) {
     std::vector<std::string> helps;
     for (const Json& help : entries(record, "HelpShowerArray")) {
-        // Older saves have the numbers as texts.
+        // Older saves contain the numbers as texts.
         if (help.is_string()) helps.push_back(help.get<std::string>());
         if (help.is_number()) helps.push_back(std::to_string(valueOr(help, 0)));
     }
     return helps;
 }
 
-/// The object "save" of a new game's record, in which other models keep their data.
+/// The object "save" in the record of a new game. Other models also keep their data there.
 Json getDefaultSave(Seconds begun) {
     const Json none = Json::array();
     return {
@@ -93,26 +97,33 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
       settings_(settings),
       serverClock_(scope) {
     observer.addEventListener(scope, ADD_GEM, [this, &saves](int amount) {
-        gems_ = sumOf(gems_, amount);
+        gems_ = limitedSum(gems_, amount);
         if (!flags_.isTestStart()) saves.save();
     });
     observer.addEventListener(scope, ADD_ENERGY, [this](int amount) {
-        energy_ = std::min(sumOf(energy_, amount), MAX_ENERGY);
+        energy_ = std::min(limitedSum(energy_, amount), MAX_ENERGY);
     });
     observer.addEventListener(scope, START_WAVE, [this, &saves](const WaveStart&) {
-        if (std::exchange(energyAtStake, 0) > 0) saves.save();
+        const bool wasAtStake = energyAtStake > 0;
+        energyAtStake = 0;
+        if (wasAtStake) saves.save();
     });
 
-    // Not in `newGame`, which `LoadSave` also calls before it loads: the level would be lost.
+    // Not done in `newGame`, since `LoadSave` also calls that before it loads, and the level would
+    // be lost.
     level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
     saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 
     const auto newGame = [this] {
-        read({{"id", id}});
+        const Json emptyRecord{{"id", id}};
+        read(emptyRecord);
         payType_ = PayType::NON_PAYER;
     };
-    saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, newGame});
+    saves.addSection({
+        .write = [this](Json& record) { write(record); },
+        .read = [this](const Json& record) { read(record); },
+        .newGame = newGame,
+    });
 }
 
 bool GameData::isMarked(std::string_view mark, std::string_view value) const {
@@ -137,9 +148,10 @@ bool GameData::isTester() const {
 Seconds GameData::getTime() const { return gameTime_ ? *gameTime_ : calendar_.now(); }
 
 void GameData::setServerTime(Seconds serverTime) {
-    // Running countdowns were started by the device's clock, and must not jump.
-    if (!dTime_) dTime_ = calendar_.now() - serverTime;
-    gameTime_ = serverTime + *dTime_;
+    // Running countdowns were started with the device's clock. The first difference is kept, so
+    // that they don't jump.
+    if (!serverOffset_) serverOffset_ = calendar_.now() - serverTime;
+    gameTime_ = serverTime + *serverOffset_;
     serverClock_.clear();
     serverClock_.every(ms(1000), [this] { ++*gameTime_; });
 }
@@ -168,7 +180,8 @@ double GameData::getTimeItemsSum(Seconds window) const {
 PayType GameData::getPayType() const {
     using enum PayType;
     if (payType_) return *payType_;
-    return !isPayUser_ ? NON_PAYER : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
+    if (!isPayUser_) return NON_PAYER;
+    return getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
 }
 
 void GameData::updatePayTypeByItem(const std::string& product) {
@@ -178,14 +191,16 @@ void GameData::updatePayTypeByItem(const std::string& product) {
     purchases_.push_back({product, getTime()});
     timers.start(PAY_WEEK, WEEK);
 
-    const bool hasCooled = getTimeItemsSum(14 * DAY) < LEAST_IN_A_FORTNIGHT;
+    const bool spendsLittle = getTimeItemsSum(FORTNIGHT) < LEAST_IN_A_FORTNIGHT;
+    const bool hasSpentMuch = getItemsSum() > WHALE_TOTAL;
     switch (before) {
         case NON_PAYER: payType_ = price(product) >= WHALE_FIRST_PRICE ? WHALE : DOLPHIN; break;
         case MINNOWS: break;
         case DOLPHIN:
-            payType_ = hasCooled ? MINNOWS : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
+            payType_ = hasSpentMuch ? WHALE : DOLPHIN;
+            if (spendsLittle) payType_ = MINNOWS;
             break;
-        case WHALE: payType_ = hasCooled ? DOLPHIN : WHALE; break;
+        case WHALE: payType_ = spendsLittle ? DOLPHIN : WHALE; break;
         case DOLPHIN_LOST: payType_ = DOLPHIN; break;
         case WHALE_LOST: payType_ = WHALE; break;
     }
@@ -194,9 +209,11 @@ void GameData::updatePayTypeByItem(const std::string& product) {
 
 void GameData::checkPayType() {
     using enum PayType;
-    if (timers.get(PAY_WEEK, WEEK) > 0) return;
-    if (getPayType() == WHALE) payType_ = WHALE_LOST;
-    if (getPayType() == DOLPHIN) payType_ = DOLPHIN_LOST;
+    const bool hasBoughtThisWeek = timers.get(PAY_WEEK, WEEK) > 0;
+    if (hasBoughtThisWeek) return;
+    const PayType type = getPayType();
+    if (type == WHALE) payType_ = WHALE_LOST;
+    if (type == DOLPHIN) payType_ = DOLPHIN_LOST;
 }
 
 // ---- the save
@@ -217,7 +234,7 @@ void GameData::write(Json& record) const {
 
     Json& save = objectAt(record, "save");
     const Json defaults = getDefaultSave(registarTime_);
-    save.insert(defaults.begin(), defaults.end());
+    save.insert(defaults.begin(), defaults.end());  // adds only what is missing
     save["isMusicOn"] = isMusicOn;
     save["isSoundOn"] = isSoundOn;
     save["notifications"] = notifications;
@@ -227,9 +244,9 @@ void GameData::write(Json& record) const {
     setUnlessEmpty(save, "gamesAccountId", gamesAccountId);
     setUnlessEmpty(save, "latestTransactionId", latestTransactionId);
     setUnlessEmpty(save, "DEVICE_ID", DEVICE_ID);
-    if (dTime_) save["dTime"] = *dTime_;
+    if (serverOffset_) save["dTime"] = *serverOffset_;
 
-    // Marks that are no texts are not ours, and stay.
+    // Keeps entries that aren't texts, since this code hasn't written them.
     auto& marks = objectAt(save, "data").get_ref<Json::object_t&>();
     std::erase_if(marks, [](const auto& mark) { return mark.second.is_string(); });
     for (const auto& [name, value] : data) marks[name] = value;
@@ -241,35 +258,36 @@ void GameData::write(Json& record) const {
 }
 
 void GameData::read(const Json& record) {
-    static_cast<StoredFields&>(*this) = {};
-    const auto take = [](const Json& object, std::string_view key, auto& field) {
+    static_cast<StoredFields&>(*this) = {};  // back to the values of a new game
+    const auto readField = [](const Json& object, std::string_view key, auto& field) {
         field = valueOr(object, key, field);
     };
     gems_ = valueOr(record, "gems", START_GEMS_COUNT);
+    // Energy that was paid for a battle is given back if the game ended before the first wave.
     const int atStake = std::clamp(valueOr(record, "energyAtStake", 0), 0, MAX_ENERGY);
-    energy_ = std::min(sumOf(valueOr(record, "energy", MAX_ENERGY), atStake), MAX_ENERGY);
+    energy_ = std::min(limitedSum(valueOr(record, "energy", MAX_ENERGY), atStake), MAX_ENERGY);
     gameMode = std::clamp(valueOr(record, "gameMode", gameMode), 1, 3);
-    take(record, "score", score);
-    take(record, "stars", stars);
-    take(record, "crowns", crowns);
-    take(record, "isLocked", isLocked);
-    take(record, "isPolicyOk", isPolicyOk);
-    take(record, "sId", sId);
+    readField(record, "score", score);
+    readField(record, "stars", stars);
+    readField(record, "crowns", crowns);
+    readField(record, "isLocked", isLocked);
+    readField(record, "isPolicyOk", isPolicyOk);
+    readField(record, "sId", sId);
     id = valueOr<std::string>(record, "id", "");
     HelpShowerArray = readHelps(record);
 
     const Json& save = member(record, "save");
-    take(save, "isMusicOn", isMusicOn);
-    take(save, "isSoundOn", isSoundOn);
-    take(save, "notifications", notifications);
-    take(save, "sessionNum", sessionNum);
-    take(save, "gamesAccountId", gamesAccountId);
-    take(save, "latestTransactionId", latestTransactionId);
-    take(save, "DEVICE_ID", DEVICE_ID);
+    readField(save, "isMusicOn", isMusicOn);
+    readField(save, "isSoundOn", isSoundOn);
+    readField(save, "notifications", notifications);
+    readField(save, "sessionNum", sessionNum);
+    readField(save, "gamesAccountId", gamesAccountId);
+    readField(save, "latestTransactionId", latestTransactionId);
+    readField(save, "DEVICE_ID", DEVICE_ID);
     mapButtons = textsAt(save, "mapButtons");
     strings = textsAt(save, "strings");
-    dTime_.reset();
-    if (member(save, "dTime").is_number()) dTime_ = valueOr<Seconds>(save, "dTime", 0);
+    serverOffset_.reset();
+    if (member(save, "dTime").is_number()) serverOffset_ = valueOr<Seconds>(save, "dTime", 0);
 
     if (member(save, "data").is_object()) data.clear();
     for (const auto& [name, value] : members(save, "data")) {
@@ -278,13 +296,14 @@ void GameData::read(const Json& record) {
 
     const Json& user = member(save, "userData");
     registarTime_ = valueOr(user, "registar_time", calendar_.now());
-    take(user, "displayName", displayName);
+    readField(user, "displayName", displayName);
     readPurchases(save);
 }
 
 void GameData::writePurchases(Json& save) const {
     save["items"] = items_;
-    Json& timed = save["items_time"] = Json::array();
+    Json& timed = save["items_time"];
+    timed = Json::array();
     for (const auto& [item, time] : purchases_) {
         Json& entry = timed.emplace_back();
         entry["item"] = item;
@@ -302,7 +321,7 @@ void GameData::readPurchases(const Json& save) {
         purchases_.push_back(
             {valueOr<std::string>(entry, "item", ""), valueOr<Seconds>(entry, "time", 0)});
     }
-    // Older saves don't say when.
+    // Older saves don't contain the time of a purchase.
     if (purchases_.empty()) {
         for (const std::string& item : items_) purchases_.push_back({item, getTime()});
     }

@@ -1,6 +1,6 @@
-// What belongs to the player and to no model in particular: gems, energy, switches, purchases, and
-// the game clock. The game owns it. Gems and energy change through the events ADD_GEM and
-// ADD_ENERGY only. A model with more to keep adds a SaveSection.
+// The player's data that belongs to no other model: gems, energy, switches, purchases, and the game
+// clock. The game owns this object. Gems and energy change only through the events ADD_GEM and
+// ADD_ENERGY.
 #pragma once
 
 #include <array>
@@ -14,41 +14,44 @@
 
 namespace ravel {
 
-/// How much a player spends; it chooses their offers. The lost have bought nothing for a week.
+/// How much money the player spends, which decides what they are offered. The two LOST types have
+/// bought nothing for a week.
 enum class PayType { NON_PAYER, MINNOWS, DOLPHIN, WHALE, DOLPHIN_LOST, WHALE_LOST };
 std::string_view nameOf(PayType type);
 
-/// The plain fields of the save, called as their keys there, with the values of a new game.
+/// The simple fields of the save. Their names are the keys in the save, and their defaults are the
+/// values of a new game.
 struct StoredFields {
     int gameMode = 1;  ///< 1 to 3
-    int score = 0;     ///< the battle's clock in seconds; -1 after it
-    // These three are only kept: nothing reads them.
+    int score = 0;     ///< the seconds of the current battle; -1 after it
+    // The next three are kept in the save, but nothing uses them.
     int stars = 0;
     int crowns = 0;
     bool isLocked = false;
 
-    bool isPolicyOk = false;  ///< the player has given their consent
+    bool isPolicyOk = false;  ///< the player has accepted the privacy policy
     int sId = 0;              ///< the version of the server's settings
-    /// The helps, hints and one-time questions that were shown, and the kinds of enemies.
+    /// The hints and one-time questions that were shown, and the types of enemies that the player
+    /// has met.
     std::vector<std::string> HelpShowerArray;
-    /// Paid for a battle whose first wave has not come yet. A run that ends before it has taken
-    /// nothing: the next one begins with this energy back.
+    /// Energy that was paid for a battle whose first wave hasn't begun. If the game ends before
+    /// that, the player gets it back at the next start.
     int energyAtStake = 0;
 
     bool isMusicOn = true;
     bool isSoundOn = true;
     bool notifications = true;
-    int sessionNum = 0;  ///< completed starts
-    /// The variants of split tests, and small marks that features leave for themselves.
+    int sessionNum = 0;  ///< how often the game was started completely
+    /// The player's groups in split tests, and notes that features store for themselves.
     std::map<std::string, std::string, std::less<>> data{{"SLOW_TEST1", "SLOW_ON"},
                                                          {"GDPR_TEST", "GDPR_3"}};
-    /// The rooms with a button at the foot of the map, in the order in which they have opened. One
-    /// that is shut for a while keeps its place.
+    /// The rooms that have a button at the bottom of the map, in the order in which they opened. A
+    /// room keeps its position while it is closed for a while.
     std::vector<std::string> mapButtons;
-    /// The analytics events that are sent only once, and were.
+    /// The analytics events that are sent only once, and were sent already.
     std::vector<std::string> strings;
 
-    // Empty while there is none.
+    // These are empty if unknown.
     std::string displayName;
     std::string gamesAccountId;
     std::string latestTransactionId;
@@ -58,7 +61,7 @@ struct StoredFields {
 class GameData : public StoredFields {
 public:
     static constexpr int MAX_ENERGY = 50;
-    /// The factor on a battle's coins in game modes 1 to 3.
+    /// The factor for the coins of a battle in game modes 1 to 3.
     static constexpr std::array<double, 3> gameModeMoneyArray{1, 0.75, 1.2};
 
     GameData(Scope& scope, Observer& observer, LoadSave& saves, const Calendar& calendar,
@@ -68,56 +71,56 @@ public:
     int energy() const { return energy_; }
 
     bool isHelpShown(std::string_view help) const;
-    /// `data` has that value: `isMarked("SLOW_TEST1", "SLOW_ON")`.
+    /// True if `data` contains this value: `isMarked("SLOW_TEST1", "SLOW_ON")`.
     bool isMarked(std::string_view mark, std::string_view value) const;
     void setHelpShown(std::string_view help);
     bool isTester() const;
 
-    /// The back end's name for the player; empty while none is known. It outlasts a new game.
+    /// The player's id on the server; empty if there is none. A new game keeps it.
     std::string id;
 
     // ---- the game clock
 
-    /// The device's time, until a server has told its own.
+    /// Returns the device's time until `setServerTime` is called.
     Seconds getTime() const;
-    /// From now to the end of the run, setting the device's clock changes nothing.
+    /// From now until the game ends, changing the device's clock has no effect.
     void setServerTime(Seconds serverTime);
-    /// When this game was begun.
+    /// The time at which this game was begun.
     Seconds registarTime() const { return registarTime_; }
 
     Timers timers;
 
     // ---- purchases
 
-    /// The price of a product in US dollars; set by the owner of the catalogue. Until then all is
-    /// 0.
+    /// Returns the price of a product in US dollars. The game sets this function; before that, all
+    /// prices are 0.
     std::function<double(std::string_view product)> priceOf;
 
-    /// The products that were bought, in order.
+    /// The products that were bought, oldest first.
     const std::vector<std::string>& items() const { return items_; }
     bool isBuyed(std::string_view product) const;
     bool isPayUser() const { return isPayUser_; }
     double getItemsSum() const { return getItemsSum(items_); }
     double getItemsSum(std::span<const std::string> products) const;
-    /// Of what was bought less than `window` ago.
+    /// The price of everything that was bought less than `window` ago.
     double getTimeItemsSum(Seconds window) const;
 
     PayType getPayType() const;
     void setPayType(PayType type) { payType_ = type; }
-    /// Records a purchase; `getPayType` may change with it.
+    /// Records a purchase, which may also change the result of `getPayType`.
     void updatePayTypeByItem(const std::string& product);
-    /// Whoever has bought nothing for a week counts as lost from now on.
+    /// Changes the type to a LOST one if the player has bought nothing for a week.
     void checkPayType();
 
-    // ---- for this run only
+    // ---- not stored in the save
 
-    std::string level;    ///< the one that is played or chosen
-    bool isGame = false;  ///< a battle runs
+    std::string level;    ///< the one that is being played, or was chosen
+    bool isGame = false;  ///< a battle is running
     bool isShowHelp = true;
-    bool isFullScrin = false;  ///< the game's own window fills the screen
-    /// What the server has sent for the map to hand out: names of cards, and plain texts.
+    bool isFullScrin = false;  ///< the window fills the screen
+    /// Gifts that the server has sent: names of cards, and texts. The map gives them to the player.
     std::vector<std::string> prizeArray, textArray;
-    /// What the shop shows, by product.
+    /// The prices that the shop shows, by product.
     std::map<std::string, double, std::less<>> prices;
     std::string currency = "USD";
 
@@ -141,7 +144,8 @@ private:
 
     Scope serverClock_;
     std::optional<Seconds> gameTime_;
-    std::optional<Seconds> dTime_;  // device minus server, when they first met
+    // The device's time minus the server's, when the two were first compared.
+    std::optional<Seconds> serverOffset_;
     Seconds registarTime_ = 0;
 
     std::vector<std::string> items_;

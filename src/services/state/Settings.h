@@ -1,4 +1,4 @@
-// What differs between one build of the game and another, and never changes while it runs.
+// Settings that differ between builds of the game and never change while it runs.
 #pragma once
 
 #include <string>
@@ -7,30 +7,30 @@
 namespace ravel {
 
 struct BuildFlags {
-    bool isTest = false;      ///< the testers' tools exist
-    bool isTestMode = false;  ///< the short start, without the services of a phone
-    bool isOffline = true;    ///< the first screen waits for no new content
-    bool isShowAds = false;   ///< an ad without a reward comes before the map
+    bool isTest = false;      ///< the testers' tools are available
+    bool isTestMode = false;  ///< a short start that doesn't use the services of a phone
+    bool isOffline = true;    ///< the first screen doesn't wait for new content
+    bool isShowAds = false;   ///< an ad without a reward is shown before the map
 
-    /// It begins in a late battle, and gems don't save.
+    /// The game begins with a late battle, and a change of gems doesn't save it.
     bool isTestStart() const { return isTest && isTestMode; }
 };
 
-/// data/settings.json: what whoever publishes the game fills in.
+/// The contents of data/settings.json. Whoever publishes the game fills them in.
 struct Settings {
     /// Throws DataError.
     static Settings load(const std::string& dataFolder);
 
     std::string supportAddress{};
-    // Pages on the web.
+    // Web pages.
     std::string storePage{};
     std::string socialPage{};
     std::string communityPage{};
     std::string donationPage{};
     std::string privacyPage{};
-    /// The game is online if it can reach this host.
+    /// The game counts as online if this host can be reached.
     std::string probeHost{};
-    /// Opens ciphered saves. The game itself writes none.
+    /// Decrypts old saves. The game itself writes no encrypted ones.
     std::string savePassPhrase{};
     std::vector<std::string> testerIds{};
 };

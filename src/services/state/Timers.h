@@ -1,13 +1,6 @@
-// What runs on while the game is closed. It counts by the game clock, which the player can set as
-// he likes, and is part of the save. Nothing happens when a time is over; its owner asks what is
-// left.
-//
-// A wait keeps something from the player. If the clock was set back, it is shortened, for good:
-// nobody waits longer than anybody else.
-//
-// A period belongs to him: a pass, a run that must go on in time, an offer. Its end stays as it is
-// stored, since the clock may only be wrong for a day, after a flat battery, and shortening would
-// take away what he has paid for.
+// Times that continue while the game is closed. They are measured with the game clock, which the
+// player can change, and are stored in the save. Nothing happens when a time is over: the code that
+// needs it asks how much is left.
 #pragma once
 
 #include <functional>
@@ -20,41 +13,48 @@ namespace ravel {
 
 class LoadSave;
 
+/// A wait keeps something from the player. If the clock was set back, the wait is shortened for
+/// good, so that nobody waits longer than others.
+///
+/// A period gives the player something: a pass, a run that must go on in time, an offer. Its stored
+/// end never changes: the clock may be wrong for only a day, after a flat battery, and a shorter
+/// period would take away what the player has paid for.
 class Timers {
 public:
     Timers(LoadSave& saves, std::function<Seconds()> clock);
 
-    // ---- waits that have a name. It must stay once it has shipped
+    // ---- waits that have a name. Names must not change after a release, since saves contain them.
 
-    /// Starts it anew if it runs.
+    /// Starts the wait, or starts it again if it is running.
     void start(std::string_view name, Seconds length);
-    /// What is left; 0 if it was never started or has run out, and then it stays so. `longest` as
-    /// for `waitLeft`.
+    /// Returns the time that is left; 0 if the wait was never started or is over. After that it
+    /// stays 0. `longest` has the same meaning as for `waitLeft`.
     Seconds get(std::string_view name, Seconds longest);
     void remove(std::string_view name);
 
-    // ---- times that models keep
+    // ---- times whose end is stored by a model
 
-    /// What is left of a wait. One of that kind lasts no longer than `longest`: if more is left, it
-    /// began by another clock, and `end` is moved to that length from now.
+    /// Returns the time that is left of a wait that lasts `longest` at most. If more seems to be
+    /// left, the clock was set back: then `end` is moved to `longest` from now.
     Seconds waitLeft(Seconds& end, Seconds longest) const;
 
-    /// What is left of a period of which no more than `longest` can be; less than 0 if it is over.
-    /// One that began while the clock was fast goes on from there when that is put right.
+    /// Returns the time that is left of a period that lasts `longest` at most; negative once it is
+    /// over. If it began while the clock was fast, correcting the clock doesn't change the time
+    /// left.
     Seconds periodLeft(Seconds end, Seconds longest);
-    /// From when on a period counts that begins now. This time never runs back: while the clock
-    /// stands before the last save, it goes on from there.
+    /// Returns the time from which a period counts that begins now. This time never runs backwards:
+    /// if the clock is set back, it continues from the time of the last save.
     Seconds steadyTime();
 
 private:
-    /// A few centuries: more is no time, and sums of it might not fit their number.
+    /// A few centuries. Later times are invalid, and sums of them could overflow.
     static constexpr Seconds LATEST = 100'000 * DAY;
 
     std::function<Seconds()> clock_;
-    std::map<std::string, Seconds, std::less<>> ends_;
-    Seconds seen_ = 0;            // where the clock stood when it was last looked at
-    Seconds lag_ = 0;             // by how much it was behind the steady time
-    Seconds setBackTo_ = LATEST;  // as long as it is behind: where that began, by the clock
+    std::map<std::string, Seconds, std::less<>> endTimes_;
+    Seconds lastClock_ = 0;       // the clock's time when it was last read
+    Seconds clockLag_ = 0;        // how far the clock was behind the steady time
+    Seconds setBackTo_ = LATEST;  // the earliest time to which it was set back
 };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// With some bosses the battle is won: whoever follows them vanishes.
+// Skills of bosses whose death wins the battle: all enemies who are left disappear.
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-void winOver(const GameUnit& boss, int fadeOut) {
+void winBattle(const GameUnit& boss, int fadeOut) {
     GameEngine& battle = boss.battle;
     const UnitQuery everyone{.centre = boss.position(), .radius = 2 * GW, .team = TEAM_PLAYER};
     bigBumCommand(battle, everyone, [](GameUnit& unit) { unit.deleteIt(); });
@@ -30,7 +30,7 @@ private:
         man.battle.scope.after(ticks(time_), [this] {
             createFlash(man.battle, man.position());
             shaker(man.battle, {.dy = 10});
-            winOver(man, 300);
+            winBattle(man, 300);
         });
     }
 
@@ -44,11 +44,11 @@ public:
 private:
     void onKilled(const Hit& /*hit*/) override {
         man.battle.playSound("orc_boss_death");
-        man.battle.scope.after(ticks(80), [this] { winOver(man, 200); });
+        man.battle.scope.after(ticks(80), [this] { winBattle(man, 200); });
     }
 };
 
-/// His spirit rises from the body, and the result waits until it has gone.
+/// The minotaur's spirit rises from his body. The battle's result waits until the spirit has gone.
 class MinotaurDeathSpell final : public DeathSkill {
 public:
     MinotaurDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}
@@ -76,7 +76,7 @@ private:
         co_await ticks(spirit->numFrames() - 2);
 
         spirit->setSequence(ANIM_RUN);
-        winOver(man, 300);
+        winBattle(man, 300);
         co_await battle.scope.tween(spirit, ticks(90), {.y = spirit->y - 100});
         co_await battle.scope.tween(spirit, ticks(30), {.y = spirit->y - 25, .alpha = 0.1F});
         spirit->removeSelf();

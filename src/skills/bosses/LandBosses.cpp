@@ -1,4 +1,4 @@
-// The walking tree, the sea captain and the big devil.
+// Skills of the walking tree, the sea captain and the big devil.
 #include "battle/ai/Actions.h"
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/AddBlood.h"
@@ -18,31 +18,32 @@
 namespace ravel {
 namespace {
 
-/// On its way, now and then and after each blow, it stops for a word or a laugh. The ground shakes
-/// under its steps.
+/// From time to time, and after each blow, the tree stops to say something or to laugh. The ground
+/// shakes under its steps.
 class TrentAnimationSpell final : public Spell {
 public:
     TrentAnimationSpell(GameUnit& man, const Record& entry)
         : Spell(man), reloading_(entry.get("reloading", 120)), steps_(man.battle.scope) {}
 
     void update() override {
-        if (++counter_ == reloading_) isArmed_ = true;
+        if (++counter_ == reloading_) wantsToStop_ = true;
     }
     void changeAnim(std::string_view clip) override {
         steps_.clear();
-        if (clip == ANIM_ATTACK1) isArmed_ = true;
+        if (clip == ANIM_ATTACK1) wantsToStop_ = true;
         if (clip == ANIM_RUN) steps_.every(ticks(50), [this] { step(); });
     }
     void remove() override { steps_.clear(); }
 
-    bool isSelect() override { return isArmed_; }
+    bool isSelect() override { return wantsToStop_; }
     bool execute() override {
-        if (std::exchange(isArmed_, false)) {
+        if (wantsToStop_) {
+            wantsToStop_ = false;
             counter_ = 0;
             show();
-            clipEnded_ = ActWaitEndAnimation(man);
+            isClipOver_ = ActWaitEndAnimation(man);
         }
-        return clipEnded_();
+        return isClipOver_();
     }
 
 private:
@@ -67,8 +68,8 @@ private:
     const int reloading_;
     Scope steps_;
     int counter_ = 0;
-    bool isArmed_ = false;
-    Action clipEnded_;
+    bool wantsToStop_ = false;
+    Action isClipOver_;
 };
 
 class TrentLegHitSpell final : public Spell {
@@ -89,7 +90,8 @@ public:
     }
 };
 
-/// He takes his time to aim, and whoever is meant can see it.
+/// Base class: the boss marks his target and aims for a while, so that the player can see whom he
+/// means.
 class MarkingSkill : public ActiveSkill {
 public:
     void cancel() override {
@@ -149,7 +151,7 @@ private:
     std::optional<AttackCommand> command_;
 };
 
-/// He aims like the others, and then only laughs.
+/// The captain aims at somebody, but then only laughs.
 class DavyJonesJokeSpell final : public MarkingSkill {
 public:
     DavyJonesJokeSpell(GameUnit& man, const Record& entry)
@@ -157,7 +159,7 @@ public:
                        {.castAnim = entry.get("anim", std::string(ANIM_CAST)),
                         .attackTime = 60,
                         .isDroppedWithUnit = true}) {
-        entry.ignore("range");  // the base class has read it from a copy
+        entry.ignore("range");  // `MarkingSkill` has read it from a copy
     }
 
 private:
@@ -168,7 +170,7 @@ private:
     }
 };
 
-/// Whom he kills he eats.
+/// The devil eats those whom he kills, which heals him.
 class Dl_EatHealSpell final : public Spell {
 public:
     Dl_EatHealSpell(GameUnit& man, const Record& entry)
@@ -181,7 +183,8 @@ public:
         SoundManager& sounds = man.battle.game.sounds;
         sounds.playSound("sndBrutalDeath");
         target.deleteIt();
-        // The blow goes over into the meal without a break; as a sheep he has no such clip.
+        // Changes to the eating clip at the same frame, so that the blow turns into the meal. If
+        // the devil is a sheep at the moment, he has no such clip.
         if (BoneSprite& figure = *man.mcGuy; figure.hasClip(move_)) {
             const int frame = figure.frame();
             figure.setSequence(move_);
@@ -212,7 +215,7 @@ public:
           type_(entry.get("type", 501)) {}
 
 private:
-    /// He calls nobody so near to the road's end, where they would only run off the field.
+    /// Near the end of the road, the devil calls nobody, because they would only run off the field.
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
         const int sound = man.battle.looks.integer(1, 5);

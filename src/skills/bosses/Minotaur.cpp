@@ -1,5 +1,5 @@
-// The minotaur charges, leaps, stomps and tosses, and doesn't care whom he hits. His heavier kin
-// strike a stunning blow now and then.
+// Skills of the minotaur, who charges, jumps, stomps and tosses, and also hits his own side.
+// `MinotaurBashSpell` belongs to his heavier relatives.
 #include "battle/ai/States.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
@@ -14,15 +14,16 @@
 namespace ravel {
 namespace {
 
-/// The charge leads from here off the field, and back.
+/// Where the charge off the field begins, and where the charge back ends.
 constexpr Vec2 POST{GW / 2, 440};
 
 Vec2 lair(const GameUnit& man) { return {man.battle.game.screen.left() - 100, 380}; }
 
-/// Far enough outside to be out of sight, even if the window becomes wider.
+/// True if the minotaur has left the field. The window doesn't matter, since its width may have
+/// changed meanwhile.
 bool isAway(const GameUnit& man) { return man.position().x < -50; }
 
-/// Whoever stands there, but not he himself.
+/// Calls `strike` for the units of both sides at that place, but not for the minotaur himself.
 void trample(GameUnit& man, Vec2 place, float radius, int count,
              const std::function<void(GameUnit&)>& strike) {
     const UnitQuery there{.centre = place,
@@ -42,13 +43,13 @@ public:
                       {.reloading = 300,
                        .castAnim = std::string(ANIM_RUN_FAST),
                        .sound = "minotaur_run",
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
 private:
-    /// Off the field nobody could fight him, so he charges back at once, without reloading.
+    /// Nobody could fight him outside the field, so he charges back at once, without reloading.
     bool isReloaded() const override { return isAway(man) || ActiveSkill::isReloaded(); }
     bool hasTarget() override { return isAway(man) || (man.position() - POST).length() < 20; }
 
@@ -71,7 +72,8 @@ private:
     }
 };
 
-/// Nobody can reach him in the air, where only his shadow is seen.
+/// The minotaur jumps off the field and comes down on an enemy, or in his lair. Nobody can reach
+/// him in the air, where only his shadow is seen.
 class MinotaurJumpSpell final : public CourseSkill {
 public:
     MinotaurJumpSpell(GameUnit& man, const Record& entry)
@@ -83,7 +85,7 @@ public:
                        .cancel = Cancel::Nothing,
                        .isStubborn = true}) {}
 
-    /// Poison may kill him up there. He then comes down, so that his end is seen.
+    /// If poison kills him in the air, he comes down first, so that his death can be seen.
     double haveDamage(const Hit& hit) override {
         if (shadow_ && man.hp <= hit.damage) land();
         return hit.damage;
@@ -106,7 +108,8 @@ private:
         constexpr Vec2 SKY{GW / 2, -200};
         GameEngine& battle = man.battle;
         if (battle.random.chance(0.5)) goal_ = lair(man);
-        man.addUrgentState(StayState(600));
+        constexpr int LONGEST_JUMP = 600;
+        man.addUrgentState(StayState(LONGEST_JUMP));
         man.freeFromTarget();
         co_await ticks(man.mcGuy->numFrames() - 3);
         if (man.isDead) co_return;
@@ -122,12 +125,13 @@ private:
         man.loadSkin("jumpDown");
         battle.scope.after(ticks(21), [this] { strike(); });
         co_await ticks(man.mcGuy->numFrames() - 3);
-        man.addUrgentState(StayState(1));
+        man.addUrgentState(StayState(1));  // replaces the longer one
     }
 
     void land() {
         man.setPosition(shadow_->position());
-        std::exchange(shadow_, nullptr)->removeSelf();
+        shadow_->removeSelf();
+        shadow_ = nullptr;
     }
     void strike() {
         if (man.isDead) return;
@@ -148,7 +152,7 @@ public:
                       {.reloading = 300,
                        .castAnim = "jump",
                        .attackTime = 25,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}),
           damage_(entry.get("damage", 200.0)),
@@ -158,10 +162,9 @@ private:
     static constexpr float REACH = 60;
 
     bool hasTarget() override {
-        return findUnits(
-                   man.battle,
-                   {.centre = man.position(), .radius = REACH, .team = man.team, .isHarts = false})
-                   .size() >= 2;
+        const UnitQuery near{
+            .centre = man.position(), .radius = REACH, .team = man.team, .isHarts = false};
+        return findUnits(man.battle, near).size() >= 2;
     }
     void onStart() override { man.freeFromTarget(); }
     bool doAttack() override {
@@ -185,7 +188,7 @@ public:
                       {.reloading = 60,
                        .castAnim = "horn",
                        .attackTime = 12,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}) {}
 
@@ -196,9 +199,9 @@ private:
         return man.position() + Vec2{65 * static_cast<float>(man.leftOrRight()), 0};
     }
     bool hasTarget() override {
-        return findUnit(man.battle,
-                        {.centre = horns(), .radius = REACH, .team = man.team, .isHarts = false}) !=
-               nullptr;
+        const UnitQuery inFront{
+            .centre = horns(), .radius = REACH, .team = man.team, .isHarts = false};
+        return findUnit(man.battle, inFront) != nullptr;
     }
     void onStart() override { man.battle.playSound("orc_boss_spit"); }
     bool doAttack() override {
@@ -213,7 +216,7 @@ public:
     MinotaurBashSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.attackTime = entry.get("hitTime", 28),
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .isAfterSwing = true}),
           chance_(entry.get<int>("chance")),
           damage_(damageOf(entry, man)),

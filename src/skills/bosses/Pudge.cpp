@@ -1,5 +1,5 @@
-// The butcher and the cook fetch their food with a hook on a chain, and eat it on the spot. Heavy
-// units of several lands have `TrashHitSpell`: whom they kill leaves blood and no corpse.
+// Skills of the butcher and the cook, who pull enemies towards them with a hook on a chain, and eat
+// them. Heavy units of several lands have `TrashHitSpell`, too.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -26,10 +26,10 @@ public:
           time_(entry.get("time", 30 * (entry.get("level", 1) + 2))) {}
 
 private:
-    static constexpr float SPEED = 100.F / 6;  ///< a tick
-    static constexpr float HEIGHT = 50;        ///< of the chain above the ground
+    static constexpr float SPEED = 100.F / 6;  ///< distance per tick
+    static constexpr float HEIGHT = 50;        ///< height of the chain above the ground
 
-    /// Whether somebody walks into its way just when it gets there.
+    /// True if an enemy will cross the hook's way just when the hook gets there.
     bool hasTarget() override {
         const auto facing = static_cast<float>(man.leftOrRight());
         const UnitQuery ahead{.centre = man.position() + Vec2{250 * facing, -HEIGHT},
@@ -41,13 +41,15 @@ private:
             for (int leg = 1; leg <= 4; ++leg) {
                 const Vec2 place{100 * facing * static_cast<float>(leg), man.data.hartPoint.y};
                 const Rect way = Rect::around(man.position() + place, {100, 50});
-                if (way.contains(unit->getNextPosition(9 + 6 * leg))) return true;
+                const int hookArrival = 9 + 6 * leg;  // ticks from now
+                if (way.contains(unit->getNextPosition(hookArrival))) return true;
             }
             return false;
         });
     }
 
-    /// Lies behind its point. It shows only what has left his hand.
+    /// The hook and its chain, which lie behind the hook's point. `line` only shows what has left
+    /// the hand.
     Ref<Group> addHook(Container& line) const {
         const auto hook = line.add<Group>();
         for (const auto& [name, x] :
@@ -60,9 +62,11 @@ private:
     }
 
     Task course() override {
-        // Ticks of flight from his hand. The hook is seen from FIRST on and turns back at LAST. He
-        // lets go of the catch at STOP, close before him, and puts the hook away PULL ticks before.
-        constexpr int FIRST = 8, LAST = 32, STOP = 5, PULL = 6;
+        // How far the hook is from the hand, in ticks of flight:
+        constexpr int FIRST = 8;         // when it becomes visible
+        constexpr int LAST = 32;         // when it turns back
+        constexpr int PUT_AWAY = 11;     // when the butcher puts it away
+        constexpr int VICTIM_STOPS = 5;  // when the victim has arrived
         constexpr Vec2 REACH{800, HEIGHT};
         GameEngine& battle = man.battle;
         co_await ticks(21);
@@ -75,23 +79,24 @@ private:
         const Ref<Group> hook = addHook(*line);
         battle.playSound("pudge_hook");
 
-        int flown = FIRST;  // goes up on the way out, and down on the way back
+        int ticksAway = FIRST;  // increases on the way out, and decreases on the way back
         GameUnit* caught = nullptr;
-        while (!caught && flown < LAST) {
+        while (!caught && ticksAway < LAST) {
             co_await ticks(0);
-            hook->x = SPEED * static_cast<float>(++flown);
+            ++ticksAway;
+            hook->x = SPEED * static_cast<float>(ticksAway);
             const Vec2 point = hand + Vec2{hook->x * facing, 0};
             caught = findUnit(battle, {.centre = point, .radius = 50, .team = man.team});
         }
         if (caught) {
-            caught->addCast("Stun", {.time = flown - FIRST + time_});
+            caught->addCast("Stun", {.time = ticksAway - FIRST + time_});
             man.setDamage(*caught, {.damage = damage_});
             battle.playSound("come_to_pudge_v2");
         }
-        // Whoever stood near is at hand before the pull is over.
-        const int pull = std::min(flown, STOP + PULL);
-        for (; flown > STOP; --flown) {
-            if (flown == pull) {
+        // If the victim was caught close by, he puts the hook away at once.
+        const int putAway = std::min(ticksAway, PUT_AWAY);
+        for (; ticksAway > VICTIM_STOPS; --ticksAway) {
+            if (ticksAway == putAway) {
                 man.loadSkin("hookDown");
                 hook->alpha = 0;
             }
@@ -107,14 +112,14 @@ private:
     const int time_;
 };
 
-/// Bite after bite out of whoever stands before him; each does him good.
+/// Bites an enemy in front of the unit several times. Each bite heals the unit.
 class PudgeMeatSpell final : public CourseSkill {
 public:
     PudgeMeatSpell(GameUnit& man, const Record& entry)
         : CourseSkill(man, entry,
                       {.reloading = 300,
                        .castAnim = "eat",
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Restarts,
                        .isDroppedWithUnit = true,
@@ -135,7 +140,7 @@ private:
 
     Task course() override {
         for (int bites = 0; bites < level_ && !enemy_->isDead; ++bites) {
-            man.loadSkin(man.anim_stay.get());  // so that the clip begins anew
+            man.loadSkin(man.anim_stay.get());  // restarts the clip
             man.loadSkin(rules.castAnim);
             pending.after(ticks(15), [this] { bite(); });
             man.battle.scope.after(ticks(15), [this] { splash("pudge_hit1"); });
@@ -164,7 +169,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// Whomever its blows kill leaves blood and no corpse.
+/// Those whom the unit's blows kill leave blood, but no corpse.
 class TrashHitSpell final : public Spell {
 public:
     TrashHitSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}

@@ -1,5 +1,5 @@
-// Status effects that hurt their bearer again and again, and those that bring something out of him
-// when he dies.
+// Status effects that hurt a unit repeatedly, and those that let other units come out of it when it
+// dies.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Summons.h"
 #include "services/constants/DamageType.h"
@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Hurts its bearer again and again for as long as it lasts, first at once.
+/// Hurts the unit at once, and then repeatedly for as long as it lasts.
 class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {
@@ -19,7 +19,8 @@ public:
     void eventFrame() override {
         if (timer % definition.every == 0) {
             showBlow();
-            man.haveDemage({perDamage_, definition.damageType, subType_});
+            man.haveDemage(
+                {.damage = perDamage_, .damageType = definition.damageType, .subType = subType_});
         }
         ShownCast::eventFrame();
     }
@@ -77,22 +78,24 @@ private:
     void showBlow() override { flash(); }
 };
 
-/// The blow that kills its bearer brings units out of him a little later. It may hurt him, too,
-/// from the end of its first period on. With a `time` of 0 it lasts as long as he does.
+/// When the unit is killed, other units come out of it a little later. Until then the effect may
+/// hurt it repeatedly, but not at once. With a `time` of 0, it lasts until the unit's death.
 class Seed : public ShownCast {
 public:
     void eventFrame() override {
         ++timer;
         if (perDamage_ > 0 && timer % definition.every == 0) {
             showBlow();
-            man.haveDemage({perDamage_, definition.damageType});
+            man.haveDemage({.damage = perDamage_, .damageType = definition.damageType});
         }
         if (timer == time) remove();
     }
     double haveDamage(const Hit& hit) override {
-        if (hit.damage >= man.hp && !std::exchange(isDone_, true)) {
+        const bool isDeadly = hit.damage >= man.hp;
+        if (isDeadly && !isTriggered_) {
+            isTriggered_ = true;
             onKilled();
-            // It lives as long as the battle, like its bearer.
+            // This object exists until the end of the battle, so the timer can use it.
             man.battle.scope.after(ticks(definition.delay), [this] { hatch(); });
         }
         return hit.damage;
@@ -112,10 +115,10 @@ protected:
 
 private:
     const double perDamage_;
-    bool isDone_ = false;
+    bool isTriggered_ = false;
 };
 
-/// Spiders, which go on for the side that has laid them.
+/// Spiders hatch from the unit, and walk on for the side that has infected it.
 class Parasite final : public Seed {
 public:
     Parasite(GameUnit& man, const CastData& data)
@@ -156,7 +159,7 @@ private:
     const double count_;
 };
 
-/// Whoever bears it passes it on with every blow, and rises again.
+/// The unit infects everybody whom it hits, and rises as a zombie after its death.
 class Zombie final : public Seed {
 public:
     Zombie(GameUnit& man, const CastData& data) : Seed(man, "Zombie", data) {}

@@ -1,4 +1,4 @@
-// Status effects that change how fast a unit goes, or which way.
+// Status effects that change how fast a unit walks, or in which direction.
 #include "battle/ai/States.h"
 #include "services/constants/Clips.h"
 #include "skills/Families.h"
@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Multiplies the speed that it finds.
+/// Multiplies the unit's present speed, and the speed of its clips.
 class Pace : public ShownCast {
 protected:
     using ShownCast::ShownCast;
@@ -50,7 +50,7 @@ public:
     }
 };
 
-/// Those who walk a road flee back along it; the others stand and tremble.
+/// Units that walk a road flee back along it. The others are stunned instead.
 class FearRun final : public ShownCast {
 public:
     FearRun(GameUnit& man, const CastData& data) : ShownCast(man, "FearRun", data) { flee(); }
@@ -62,7 +62,7 @@ public:
 private:
     void flee() const {
         if (man.isBot) {
-            // Past `GameUnit::addUrgentState`, since one who is stunned is to flee, too.
+            // `GameUnit::addUrgentState` would ignore a stunned unit, but it is to flee, too.
             man.unitAiManager.get()->addUrgentState(MoveBackState(man, time));
         } else {
             man.addCast("Stun", {.time = time});

@@ -5,20 +5,20 @@
 namespace ravel {
 namespace {
 
-Vec2 placeOf(const CastLook& look, const UnitDefinition& body) {
-    Vec2 place = look.at == CastLook::At::Feet ? Vec2{} : body.hartPoint;
-    if (look.at == CastLook::At::Head) place.y -= body.unitHeight;
-    return place - Vec2{0, look.height};
+Vec2 offsetOf(const CastLook& look, const UnitDefinition& body) {
+    Vec2 offset = look.at == CastLook::At::Feet ? Vec2{} : body.hartPoint;
+    if (look.at == CastLook::At::Head) offset.y -= body.unitHeight;
+    return offset - Vec2{0, look.height};
 }
 
-CastDefinition chosen(CastDefinition definition, const CastData& data) {
-    const auto choose = [](std::optional<CastLook>& look, const std::string& effect) {
+CastDefinition withChosenLooks(CastDefinition definition, const CastData& data) {
+    const auto replace = [](std::optional<CastLook>& look, const std::string& effect) {
         if (look && !effect.empty()) look->effect = effect;
         if (look && look->effect.empty()) look.reset();
     };
-    choose(definition.loop, data.loop);
-    choose(definition.start, data.flash);
-    choose(definition.end, data.flash);
+    replace(definition.loop, data.loop);
+    replace(definition.start, data.flash);
+    replace(definition.end, data.flash);
     if (definition.loop && data.height) definition.loop->height = *data.height;
     return definition;
 }
@@ -27,12 +27,12 @@ CastDefinition chosen(CastDefinition definition, const CastData& data) {
 
 ShownCast::ShownCast(GameUnit& man, std::string_view name, const CastData& data)
     : Cast(man, 0),
-      definition(chosen(man.battle.game.effectDefinitions.cast(name), data)),
+      definition(withChosenLooks(man.battle.game.effectDefinitions.cast(name), data)),
       name_(name) {
     ShownCast::update(data);
     if (const auto& loop = definition.loop) {
         const Ref<Sprite> mark =
-            man.addEffect(loop->effect, placeOf(*loop, man.data), loop->isBehind);
+            man.addEffect(loop->effect, offsetOf(*loop, man.data), loop->isBehind);
         if (mark) mark->setScale(loop->scale);
     }
     showOnce(definition.start);
@@ -51,7 +51,7 @@ void ShownCast::undo() {
 }
 
 void ShownCast::showOnce(const std::optional<CastLook>& look) const {
-    if (look) man.showEffect(look->effect, placeOf(*look, man.data), look->scale, look->isBehind);
+    if (look) man.showEffect(look->effect, offsetOf(*look, man.data), look->scale, look->isBehind);
 }
 
 }  // namespace ravel

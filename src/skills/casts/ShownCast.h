@@ -1,6 +1,6 @@
-// A status effect that looks and sounds as data/effects/casts.json says, and lasts as long as it
-// says where its giver names no time. It changes its unit through layers that it owns; its end
-// takes all of them back, so most effects are no more than a constructor.
+// Base class of status effects whose look, sound and default duration are in
+// data/effects/casts.json. An effect changes its unit only through layers that it owns. They are
+// removed when it ends, so most effects need only a constructor.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -14,16 +14,17 @@ public:
 
 protected:
     ShownCast(GameUnit& man, std::string_view name, const CastData& data);
-    /// What the giver has to say, since there is no default. Throws a DataError that names both.
+    /// A setting without a default. If the giver of the effect hasn't set it, this throws a
+    /// DataError that names both.
     const auto& need(const auto& setting) const { return setting.neededBy(name_); }
 
-    /// Takes the layers and the looks away; an override calls it, too.
+    /// Removes the layers and what the effect shows. Overrides have to call it, too.
     void undo() override;
 
-    /// Shows what it shows at its start once more.
+    /// Shows the animation of the effect's start once more.
     void flash() const { showOnce(definition.start); }
 
-    /// With the looks that its giver has chosen.
+    /// The effect's data, with the looks that the giver has chosen.
     const CastDefinition definition;
 
 private:

@@ -1,5 +1,5 @@
-// Status effects that change a unit's numbers. Each adds an amount that it works out as it begins,
-// so they sum up and may end in any order.
+// Status effects that change a unit's numbers. Each calculates an amount when it begins, and adds
+// that, so effects sum up and may end in any order.
 #include "model/heroes/ItemsManager.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// A stronger one that comes meanwhile goes before it.
+/// While it lasts, only a higher armour replaces it.
 class AddArmor final : public ShownCast {
 public:
     AddArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddArmor", data) {
@@ -36,7 +36,7 @@ public:
     }
 };
 
-/// Raises the armour to where blows do no more than scratch.
+/// Raises the armour so far that blows hardly hurt.
 class AddProtection final : public ShownCast {
 public:
     AddProtection(GameUnit& man, const CastData& data) : ShownCast(man, "AddProtection", data) {
@@ -44,8 +44,7 @@ public:
     }
 };
 
-/// More of it, or less: friends bless with it and enemies curse, and neither prolongs what the
-/// other has done.
+/// A blessing if `damage` is positive, a curse if it is negative. Neither prolongs the other.
 class AddDamage final : public ShownCast {
 public:
     AddDamage(GameUnit& man, const CastData& data)
@@ -88,7 +87,7 @@ public:
     }
 };
 
-/// Lasts until its giver takes it back.
+/// Lasts until its giver removes it.
 class OrcCourage final : public ShownCast {
 public:
     OrcCourage(GameUnit& man, const CastData& data) : ShownCast(man, "OrcCourage", data) {
@@ -97,7 +96,7 @@ public:
     void eventFrame() override {}
 };
 
-/// Lets a shooter reach farther, and shows by how much.
+/// Gives a shooter a longer range, and shows the old and the new one.
 class AddGoldBonus final : public ShownCast {
 public:
     AddGoldBonus(GameUnit& man, const CastData& data) : ShownCast(man, "AddGoldBonus", data) {
@@ -123,7 +122,7 @@ private:
     Handle growth_;
 };
 
-/// Puts a piece of equipment into its hand in place of its own.
+/// Replaces what the unit holds in its hand with a piece of equipment.
 class AddItem final : public ShownCast {
 public:
     AddItem(GameUnit& man, const CastData& data)
@@ -131,17 +130,17 @@ public:
           item_(man.battle.game.itemParts.getItemParts(need(data.item)).front()) {
         const double added = amountOf(data.damage.value_or(man.damage), man.damage);
         man.damage.add(this, std::floor(added));
-        flare();
-        dress();
-        changed_ = man.figureChanged.connect([this] { dress(); });
+        flashAtHand();
+        takeItem();
+        changed_ = man.figureChanged.connect([this] { takeItem(); });
     }
 
 private:
-    void dress() {
+    void takeItem() {
         own_ = man.mcGuy->changePart(item_.part,
                                      man.battle.game.pictures.sequence("items", item_.picture));
     }
-    void flare() const {
+    void flashAtHand() const {
         const std::optional<Affine> part = man.mcGuy->getPart(item_.part);
         if (!part || man.isDead) return;
         const Affine place = man.mcGuy->transform() * *part;
@@ -151,7 +150,7 @@ private:
     void undo() override {
         changed_.cancel();
         ShownCast::undo();
-        flare();
+        flashAtHand();
         man.mcGuy->changePart(item_.part, own_);
     }
 

@@ -1,4 +1,4 @@
-// Status effects that hold a unit where it stands, each with a look of its own.
+// Status effects that make a unit stand still, each with a look of its own.
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
@@ -10,8 +10,8 @@
 namespace ravel {
 namespace {
 
-/// Makes the unit stand. That fails with a sheep, or one that is stunned already, and fear or a
-/// charm ends it early.
+/// Base class: makes the unit stand still. This doesn't work on a sheep or on a unit that is
+/// stunned already. Fear and charms end it early.
 class Halt : public ShownCast {
 protected:
     using ShownCast::ShownCast;
@@ -24,8 +24,14 @@ protected:
         const std::shared_ptr<AIManager>& will = man.unitAiManager;
         return will && will->isIn(stand_);
     }
-    /// To be called in every tick: a figure that stood still while its unit walks on would glide.
-    void stopFigure() { isHalted() ? man.isPaused.set(this, true) : man.isPaused.remove(this); }
+    /// Has to be called in every tick: if the unit starts to walk, a paused figure would glide.
+    void stopFigure() {
+        if (isHalted()) {
+            man.isPaused.set(this, true);
+        } else {
+            man.isPaused.remove(this);
+        }
+    }
     void jerk(bool isBent) const {
         if (isHalted()) twitch(*man.mcGuy, isBent);
     }
@@ -53,7 +59,7 @@ public:
     }
 };
 
-/// The figure jerks every third tick.
+/// The figure twitches every third tick.
 class StunElectric final : public Freeze {
 public:
     StunElectric(GameUnit& man, const CastData& data) : Freeze(man, "StunElectric", data) {
@@ -74,7 +80,7 @@ public:
         halt(StunState(man, time));
     }
     void eventFrame() override {
-        // By then the stun has brought it to the pose in which it is to stand.
+        // The figure first needs two ticks to take the pose in which it will stand.
         if (++age_ > 2) stopFigure();
         Freeze::eventFrame();
     }
@@ -83,29 +89,28 @@ private:
     int age_ = 0;
 };
 
-/// Each time that it is put on, the unit has to stand still anew, since it doesn't count as
-/// stunned.
+/// This effect doesn't count as a stun, so when it is renewed, the unit has to be stopped again.
 class Vomiting final : public Halt {
 public:
-    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { begin(); }
+    Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { startRetching(); }
     void update(const CastData& data) override {
         ShownCast::update(data);
-        begin();
+        startRetching();
     }
     void eventFrame() override {
         stopFigure();
-        if (timer == next_) {
+        if (timer == nextRetch_) {
             isBent_ = !isBent_;
             jerk(isBent_);
             spew();
-            next_ += man.battle.looks.integer(5, 17);
+            nextRetch_ += man.battle.looks.integer(5, 17);
         }
         ShownCast::eventFrame();
     }
 
 private:
-    void begin() {
-        next_ = 2;
+    void startRetching() {
+        nextRetch_ = 2;
         isBent_ = false;
         man.battle.game.sounds.playOneOf("B");
         halt(StunState(man, time));
@@ -127,13 +132,13 @@ private:
         slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
     }
 
-    int next_ = 2;
+    int nextRetch_ = 2;
     bool isBent_ = false;
 };
 
 // ---- ice
 
-/// As large as what is seen of that picture, and where that is.
+/// A picture of ice that is as large as the visible part of `part`, and covers it.
 Ref<Image> createIce(GameEngine& battle, const Picture& part) {
     auto ice = std::make_shared<Image>(battle.game.pictures.get("images/small/Ice.png"));
     ice->setPosition(part.shown.centre());
@@ -141,12 +146,12 @@ Ref<Image> createIce(GameEngine& battle, const Picture& part) {
     return ice;
 }
 
-/// A piece of a frozen unit drops, slides away and fades.
+/// Lets a piece of a frozen unit drop, slide away and fade.
 Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
     Random& random = battle.looks;
     co_await ticks(random.integer(1, 6));
-    const float ground =
-        feet.y + (piece->name.empty() ? random.offset(1, 5) : random.offset(-5, 1));
+    const bool isIce = piece->name.empty();
+    const float ground = feet.y + (isIce ? random.offset(1, 5) : random.offset(-5, 1));
     co_await battle.scope.tween(piece, ticks(6), {.y = ground, .rotation = piece->rotation + 30});
     if (random.chance(0.2)) blood.newBot(piece->position());
     const Props gone{.x = piece->x + (piece->x - feet.x) * 1.1F,
@@ -156,7 +161,7 @@ Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) 
     piece->removeSelf();
 }
 
-/// Breaks it into iced pieces. It vanishes without a death, but pays.
+/// Breaks the unit into frozen pieces. It disappears without dying, but the player gets its coins.
 void shatter(GameUnit& man) {
     GameEngine& battle = man.battle;
     Group& layer = *battle.mcUnitsContainer;
@@ -175,7 +180,7 @@ void shatter(GameUnit& man) {
     man.deleteIt();
 }
 
-/// Keeps its target and its pose under a cover of ice.
+/// Covers the unit with ice. It keeps its pose and its target.
 class StunIce final : public Freeze {
 public:
     StunIce(GameUnit& man, const CastData& data)
@@ -190,7 +195,8 @@ public:
         Freeze::eventFrame();
     }
     double haveDamage(const Hit& hit) override {
-        if (std::exchange(isCanKill_, false)) {
+        if (isCanKill_) {
+            isCanKill_ = false;
             man.battle.scope.after(ticks(1), [&man = man] {
                 if (!man.isDead) shatter(man);
             });

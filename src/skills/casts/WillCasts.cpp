@@ -1,4 +1,4 @@
-// Status effects that give a unit another shape or another side.
+// Status effects that give a unit another shape, or make it change sides.
 #include "battle/ai/States.h"
 #include "battle/ai/TameEnemy.h"
 #include "model/effects/EffectDefinitions.h"
@@ -9,8 +9,8 @@
 namespace ravel {
 namespace {
 
-/// A harmless sheep, which trots on along the road. Heroes keep their shape and only take no
-/// orders.
+/// Turns the unit into a harmless sheep, which walks on along the road. Heroes keep their shape,
+/// and only ignore orders.
 class Hex final : public ShownCast {
 public:
     Hex(GameUnit& man, const CastData& data) : ShownCast(man, "Hex", data) {
@@ -27,7 +27,7 @@ private:
         man.armor.set(this, definition.armor);
         man.magicArmor.set(this, definition.magicArmor);
         man.speed.set(this, definition.speed);
-        // A sheep has only the plain clips.
+        // The figure of a sheep has only the normal clips.
         man.anim_stay.set(this, std::string(ANIM_STAY));
         man.anim_run.set(this, std::string(ANIM_RUN));
         man.anim_death.set(this, std::string(ANIM_DEATH));
@@ -39,7 +39,7 @@ private:
     }
 };
 
-/// It fights hand to hand for another side.
+/// The unit fights hand to hand for another side.
 class Charm : public Cast {
 public:
     void update(const CastData& data) override {
@@ -67,7 +67,7 @@ private:
     TameEnemy taming_;
 };
 
-/// For a side of its own, against everybody.
+/// The unit fights for a side of its own, against everybody.
 class Crazy final : public Charm {
 public:
     Crazy(GameUnit& man, const CastData& data) : Charm(man, "Crazy", data) {}

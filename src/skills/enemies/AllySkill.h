@@ -1,5 +1,5 @@
-// An enemy that puts a status effect on those around it, but on none of its own type, so that two
-// of them never strengthen each other.
+// Base class of skills with which an enemy gives a status effect to its allies nearby. Allies of
+// its own type are left out, so that two of them never strengthen each other.
 #pragma once
 
 #include "skills/ActiveSkill.h"
@@ -9,8 +9,8 @@ namespace ravel {
 struct Blessing {
     std::string_view cast;
     CastData data{};
-    bool isForKinOnly = true;
-    int least = 1;  ///< allies for whom it is worth the trouble
+    bool isForOwnKindOnly = true;
+    int minAllies = 1;  ///< fewest allies for whom it is cast
 };
 
 class AllySkill : public ActiveSkill {

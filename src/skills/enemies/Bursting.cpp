@@ -1,4 +1,4 @@
-// Creatures that are made to burst.
+// Skills of creatures that explode.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// The rabbit bursts as it swings at somebody, or as it is killed.
+/// The rabbit bursts when it swings at an enemy, or when it is killed.
 class RabitSuiside final : public DeathSkill {
 public:
     RabitSuiside(GameUnit& man, const Record& entry)
@@ -25,19 +25,20 @@ public:
 private:
     void onKilled(const Hit& /*hit*/) override { burst(); }
     void burst() {
-        if (std::exchange(isBurst_, true)) return;
+        if (hasBurst_) return;
+        hasBurst_ = true;
         showPop(man.battle, man.position());
         bigBumCommand(man.battle, groundEnemies(man, 80),
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-        // Not in the middle of its own blow.
+        // Deferred, because the rabbit may be in the middle of its own blow.
         man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
     }
 
     const std::optional<double> damage_;
-    bool isBurst_ = false;
+    bool hasBurst_ = false;
 };
 
-/// The sheep counts down and bursts, alive or dead.
+/// The sheep counts down and then explodes, even if it is dead by then.
 class SheepBangSpell final : public Spell {
 public:
     SheepBangSpell(GameUnit& man, const Record& entry)
@@ -46,8 +47,8 @@ public:
     }
 
     double haveDamage(const Hit& hit) override {
-        if (man.hp <= hit.damage && !isDone_)
-            man.battle.scope.after(ticks(90), [this] { showDynamite(); });
+        const bool isDeadly = man.hp <= hit.damage;
+        if (isDeadly && !hasBurst_) man.battle.scope.after(ticks(90), [this] { showDynamite(); });
         return hit.damage;
     }
 
@@ -55,8 +56,8 @@ private:
     static Task countDown(SheepBangSpell& sheep, int count) {
         GameUnit& man = sheep.man;
         const Vec2 head = man.data.hartPoint - Vec2{0, man.data.unitHeight + 10};
-        while (--count > 0) {
-            man.battle.scope.start(showNumber(man.battle, man.position() + head, count));
+        for (int left = count - 1; left > 0; --left) {
+            man.battle.scope.start(showNumber(man.battle, man.position() + head, left));
             co_await ticks(30);
         }
         sheep.burst();
@@ -75,16 +76,16 @@ private:
         }
         text->removeSelf();
     }
-    /// All that is left of a dead one.
+    /// Shows the dynamite, which is all that is left of a dead sheep.
     void showDynamite() {
-        if (isDone_ || dynamite_) return;
+        if (hasBurst_ || dynamite_) return;
         const Vec2 beside{-8 * static_cast<float>(man.leftOrRight()), -5};
         dynamite_ = man.battle.effects.createAnimation(
             *man.battle.mcUnitsContainer, "anim/Dinamit", man.position() + beside,
             {.scale = 0.25F, .facing = man.leftOrRight()});
     }
     void burst() {
-        isDone_ = true;
+        hasBurst_ = true;
         if (dynamite_) dynamite_->removeSelf();
         GameEngine& battle = man.battle;
         const Vec2 feet = man.position();
@@ -105,7 +106,7 @@ private:
 
     const double damage_;
     const float range_;
-    bool isDone_ = false;
+    bool hasBurst_ = false;
     Ref<Sprite> dynamite_;
 };
 

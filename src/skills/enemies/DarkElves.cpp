@@ -1,5 +1,5 @@
-// The dark elves and what they have tamed: spinning devils, knights who behead, ninjas with a
-// flurry of blades, and roots. The brewer's skills at the end belong to nobody yet.
+// Skills of the dark elves and their creatures: spinning devils, knights who behead, ninjas with a
+// flurry of blades, and roots. No unit has the brewer's skills at the end yet.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -15,7 +15,8 @@
 namespace ravel {
 namespace {
 
-/// Spins for five seconds and rests for half a minute. While it spins nobody can stop it.
+/// Spins for five seconds and rests for half a minute. A spinning devil counts as a flyer, so
+/// nobody can stop it.
 class Dl_devilSpinSpell final : public Whirl {
 public:
     Dl_devilSpinSpell(GameUnit& man, const Record& entry)
@@ -37,9 +38,11 @@ public:
     void remove() override { man.model->isVisible = true; }
 
 private:
-    bool wantsToSpin(bool /*isAnybodyNear*/) override {
+    bool decideToSpin(bool /*isAnybodyNear*/) override {
         constexpr int SPIN = 24, REST = 144;
-        if (++steps_ > (isSpinning_ ? SPIN : REST)) {
+        const int length = isSpinning_ ? SPIN : REST;
+        ++steps_;
+        if (steps_ > length) {
             isSpinning_ = !isSpinning_;
             steps_ = 0;
         }
@@ -52,14 +55,15 @@ private:
     bool isSpinning_ = true;
 };
 
-/// His shield is up while he marches. It stuns, and his sword takes the heads of the weak.
+/// The knight's shield protects him while he marches, and stuns enemies. His sword beheads those
+/// whom it kills.
 class Dl_knightSpell final : public ActiveSkill {
 public:
     Dl_knightSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.reloading = 150,
                        .attackTime = 13,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts}),
           stun_(entry.get("stun", 120)),
           armor_(entry.get("armor", 50.0)) {}
@@ -72,7 +76,8 @@ public:
         }
     }
     void setDamage(GameUnit& target, const Hit& hit) override {
-        if (target.hp <= hit.damage) bangManHead(target, {.isLong = true});
+        const bool isDeadly = target.hp <= hit.damage;
+        if (isDeadly) bangManHead(target, {.isLong = true});
     }
 
 private:
@@ -87,13 +92,14 @@ private:
     const double armor_;
 };
 
-/// Seven cuts at all around him, or around his blade.
+/// Seven quick cuts: at all enemies around the ninja, or at those around his blade when he swings
+/// it.
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(
               man, entry,
-              {.attackTime = 16, .firstCount = FirstCount::Full, .cancel = Cancel::Restarts}),
+              {.attackTime = 16, .firstCount = FirstCount::Reloaded, .cancel = Cancel::Restarts}),
           range_(entry.get("range", 40.F)),
           damage_(entry.get("damage", 10.0) / 6) {}
 
@@ -105,7 +111,7 @@ public:
     }
 
 private:
-    /// From his own place to whoever fights him.
+    /// Far enough to reach everybody who fights the ninja hand to hand.
     static constexpr float AROUND = MELEE_DISTANCE + 20;
 
     UnitQuery near(Vec2 place, float radius) const {
@@ -126,8 +132,9 @@ private:
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) bangManHead(unit, {.isLong = true});
         });
-        constexpr int MORE = 6;
-        if (++cuts_ > MORE) {
+        constexpr int MORE_CUTS = 6;
+        ++cuts_;
+        if (cuts_ > MORE_CUTS) {
             cuts_ = 0;
         } else {
             pending.after(ticks(3), [=, this] { cut(place, radius); });
@@ -139,7 +146,7 @@ private:
     int cuts_ = 0;
 };
 
-/// Roots hold somebody until the stun is over.
+/// Roots hold a random enemy until its stun is over.
 class Dl_witch_stun_spell final : public ActiveSkill {
 public:
     Dl_witch_stun_spell(GameUnit& man, const Record& entry)
@@ -170,14 +177,14 @@ private:
 
 // ---- the brewer
 
-/// Enemies on the ground where his blows come down.
-UnitQuery beforeHim(const GameUnit& man) {
+/// Enemies on the ground where the unit's blows land.
+UnitQuery enemiesInFront(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
     query.centre = strikePoint(man);
     return query;
 }
 
-/// After a swing, now and then, a lake of fire.
+/// After some swings, the ground in front of the brewer burns for a while.
 class BManBotleSpell final : public ActiveSkill {
 public:
     BManBotleSpell(GameUnit& man, const Record& entry)
@@ -198,10 +205,11 @@ private:
         Random& random = man.battle.random;
         const Vec2 middle = strikePoint(man);
         for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
+        const int interval = 270 / count_;
         for (int i = 0; i < count_; ++i) {
             const Vec2 place = middle + random.scatter(15);
-            man.battle.scope.after(ticks(random.integer(1, 20) + 270 / count_ * i),
-                                   [this, place] { flare(place); });
+            const int delay = random.integer(1, 20) + interval * i;
+            man.battle.scope.after(ticks(delay), [this, place] { flare(place); });
         }
         return true;
     }
@@ -231,7 +239,8 @@ private:
     const int count_;
 };
 
-/// A sip for emergencies, and then a belch.
+/// When he is badly wounded, the brewer takes a drink that heals him, and then belches at the
+/// enemies in front of him. Only once.
 class BManHeelSpell final : public ActiveSkill {
 public:
     BManHeelSpell(GameUnit& man, const Record& entry)
@@ -241,13 +250,14 @@ public:
           damage_(entry.get("damage", 100.0)) {}
 
 private:
-    bool hasTarget() override { return !isDrunk_ && man.hp < 0.3 * man.maxHp; }
-    void onStart() override { isDrunk_ = true; }
+    bool hasTarget() override { return !hasDrunk_ && man.hp < 0.3 * man.maxHp; }
+    void onStart() override { hasDrunk_ = true; }
     bool doAttack() override {
         man.addHp(man.maxHp, false);
         man.battle.scope.after(ticks(45), [this] {
-            UnitQuery near = beforeHim(man);
-            near.noFlying = near.noSpirits = false;
+            UnitQuery near = enemiesInFront(man);
+            near.noFlying = false;
+            near.noSpirits = false;
             bigBumCommand(man.battle, near,
                           [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
         });
@@ -255,7 +265,7 @@ private:
     }
 
     const double damage_;
-    bool isDrunk_ = false;
+    bool hasDrunk_ = false;
 };
 
 class BManMolotSpell final : public ActiveSkill {
@@ -298,7 +308,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// After a swing, a blow that stuns all before him.
+/// After a swing, the brewer deals a blow that stuns all enemies in front of him.
 class BManStunSpell final : public ActiveSkill {
 public:
     BManStunSpell(GameUnit& man, const Record& entry)
@@ -312,7 +322,7 @@ public:
 
 private:
     bool doAttack() override {
-        bigBumCommand(man.battle, beforeHim(man), [this](GameUnit& unit) {
+        bigBumCommand(man.battle, enemiesInFront(man), [this](GameUnit& unit) {
             unit.addCast("Stun", {.time = time_});
             man.setDamage(unit, {.damage = damage_});
         });

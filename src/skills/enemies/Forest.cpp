@@ -1,5 +1,5 @@
-// The forest's enemies: they hide, shrug off arrows, call others, tear heads off, change their
-// shape, and throw whatever is heavy.
+// Skills of the forest's enemies: they hide, block arrows, call others, tear off heads, change
+// their shape, and throw boulders.
 #include "battle/ai/Actions.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
@@ -17,7 +17,7 @@
 namespace ravel {
 namespace {
 
-/// Shooters don't see it while it walks.
+/// Shooters can't see the unit while it walks.
 class InvisibleMoveSpell final : public Spell {
 public:
     InvisibleMoveSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
@@ -26,7 +26,7 @@ public:
     void remove() override { hide(false); }
 
 private:
-    /// Half transparent, they can't be told from the forest's ground without a tint.
+    /// Without a tint, a half transparent unit can't be told from the forest's ground.
     static constexpr Color GHOSTLY = Color::hex(0x7fd4ff);
 
     void hide(bool isHidden) {
@@ -56,11 +56,12 @@ public:
                     {.cast = "AddMagicArmor",
                      .data = {.time = entry.get("time", 150),
                               .magicArmor = entry.get("magicArmor", 100.0)},
-                     .isForKinOnly = false,
-                     .least = 2}) {}
+                     .isForOwnKindOnly = false,
+                     .minAllies = 2}) {}
 };
 
-/// Lightning comes down on whoever he points at. That of his blows is only for show.
+/// The mage strikes an enemy nearby with lightning. The lightning that his normal blows show does
+/// no damage.
 class WolfMageAttackSpell final : public ActiveSkill {
 public:
     WolfMageAttackSpell(GameUnit& man, const Record& entry)
@@ -98,7 +99,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// Others join him on the road, a little ahead.
+/// Other units join the mage, a little ahead of him on his road.
 class SummonUnitsSpell final : public ActiveSkill {
 public:
     SummonUnitsSpell(GameUnit& man, const Record& entry)
@@ -126,14 +127,14 @@ private:
     const int count_, type_;
 };
 
-/// Tears the head off whoever stands right in front of it.
+/// Tears off the head of an enemy right in front of the unit.
 class WolfWereSpell final : public ActiveSkill {
 public:
     WolfWereSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.reloading = 150,
                        .attackTime = 18,
-                       .firstCount = FirstCount::Full,
+                       .firstCount = FirstCount::Reloaded,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}) {}
 
@@ -145,25 +146,29 @@ private:
     }
 };
 
-/// Comes out of the ground, and is not seen before it does, even if it strikes first.
+/// Base class of skills with which a unit comes out of the ground. The unit is invisible until
+/// then, even if it strikes first.
 class Risen : public Spell {
 public:
-    /// Whoever is kept from rising, by a stun for instance, stands there all the same.
+    /// If something keeps the unit from rising, for instance a stun, it still becomes visible after
+    /// a moment.
     void update() override {
+        constexpr int LONGEST_WAIT = 5;
         idleTime_ = man.isIdle() ? idleTime_ + 1 : 0;
-        if (idleTime_ == 5) man.model->isVisible = true;
+        if (idleTime_ == LONGEST_WAIT) man.model->isVisible = true;
     }
-    bool isSelect() override { return !isUp_; }
+    bool isSelect() override { return !hasRisen_; }
     bool execute() override {
-        if (!std::exchange(isUp_, true)) {
+        if (!hasRisen_) {
+            hasRisen_ = true;
             man.loadSkin(clip_);
-            clipEnded_ = ActWaitEndAnimation(man);
+            isClipOver_ = ActWaitEndAnimation(man);
             man.model->isVisible = true;
             onRise();
         }
-        return clipEnded_();
+        return isClipOver_();
     }
-    /// Whoever is killed before is at least seen to fall.
+    /// A unit that is killed before it has risen becomes visible for its fall.
     void remove() override { man.model->isVisible = true; }
 
 protected:
@@ -176,8 +181,8 @@ protected:
 private:
     const std::string clip_;
     int idleTime_ = 0;
-    bool isUp_ = false;
-    Action clipEnded_;
+    bool hasRisen_ = false;
+    Action isClipOver_;
 };
 
 class UpAnimationSpell final : public Risen {
@@ -199,7 +204,7 @@ private:
     const std::string effect_;
 };
 
-/// Where it falls, the beast that was in it gets up.
+/// When the werewolf is killed, the beast inside it takes its place.
 class WerewolfSpell final : public DeathSkill {
 public:
     WerewolfSpell(GameUnit& man, const Record& entry)
@@ -214,7 +219,7 @@ private:
     const int type_;
 };
 
-/// A boulder that crushes whomever it falls on, friends too.
+/// Throws a boulder that crushes everybody under it, friends too.
 class StoneDropSpell final : public ActiveSkill {
 public:
     StoneDropSpell(GameUnit& man, const Record& entry)
@@ -223,7 +228,7 @@ public:
                        .attackTime = 30,
                        .cancel = Cancel::Nothing}),
           damage_(entry.get("damage", 9999.0)) {
-        entry.ignore("range");  // he throws as far as he shoots
+        entry.ignore("range");  // the boulder flies as far as the unit's shots
     }
 
 private:
@@ -283,7 +288,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// His club goes off with every blow, and he with the last.
+/// The orc's club explodes with every blow, and the orc himself when he is killed.
 class OrkBomberSpell final : public DeathSkill {
 public:
     OrkBomberSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}
@@ -315,7 +320,7 @@ private:
     }
 };
 
-/// Its blows poison all in front of it.
+/// The unit's blows poison all enemies in front of it.
 class PoisonSplashSpell final : public Spell {
 public:
     PoisonSplashSpell(GameUnit& man, const Record& entry)
@@ -338,7 +343,7 @@ private:
     const int time_;
 };
 
-/// Whoever it has hit comes back as one of its own.
+/// Everybody whom the zombie has hit rises as a zombie after death.
 class ZombieSpell final : public Risen {
 public:
     ZombieSpell(GameUnit& man, const Record& entry)

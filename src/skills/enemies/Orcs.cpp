@@ -1,5 +1,5 @@
-// Orcs, minotaurs and the birds that carry them: courage in numbers, healing, drums, and riders who
-// go on without their mounts.
+// Skills of orcs, minotaurs and the birds that carry them: courage in numbers, healing, drums, and
+// riders who go on when their mount is killed.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/Summons.h"
@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// All of its kind around it, itself included.
+/// Units of the same kind around `man`, including `man`.
 std::vector<GameUnit*> findKin(const GameUnit& man, float radius, int count,
                                UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
@@ -24,7 +24,7 @@ std::vector<GameUnit*> findKin(const GameUnit& man, float radius, int count,
     return units;
 }
 
-/// Three together are brave.
+/// The unit hits harder while at least three of its kind are together.
 class OrcCourageSpell final : public Spell {
 public:
     OrcCourageSpell(GameUnit& man, const Record& entry)
@@ -44,7 +44,7 @@ private:
     int counter_ = 0;
 };
 
-/// Heals others of its kind, one after another.
+/// Heals other units of the same kind, one after another.
 class OrcHeelSpell final : public ActiveSkill {
 public:
     OrcHeelSpell(GameUnit& man, const Record& entry)
@@ -66,7 +66,8 @@ private:
         for (GameUnit* unit : findKin(man, man.range, 10, UnitOrder::Shuffled)) {
             if (unit == &man) continue;
             const int amount = roundHalfUp(unit->maxHp * share_);
-            man.battle.scope.after(ticks(delay += 5), [unit, amount] { heal(*unit, amount); });
+            delay += 5;
+            man.battle.scope.after(ticks(delay), [unit, amount] { heal(*unit, amount); });
         }
         return true;
     }
@@ -81,7 +82,7 @@ private:
     const double share_;
 };
 
-/// Eats a ham when he is badly wounded.
+/// Once in a battle, the unit eats a ham when it has less than half of its health.
 class OrcMeatSpell final : public ActiveSkill {
 public:
     OrcMeatSpell(GameUnit& man, const Record& entry)
@@ -133,7 +134,7 @@ public:
                               .armor = entry.get("armor", 50.0)}}) {}
 };
 
-/// Who goes on where `man` was killed. Nobody does once the battle is decided.
+/// Lets a unit of that type go on where `man` was killed. Nobody comes once the battle is decided.
 GameUnit* leaveBehind(const GameUnit& man, int type, SkinVariants variants) {
     if (man.battle.isGameOwer()) return nullptr;
     return summonWalker(
@@ -153,7 +154,7 @@ private:
     const int type_, time_;
 };
 
-/// Lets fall whom it carries. He looks as he did in the air.
+/// When the bird is killed, it drops the orc whom it carries. He looks as he did in the air.
 class BirdOrcSpell final : public DeathSkill {
 public:
     BirdOrcSpell(GameUnit& man, const Record& entry)
@@ -166,10 +167,11 @@ private:
         battle.scope.after(ticks(time_), [this] { drop(); });
     }
     void drop() const {
+        // The first variants are those of the bird's own parts.
+        constexpr int BIRD_VARIANTS = 2;
         SkinVariants variants = man.look.base().skinRandomArray;
-        constexpr std::size_t OF_THE_BIRD = 2;
-        variants.erase(variants.begin(),
-                       variants.begin() + std::min<int>(OF_THE_BIRD, std::ssize(variants)));
+        const int ofTheBird = std::min<int>(BIRD_VARIANTS, std::ssize(variants));
+        variants.erase(variants.begin(), variants.begin() + ofTheBird);
         const GameUnit* rider = leaveBehind(man, type_, std::move(variants));
         if (!rider) return;
         man.battle.effects.createEffect(*man.battle.mcBackContainer, "effDust", rider->position());
@@ -178,7 +180,7 @@ private:
     const int type_, time_;
 };
 
-/// Feathers and blood to all sides.
+/// The killed bird loses feathers and blood.
 class BirdDeathSpell final : public DeathSkill {
 public:
     BirdDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}

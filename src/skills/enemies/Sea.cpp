@@ -1,5 +1,5 @@
-// The sea's enemies: ink on which others race, shells, spinning turtles, and a frog that spits,
-// shoots and throws bottles.
+// Skills of the sea's enemies: ink on which others walk faster, shells, spinning turtles, and a
+// frog that spits, shoots and throws bottles.
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -15,7 +15,7 @@ namespace {
 
 // ---- ink
 
-/// A pool that lies on the ground for ten seconds after it was last filled up.
+/// A pool of ink on the ground. It begins to fade about ten seconds after it was last filled up.
 struct InkPool {
     static constexpr float RADIUS = 50;
 
@@ -24,7 +24,7 @@ struct InkPool {
     Handle life{};
 };
 
-/// Those of a battle, oldest first.
+/// All pools of a battle, oldest first.
 struct InkPools : std::vector<InkPool> {};
 
 InkPools& poolsOf(const GameUnit& man) {
@@ -46,12 +46,12 @@ Task growAndFade(Scope& scope, Ref<Image> ink) {
     ink->removeSelf();
 }
 
-/// The octopus fills up the pool that it stands in, or else leaves a new one.
+/// The octopus fills up the pool in which it stands, or leaves a new one.
 class InkSpell final : public Spell {
 public:
     InkSpell(GameUnit& man, const Record& entry)
         : Spell(man), reloading_(entry.get("reloading", 30)) {
-        entry.ignore("radius");  // its pools are all of one size
+        entry.ignore("radius");  // all pools have the same size
     }
 
     void update() override {
@@ -59,10 +59,14 @@ public:
         counter_ = 0;
         InkPools& pools = poolsOf(man);
         const auto near = std::ranges::find_if(pools, [this](const InkPool& pool) {
-            const Vec2 way = pool.ink->position() - man.position();
-            return std::abs(way.x) < 50 && std::abs(way.y) < 35;
+            const Vec2 distance = pool.ink->position() - man.position();
+            return std::abs(distance.x) < 50 && std::abs(distance.y) < 35;
         });
-        fill(near == pools.end() ? pools.emplace_back(lay()) : *near);
+        if (near != pools.end()) {
+            fill(*near);
+        } else {
+            fill(pools.emplace_back(lay()));
+        }
     }
 
 private:
@@ -109,7 +113,7 @@ private:
 
 // ---- fish, turtles and shells
 
-/// Its corpse bursts after a while.
+/// The corpse bursts after a while.
 class FisherDeathSpell final : public DeathSkill {
 public:
     FisherDeathSpell(GameUnit& man, const Record& entry)
@@ -117,7 +121,8 @@ public:
 
 private:
     void onKilled(const Hit& /*hit*/) override {
-        man.battle.scope.after(ticks(122), [this] { burst(); });
+        constexpr int DELAY = 122;
+        man.battle.scope.after(ticks(DELAY), [this] { burst(); });
     }
     void burst() {
         showBurst();
@@ -133,7 +138,9 @@ private:
              {"effBloodGray2", "effGBSmoke", "effBloodGray1", "effBloodGray1", "effGBSmoke"}) {
             const float scale = 1 + static_cast<float>(battle.looks.real()) / 2;
             const float rotation = effect == "effBloodGray1" ? battle.looks.offset(-30, 30) : 0;
-            battle.createEffect(effect, heart, {scale, rotation, side = -side});
+            side = -side;
+            battle.createEffect(effect, heart,
+                                {.scale = scale, .rotation = rotation, .facing = side});
         }
         battle.playSound(popSound(battle));
     }
@@ -142,7 +149,7 @@ private:
     const float range_;
 };
 
-/// Its flies eat at whoever is near.
+/// Flies surround the unit and hurt all enemies nearby.
 class PudgePoisonSpell final : public Spell {
 public:
     PudgePoisonSpell(GameUnit& man, const Record& entry)
@@ -167,17 +174,17 @@ private:
     int counter_ = 0;
 };
 
-/// Spins whenever somebody is in its way.
+/// Spins whenever an enemy is near.
 class TurtleSpinSpell final : public Whirl {
 public:
     TurtleSpinSpell(GameUnit& man, const Record& entry)
         : Whirl(man, entry.get("range", 60.F), entry.get("perDamage", 30)) {}
 
 private:
-    bool wantsToSpin(bool isAnybodyNear) override { return isAnybodyNear; }
+    bool decideToSpin(bool isAnybodyNear) override { return isAnybodyNear; }
 };
 
-/// Once it is hurt, it walks in its shell: slow, and proof against most blows.
+/// Once its health is low, the creature walks inside its shell: slowly, but with much more armour.
 class ShellSlowSpell final : public Spell {
 public:
     ShellSlowSpell(GameUnit& man, const Record& entry)
@@ -187,8 +194,9 @@ public:
           pace_(entry.get("speed", 0.5)),
           hpLevel_(entry.get("hpLevel", 0.5)) {}
 
-    /// Closes the shell, and never wants to be cast. Whoever is stunned can't close its shell, and
-    /// this is the only hook that a stunned unit is not asked.
+    /// Closes the shell, but always returns false: this skill is never cast. The code is here
+    /// because a stunned unit can't close its shell, and this is the only hook that isn't called
+    /// for stunned units.
     bool isSelect() override {
         if (isScared_ || man.hp >= man.maxHp * hpLevel_) return false;
         isScared_ = true;
@@ -196,7 +204,7 @@ public:
         return false;
     }
     void changeAnim(std::string_view clip) override {
-        const void* shell = &isScared_;  // the owner of what lasts only while it is closed
+        const void* shell = &isScared_;  // owns all layers of the closed shell
         man.removeLayers(shell);
         if (clip != ANIM_RUN_FAST) return;
         man.armor.set(shell, armor_);
@@ -235,7 +243,8 @@ private:
     }
     bool hasTarget() override {
         UnitQuery anybody = inFront();
-        anybody.noFlying = anybody.noSpirits = false;
+        anybody.noFlying = false;
+        anybody.noSpirits = false;
         return findUnit(man.battle, anybody) != nullptr;
     }
     bool doAttack() override {
@@ -250,7 +259,7 @@ private:
     const int time_;
 };
 
-/// Something that flies to where somebody stands, and hurts all around.
+/// Base class: throws something to where an enemy stands, and hurts all enemies around that place.
 class FrogThrow : public ActiveSkill {
 protected:
     FrogThrow(GameUnit& man, const Record& entry, std::string_view castAnim, int attackTime,
@@ -271,7 +280,7 @@ protected:
     }
     void onStart() final { man.rotateTo(target_->position()); }
 
-    /// Answers what flies.
+    /// Returns the flying object.
     Ref<Sprite> toss(Vec2 from, const Arc& arc) {
         GameEngine& battle = man.battle;
         const Ref<Sprite> thing = battle.effects.createAnimation(
@@ -323,7 +332,7 @@ private:
     }
 };
 
-/// What is in the bottle takes the strength out of their arms.
+/// For a while, those whom the bottle hits do only half their damage.
 class FrogBottleSpell final : public FrogThrow {
 public:
     FrogBottleSpell(GameUnit& man, const Record& entry)

@@ -1,4 +1,4 @@
-// Spiders breed and burst.
+// Skills of spiders, which multiply and burst.
 #include "battle/commands/Impacts.h"
 #include "battle/commands/Summons.h"
 #include "battle/commands/UnitQueries.h"
@@ -14,11 +14,11 @@ namespace {
 
 constexpr int SMALL_SPIDER = 81;
 
-/// It bites once and is gone.
+/// The spider bites once and disappears.
 class DeathHitSpell final : public Spell {
 public:
     DeathHitSpell(GameUnit& man, const Record& entry) : Spell(man) {
-        entry.ignore("damage");  // its bite hurts like any other blow
+        entry.ignore("damage");  // the bite does the spider's normal damage
     }
 
     void changeAnim(std::string_view clip) override {
@@ -65,7 +65,7 @@ private:
     const int count_, type_;
 };
 
-/// Whom it bites carries its brood.
+/// Infects everybody whom the spider bites: young spiders hatch from the dead.
 class ParasiteSpell final : public Spell {
 public:
     ParasiteSpell(GameUnit& man, const Record& entry)
@@ -111,7 +111,7 @@ private:
     const int count_, type_;
 };
 
-/// Hurts friend and foe, who may burst in turn.
+/// The dying spider bursts and hurts friend and foe. Those who die of it may burst in turn.
 class BangHitSpell final : public DeathSkill {
 public:
     BangHitSpell(GameUnit& man, const Record& entry)

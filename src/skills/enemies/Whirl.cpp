@@ -19,10 +19,10 @@ void Whirl::update() {
                                                                .isHarts = false,
                                                                .count = 100});
     const bool isSpinning = man.currentAnim == ANIM_RUN_FAST;
-    const bool wantsToSpin = this->wantsToSpin(!near.empty());
+    const bool shouldSpin = decideToSpin(!near.empty());
     if (!isSpinning && man.currentAnim != ANIM_RUN) return;
-    // One that has been turned into a sheep can't.
-    if (wantsToSpin != isSpinning && man.mcGuy->hasClip(ANIM_RUN_FAST)) setSpinning(wantsToSpin);
+    // An enemy that has been turned into a sheep has no such clip.
+    if (shouldSpin != isSpinning && man.mcGuy->hasClip(ANIM_RUN_FAST)) setSpinning(shouldSpin);
     for (GameUnit* unit : near) {
         addBlood(*unit, man, 0.5F);
         man.setDamage(*unit, {.damage = damage_, .damageType = DamageType::PHYS});

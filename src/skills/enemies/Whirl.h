@@ -1,5 +1,5 @@
-// Creatures that spin through the defenders on their way. They cut whoever is beside them as long
-// as they walk, and race while they spin.
+// Base class of skills with which an enemy spins through the player's units. It hurts all who are
+// near it while it walks, and is faster while it spins.
 #pragma once
 
 #include "battle/units/GameUnit.h"
@@ -11,11 +11,11 @@ public:
     void update() final;
 
 protected:
-    /// `perDamage` is what one who stands beside it takes in a second.
+    /// `perDamage` is the damage per second to everybody within `range`.
     Whirl(GameUnit& man, float range, int perDamage);
 
-    /// Asked at each of its steps, also while it stands.
-    virtual bool wantsToSpin(bool isAnybodyNear) = 0;
+    /// Called several times a second, even while the enemy stands still.
+    virtual bool decideToSpin(bool isAnybodyNear) = 0;
 
 private:
     void setSpinning(bool isSpinning);

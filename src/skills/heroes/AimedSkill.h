@@ -1,5 +1,5 @@
-// A cast at one enemy on the ground: of those near a hero the one who is the greatest danger. The
-// hero turns to him.
+// Base class of heroes' skills that are aimed at one enemy on the ground: the most dangerous one
+// nearby. The hero turns towards it.
 #pragma once
 
 #include "battle/commands/UnitQueries.h"
@@ -12,7 +12,8 @@ protected:
     AimedSkill(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}), range_(entry.get<float>("range")) {}
 
-    /// What he may aim at, among the ten worst.
+    /// The target is chosen from the ten most dangerous enemies nearby, without those whom this
+    /// query leaves out.
     virtual UnitQuery targets() const {
         UnitQuery query = groundEnemies(man, range_, 10);
         query.order = UnitOrder::Danger;
@@ -28,9 +29,9 @@ protected:
         man.rotateTo(aim);
     }
 
-    /// He may have walked on, or died, when the effect comes.
+    /// When the effect comes, the target may have walked on or died.
     GameUnit* target = nullptr;
-    /// Where he was as the cast began.
+    /// Where the target was when the cast began.
     Vec2 aim;
 
 private:

@@ -1,4 +1,4 @@
-// Captain Fanfare: a shotgun, a kick, telekinesis and a phone that calls a drone.
+// Skills of Captain Fanfare: a shotgun, a kick, telekinesis and a phone that calls a drone.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Drones.h"
 #include "battle/commands/GoreDeaths.h"
@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Enemies with their feet about the place that he strikes at.
+/// Enemies whose feet are near the point at which the hero strikes.
 UnitQuery inFrontOf(const GameUnit& man, float radius) {
     return {.centre = meleePoint(man), .radius = radius, .team = man.team, .isHarts = false};
 }
@@ -31,7 +31,9 @@ private:
     bool hasTarget() override {
         UnitQuery query = inFrontOf(man, range_);
         query.count = 1;
-        query.noFlying = query.noInvisible = query.noSpirits = true;
+        query.noFlying = true;
+        query.noInvisible = true;
+        query.noSpirits = true;
         return findUnit(man.battle, query) != nullptr;
     }
     bool doAttack() override {
@@ -63,7 +65,7 @@ private:
     const float range_, radius_;
 };
 
-/// A kick; an enemy whom it kills flies off the field.
+/// A kick that stuns. If it kills the enemy, the body flies through the air.
 class Hero1LegHitSpell final : public ActiveSkill {
 public:
     Hero1LegHitSpell(GameUnit& man, const Record& entry)
@@ -90,18 +92,18 @@ private:
         constexpr Duration HALF = ms(300), WHOLE = ms(600);
         GameEngine& battle = body.battle;
         const Vec2 feet = body.position();
+        const float landing = feet.x + 60 * side;
         const Ref<Node> model = body.model;
         const auto shadow = battle.scope.own(
             battle.mcBackContainer->addAt<Shape>(feet, 16.F, BLACK.withAlpha(0.4F)));
         shadow->yScale = 0.7F;
         for (const Ref<Node>& node : {model, Ref<Node>(shadow)})
-            battle.scope.tween(node, WHOLE, {.x = feet.x + 60 * side});
+            battle.scope.tween(node, WHOLE, {.x = landing});
         battle.scope.tween(shadow, HALF, {.xScale = 0.3F, .yScale = 0.2F});
         co_await battle.scope.tween(model, HALF, {.y = feet.y - 50}, {.ease = Ease::outQuad});
         battle.scope.tween(shadow, HALF, {.xScale = 1, .yScale = 0.7F});
         co_await battle.scope.tween(model, HALF, {.y = feet.y}, {.ease = Ease::inQuad});
-        battle.effects.createEffect(*battle.mcBackContainer, "effDust",
-                                    {feet.x + 60 * side, feet.y + 2});
+        battle.effects.createEffect(*battle.mcBackContainer, "effDust", {landing, feet.y + 2});
         shadow->removeSelf();
     }
 

@@ -1,5 +1,5 @@
-// Ulf Bearhat: a sweep of the sword, spikes from the ground, an aura of fire, and a rage that grows
-// with his wounds.
+// Skills of Ulf Bearhat: a sweep of the sword, spikes from the ground, an aura of fire, and a rage
+// that grows with his wounds.
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr Color RED{1, 0, 0};
 
-/// After a swing, a wider one that hits all around him.
+/// After a normal swing, the hero swings his sword around himself and hits all enemies near.
 class Hero2SplashSpell final : public ActiveSkill {
 public:
     Hero2SplashSpell(GameUnit& man, const Record& entry)
@@ -51,8 +51,8 @@ private:
     const float radius_;
 };
 
-/// Spikes shoot up one after another, up to the target and a little farther. Who stands near their
-/// line is hit by several.
+/// Spikes shoot out of the ground in a line that ends a little behind the target. Enemies near this
+/// line are hit by several spikes.
 class Hero2LineSpell final : public AimedSkill {
 public:
     Hero2LineSpell(GameUnit& man, const Record& entry)
@@ -95,7 +95,7 @@ private:
     const float radius_;
 };
 
-/// Burns all who come near him, again and again.
+/// Burns all enemies near the hero, at regular intervals.
 class Hero2FireSpell final : public Spell {
 public:
     Hero2FireSpell(GameUnit& man, const Record& entry)
@@ -122,7 +122,7 @@ private:
     Scope pending_;
 };
 
-/// The more he is wounded, the harder he hits and the less he feels it.
+/// The more health the hero has lost, the harder he hits, and the better his armour becomes.
 class Hero2LifeDamageSpell final : public Spell {
 public:
     Hero2LifeDamageSpell(GameUnit& man, const Record& entry)
@@ -133,14 +133,14 @@ public:
 
     void update() override {
         const double lost = 1 - man.hp / man.maxHp;
-        grow(man.damage, man.damage.base() * damage_ * lost);
-        grow(man.armor, (armor_ - man.armor.base()) * lost);
-        grow(man.magicArmor, (magicArmor_ - man.magicArmor.base()) * lost);
+        raise(man.damage, man.damage.base() * damage_ * lost);
+        raise(man.armor, (armor_ - man.armor.base()) * lost);
+        raise(man.magicArmor, (magicArmor_ - man.magicArmor.base()) * lost);
     }
 
 private:
-    /// To a whole number, whatever else is on it.
-    void grow(Layered<double>& value, double by) const {
+    /// Raises the value so that it would be a whole number without other effects.
+    void raise(Layered<double>& value, double by) const {
         value.add(this, std::floor(value.base() + by) - value.base());
     }
 

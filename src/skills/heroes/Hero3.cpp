@@ -1,5 +1,5 @@
-// Mirro: copies of himself, critical hits, blows that finish, and a storm of them all over the
-// field.
+// Skills of Mirro: copies of himself, critical hits, hits that finish wounded enemies, and a storm
+// of blows all over the field.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/UnitQueries.h"
@@ -20,8 +20,8 @@ void showDust(const GameUnit& man) {
                                     man.position() + Vec2{0, 2});
 }
 
-/// Some of his blows bring a weaker copy of him, paler than he is, which fights for a while. What
-/// he has learnt his copies know, too.
+/// Some of the hero's blows create a weaker, paler copy of him, which fights for a while. A copy
+/// has all his skills.
 class TwoFaceCopySpell final : public Spell {
 public:
     TwoFaceCopySpell(GameUnit& man, const Record& entry)
@@ -38,6 +38,7 @@ public:
 
 private:
     void addCopy() const {
+        const int generation = generation_ + 1;
         GameEngine& battle = man.battle;
         GameUnit& copy = *battle.createMan({.type = man.data.type,
                                             .team = man.team,
@@ -45,14 +46,14 @@ private:
                                             .isCopy = true});
         for (const auto& spell : copy.spells()) {
             if (auto* own = dynamic_cast<TwoFaceCopySpell*>(spell.get()))
-                own->generation_ = generation_ + 1;
+                own->generation_ = generation;
         }
         copy.rotateUnit(man.leftOrRight());
-        copy.mcGuyContainer->alpha = 1 - 0.3F * static_cast<float>(generation_ + 1);
+        copy.mcGuyContainer->alpha = 1 - 0.3F * static_cast<float>(generation);
         copy.damage.setBase(std::floor(man.damage * share_));
         copy.maxHp = std::floor(man.maxHp * share_);
         copy.hp = std::floor(man.hp * share_);
-        copy.haveDemage({});  // of one point, so that its bar shows the new health
+        copy.haveDemage({});  // costs one health point, so that the health bar is updated
         showDust(copy);
         battle.scope.after(ticks(time_), [&copy] {
             if (copy.isDead) return;
@@ -63,10 +64,10 @@ private:
 
     const double chance_, share_;
     const int time_, lastGeneration_;
-    int generation_ = 0;
+    int generation_ = 0;  ///< 0 for the hero himself, 1 for his copies, 2 for theirs
 };
 
-/// Some of his hits finish those who are badly wounded.
+/// Some of the hero's hits kill a badly wounded enemy at once.
 class TwoFaceKillSpell final : public Spell {
 public:
     TwoFaceKillSpell(GameUnit& man, const Record& entry)
@@ -75,7 +76,7 @@ public:
           hpLevel_(entry.get<double>("hpLevel")) {}
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
-        if (!man.battle.random.chance(chance_) || !isNearItsEnd(target)) return;
+        if (!man.battle.random.chance(chance_) || !canFinish(target)) return;
         GameEngine& battle = man.battle;
         const Ref<BoneSprite> skeleton = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "SkeletonBig",
@@ -88,7 +89,7 @@ public:
     }
 
 private:
-    bool isNearItsEnd(const GameUnit& unit) const {
+    bool canFinish(const GameUnit& unit) const {
         return !unit.isDead && !unit.isFlying && !unit.isSpirit &&
                !man.battle.game.roster.isSpecial(unit.type) && unit.hp / unit.maxHp < hpLevel_;
     }
@@ -96,7 +97,7 @@ private:
     const double chance_, hpLevel_;
 };
 
-/// He leaps from enemy to enemy, all over the field, and back to his place.
+/// The hero leaps from enemy to enemy, all over the field, and then returns to his place.
 class TwoFaceBladeStormSpell final : public ActiveSkill {
 public:
     TwoFaceBladeStormSpell(GameUnit& man, const Record& entry)
@@ -142,12 +143,14 @@ private:
         }
         GameUnit& victim = *man.battle.random.pick(left);
         const int frames = blink_.appear(victim.hartPoint(), NINJA_HIT);
-        pending.after(ticks(frames / 2), [this, &victim] { blink_.hit(victim, damage_, true); });
+        const int end = frames - 3;
+        pending.after(ticks(frames / 2),
+                      [this, &victim] { blink_.hit(victim, damage_, /*paysTwice=*/true); });
         if (number < count_) {
-            pending.after(ticks(frames - 3), [this, number] { strike(number + 1); });
+            pending.after(ticks(end), [this, number] { strike(number + 1); });
         } else {
-            pending.after(ticks(frames - 6), [this] { blink_.showDust(); });
-            pending.after(ticks(frames - 3), [this] { comeBack(); });
+            pending.after(ticks(end - 3), [this] { blink_.showDust(); });
+            pending.after(ticks(end), [this] { comeBack(); });
         }
     }
     void comeBack() {

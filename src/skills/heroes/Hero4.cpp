@@ -1,5 +1,5 @@
-// Thunderbeard: lightning from the sky, from one enemy to the next, and in a rain of bolts. The
-// stun that he shares with a line of mages is in towers/Naruto.cpp.
+// Skills of Thunderbeard: lightning from the sky, lightning that hops between enemies, and a rain
+// of bolts. He shares his stun with the mages in towers/Naruto.cpp.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -18,10 +18,11 @@ public:
           radius_(entry.get<float>("radius")) {}
 
 private:
-    /// He sees what hides, and spirits feel it, too.
+    /// This skill can also be aimed at invisible enemies and spirits.
     UnitQuery targets() const override {
         UnitQuery query = AimedSkill::targets();
-        query.noInvisible = query.noSpirits = false;
+        query.noInvisible = false;
+        query.noSpirits = false;
         return query;
     }
     bool doAttack() override {
@@ -42,7 +43,7 @@ private:
     const float radius_;
 };
 
-/// Some of his hits jump on to other enemies, weaker each time.
+/// Some of the hero's hits hop on to other enemies, and become weaker each time.
 class HeroMageChainSpell final : public Spell {
 public:
     HeroMageChainSpell(GameUnit& man, const Record& entry)
@@ -58,7 +59,8 @@ public:
         }
     }
 
-    /// Straight to them, so that no jump begins a chain of its own.
+    /// The other enemies are hit directly, not through `man.setDamage`, which could start another
+    /// chain.
     void setDamage(GameUnit& target, const Hit& hit) override {
         if (!man.battle.random.chance(chance_)) return;
         const GameUnit* from = &target;
@@ -83,7 +85,7 @@ private:
     const std::string effect_;
 };
 
-/// Many of his own shots, at whoever is near.
+/// The hero fires many of his normal shots, each at a random enemy nearby.
 class HeroMageUltSpell final : public ActiveSkill {
 public:
     HeroMageUltSpell(GameUnit& man, const Record& entry)

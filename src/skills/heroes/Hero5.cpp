@@ -1,5 +1,5 @@
-// Dame Solveig: a war cry, healing light, and knights who come with lightning. The shield that she
-// shares with other knights is in towers/Knight.cpp.
+// Skills of Dame Solveig: a war cry, healing light, and knights who come with lightning. She shares
+// her shield with the knights in towers/Knight.cpp.
 #include "battle/ai/States.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Celebrations.h"
@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// It takes a crowd for her to shout, but only some of them run, and only those on a road.
+/// The heroine only shouts when several enemies are near. Some of those who walk a road then flee.
 class Hero5FearSpell final : public ActiveSkill {
 public:
     Hero5FearSpell(GameUnit& man, const Record& entry)
@@ -26,7 +26,7 @@ private:
     bool hasTarget() override {
         UnitQuery crowd = groundEnemies(man, range_, 10);
         crowd.noFlying = false;
-        return countUnits(man.battle, crowd) >= 3;
+        return countUnits(man.battle, crowd) >= CROWD;
     }
     bool doAttack() override {
         UnitQuery some = groundEnemies(man, range_, count_);
@@ -38,11 +38,14 @@ private:
         return true;
     }
 
+    static constexpr int CROWD = 3;
+
     const int time_, count_;
     const float range_;
 };
 
-/// Heals the friends around her one after another, and the light hurts the enemies near each.
+/// Heals the friends around the heroine, one after another. The light also hurts the enemies near
+/// each of them.
 class Hero5HealSpell final : public ActiveSkill {
 public:
     Hero5HealSpell(GameUnit& man, const Record& entry)
@@ -97,7 +100,8 @@ private:
     std::vector<GameUnit*> friends_;
 };
 
-/// They come and go with lightning, and fight beside her in between.
+/// Calls knights, who fight beside the heroine for a while. Lightning strikes around them when they
+/// come and when they leave.
 class Hero5KnightSpell final : public ActiveSkill {
 public:
     Hero5KnightSpell(GameUnit& man, const Record& entry)
@@ -127,7 +131,7 @@ private:
         callLightning(battle, place);
         flashScreen(battle, {.alpha = 0.3F});
         battle.scope.after(ticks(10), [this, place] { strike(place, radius_); });
-        // Whoever has been called comes, even if she has fallen meanwhile.
+        // The knight comes even if the heroine has died since she called him.
         GameUnit* knight =
             man.isDead ? battle.createMan({.type = unit_, .team = man.team, .position = place})
                        : createFriend(man, {.type = unit_, .position = place});

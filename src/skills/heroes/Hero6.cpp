@@ -1,4 +1,4 @@
-// Fenna: bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
+// Skills of Fenna: bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/HeroStrikes.h"
@@ -13,7 +13,8 @@
 namespace ravel {
 namespace {
 
-/// Every blast of hers counts as her own hit, so it may stun.
+/// Hurts the enemies on the ground around `place`. This counts as the heroine's own hit, so it may
+/// also stun them.
 void blast(GameUnit& man, Vec2 place, float radius, double damage) {
     UnitQuery around = groundEnemies(man, radius);
     around.centre = place;
@@ -21,7 +22,7 @@ void blast(GameUnit& man, Vec2 place, float radius, double damage) {
                   [&](GameUnit& unit) { man.setDamage(unit, {.damage = damage}); });
 }
 
-/// Where the target will be when the bomb comes down.
+/// A plane drops a bomb where the target will be when the bomb lands.
 class HeroG_PlaneSpell final : public AimedSkill {
 public:
     HeroG_PlaneSpell(GameUnit& man, const Record& entry)
@@ -69,7 +70,7 @@ private:
     const int count_, time_;
 };
 
-/// Warriors may have it from a card, which gives the time by another name.
+/// Some hits stun the target. Cards can give this skill to warriors, too.
 class PasivStunSpell final : public Spell {
 public:
     PasivStunSpell(GameUnit& man, const Record& entry)
@@ -87,7 +88,8 @@ private:
     const int time_;
 };
 
-/// It comes running against the enemies, shells the worst of them, and blows itself up.
+/// A dog with a cannon runs towards the enemies, fires at the most dangerous ones, and then blows
+/// itself up.
 class HeroG_GunSpell final : public ActiveSkill {
 public:
     HeroG_GunSpell(GameUnit& man, const Record& entry)
@@ -113,7 +115,8 @@ private:
     bool hasTarget() override { return countUnits(man.battle, onField(10)) >= count_; }
     bool doAttack() override {
         UnitQuery walkers = worst(10);
-        walkers.noInvisible = walkers.noSpirits = false;
+        walkers.noInvisible = false;
+        walkers.noSpirits = false;
         const GameUnit* first = findUnit(
             man.battle, walkers, [](const GameUnit& unit) { return unit.isBot && unit.pointToGo; });
         if (first) man.battle.scope.start(sendDog(*first->pointToGo));
@@ -121,15 +124,16 @@ private:
     }
 
     Task sendDog(Path way) {
-        constexpr int RUN = 60, POST = 12;  // ticks; points before the last
+        constexpr int RUN_TIME = 60;
+        constexpr int RUN_LENGTH = 12;  // points of the road
         GameEngine& battle = man.battle;
         const Vec2 start = way.point(way.size());
-        const Vec2 post = way.point(way.size() - POST);
+        const Vec2 post = way.point(way.size() - RUN_LENGTH);
         const Ref<BoneSprite> dog = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "G_dog", start, ANIM_RUN));
         const int facing = start.x < SCREEN_CENTRE.x ? 1 : -1;
         dog->xScale *= static_cast<float>(facing);
-        co_await battle.scope.tween(dog, ticks(RUN), {.x = post.x, .y = post.y});
+        co_await battle.scope.tween(dog, ticks(RUN_TIME), {.x = post.x, .y = post.y});
 
         for (int left = count_; left > 0; --left) {
             GameUnit* target = findUnit(battle, worst(20));
@@ -182,7 +186,7 @@ private:
         AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
     }
-    /// Whom it kills leaves no corpse.
+    /// Hurts the enemies on the ground. Those who die leave no corpse.
     void shatter(Vec2 place, float radius) {
         UnitQuery around = groundEnemies(man, radius, 100);
         around.centre = place;

@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// There is an animal in each of these bombs, and so there is blood.
+/// The explosion of a bomb with an animal in it, and therefore with blood.
 void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
     battle.playSound("sndBrutalDeath");
@@ -69,31 +69,32 @@ private:
         return true;
     }
 
-    /// From the end of the road towards its beginning, until it meets somebody.
+    /// The pug walks from the end of the road towards its beginning, until it meets an enemy.
     Task walk(Path road) {
         GameEngine& battle = man.battle;
         SoundManager& sounds = battle.game.sounds;
         sounds.playSound("gaika_wrench_dog");
         sounds.playLoopSound(WALKING);
-        ++walking_;
+        ++walkingDogs_;
         const auto dog = battle.scope.own(battle.effects.createAnim(
             *battle.mcUnitsContainer, "G_mops", road.point(road.size()), ANIM_RUN));
         const Vec2 aside = battle.random.scatter(30);
 
-        bool hasMet = false;
-        for (int point = road.size() - 1; point > 1 && !hasMet; --point) {
+        bool hasMetEnemy = false;
+        for (int point = road.size() - 1; point > 1 && !hasMetEnemy; --point) {
             const Vec2 from = dog->position();
             const Vec2 to = road.point(point) + aside;
             dog->xScale = to.x > from.x ? dog->yScale : -dog->yScale;
             const auto time = std::ceil((to - from).length() / speed_) + 1;
-            for (float step = 1; step <= time && !hasMet; ++step) {
+            for (float step = 1; step <= time && !hasMetEnemy; ++step) {
                 co_await ticks(0);
                 dog->setPosition(lerp(from, to, step / time));
-                hasMet = findUnit(battle, near(dog->position(), range_)) != nullptr;
+                hasMetEnemy = findUnit(battle, near(dog->position(), range_)) != nullptr;
             }
         }
-        if (--walking_ == 0) sounds.stopLoopSound(WALKING);
-        if (hasMet) {
+        --walkingDogs_;
+        if (walkingDogs_ == 0) sounds.stopLoopSound(WALKING);
+        if (hasMetEnemy) {
             dog->setSequence(ANIM_STAY);
             co_await ticks(dog->numFrames() - 2);
             sounds.playSound("gaika_beep");
@@ -108,10 +109,10 @@ private:
         return {
             .centre = place, .radius = radius, .team = man.team, .isHarts = false, .count = 100};
     }
-    /// No armour helps. Walkers may take fright, too.
+    /// Armour doesn't help against the blast. Some enemies on the road also flee.
     void blast(Vec2 place) {
         GameEngine& battle = man.battle;
-        burst(battle, place, 3);
+        burst(battle, place, /*mostDrops=*/3);
         UnitQuery hit = near(place, radius_);
         hit.noFlying = true;
         bigBumCommand(battle, hit,
@@ -127,7 +128,7 @@ private:
     const int count_, fear_, delay_;
     const float speed_, radius_, range_;
     std::optional<Path> road_;
-    int walking_ = 0;
+    int walkingDogs_ = 0;
 };
 
 class HeroG_HamsterSpell final : public ActiveSkill {
@@ -169,7 +170,7 @@ private:
             blood.newR(aim + Vec2{5 * static_cast<float>(side), 0}, side, 0, {.scale = 0.3F});
         co_await ticks(delay_);
 
-        burst(battle, hamster->position(), 2);
+        burst(battle, hamster->position(), /*mostDrops=*/2);
         UnitQuery around = groundEnemies(man, radius_, 100);
         around.centre = hamster->position();
         bigBumCommand(battle, around,

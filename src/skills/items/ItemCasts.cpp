@@ -1,4 +1,5 @@
-// What cards and pets do with any status effect: put it on whom the unit hits, or on those around.
+// Skills from cards and pets that give a status effect to the enemies whom the unit hits, or to the
+// units around it.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
@@ -34,9 +35,9 @@ public:
           isOnAnyDamage_(entry.get<bool>("isOnAnyDamage")) {}
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
-        if (man.battle.random.chance(chance_) &&
-            (isOnAnyDamage_ || man.currentAnim == ANIM_ATTACK1))
-            target.addCast(given_.name, given_.data);
+        if (!man.battle.random.chance(chance_)) return;
+        const bool isMeleeBlow = man.currentAnim == ANIM_ATTACK1;
+        if (isOnAnyDamage_ || isMeleeBlow) target.addCast(given_.name, given_.data);
     }
 
 private:

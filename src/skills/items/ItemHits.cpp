@@ -1,5 +1,4 @@
-// What weapons, armour and grades add to the blows that a unit deals and takes. None of it costs
-// the unit any time.
+// Skills from weapons, armour and grades that add something to the hits that a unit deals or takes.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
@@ -14,9 +13,9 @@
 namespace ravel {
 namespace {
 
-// ---- with every hit
+// ---- when the unit hits somebody
 
-/// Now and then whoever is hit suffers from it for a while.
+/// Some hits also give the target a status effect.
 class LastingHit : public Spell {
 public:
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
@@ -66,7 +65,7 @@ public:
                      {.time = entry.get("time", entry.get<int>("stun"))}, Sparing::Flyers) {}
 };
 
-/// Burns at once, and perhaps on.
+/// Each hit may burn the target at once, and some set it on fire for a while.
 class FireAttackSpell final : public Spell {
 public:
     FireAttackSpell(GameUnit& man, const Record& entry)
@@ -75,10 +74,11 @@ public:
           perDamage_(entry.maybe<double>("perDamage")),
           chance_(entry.get<double>("chance")),
           time_(entry.get<int>("time")) {
-        if (damage_ && *damage_ <= 1) damage_ = roundUp(*damage_ * man.getDemage());
+        const bool isShare = damage_ && *damage_ <= 1;
+        if (isShare) damage_ = roundUp(*damage_ * man.getDemage());
     }
 
-    /// The flame goes straight to the target, so that it doesn't count as one more hit.
+    /// The flame doesn't go through `man.setDamage`, so it doesn't count as another hit.
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (damage_) {
             target.haveDemage(
@@ -111,7 +111,7 @@ private:
     const double chance_, vampire_;
 };
 
-// ---- against hits
+// ---- when the unit is hit
 
 class PoisonBlockSpell final : public Spell {
 public:
@@ -127,23 +127,24 @@ private:
     const double armor_;
 };
 
-/// Gives a part of each blow back to whoever stands near.
+/// Returns a share of some blows to the enemies nearby.
 class SpikeSpell final : public Spell {
 public:
     SpikeSpell(GameUnit& man, const Record& entry)
         : Spell(man),
           coef_(entry.get<double>("coef")),
           chance_(entry.get<double>("chance")),
-          above_(entry.get<double>("above")),
-          below_(entry.get<double>("below")),
+          minDamage_(entry.get<double>("above")),
+          maxDamage_(entry.get<double>("below")),
           count_(entry.get<int>("count")),
           range_(entry.get<float>("range")) {}
 
     double haveDamage(const Hit& hit) override {
         const double damage = hit.damage * coef_;
-        const bool isThorny = hit.damageType == DamageType::PHYS &&
-                              hit.subType != SubType::RETURN && damage > above_ && damage < below_;
-        if (isThorny && man.battle.random.chance(chance_)) giveBack(damage);
+        const bool isReturned = hit.damageType == DamageType::PHYS &&
+                                hit.subType != SubType::RETURN && damage > minDamage_ &&
+                                damage < maxDamage_;
+        if (isReturned && man.battle.random.chance(chance_)) giveBack(damage);
         return hit.damage;
     }
 
@@ -162,14 +163,14 @@ private:
         });
     }
 
-    const double coef_, chance_, above_, below_;
+    const double coef_, chance_, minDamage_, maxDamage_;
     const int count_;
     const float range_;
 };
 
-// ---- with a swing
+// ---- when the unit swings its weapon
 
-/// Now and then there is more in a swing than the blow itself.
+/// Some swings have a second effect besides the normal blow.
 class SwingSkill : public Spell {
 public:
     void changeAnim(std::string_view clip) final {
@@ -204,7 +205,7 @@ class PasivDamageChanceSpell final : public SwingSkill {
 public:
     PasivDamageChanceSpell(GameUnit& man, const Record& entry)
         : SwingSkill(man, entry),
-          damage_(amountOf(entry.get<double>("damage"), man.getDemage(), 3)),
+          damage_(amountOf(entry.get<double>("damage"), man.getDemage(), /*smallest=*/3)),
           damageType_(readDamageType(entry)) {}
 
 private:
@@ -239,7 +240,7 @@ private:
     const double damage_;
 };
 
-/// Lightning that leaps from one to the next.
+/// Lightning that hops from one enemy to the next.
 class PasivMultyLightSpell final : public SwingSkill {
 public:
     PasivMultyLightSpell(GameUnit& man, const Record& entry)
@@ -261,7 +262,7 @@ private:
 class PandaCritSpell final : public ActiveSkill {
 public:
     PandaCritSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry, {.firstCount = FirstCount::Full, .isAfterSwing = true}),
+        : ActiveSkill(man, entry, {.firstCount = FirstCount::Reloaded, .isAfterSwing = true}),
           chance_(entry.get<double>("chance")),
           crit_(entry.get<double>("crit")) {}
 
@@ -278,9 +279,10 @@ private:
     const double chance_, crit_;
 };
 
-// ---- by itself
+// ---- at any time
 
-/// Every now and then a bolt strikes somebody, wherever he is. On flyers it is lost.
+/// From time to time, lightning strikes a random enemy, however far away it is. If that is a flyer,
+/// nothing happens.
 class PasivLightSpell final : public Spell {
 public:
     PasivLightSpell(GameUnit& man, const Record& entry)

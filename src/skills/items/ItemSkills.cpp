@@ -1,5 +1,5 @@
-// Staffs, books and a shield: they heal, call the dead, turn enemies into sheep or against each
-// other, send them back and strike from afar.
+// Skills from staffs, books and a shield: they heal, raise the dead, turn enemies into sheep or
+// against each other, send them back, and strike from afar.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
@@ -14,18 +14,18 @@
 namespace ravel {
 namespace {
 
-/// A random first count for an item's skill: up to half of `time`, which for some is not the reload
-/// but how long the effect lasts.
-int drawCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
+/// A random start value for the skill's `counter`, up to half of `time`. For some skills, `time`
+/// isn't the reload time but how long the effect lasts.
+int randomCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
 
-/// Mends those who are worst off.
+/// Heals the friends with the smallest share of health left.
 class HealUnitsSpell final : public ActiveSkill {
 public:
     HealUnitsSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.castAnim = entry.get<std::string>("anim"),
                        .attackTime = entry.get<int>("startTime"),
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           hp_(entry.get<double>("hp")),
           hpLevel_(entry.get<double>("hpLevel")),
           count_(entry.get<int>("count")) {}
@@ -60,12 +60,12 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1 a number, else a share of the whole
+    const double hp_;  ///< above 1: health points; else a share of the full health
     const double hpLevel_;
     const int count_;
 };
 
-/// The dead fight for him for a while.
+/// Raises dead fighters, who help the unit for a while.
 class RiceUnitsSpell final : public ActiveSkill {
 public:
     RiceUnitsSpell(GameUnit& man, const Record& entry)
@@ -73,7 +73,7 @@ public:
           count_(entry.get<int>("count")),
           type_(entry.get<int>("unitType")),
           time_(entry.get("time", 2 * rules.reloading)) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -106,10 +106,11 @@ private:
         query.order = UnitOrder::Danger;
         return findUnits(man.battle, query);
     }
-    /// It is not wasted on a few.
+    /// True if there are enough enemies: more than half of those whom the spell could change.
     bool hasTarget() override {
         const std::vector<GameUnit*> units = enemies(10);
-        if (2 * std::ssize(units) <= count_) return false;
+        const bool areEnough = 2 * std::ssize(units) > count_;
+        if (!areEnough) return false;
         first_ = units.front();
         return true;
     }
@@ -126,14 +127,14 @@ private:
     const GameUnit* first_ = nullptr;
 };
 
-/// Enemies fight each other.
+/// Makes enemies fight each other.
 class StaffCrazySpell final : public ActiveSkill {
 public:
     StaffCrazySpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}),
           count_(entry.get<int>("count")),
           time_(entry.get<int>("time")) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -162,7 +163,8 @@ private:
     const int count_, time_;
 };
 
-/// Sends enemies back along their road. He doesn't even try while a boss is the worst of them.
+/// Sends enemies back along their road, except bosses. The unit doesn't cast this while the most
+/// dangerous enemy is a boss.
 class StaffTameSpell final : public ActiveSkill {
 public:
     StaffTameSpell(GameUnit& man, const Record& entry)
@@ -170,7 +172,7 @@ public:
           range_(entry.get<float>("range")),
           count_(entry.get<int>("count")),
           steps_(entry.get<int>("time")) {
-        counter = drawCounter(man, steps_);
+        counter = randomCounter(man, steps_);
     }
 
 private:
@@ -206,7 +208,7 @@ class StaffTameSpellOld final : public ActiveSkill {
 public:
     StaffTameSpellOld(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}), time_(entry.get<int>("time")) {
-        counter = drawCounter(man, time_);
+        counter = randomCounter(man, time_);
     }
 
 private:
@@ -231,7 +233,7 @@ private:
     GameUnit* target_ = nullptr;
 };
 
-/// Throws his shield at whoever is most dangerous.
+/// Throws the unit's shield at the most dangerous enemy.
 class SheildDropSpell final : public ActiveSkill {
 public:
     SheildDropSpell(GameUnit& man, const Record& entry)
@@ -240,7 +242,7 @@ public:
           stun_(entry.get<int>("stun")),
           range_(entry.get<float>("range")),
           radius_(entry.get<float>("radius")) {
-        counter = drawCounter(man, entry.get("time", 2 * rules.reloading));
+        counter = randomCounter(man, entry.get("time", 2 * rules.reloading));
     }
 
 private:
@@ -261,7 +263,8 @@ private:
                                  .image = copyShield()});
         return true;
     }
-    /// The one that he wears. He may have it behind his back just now.
+    /// A copy of the shield that the unit wears. It comes from a figure that stands, since the unit
+    /// may hold its shield behind its back at the moment.
     Ref<Node> copyShield() const {
         Group& layer = *man.battle.mcFireBallsLevel;
         const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);

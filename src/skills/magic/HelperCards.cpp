@@ -1,4 +1,4 @@
-// Magic cards that call somebody to the player's side for a while.
+// Magic cards that summon helpers to the field for a while.
 #include "battle/ai/States.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -14,7 +14,7 @@ namespace {
 
 constexpr int FADING = 6;
 
-GameUnit* call(GameEngine& battle, int type, Vec2 place) {
+GameUnit* summon(GameEngine& battle, int type, Vec2 place) {
     GameUnit* man = battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
     if (man) battle.scope.tweenFrom(man->model, ticks(FADING), {.alpha = 0});
     return man;
@@ -32,7 +32,7 @@ void showLightning(GameEngine& battle, Vec2 feet) {
     flashScreen(battle, {.alpha = 0.3F});
 }
 
-/// All enemies on the ground around that point.
+/// Hurts and stuns all enemies on the ground around that point.
 void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     const UnitQuery around{.centre = place,
                            .radius = numbers.get<float>("radius"),
@@ -46,19 +46,21 @@ void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
     });
 }
 
-/// He stands still meanwhile.
+/// The knight stands still while he holds up his sword.
 void raiseSword(GameUnit& man, int fromFrame) {
     man.addUrgentState(StayState(30));
     man.loadSkin("swordUp");
     man.mcGuy->setFrame(fromFrame);
 }
 
-Task serve(GameUnit& man, Vec2 place, Record numbers) {
+/// The knight's stay: lightning strikes the enemies around him when he comes and when he leaves.
+Task strikeTwice(GameUnit& man, Vec2 place, Record numbers) {
     GameEngine& battle = man.battle;
     const int time = numbers.get<int>("time");
-    co_await ticks(10);
+    constexpr int ARRIVAL = 10;
+    co_await ticks(ARRIVAL);
     strike(battle, place, numbers);
-    co_await ticks(time - 10);
+    co_await ticks(time - ARRIVAL);
     if (man.isDead) co_return;
     raiseSword(man, 1);
     co_await ticks(10);
@@ -72,17 +74,17 @@ Task serve(GameUnit& man, Vec2 place, Record numbers) {
 
 void createKnight(GameEngine& battle, const Record& numbers, Vec2 place) {
     showLightning(battle, place);
-    const DefenderDefinition& line =
+    const DefenderDefinition& defender =
         battle.game.cardDefinitions.defender(numbers.get<std::string>("card"));
-    const int towerLevel = line.maxLevelArray.at(numbers.get<int>("level") - 1);
-    GameUnit* man = call(battle, line.unitsArray.at(towerLevel - 1), place);
+    const int towerLevel = defender.maxLevelArray.at(numbers.get<int>("level") - 1);
+    GameUnit* man = summon(battle, defender.unitsArray.at(towerLevel - 1), place);
     raiseSword(*man, 15);
-    battle.scope.start(serve(*man, place, numbers));
+    battle.scope.start(strikeTwice(*man, place, numbers));
 }
 
 // ---- the others
 
-Task visit(GameUnit& man, int time) {
+Task stayFor(GameUnit& man, int time) {
     co_await ticks(time);
     if (!man.isDead) co_await vanish(man);
 }
@@ -90,13 +92,14 @@ Task visit(GameUnit& man, int time) {
 void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
     for (int i = 1; i <= numbers.get<int>("count"); ++i) {
         const float aside = 30 * static_cast<float>(i) - 40;
-        GameUnit* panda = call(battle, numbers.get<int>("type"), place + Vec2{aside, aside});
-        battle.scope.start(visit(*panda, numbers.get<int>("time")));
+        GameUnit* panda = summon(battle, numbers.get<int>("type"), place + Vec2{aside, aside});
+        battle.scope.start(stayFor(*panda, numbers.get<int>("time")));
     }
 }
 
 void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
-    // Not from beyond the edge of a wide screen, or it would come late there.
+    // Starts at the edge of the field. From beyond the edge of a wide screen, the hat would arrive
+    // late.
     const float start = place.x > GW / 2 ? GW + 100 : -100;
     sendRabbitHat(battle, {.from = {start, place.y},
                            .aim = place,

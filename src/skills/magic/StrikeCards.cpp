@@ -11,10 +11,10 @@
 namespace ravel {
 namespace {
 
-constexpr int FLIGHT = 30;  ///< ticks, of arrows and rabbits
+constexpr int FLIGHT = 30;  ///< ticks for which arrows and rabbits are in the air
 
-/// Beyond the edge that is nearer to the place.
-float outside(const GameEngine& battle, float x, float distance) {
+/// An x position outside the screen, beyond the edge that is nearer to `x`.
+float xOutside(const GameEngine& battle, float x, float distance) {
     const ScreenGeometry& screen = battle.game.screen;
     return x > GW / 2 ? screen.right() + distance : screen.left() - distance;
 }
@@ -23,7 +23,7 @@ float outside(const GameEngine& battle, float x, float distance) {
 
 struct ArrowRain {
     double damage;
-    float radius;  ///< within which an arrow finds somebody
+    float radius;  ///< how far from its landing point an arrow hits an enemy
 };
 
 Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain, int delay) {
@@ -31,7 +31,7 @@ Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain
     const Vec2 aim =
         target ? target->getNextPosition(FLIGHT) + target->hartPoint() - target->position() : place;
     const Vec2 landing = aim + battle.random.scatter(target ? 5 : 50);
-    const float x = outside(battle, landing.x, battle.looks.offset(1, 100));
+    const float x = xOutside(battle, landing.x, battle.looks.offset(1, 100));
     const float y = GH / 2 + battle.looks.offset(-300, 300);
     const Ref<Sprite> arrow = battle.scope.own(
         battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Arrow", {x, y},
@@ -126,12 +126,13 @@ Task throwRabbit(GameEngine& battle, Vec2 landing, RabbitRain rain, int delay) {
     Scope& scope = battle.scope;
     const float side = landing.x > GW / 2 ? -1 : 1;
     const Ref<BoneSprite> rabbit = scope.own(battle.effects.createAnim(
-        *battle.mcEffectsContainer, "Rabit", {outside(battle, landing.x, 100), landing.y}));
+        *battle.mcEffectsContainer, "Rabit", {xOutside(battle, landing.x, 100), landing.y}));
     rabbit->setPartVisible("Shadow", false);
     rabbit->xScale *= side;
     scope.tween(rabbit, ticks(58), {.rotation = 720 * side + battle.looks.offset(1, 360)});
     co_await upDownMove(scope, rabbit, landing, FLIGHT, {.coef = 0.005F});
-    if (battle.random.chance(0.2)) {
+    const bool bouncesOnce = battle.random.chance(0.2);
+    if (bouncesOnce) {
         rabbit->stopTweens();
         scope.tween(rabbit, ticks(28), {.rotation = 1080 * side});
         const Vec2 hop{(30 + battle.random.offset(1, 30)) * side, 0};

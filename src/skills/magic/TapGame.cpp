@@ -1,4 +1,4 @@
-// The magic card that turns a battle into a game for quick fingers.
+// The magic card that turns the battle into a game in which the player taps the enemies.
 #include "battle/FieldTouches.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/GoreThrows.h"
@@ -24,9 +24,10 @@ namespace {
 constexpr Vec2 PLATE{190, 116};
 constexpr Vec2 BANNER{520, 120};
 constexpr float DROP = 400;
-constexpr int HINTS = 10;
+constexpr int HINT_COUNT = 10;
 
-/// What hangs from the top while the game is on. It ends with the task that holds it.
+/// What the game shows at the top of the screen. It is removed when the task that owns this object
+/// ends.
 class Board {
 public:
     Board(GameEngine& battle, int time) : scope(battle.scope), battle_(battle) {
@@ -44,14 +45,16 @@ public:
         words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
     }
 
-    /// Drops in, stays for a second and leaves.
+    /// Lets the banner drop in after `delay`. It begins to leave a second after this call, whatever
+    /// the delay.
     Task announce(std::string key, int delay) {
         words_->setText(battle_.game.texts.getText(key));
         co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
-                             {.ease = Ease::inBack, .delay = 500});
+                             {.ease = Ease::inBack, .delay = 500 - delay});
     }
-    /// Makes room for the counters and buttons, which the player needs again.
+    /// Removes the banner. The counters slide below the battle's own display, which is back now,
+    /// and then disappear behind it.
     Task leave() {
         banner_->removeSelf();
         const float portraits = HeroRow::on(battle_.game.screen).area().bottom;
@@ -111,9 +114,12 @@ Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
 
 void showHints(GameEngine& battle) {
     const std::vector<GameUnit*> enemies =
-        findUnits(battle, {.order = UnitOrder::Shuffled, .count = HINTS});
+        findUnits(battle, {.order = UnitOrder::Shuffled, .count = HINT_COUNT});
     int delay = 0;
-    for (const GameUnit* man : enemies) battle.scope.start(showHint(battle, *man, delay += 20));
+    for (const GameUnit* man : enemies) {
+        delay += 20;
+        battle.scope.start(showHint(battle, *man, delay));
+    }
 }
 
 void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
@@ -133,17 +139,18 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
         }
         animTextField(battle.scope, board.score, {.amount = unit.coinsCount});
         blood.add(unit.position());
-        // A boss dies in a way of his own.
+        // Bosses have death scenes of their own.
         if (!battle.game.roster.isSpecial(unit.data.type)) unit.deleteIt();
     });
 }
 
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
-    battle.game.stage.cancelTouches();  // the battle beneath is to hear no finger from now on
+    battle.game.stage.cancelTouches();  // fingers that are down already must not touch the battle
     Board board(battle, time);
     Token hidden = battle.timeController().hide();
-    // A scene that has stopped the battle lies behind, and waits to be tapped away.
+    // During a pause, touches go on to the scene behind it that has stopped the battle and waits
+    // for a tap.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     for (const auto& tower : battle.towerArray()) {
@@ -167,12 +174,12 @@ Task play(GameEngine& battle, Record numbers) {
     taps.cancel();
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
     hidden.reset();
-    const Handle left = board.scope.start(board.leave());
-    // Fingers that are still busy would cast a card or call the next wave.
+    const Handle leaving = board.scope.start(board.leave());
+    // The player may still be tapping, and would cast a card or call the next wave.
     co_await ms(700);
     board.catcher->removeSelf();
     battle.game.stage.uncover();
-    co_await left;
+    co_await leaving;
 }
 
 void tapOrcGame(GameEngine& battle, const Record& numbers, Vec2) {

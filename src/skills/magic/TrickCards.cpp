@@ -1,4 +1,4 @@
-// Magic cards that carry enemies off, or back to where they came from.
+// Magic cards that remove enemies, or send them back to where they came from.
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/commands/Tornado.h"

@@ -1,4 +1,4 @@
-// The dark elves' line: poisoned arrows, a mark that weakens, and an arrow that kills.
+// Skills of the dark elves: poisoned arrows, a mark that weakens an enemy, and an arrow that kills.
 #include "battle/commands/Arrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// He turns to one of the enemies around him.
+/// Base class of skills that are aimed at one of the enemies around the dark elf.
 class DarkElfSkill : public ActiveSkill {
 protected:
     using ActiveSkill::ActiveSkill;
@@ -30,7 +30,7 @@ protected:
     GameUnit* target = nullptr;
 };
 
-/// An arrow that poisons, for the healthiest of those who aren't poisoned.
+/// Shoots a poisoned arrow at the enemy with the most health that isn't poisoned yet.
 class DElfPoisonSpell final : public DarkElfSkill {
 public:
     DElfPoisonSpell(GameUnit& man, const Record& entry)
@@ -42,7 +42,8 @@ public:
 private:
     bool hasTarget() override {
         UnitQuery query = around(200);
-        query.noInvisible = query.noSpirits = true;
+        query.noInvisible = true;
+        query.noSpirits = true;
         std::vector<GameUnit*> units = findUnits(man.battle, query);
         std::erase_if(units, [](const GameUnit* unit) { return unit->isHaveCast("Poison"); });
         if (units.empty()) return false;
@@ -60,7 +61,8 @@ private:
     const int time_;
 };
 
-/// He looks at an enemy through his binoculars, and whoever hits that one hits a weak spot.
+/// The dark elf looks at an enemy through his binoculars, and for a while it has less armour.
+/// Bosses are left out.
 class DElfMarkSpell final : public DarkElfSkill {
 public:
     DElfMarkSpell(GameUnit& man, const Record& entry)
@@ -88,7 +90,7 @@ private:
     const int time_;
 };
 
-/// A red arrow that hardly anybody survives. It shows whom it is meant for.
+/// Shoots a red arrow that hardly any enemy survives. A mark above the target warns of it.
 class DElfKillSpell final : public DarkElfSkill {
 public:
     DElfKillSpell(GameUnit& man, const Record& entry)

@@ -1,4 +1,5 @@
-// The elves' line: arrows from the bow and from the tower, fear, and an eagle that brings coins.
+// Skills of the elves: arrows from the bow and from the tower, fear, and an eagle that brings
+// coins.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Arrows.h"
 #include "battle/commands/Celebrations.h"
@@ -16,7 +17,8 @@
 namespace ravel {
 namespace {
 
-/// Some of those whom he hurts run back the way they came. The others would never get anywhere.
+/// Some enemies whom the elf hurts run back the way they came. Only units that walk a road can
+/// flee.
 class ElfFearSpell final : public Spell {
 public:
     ElfFearSpell(GameUnit& man, const Record& entry)
@@ -32,7 +34,7 @@ private:
     const int time_;
 };
 
-/// The large arrows of his tower's roof rise, gather over the most dangerous enemy and come down.
+/// The large arrows on the tower's roof rise, gather above the most dangerous enemy, and strike it.
 class ElfTowerSpell final : public ActiveSkill {
 public:
     ElfTowerSpell(GameUnit& man, const Record& entry)
@@ -62,16 +64,18 @@ private:
         int number = 0;
         for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer)) {
             battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
-            battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
-                               [tower = tower_, number = ++number] {
-                                   tower->building().setPartVisible(ARROW, true, number);
-                               });
+            ++number;
+            const int regrowth = 90 + battle.looks.integer(1, 30);
+            battle.scope.after(ticks(regrowth), [tower = tower_, number] {
+                tower->building().setPartVisible(ARROW, true, number);
+            });
         }
         building.setPartVisible(ARROW, false);
         return true;
     }
 
-    /// `gathered` counts those that are ready to strike, so that they do it one after another.
+    /// `gathered` counts the arrows that are ready to strike. Each waits a little longer than the
+    /// one before, so that they strike one after another.
     static Task fly(GameUnit& man, Tower& tower, GameUnit& target, Ref<Image> arrow, double damage,
                     std::shared_ptr<int> gathered) {
         Scope& scope = man.battle.scope;
@@ -85,9 +89,11 @@ private:
                                  {.x = above.x + arrow->x - tower.spot.x, .y = above.y},
                                  {.ease = Ease::inOutQuad, .delay = 5});
         }
-        co_await ticks(2 + 3 * (*gathered)++);
+        const int arrowsBefore = *gathered;
+        ++*gathered;
+        co_await ticks(2 + 3 * arrowsBefore);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(arrow->position() - aim);  // in the roof, they point down
+        arrow->rotation = headingOf(arrow->position() - aim);  // in the picture it points down
         man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
@@ -100,7 +106,7 @@ private:
     GameUnit* target_ = nullptr;
 };
 
-/// An eagle brings coins, and lets the shooters around him see farther for a while.
+/// An eagle brings coins, and for a while the shooters around the elf have a longer range.
 class GendalfSpell final : public ActiveSkill {
 public:
     GendalfSpell(GameUnit& man, const Record& entry)
@@ -141,17 +147,18 @@ private:
     Vec2 place_;
 };
 
-/// Six aimed arrows in two seconds, each at the most dangerous enemy.
+/// Six quick shots at the most dangerous enemy. When it dies, the rest go to the next one.
 class ElfArrowsSpell final : public ActiveSkill {
 public:
     ElfArrowsSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {.reloading = 150, .attackTime = 10, .isDroppedWithUnit = true}),
           damage_(damageOf(entry, man)),
           range_(man.range),
-          command_(distAttackOf(man)) {}
+          shot_(distAttackOf(man)) {}
 
 private:
-    bool hasTarget() override {
+    bool hasTarget() override { return chooseTarget(); }
+    bool chooseTarget() {
         GameUnit* found = findUnit(man.battle, {.centre = man.position(),
                                                 .radius = range_,
                                                 .team = man.team,
@@ -165,17 +172,17 @@ private:
         for (int i = 1; i < 6; ++i) pending.after(ticks(9 * i), [this] { shoot(); });
         return true;
     }
-    /// With nobody left, at where the last one fell.
+    /// If there is no enemy left, the elf shoots at the place where the last one fell.
     void shoot() {
         counter = 0;
-        if (target_->isDead) hasTarget();
+        if (target_->isDead) chooseTarget();
         man.rotateTo(target_->position());
-        command_.execute(man, target_, damage_);
+        shot_.execute(man, target_, damage_);
     }
 
     const double damage_;
     const float range_;
-    const AttackCommand command_;
+    const AttackCommand shot_;
     GameUnit* target_ = nullptr;
 };
 

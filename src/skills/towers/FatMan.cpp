@@ -1,4 +1,4 @@
-// The bomb throwers' line: bombs that scatter, and rockets that follow whom they are meant for.
+// Skills of the bomb throwers: bombs full of smaller ones, and rockets that follow their target.
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
@@ -18,18 +18,19 @@ namespace {
 constexpr Arc BOMB_ARC{.isRotate = true, .isScale = true, .scale = 1};
 constexpr float ROCKET_RADIUS = 100;
 
-/// A bomb full of smaller ones, thrown at somebody near while he stands still.
+/// While idle, the unit throws a bomb full of smaller ones at an enemy nearby.
 class BombSkill : public ActiveSkill {
 protected:
-    BombSkill(GameUnit& man, const Record& entry, int drawn)
+    BombSkill(GameUnit& man, const Record& entry, int candidates)
         : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30}),
           count(entry.get("count", 6)),
           damage_(damageOf(entry, man)),
-          drawn_(drawn) {}
+          candidates_(candidates) {}
 
     bool hasTarget() final {
         if (man.currentAnim != ANIM_STAY) return false;
-        target = findUnit(man.battle, visibleGroundEnemies(man, 200, drawn_, UnitOrder::Shuffled));
+        target =
+            findUnit(man.battle, visibleGroundEnemies(man, 200, candidates_, UnitOrder::Shuffled));
         return target != nullptr;
     }
     void onStart() final { man.rotateTo(target->position()); }
@@ -63,10 +64,10 @@ protected:
 
 private:
     const double damage_;
-    const int drawn_;
+    const int candidates_;
 };
 
-/// It bursts high over the road and rains on all who come along there.
+/// The bomb bursts high above the target, and the small bombs come down along the target's road.
 class FatBoomSpell final : public BombSkill {
 public:
     FatBoomSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 5) {}
@@ -86,8 +87,9 @@ private:
         createFlash(battle, from, {.parent = &layer});
         battle.playSound("sndBarrelBoom");
         int number = 0;
-        for (const Vec2 place : drawPlaces(target)) {
-            const int side = number++ < count / 2 ? -1 : 1;
+        for (const Vec2 place : randomPlaces(target)) {
+            const int side = number < count / 2 ? -1 : 1;
+            ++number;
             battle.effects.createEffect(layer, "effFMLine", from,
                                         {.rotation = headingOf(place - from), .facing = side});
             battle.scope.after(ticks(6 + 3 * battle.random.integer(1, 5)),
@@ -95,28 +97,32 @@ private:
         }
     }
 
-    /// Along his road, before and behind him. Around those who walk none.
-    std::vector<Vec2> drawPlaces(const GameUnit& target) const {
-        constexpr int APART = 4;
+    /// Random places along the target's road, before and behind the target. If the target walks no
+    /// road, they are around it.
+    std::vector<Vec2> randomPlaces(const GameUnit& target) const {
         const bool isOnRoad = target.isBot && target.pointToGo;
         const int reach = isOnRoad ? 20 : 200;
         std::vector<Vec2> places;
         for (int i = 0; i < count; ++i) {
-            const Vec2 middle = isOnRoad ? target.pointToGo->point(firstPoint(target) + APART * i)
-                                         : target.position();
+            const Vec2 middle = isOnRoad
+                                    ? target.pointToGo->point(firstBombPoint(target) + APART * i)
+                                    : target.position();
             places.push_back(middle + man.battle.random.scatter(reach));
         }
         return places;
     }
-    int firstPoint(const GameUnit& target) const {
+    static constexpr int APART = 4;  ///< points of the road between two bombs
+
+    int firstBombPoint(const GameUnit& target) const {
         const int last = target.pointToGo->size();
-        const int half = 2 * count;
-        if (target.currentPoint > last - half) return std::max(1, last - 2 * half);
+        const int length = APART * count;
+        const int half = length / 2;
+        if (target.currentPoint > last - half) return std::max(1, last - length);
         return target.currentPoint > half ? target.currentPoint - half : 5;
     }
 };
 
-/// Its small bombs lie about for a while before they go off.
+/// The small bombs lie on the ground for a while before they explode.
 class FatStunSpell final : public BombSkill {
 public:
     FatStunSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 10) {}
@@ -155,7 +161,7 @@ private:
     }
 };
 
-/// A rocket at the most dangerous enemy, however far off.
+/// Fires a rocket at the most dangerous enemy, however far away it is.
 class FatRocketSpell final : public ActiveSkill {
 public:
     FatRocketSpell(GameUnit& man, const Record& entry)
@@ -183,7 +189,7 @@ private:
     }
     void hit(GameUnit& unit, Vec2 burst) {
         man.setDamage(unit, {.damage = damage_});
-        if (isFinished(unit)) bangManParts(unit, burst, true);
+        if (isFinished(unit)) bangManParts(unit, burst, /*isPaid=*/true);
         for (const char* sound : {"sndBarrelBoom", "sndBarrelExplosion"})
             man.battle.playSound(sound);
     }
@@ -192,7 +198,7 @@ private:
     GameUnit* target_ = nullptr;
 };
 
-/// His tower sends a rocket of its own, while he goes on with what he does.
+/// The unit's tower fires a rocket of its own, while the unit goes on with what it does.
 class FatManTowerSpell final : public ActiveSkill {
 public:
     FatManTowerSpell(GameUnit& man, const Record& entry)
@@ -215,7 +221,7 @@ private:
     void onStart() override { man.parentTower->building().playOnce("cast"); }
 
     bool doAttack() override {
-        if (!man.parentTower) return false;  // he has fallen, or his tower is gone
+        if (!man.parentTower) return false;  // the unit has died, or its tower is gone
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
         battle.createRocket(

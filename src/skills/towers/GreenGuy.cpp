@@ -1,4 +1,4 @@
-// The forest mages' line: rabbits out of a hat, a panda at his side, and a whirlwind.
+// Skills of the forest mages: rabbits out of a hat, a panda as a companion, and a whirlwind.
 #include "battle/commands/RabbitHat.h"
 #include "battle/commands/Tornado.h"
 #include "battle/commands/UnitQueries.h"
@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// A hat full of rabbits flies ahead of somebody near.
+/// Throws a hat full of rabbits onto the road ahead of an enemy nearby.
 class GreenRabitsSpell final : public ActiveSkill {
 public:
     GreenRabitsSpell(GameUnit& man, const Record& entry)
@@ -43,7 +43,7 @@ private:
     Vec2 aim_;
 };
 
-/// A panda comes with him, and comes back as long as he lives.
+/// A panda accompanies the mage. If it dies, it comes back as long as the mage lives.
 class GreenPandaSpell final : public Spell {
 public:
     GreenPandaSpell(GameUnit& man, const Record& entry) : Spell(man) {
@@ -53,7 +53,7 @@ public:
     }
 };
 
-/// For a while, a panda on the road. No mage has learnt it yet.
+/// Puts a panda on the road for a while. No mage has this skill yet.
 class GreenPandaSpellOld final : public ActiveSkill {
 public:
     GreenPandaSpellOld(GameUnit& man, const Record& entry)
@@ -100,12 +100,13 @@ private:
     GameUnit* panda_ = nullptr;
 };
 
-/// The last that a mage has raised; its middle is removed when it has blown over.
+/// The latest whirlwind of any mage. `middle` is removed from the field when the whirlwind ends.
 struct Whirlwind {
     Ref<Node> middle;
 };
 
-/// It meets the enemies on their road. There is never more than one of them on the field.
+/// Raises a whirlwind that moves along the road towards the enemies. There is only one at a time on
+/// the field.
 class TornadoSpell final : public ActiveSkill {
 public:
     TornadoSpell(GameUnit& man, const Record& entry)
@@ -136,13 +137,14 @@ private:
         const GameUnit* target = findUnit(man.battle, query);
         if (!target || isBlowing()) return true;
 
-        constexpr int REACH = 10;  ///< points of the road before and behind him
+        constexpr int AHEAD = 10;  ///< how far ahead of the target it starts, in points of the road
         const Path& way = *target->pointToGo;
-        int first = target->currentPoint + REACH;
-        if (first > way.size()) first = way.size() - 1;
-        if (first <= REACH) first = REACH + 2;
+        int start = target->currentPoint + AHEAD;
+        if (start > way.size()) start = way.size() - 1;
+        if (start <= AHEAD) start = AHEAD + 2;
+        const int end = start - AHEAD;
         man.battle.shared<Whirlwind>().middle =
-            raiseTornado(man.battle, way.point(first), way.point(first - REACH), damage_);
+            raiseTornado(man.battle, way.point(start), way.point(end), damage_);
         return true;
     }
 

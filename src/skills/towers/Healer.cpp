@@ -1,4 +1,4 @@
-// The healers' line: they slow whom they hit, and mend and hearten whoever fights beside them.
+// Skills of the healers: they slow down enemies, and heal and strengthen the friends around them.
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Whoever is hit walks more slowly for a while.
+/// Enemies whom the healer hits walk more slowly for a while.
 class SlowSpell final : public Spell {
 public:
     SlowSpell(GameUnit& man, const Record& entry)
@@ -27,8 +27,8 @@ private:
     const double count_, chance_;
 };
 
-/// At most nine friends within his reach: of the first ten who are found there he himself is left
-/// out, or the tenth if he isn't among them.
+/// Up to nine friends within the healer's range. The query finds ten; the healer is removed from
+/// them, or the last one if the healer isn't among them.
 std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = man.range,
@@ -36,11 +36,12 @@ std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::C
                                                           .isFriend = true,
                                                           .order = order,
                                                           .count = 10});
-    if (std::erase(units, &man) == 0 && !units.empty()) units.pop_back();
+    const bool wasAmongThem = std::erase(units, &man) > 0;
+    if (!wasAmongThem && !units.empty()) units.pop_back();
     return units;
 }
 
-/// Mends whoever is worst off.
+/// Heals the friend who has lost the largest share of health.
 class HealerHealSpell final : public ActiveSkill {
 public:
     HealerHealSpell(GameUnit& man, const Record& entry)
@@ -48,7 +49,7 @@ public:
                       {.reloading = 30,
                        .attackTime = 15,
                        .sound = "healer_heal",
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           hp_(entry.get("hp", 0.1)) {}
 
 private:
@@ -70,11 +71,11 @@ private:
         return true;
     }
 
-    const double hp_;  ///< above 1 a number, else a share of the whole
+    const double hp_;  ///< above 1: health points; else a share of the full health
     GameUnit* target_ = nullptr;
 };
 
-/// All around him hit harder for a while.
+/// The friends around the healer hit harder for a while.
 class HealerDamageSpell final : public ActiveSkill {
 public:
     HealerDamageSpell(GameUnit& man, const Record& entry)
@@ -83,7 +84,7 @@ public:
                        .castAnim = std::string(ANIM_CAST2),
                        .attackTime = 5,
                        .sound = "healer_heal",
-                       .firstCount = FirstCount::DrawnRoundedUp}),
+                       .firstCount = FirstCount::RandomRoundedUp}),
           time_(entry.get("time", 150)),
           damage_(entry.get("damage", 0.3)) {}
 
@@ -105,7 +106,7 @@ void skills::addHealer(BattleKinds& kinds) {
     kinds.spells.add("SlowSpell", makes<SlowSpell>);
     kinds.spells.add("HealerHealSpell", makes<HealerHealSpell>);
     kinds.spells.add("HealerDamageSpell", makes<HealerDamageSpell>);
-    kinds.spells.add("HealerZeroSpell", makesNothing);  // his ball itself splashes
+    kinds.spells.add("HealerZeroSpell", makesNothing);  // his normal attack also hits others nearby
 }
 
 }  // namespace ravel

@@ -1,4 +1,5 @@
-// The knights' line: blows with the shield, a shield for everybody, and a sword from the tower.
+// Skills of the knights: blows with the shield, protection for friends nearby, and a sword that the
+// tower throws.
 #include "battle/commands/Beams.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
@@ -14,7 +15,7 @@
 namespace ravel {
 namespace {
 
-/// After a swing, a blow with the shield that stuns.
+/// After a melee swing, the knight hits his target with the shield and stuns it.
 class KnightStunSpell final : public ActiveSkill {
 public:
     KnightStunSpell(GameUnit& man, const Record& entry)
@@ -39,7 +40,8 @@ private:
     const int time_;
 };
 
-/// When enemies are near, he and the friends around him are proof against blows for a while.
+/// When enemies are near, the knight protects himself and the friends around him against blows for
+/// a while.
 class KnightArmorSpell final : public ActiveSkill {
 public:
     KnightArmorSpell(GameUnit& man, const Record& entry)
@@ -68,7 +70,7 @@ private:
     const int time_;
 };
 
-/// After a swing, now and then, a critical blow to all in front of him.
+/// After some melee swings, the knight deals a critical blow to all enemies in front of him.
 class KnightSplashSpell final : public ActiveSkill {
 public:
     KnightSplashSpell(GameUnit& man, const Record& entry)
@@ -96,7 +98,7 @@ private:
     const double chance_, crit_;
 };
 
-/// He may stand up again where he fell.
+/// A fallen warrior sometimes rises again where he fell.
 class WarriorRiseSpell final : public Spell {
 public:
     WarriorRiseSpell(GameUnit& man, const Record& entry)
@@ -121,7 +123,8 @@ private:
     const double chance_;
 };
 
-/// His tower throws him a sword, which he catches with a flash of lightning and keeps for a while.
+/// The tower throws the knight a sword. Lightning strikes the enemies around him as he catches it,
+/// and he fights with it for a while.
 class KnightSwordSpell final : public ActiveSkill {
 public:
     KnightSwordSpell(GameUnit& man, const Record& entry)
@@ -141,47 +144,49 @@ public:
 
     void cancel() override {
         ActiveSkill::cancel();
-        stop();
+        endCast();
     }
     void remove() override {
         ActiveSkill::remove();
-        stop();
+        endCast();
     }
 
 private:
     bool hasTarget() override {
         return findUnit(man.battle, groundEnemies(man, 200, 10)) != nullptr;
     }
-    bool isOver() override { return !isRunning_; }
+    bool isOver() override { return !isCasting_; }
 
     void onStart() override {
-        isRunning_ = true;
+        isCasting_ = true;
         tower_ = man.parentTower;
         tower_->building().playOnce("cast");
         man.addCast("AddProtection", {.time = 90});
         pending.start(waitForSword(man));
     }
 
-    /// He holds his shield up until it comes.
+    /// The knight holds up his shield until the sword arrives.
     static Task waitForSword(GameUnit& man) {
+        constexpr int RAISED = 9;  ///< the frame in which the shield is up
         co_await ticks(man.mcGuy->numFrames());
         man.loadSkin(SHIELD_UP);
         for (const int wait : {16, 8, 8, 8, 8, 8}) {
             co_await ticks(wait);
             man.loadSkin(SHIELD_UP);
-            man.mcGuy->setFrame(9);
+            man.mcGuy->setFrame(RAISED);
         }
     }
 
     bool doAttack() override {
         GameEngine& battle = man.battle;
         const auto facing = static_cast<float>(man.leftOrRight());
-        const Vec2 from = tower_->spot - Vec2{0, 100};
+        const Vec2 roof = tower_->spot - Vec2{0, 100};
         const Ref<Sprite> sword = battle.mcFireBallsLevel->addAt<Sprite>(
-            from, battle.game.pictures.sequence("items", sword_.picture));
+            roof, battle.game.pictures.sequence("items", sword_.picture));
         sword->rotation = 90;
-        const float turn = man.position().x <= from.x ? -360 : 360;
-        battle.scope.tween(sword, ticks(28), {.rotation = -90 + 13 * facing + turn});
+        const float turn = man.position().x <= roof.x ? -360 : 360;
+        const float rotationInHand = -90 + 13 * facing;
+        battle.scope.tween(sword, ticks(28), {.rotation = rotationInHand + turn});
         upDownMove(battle.scope, sword, man.position() + Vec2{-7 * facing, -7}, 30,
                    {.isScale = true, .scale = 1})
             .then([this, sword] { land(sword); });
@@ -215,15 +220,17 @@ private:
     }
 
     void land(const Ref<Sprite>& sword) {
+        if (!isCasting_) return dropUncaught(sword);
+        sword->removeSelf();
+        man.addCast("AddItem", {.time = time_, .damage = damage_, .item = itemName_});
+        man.mcGuy->setPartVisible(sword_.part, true);
+        const int framesLeft = man.mcGuy->numFrames() - man.mcGuy->frame();
+        pending.after(ticks(framesLeft), [this] { isCasting_ = false; });
+        strike();
+    }
+
+    void dropUncaught(const Ref<Sprite>& sword) {
         Scope& scope = man.battle.scope;
-        if (isRunning_) {
-            sword->removeSelf();
-            man.addCast("AddItem", {.time = time_, .damage = damage_, .item = itemName_});
-            man.mcGuy->setPartVisible(sword_.part, true);
-            pending.after(ticks(man.mcGuy->numFrames() - man.mcGuy->frame()),
-                          [this] { isRunning_ = false; });
-            return strike();
-        }
         upDownMove(scope, sword, sword->position(), 15);
         scope.tween(sword, ticks(28), {.rotation = sword->rotation + 90});
         scope.tween(sword, ticks(60), {.alpha = 0.1F}).then([sword] { sword->removeSelf(); });
@@ -240,8 +247,8 @@ private:
         });
     }
 
-    void stop() {
-        isRunning_ = false;
+    void endCast() {
+        isCasting_ = false;
         man.mcGuy->setPartVisible(sword_.part, true);
     }
 
@@ -252,7 +259,7 @@ private:
     const std::string itemName_;
     const WornPicture& sword_;
     Tower* tower_ = nullptr;
-    bool isRunning_ = false;
+    bool isCasting_ = false;
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The line of mages who throw lightning.
+// Skills of the mages who throw lightning.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// Some of his hits stun. A hero has it, too.
+/// Some of the mage's hits stun. A hero has this skill, too.
 class NarutoStunSpell final : public Spell {
 public:
     NarutoStunSpell(GameUnit& man, const Record& entry)
@@ -28,7 +28,7 @@ private:
     const int time_;
 };
 
-/// Against a crowd, lightning from the sky on many at once.
+/// When many enemies are near, lightning strikes several of them from the sky.
 class NarutoUlt final : public ActiveSkill {
 public:
     NarutoUlt(GameUnit& man, const Record& entry)
@@ -40,7 +40,7 @@ public:
 
 private:
     UnitQuery around() const { return {.centre = man.position(), .radius = 500, .team = man.team}; }
-    bool hasTarget() override { return countUnits(man.battle, around()) >= 5; }
+    bool hasTarget() override { return countUnits(man.battle, around()) >= CROWD; }
     void onStart() override { man.parentTower->building().playOnce(ANIM_CAST); }
     bool doAttack() override {
         GameEngine& battle = man.battle;
@@ -64,11 +64,13 @@ private:
         battle.playSound("magic_lightning");
     }
 
+    static constexpr int CROWD = 5;
+
     const double damage_;
     const int count_;
 };
 
-/// A unit's own shot, with a reload of its own.
+/// The unit's normal shot as a skill, with a reload time of its own.
 class DistAttackSpell final : public ActiveSkill {
 public:
     DistAttackSpell(GameUnit& man, const Record& entry)
@@ -76,7 +78,7 @@ public:
                       {.reloading = man.reloading,
                        .castAnim = std::string(ANIM_ATTACK2),
                        .attackTime = man.timeToAttack}),
-          command_(distAttackOf(man)) {
+          shot_(distAttackOf(man)) {
         counter = man.battle.random.integer(1, (rules.reloading + 1) / 2 + 2);
     }
 
@@ -91,19 +93,19 @@ private:
     void onStart() override { man.rotateTo(target_->position()); }
     bool doAttack() override {
         if (target_->isDead) return false;
-        command_.execute(man, target_);
-        counter = rules.attackTime;  // it reloads from the start of the clip
+        shot_.execute(man, target_);
+        counter = rules.attackTime;  // the reload time includes the clip
         return false;
     }
 
-    const AttackCommand command_;
+    const AttackCommand shot_;
     GameUnit* target_ = nullptr;
 };
 
 }  // namespace
 
 void skills::addNaruto(BattleKinds& kinds) {
-    kinds.spells.add("NarutoZeroSpell", makesNothing);  // his attack leaps on by itself
+    kinds.spells.add("NarutoZeroSpell", makesNothing);  // his normal attack hops on by itself
     kinds.spells.add("NarutoStunSpell", makes<NarutoStunSpell>);
     kinds.spells.add("NarutoUlt", makes<NarutoUlt>);
     kinds.spells.add("DistAttackSpell", makes<DistAttackSpell>);

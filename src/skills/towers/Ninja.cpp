@@ -1,4 +1,5 @@
-// The ninjas' line: blows out of nowhere that cost heads, coins out of enemies, and dodging.
+// Skills of the ninjas: surprise attacks that cost heads, coins knocked out of enemies, and
+// dodging.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreDeaths.h"
@@ -12,9 +13,10 @@
 namespace ravel {
 namespace {
 
-constexpr int VANISHING = 4;  ///< ticks
+constexpr int VANISHING = 4;  ///< ticks between the puff of dust and the first blow
 
-/// Blows beside a victim, one after another; he comes back after the last or the victim's death.
+/// Strikes beside the victim, `blows` times in a row, and then sends the ninja back. He returns
+/// early if the victim is dead.
 void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
             const std::function<void(GameUnit& victim)>& hit) {
     if (victim.isDead) {
@@ -22,18 +24,20 @@ void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
         return blink.comeBack();
     }
     const int frames = blink.appear(victim.position() + Vec2{0, 5}, ANIM_CAST3);
+    const int end = frames - 3;
     steps.after(ticks(frames / 2), [&victim, hit] { hit(victim); });
     if (blows > 1) {
-        steps.after(ticks(frames - 3), [&blink, &steps, &victim, blows, hit] {
+        steps.after(ticks(end), [&blink, &steps, &victim, blows, hit] {
             strike(blink, steps, victim, blows - 1, hit);
         });
         return;
     }
-    steps.after(ticks(frames - 6), [&blink] { blink.showDust(); });
-    steps.after(ticks(frames - 3), [&blink] { blink.comeBack(); });
+    steps.after(ticks(end - 3), [&blink] { blink.showDust(); });
+    steps.after(ticks(end), [&blink] { blink.comeBack(); });
 }
 
-/// An enemy whom his next blow would kill loses its head.
+/// When the ninja attacks an enemy whom his next blow would kill, he may vanish and behead it
+/// instead.
 class NinjaFatalitySpell final : public Spell {
 public:
     NinjaFatalitySpell(GameUnit& man, const Record& entry)
@@ -42,13 +46,15 @@ public:
           blood_(entry.get("blood", 5)),
           pending_(man.battle.scope) {}
 
-    /// The blow itself goes on meanwhile, so no order cancels this.
+    /// This isn't a cast: the normal blow goes on meanwhile. Only a ninja who starts to walk gives
+    /// up.
     void changeAnim(std::string_view clip) override {
-        if (clip == man.anim_run.get() && blink_.isAway()) {
+        const bool startsToWalk = clip == man.anim_run.get();
+        if (startsToWalk && blink_.isAway()) {
             pending_.clear();
             return blink_.stayAway();
         }
-        if (clip != ANIM_ATTACK1 || blink_.isAway() || !isNearItsEnd(man.currentTarget)) return;
+        if (clip != ANIM_ATTACK1 || blink_.isAway() || !canBehead(man.currentTarget)) return;
         if (!man.battle.random.chance(chance_)) return;
         blink_.vanish();
         pending_.after(ticks(VANISHING), [this, &victim = *man.currentTarget] {
@@ -62,13 +68,16 @@ public:
     void remove() override { pending_.clear(); }
 
 private:
-    bool isNearItsEnd(const GameUnit* unit) {
-        return unit && !unit->isDead && unit->hp < man.getDemage() && !unit->isFlying &&
-               !unit->isSpirit && !man.battle.game.roster.isSpecial(unit->type);
+    bool canBehead(const GameUnit* unit) {
+        if (!unit || unit->isDead) return false;
+        const bool wouldDie = unit->hp < man.getDemage();
+        return wouldDie && !unit->isFlying && !unit->isSpirit &&
+               !man.battle.game.roster.isSpecial(unit->type);
     }
     void behead(GameUnit& unit) const {
         bloodFountain(unit, {.count = blood_});
-        bangManHead(unit, {.isLong = true, .isPaid = unit.isDead});
+        const bool hasGivenCoins = unit.isDead;
+        bangManHead(unit, {.isLong = true, .isPaid = hasGivenCoins});
     }
 
     const double chance_;
@@ -77,7 +86,7 @@ private:
     Blink blink_{man};
 };
 
-/// His hits knock coins out of enemies.
+/// Some of the ninja's hits knock coins out of the enemy.
 class NinjaMonetSpell final : public Spell {
 public:
     NinjaMonetSpell(GameUnit& man, const Record& entry)
@@ -104,7 +113,8 @@ private:
     const int count_;
 };
 
-/// Often a blow only meets his shadow. Warriors and heroes may have it from cards.
+/// Some hits only meet the unit's shadow, and do no damage. Cards can give this skill to warriors
+/// and heroes.
 class DodgeAttackSpell final : public Spell {
 public:
     DodgeAttackSpell(GameUnit& man, const Record& entry)
@@ -137,7 +147,7 @@ private:
     Scope images_;
 };
 
-/// Two critical blows against somebody nearby.
+/// The ninja appears beside a random enemy nearby and deals it two critical blows.
 class NinjaAttackSpell final : public ActiveSkill {
 public:
     NinjaAttackSpell(GameUnit& man, const Record& entry)
@@ -159,7 +169,8 @@ private:
     bool hasTarget() override {
         return findUnit(man.battle, groundEnemies(man, RANGE, 100)) != nullptr;
     }
-    /// He looks for walkers first, but once he has set out he strikes flyers, too.
+    /// The cast only begins when an enemy on the ground is near, but the victim may also be a
+    /// flyer.
     void onStart() override {
         const std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                                     .radius = RANGE,

@@ -1,4 +1,4 @@
-// The shamans' line: lightning that leaps from one to the next, and totems that fight for them.
+// Skills of the shamans: lightning that hops between enemies, and totems that fight for them.
 #include "battle/commands/Beams.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/UnitQueries.h"
@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// Lightning that stuns, and may come back to whom it has left.
+/// Lightning that hops between enemies and stuns them. It may hit the same enemy several times.
 class ShamanKaskiSpell final : public ActiveSkill {
 public:
     ShamanKaskiSpell(GameUnit& man, const Record& entry)
@@ -62,13 +62,13 @@ private:
 
 constexpr float SMALL = 0.3F;
 
-/// How long a totem grows and shrinks. It does so in a pause, too.
+/// How long a totem grows or shrinks. It does so even while the battle is paused.
 Duration growth(const GameEngine& battle) {
     if (battle.speed() == Speed::Slow) return ms(5000);
     return ms(battle.speed() == Speed::Double ? 500 : 1000);
 }
 
-/// It stands still until it has grown to its size.
+/// The totem's clip doesn't play before the totem has grown to its full size.
 Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::string_view clip,
                            Vec2 place) {
     Group& layer = *battle.mcUnitsContainer;
@@ -93,7 +93,7 @@ Handle sinkTotem(GameEngine& battle, const Ref<BoneSprite>& totem) {
         .then([totem] { totem->removeSelf(); });
 }
 
-/// He dances, and a totem on the road throws fire for as long.
+/// The shaman dances, and meanwhile a totem on the road throws fire at enemies.
 class ShamanTotemSpell final : public ActiveSkill {
 public:
     ShamanTotemSpell(GameUnit& man, const Record& entry)
@@ -109,11 +109,11 @@ public:
 
     void cancel() override {
         ActiveSkill::cancel();
-        close();
+        endCast();
     }
     void remove() override {
         ActiveSkill::remove();
-        close();
+        endCast();
     }
 
 private:
@@ -151,7 +151,7 @@ private:
         }
         self.man.loadSkin("endDance");
         co_await ticks(self.man.mcGuy->numFrames() - 1);
-        self.close();
+        self.endCast();
     }
 
     void throwFire() {
@@ -182,12 +182,14 @@ private:
         battle.playSound("sndBarrelExplosion");
     }
 
-    void close() {
+    void endCast() {
         isDancing_ = false;
-        if (const Ref<BoneSprite> totem = std::exchange(totem_, nullptr))
-            man.battle.scope.start(leave(*this, totem));
+        if (!totem_) return;
+        const Ref<BoneSprite> totem = totem_;
+        totem_ = nullptr;
+        man.battle.scope.start(leave(*this, totem));
     }
-    /// His reload begins when the totem has gone.
+    /// The reload time begins when the totem has disappeared.
     static Task leave(ShamanTotemSpell& self, Ref<BoneSprite> totem) {
         totem->stopTweens();
         totem->setSequence("close");
@@ -204,7 +206,7 @@ private:
     bool isDancing_ = false;
 };
 
-/// A totem that takes the strength of all around it.
+/// Raises a totem that weakens all enemies around it.
 class ShamanVoodooSpell final : public ActiveSkill {
 public:
     ShamanVoodooSpell(GameUnit& man, const Record& entry)
@@ -252,11 +254,11 @@ private:
 
     const float sight_, range_;
     const int time_, castTime_;
-    const double damage_;  ///< above 1 a number, else a share of what they have
+    const double damage_;  ///< above 1: health points; else a share of the enemy's health
     Vec2 place_;
 };
 
-/// The same without a totem, and only once. No shaman has learnt it yet.
+/// Weakens the enemies once, without a totem. No shaman has this skill yet.
 class ShamanVoodooSpellOld final : public ActiveSkill {
 public:
     ShamanVoodooSpellOld(GameUnit& man, const Record& entry)

@@ -1,4 +1,5 @@
-// The way into battles, through them and back to the map, and what is sold in them.
+// Flows that enter a battle, fight it and return to the map, and those that buy something in a
+// battle.
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "battle/GameEngine.h"
@@ -14,27 +15,28 @@
 namespace ravel::interrupter {
 namespace {
 
-/// Seconds without a word, after which the map has told all that has come with a win.
+/// After so many quiet seconds, the map has shown all that follows a win.
 constexpr int SILENCE = 8;
-/// Where nobody has anything to say.
-constexpr const char* PEACEFUL = "level4";
+/// Its battle has no lessons and no scenes.
+constexpr const char* LEVEL_WITHOUT_TALK = "level4";
 
-/// Only whoever has the coins for it hears that a tower can be raised several levels at once.
+/// Only players with enough coins see this hint, which says that a tower can be raised several
+/// levels at once.
 constexpr const char* SEVERAL_LEVELS = "h_new_icon";
-/// How texts begin that depend on what a player does.
-const std::vector<std::string> REMARKS{
+/// Beginnings of the keys of texts that depend on what the player does.
+const std::vector<std::string> OPTIONAL_TEXTS{
     SEVERAL_LEVELS,
     "helpSelect",          // the map's lessons lead some players on to the next deck
-    "helpForgeTakeCard",   // whoever leaves the forge may take his card on the map
-    "helpHeroRoom",        // some heroes learn too little to be trained
-    "helpTapItemsShop",    // nobody is sent to the gear who has gone there by himself
-    "helpL1CallPrincess",  // whoever ends the game as she comes never meets her
+    "helpForgeTakeCard",   // some players leave the forge and take their card on the map
+    "helpHeroRoom",        // some heroes have too few skill points for training
+    "helpTapItemsShop",    // not shown to players who have opened the gear room by themselves
+    "helpL1CallPrincess",  // not shown to players who quit while the princess arrives
 };
-/// Those who have won the first battle before.
-const std::vector<std::string> LATER_REMARKS{
-    "level2KnightTalk",                   // only if the field grows quiet between two waves
-    "helpL1LatsFight", "helpRiverBuild",  // whoever has coins hears of towers, others of the wave
-    "helpUnits",                          // not everybody has won gear for his fighters
+/// The same, for players who have won the first battle.
+const std::vector<std::string> LATER_OPTIONAL_TEXTS{
+    "level2KnightTalk",                   // only if the field is quiet between two waves
+    "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
+    "helpUnits",  // only players who have won gear for their fighters see it
 };
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
@@ -44,41 +46,43 @@ void win(Player player, const std::string& place) {
     player.stay(SILENCE);
 }
 
-/// Fought as a player does, with all lessons.
+/// The whole battle as a player fights it, with all lessons.
 Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(playerOf(walk), place); },
               .isJourney = true,
-              .remarks = REMARKS};
+              .optionalTexts = OPTIONAL_TEXTS};
     if (before.empty()) {
-        flow.remarks.emplace_back("helpRiver");  // the map's lessons may lead on to that battle
+        flow.optionalTexts.emplace_back(
+            "helpRiver");  // the map's lessons may lead on to that battle
         return flow;
     }
-    std::ranges::copy(LATER_REMARKS, std::back_inserter(flow.remarks));
-    flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
+    std::ranges::copy(LATER_OPTIONAL_TEXTS, std::back_inserter(flow.optionalTexts));
+    flow.beforehand = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
 
-/// Won soon after its first wave, by somebody who has come there with those wins besides. `scene`:
-/// how the texts of a scene begin that so quick a win may cut short.
-Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
-          const std::string& scene = {}) {
-    std::vector<std::string> remarks{SEVERAL_LEVELS};
-    if (!scene.empty()) remarks.push_back(scene);
+/// A battle that is won soon after its first wave. `wins` are the battles that the player has won
+/// in addition to those in `save`. `scene` is the beginning of the keys of a scene that such a
+/// quick win may cut short.
+Flow quickWin(const std::string& place, const std::string& save, std::vector<std::string> wins,
+              const std::string& scene = {}) {
+    std::vector<std::string> optionalTexts{SEVERAL_LEVELS};
+    if (!scene.empty()) optionalTexts.push_back(scene);
     return {.name = "boss-" + place,
             .save = save,
-            .given =
+            .beforehand =
                 [wins = std::move(wins)](Walk& walk) {
                     for (const std::string& level : wins)
                         winLevel(walk.game(), planLevel(walk.game(), level), 3);
                 },
             .play =
                 [place](Walk& walk) {
-                    walk.isMighty = true;
+                    walk.winsAllBattles = true;
                     win({walk, Character::find("careless")}, place);
                 },
             .isJourney = true,
-            .remarks = std::move(remarks)};
+            .optionalTexts = std::move(optionalTexts)};
 }
 
 void waitForScreen(Walk& walk, const std::string& what, const std::function<bool()>& isThere) {
@@ -87,7 +91,7 @@ void waitForScreen(Walk& walk, const std::string& what, const std::function<bool
 }
 
 GameEngine& enterBattle(Walk& walk, const std::string& place) {
-    // The captain's encore brings him a hat, if he happens to shoot several at once.
+    // Hides a scene that appears only if the captain happens to shoot several enemies at once.
     walk.game().data.setHelpShown("HELP_THUG_LIFE");
     walk.lookAt(place);
     walk.tap(place);
@@ -99,14 +103,14 @@ GameEngine& enterBattle(Walk& walk, const std::string& place) {
     return *walk.app().battle();
 }
 
-/// A battle beside the road, with its deck, its chests and its way back.
-Flow beside(const std::string& place) {
+/// A side battle with its deck, its chests and the way back to the map.
+Flow besideRoad(const std::string& place) {
     return {.name = "beside-" + place,
             .save = "level6",
-            .given = [place](Walk& walk) { walk.game().levels.addLevel(place); },
+            .beforehand = [place](Walk& walk) { walk.game().levels.addLevel(place); },
             .play =
                 [place](Walk& walk) {
-                    walk.isMighty = true;
+                    walk.winsAllBattles = true;
                     enterBattle(walk, place);
                     playerOf(walk).playUntil([&] {
                         return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr;
@@ -114,10 +118,10 @@ Flow beside(const std::string& place) {
                 }};
 }
 
-void gems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
+void addGems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
 
 void raiseHero(Walk& walk) {
-    GameEngine& battle = enterBattle(walk, PEACEFUL);
+    GameEngine& battle = enterBattle(walk, LEVEL_WITHOUT_TALK);
     const auto hero = std::ranges::find_if(battle.manArray(), &GameUnit::isHero);
     walk.expect(hero != battle.manArray().end(), "a hero fights");
     (*hero)->death();
@@ -127,38 +131,41 @@ void raiseHero(Walk& walk) {
 }
 
 void refillMagic(Walk& walk) {
-    GameEngine& battle = enterBattle(walk, PEACEFUL);
-    walk.expect(!battle.magic().icons().empty(), "he has a magic card");
+    GameEngine& battle = enterBattle(walk, LEVEL_WITHOUT_TALK);
+    walk.expect(!battle.magic().icons().empty(), "the player has a magic card");
     MagicIcon& icon = *battle.magic().icons().front();
     for (int casts = 0; icon.count() > 0; ++casts) {
-        walk.expect(casts < 50, "it can be used up");
+        walk.expect(casts < 50, "the magic card can be used up");
         walk.wait(ticks(40));
         icon.cast(battle.way.getWay(1).point(40));
     }
-    walk.waitFor("it is ready", [&] { return !icon.isReloading(); }, ms(60'000));
+    walk.waitFor("the magic card is ready", [&] { return !icon.isReloading(); }, ms(60'000));
     walk.tap(icon.model->name);
     walk.tap("pay");
 }
 
-void restart(Walk& walk, bool isTired) {
-    enterBattle(walk, PEACEFUL);
+enum class Energy { Enough, None };
+
+void restart(Walk& walk, Energy energy) {
+    enterBattle(walk, LEVEL_WITHOUT_TALK);
     walk.wait(ms(3000));
-    if (isTired) {
+    if (energy == Energy::None) {
         walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
-        walk.settleBooks();  // how much that was depends on what has come back by then
+        walk.acceptChanges();  // not compared, since the amount varies
     }
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
-    if (isTired) walk.tap("pay");
+    if (energy == Energy::None) walk.tap("pay");
     walk.wait(ms(3000));
     walk.tap("timeContriller/Play");
 }
 
 void restartAfterDefeat(Walk& walk) {
-    enterBattle(walk, PEACEFUL).decide(false);
+    enterBattle(walk, LEVEL_WITHOUT_TALK).decide(false);
     for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
-/// Nothing on the map leads there yet. A restart costs gems.
+/// Opens the tournament's window itself, since nothing on the map leads there yet. Restarting the
+/// battle costs gems.
 void playTournament(Walk& walk) {
     Game& game = walk.game();
     game.stage.add<TournamentMenu>(game, game.levels.getLevelDataFile("tournament1"));
@@ -188,27 +195,27 @@ const Flows BATTLES([] {
     }
     std::ranges::move(
         std::vector<Flow>{
-            boss("level10", "level6", {"level7", "level8", "level9"}),
-            boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}, "mazeBoss_story"),
-            boss("island6", "island3", {"island4", "island5"}),
-            boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
-                 "magic_forest_7_1"),
-            boss("spiderBoss", "spider4", {"spider5", "spider6"}),
-            boss("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
-            beside("avanpost1"),
-            beside("pudgeIslend1"),
-            beside("timeEvent1"),
-            beside("survivalLevel1"),
-            {"raise-hero", "level6", gems, raiseHero},
-            {"refill-magic", "level6", gems, refillMagic},
-            {"restart", "level6", {}, [](Walk& walk) { restart(walk, false); }},
-            {"restart-tired", "level6", gems, [](Walk& walk) { restart(walk, true); }},
+            quickWin("level10", "level6", {"level7", "level8", "level9"}),
+            quickWin("mazeBoss", "levelO1", {"levelO2", "levelO3"}, "mazeBoss_story"),
+            quickWin("island6", "island3", {"island4", "island5"}),
+            quickWin("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
+                     "magic_forest_7_1"),
+            quickWin("spiderBoss", "spider4", {"spider5", "spider6"}),
+            quickWin("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
+            besideRoad("avanpost1"),
+            besideRoad("pudgeIslend1"),
+            besideRoad("timeEvent1"),
+            besideRoad("survivalLevel1"),
+            {"raise-hero", "level6", addGems, raiseHero},
+            {"refill-magic", "level6", addGems, refillMagic},
+            {"restart", "level6", {}, [](Walk& walk) { restart(walk, Energy::Enough); }},
+            {"restart-tired", "level6", addGems, [](Walk& walk) { restart(walk, Energy::None); }},
             {"restart-defeat", "level6", {}, restartAfterDefeat},
             {.name = "tournament",
              .save = "darkIslandBoss",
-             .given =
+             .beforehand =
                  [](Walk& walk) {
-                     gems(walk);
+                     addGems(walk);
                      walk.game().levels.addLevel("tournament1");
                      for (const char* lesson : {"HELP_START_T1", "HELP_START_T2"})
                          walk.game().data.setHelpShown(lesson);

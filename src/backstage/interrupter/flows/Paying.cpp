@@ -1,4 +1,4 @@
-// All that is paid for with gems, energy, money or a film, and what is given for nothing.
+// Flows that pay with gems, energy, money or an ad, and flows that get something for free.
 #include "backstage/interrupter/Flow.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
@@ -13,68 +13,68 @@
 namespace ravel::interrupter {
 namespace {
 
-using Given = std::function<void(Walk&)>;
+using Setup = std::function<void(Walk&)>;
 using Tap = std::vector<std::string>;
 
-Given all(std::vector<Given> gifts) {
+Setup inOrder(std::vector<Setup> gifts) {
     return [gifts = std::move(gifts)](Walk& walk) {
-        for (const Given& give : gifts) give(walk);
+        for (const Setup& give : gifts) give(walk);
     };
 }
 
-void gems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
+void addGems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
 
-void noEnergy(Walk& walk) {
+void takeEnergy(Walk& walk) {
     walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
 }
 
-Given cards(const std::string& name, int count, CardKind kind = CardKind::Defender) {
+Setup addCards(const std::string& name, int count, CardKind kind = CardKind::Defender) {
     return [name, count, kind](Walk& walk) {
         for (int copy = 0; copy < count; ++copy) walk.game().cards.addNewCard({name, kind});
     };
 }
 
-Given open(const std::string& place) {
+Setup openPlace(const std::string& place) {
     return [place](Walk& walk) { walk.game().levels.addLevel(place); };
 }
 
-/// A place of the map is looked at first.
-std::function<void(Walk&)> tap(Tap names) {
+/// Taps the objects one after the other. If the first is a place on the map, scrolls there before.
+std::function<void(Walk&)> tapInTurn(Tap names) {
     return [names = std::move(names)](Walk& walk) {
         if (walk.game().levels.definitions.find(names.front())) walk.lookAt(names.front());
         for (const std::string& name : names) walk.tap(name);
     };
 }
 
-void forge(Walk& walk) {
+void forgePair(Walk& walk) {
     walk.lookAt("forge1");
     walk.tap("forge1");
-    for (const char* slot : {"left slot", "right slot"}) walk.lay("Healer", walk.placeOf(slot));
+    for (const char* slot : {"left slot", "right slot"}) walk.dragTo("Healer", walk.placeOf(slot));
     for (const char* button : {"forge", "skip wait"}) walk.tap(button);
 }
 
-void swap(Walk& walk) {
+void swapCard(Walk& walk) {
     walk.lookAt("changer1");
     walk.tap("changer1");
-    walk.lay("Elf", walk.placeOf("slot"));
+    walk.dragTo("Elf", walk.placeOf("slot"));
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
-/// Into its place in a room of the map, which he leaves then.
+/// Drags the card into its slot in a room of the map, and leaves the room.
 std::function<void(Walk&)> layInto(const char* room, const char* card, const char* place) {
     return [room, card, place](Walk& walk) {
         walk.tap(room);
-        const auto unused = [&] {
+        const auto countUnused = [&] {
             return std::ranges::count(walk.game().cards.cards(), card, &Card::name);
         };
-        const auto before = unused();
-        walk.lay(card, walk.placeOf(place));
-        walk.expect(unused() < before, "the card lies there");
+        const auto before = countUnused();
+        walk.dragTo(card, walk.placeOf(place));
+        walk.expect(countUnused() < before, "the card is in the slot");
         walk.tap("buttons/close");
     };
 }
 
-void keys(Walk& walk) {
+void fillKeys(Walk& walk) {
     TasksManager& quests = walk.game().tasks;
     quests.partsCount = quests.getMaxPartsCount();
 }
@@ -87,7 +87,7 @@ void openKeyChest(Walk& walk) {
         walk.tap("closed chest");
 }
 
-/// On the next step he may pick a card.
+/// Climbs until the next step of the ladder offers a choice of cards.
 void climbToChoice(Walk& walk) {
     Game& game = walk.game();
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
@@ -103,13 +103,13 @@ void restingIsland(Walk& walk) {
     island.time = game.data.getTime() + 20 * MINUTE;
 }
 
-/// The last day of a pass was a while ago, and its chest is still full.
+/// Adds a pass that has expired without its chest being emptied.
 void endedPass(Walk& walk) {
     walk.game().passes.add(PASS_NORMAL);
     walk.game().calendar.advance(40 * DAY);
 }
 
-/// One that has run out opens by itself, for the last time.
+/// An expired offer opens by itself for the last time; buys it there.
 void buyOffer(Walk& walk) {
     walk.game().calendar.advance(Tour::PAST_ANY_OFFER);
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
@@ -118,57 +118,59 @@ void buyOffer(Walk& walk) {
 }
 
 const Flows PAYING([] {
-    const Given rich = gems;
     return std::vector<Flow>{
-        {"forge", "level6", all({gems, cards("Healer", 4)}), forge},
-        {"hero-level", "level6", rich, tap({"HERO_ROOM", "for gems"})},
-        {"hero-reset", "level6", rich, tap({"HERO_ROOM", "reset skills", "pay"})},
+        {"forge", "level6", inOrder({addGems, addCards("Healer", 4)}), forgePair},
+        {"hero-level", "level6", addGems, tapInTurn({"HERO_ROOM", "for gems"})},
+        {"hero-reset", "level6", addGems, tapInTurn({"HERO_ROOM", "reset skills", "pay"})},
         {.name = "hire",
          .save = "level6",
-         .given = rich,
-         .play = tap({"HERO_ROOM", "Hero4", "hire", "buy Hero4"}),
-         .isOnceOnly = true},
-        {"energy-film", "level6", all({gems, noEnergy}), tap({"energy"})},
-        {"tired-start", "level6", all({gems, noEnergy}), tap({"level7", "startE", "pay", "start"})},
-        {"card-shop", "level6", all({gems, open("cardsShop1")}),
-         tap({"cardsShop1", "buy KnightHead"})},
-        {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
+         .beforehand = addGems,
+         .play = tapInTurn({"HERO_ROOM", "Hero4", "hire", "buy Hero4"}),
+         .isSoldOnce = true},
+        {"energy-film", "level6", inOrder({addGems, takeEnergy}), tapInTurn({"energy"})},
+        {"tired-start", "level6", inOrder({addGems, takeEnergy}),
+         tapInTurn({"level7", "startE", "pay", "start"})},
+        {"card-shop", "level6", inOrder({addGems, openPlace("cardsShop1")}),
+         tapInTurn({"cardsShop1", "buy KnightHead"})},
+        {"quest-skip", "level6", addGems, tapInTurn({"heroTasks1", "skip 1", "pay"})},
         {.name = "quest-film",
          .save = "level6",
-         .given = rich,
-         .play = tap({"heroTasks1", "skip 1", "ad"}),
-         .instead = tap({"heroTasks1", "skip 1", "pay"})},
+         .beforehand = addGems,
+         .play = tapInTurn({"heroTasks1", "skip 1", "ad"}),
+         .alternative = tapInTurn({"heroTasks1", "skip 1", "pay"})},
         {.name = "reset-film",
          .save = "level6",
-         .given = rich,
-         .play = tap({"HERO_ROOM", "reset skills", "ad"}),
-         .instead = tap({"HERO_ROOM", "reset skills", "pay", "train"})},
-        {"gear", "level6", cards("KnightHead", 1, CardKind::Item),
+         .beforehand = addGems,
+         .play = tapInTurn({"HERO_ROOM", "reset skills", "ad"}),
+         .alternative = tapInTurn({"HERO_ROOM", "reset skills", "pay", "train"})},
+        {"gear", "level6", addCards("KnightHead", 1, CardKind::Item),
          layInto("HERO_ITEMS_MENU", "KnightHead", "place head")},
-        {"training", "level6", cards("WarriorArmor", 1, CardKind::Grade),
+        {"training", "level6", addCards("WarriorArmor", 1, CardKind::Grade),
          layInto("UNIT_ITEMS_MENU", "WarriorArmor", "WARRIOR slot3")},
-        {"slot-machine", "level6", open("adsSlot1"), tap({"adsSlot1", "film 1"})},
-        {"key-chest", "level6", keys, openKeyChest},
+        {"slot-machine", "level6", openPlace("adsSlot1"), tapInTurn({"adsSlot1", "film 1"})},
+        {"key-chest", "level6", fillKeys, openKeyChest},
         {.name = "hero-set",
          .save = "level6",
-         .play = tap({"HERO_ITEMS_MENU", "buy"}),
-         .isOnceOnly = true},
-        {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
-        {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
+         .play = tapInTurn({"HERO_ITEMS_MENU", "buy"}),
+         .isSoldOnce = true},
+        {"gem-shop", "level6", {}, tapInTurn({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
+        {"free-gems", "level6", {}, tapInTurn({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
         {"pack",
          "level6",
          {},
-         tap({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
-        {"pass", "level6", {}, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
-        {"pass-again", "level6", endedPass, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
-        {.name = "offer", .save = "island3", .play = buyOffer, .isOnceOnly = true},
-        {"ladder", "level6", {}, tap({"kazanova1", "climb"})},
-        {"ladder-choice", "level6", climbToChoice, tap({"kazanova1", "climb"})},
-        {"island-wait", "level6", all({gems, restingIsland}), tap({"pudgeIslend1", "pay"})},
-        {"island-film", "level6", restingIsland, tap({"pudgeIslend1", "film"})},
-        {"mine", "level6", {}, tap({"mine1"})},
-        {"film-chest", "level6", {}, tap({"adsChest1"})},
-        {"swap", "level6", all({open("changer1"), cards("Elf", 1)}), swap},
+         tapInTurn({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
+        {"pass", "level6", {}, tapInTurn({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
+        {"pass-again", "level6", endedPass,
+         tapInTurn({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
+        {.name = "offer", .save = "island3", .play = buyOffer, .isSoldOnce = true},
+        {"ladder", "level6", {}, tapInTurn({"kazanova1", "climb"})},
+        {"ladder-choice", "level6", climbToChoice, tapInTurn({"kazanova1", "climb"})},
+        {"island-wait", "level6", inOrder({addGems, restingIsland}),
+         tapInTurn({"pudgeIslend1", "pay"})},
+        {"island-film", "level6", restingIsland, tapInTurn({"pudgeIslend1", "film"})},
+        {"mine", "level6", {}, tapInTurn({"mine1"})},
+        {"film-chest", "level6", {}, tapInTurn({"adsChest1"})},
+        {"swap", "level6", inOrder({openPlace("changer1"), addCards("Elf", 1)}), swapCard},
     };
 });
 

@@ -1,4 +1,5 @@
-// The orcs' strike, the flying lemonade, the pad that swallows people, and a leg in a pond.
+// Stories of the badlands: the orcs' strike, flying lemonade bottles, a pad that swallows people,
+// and a leg in a pond.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"

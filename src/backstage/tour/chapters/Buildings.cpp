@@ -1,4 +1,4 @@
-// The buildings of the map, used as a player would.
+// Uses all buildings of the map as a player would.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/Equipment.h"
@@ -16,8 +16,8 @@
 namespace ravel::chapters {
 namespace {
 
-/// A tap takes the place's alert away, and the next one that waits comes in and has its say.
-void enter(Tour& tour, const std::string& place) {
+/// Taps the place, and waits until the next alert has slid in and shown its text.
+void tapPlace(Tour& tour, const std::string& place) {
     tour.tap(place);
     tour.wait(ms(6500));
 }
@@ -26,10 +26,10 @@ void useMine(Tour& tour) {
     tour.lookAt("mine1");
     tour.picture("mine-full");
     const int gems = tour.game().data.gems();
-    enter(tour, "mine1");
+    tapPlace(tour, "mine1");
     tour.expect(tour.game().data.gems() > gems, "a full mine pays at a tap");
     tour.game().calendar.advance(2 * 3600);
-    enter(tour, "mine1");
+    tapPlace(tour, "mine1");
     tour.picture("mine");
     tour.tap("getIt");
     tour.picture("mine-taken");
@@ -51,12 +51,12 @@ void openChest(Tour& tour) {
 void useQuestBoard(Tour& tour) {
     Game& game = tour.game();
     tour.lookAt("heroTasks1");
-    enter(tour, "heroTasks1");
+    tapPlace(tour, "heroTasks1");
     tour.picture("quests");
     tour.pressBack();
     tour.wait(ms(1000));
     game.observer.dispatchEvent(KILL_GUN_4);
-    enter(tour, "heroTasks1");
+    tapPlace(tour, "heroTasks1");
     tour.picture("quest-done");
     tour.tap("quest 2");
     tour.expect(game.tasks.partsCount == 2, "a quest that is done pays its keys");
@@ -64,7 +64,7 @@ void useQuestBoard(Tour& tour) {
     game.tasks.partsCount = 3;
     tour.pressBack();
     tour.wait(ms(1000));
-    enter(tour, "heroTasks1");
+    tapPlace(tour, "heroTasks1");
     tour.tap("key chest");
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
@@ -75,7 +75,7 @@ void useQuestBoard(Tour& tour) {
     }
 }
 
-void leafThroughAlbum(Tour& tour) {
+void openAlbum(Tour& tour) {
     tour.tap("CARDS_MENU");
     tour.picture("album", ms(2500));
     tour.tap("defender_type");
@@ -88,7 +88,7 @@ void leafThroughAlbum(Tour& tour) {
 
 void swapCards(Tour& tour) {
     tour.lookAt("changer1");
-    enter(tour, "changer1");
+    tapPlace(tour, "changer1");
     tour.picture("stall", ms(1500));
     tour.drag(tour.placeOf("Elf"), tour.placeOf("slot"));
     tour.picture("stall-filled", ms(1000));
@@ -106,7 +106,7 @@ void forgeCard(Tour& tour) {
     tour.game().cards.grantCards(std::vector<CardRecord>(2, helmet));
     putOn(tour.game(), "Hero1", helmet);
     tour.lookAt("forge1");
-    enter(tour, "forge1");
+    tapPlace(tour, "forge1");
     tour.picture("forge", ms(1500));
     for (const char* card : {"KnightHead", "Ninja"}) {
         for (const char* slot : {"left slot", "right slot"}) {
@@ -116,7 +116,10 @@ void forgeCard(Tour& tour) {
         tour.picture("forge-filled-" + std::string(card), ms(800));
     }
     tour.tap("forge");
-    tour.film("forge-merges", {[] { return SCREEN_CENTRE; }, {1024, 768}, 12, 2});
+    tour.film("forge-merges", {.centre = [] { return SCREEN_CENTRE; },
+                               .size = {1024, 768},
+                               .shots = 12,
+                               .framesApart = 2});
     tour.picture("forge-working", ms(800));
     tour.tap("skip wait");
     tour.picture("forge-ready", ms(800));
@@ -142,7 +145,7 @@ void learnForging(Tour& tour) {
     tour.tap("forge");
     tour.picture("forge-lesson-wait", ms(1000));
     const int gems = game.data.gems();
-    tour.pressBack();  // nobody leaves his first card behind
+    tour.pressBack();  // the first card can't be left behind
     tour.wait(ms(1500));
     tour.tap("skip wait");
     tour.picture("forge-lesson-card", ms(1000));
@@ -158,12 +161,12 @@ void learnForging(Tour& tour) {
 void climbToTop(Tour& tour) {
     tour.lookAt("kazanova1");
     tour.picture("ladder-house");
-    enter(tour, "kazanova1");
+    tapPlace(tour, "kazanova1");
     tour.picture("ladder", ms(1500));
     const auto& record = *tour.game().levels.getLevelData("kazanova1");
     for (int step = 1; step <= 5; ++step) {
         tour.tap("climb");
-        tour.waitFor("the film is over", [&] { return record.counter == step; });
+        tour.waitFor("the ad is over", [&] { return record.counter == step; });
         tour.wait(ms(1500));
         if (step == 1) tour.picture("ladder-step", ms(800));
     }
@@ -188,7 +191,7 @@ void buyCard(Tour& tour) {
         ms(30'000));
     tour.lookAt("cardsShop1");
     tour.picture("card-shop-on-map");
-    enter(tour, "cardsShop1");
+    tapPlace(tour, "cardsShop1");
     tour.picture("card-shop", ms(1500));
     tour.tap("buy KnightHead");
     tour.picture("card-bought", ms(1300));
@@ -197,8 +200,9 @@ void buyCard(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-void spinReels(Tour& tour) {
-    // Not earlier: its sign comes and goes by the real clock, and would get into other pictures.
+void useSlotMachine(Tour& tour) {
+    // Added only now: the machine's sign comes and goes by the real clock, and would change the
+    // other pictures.
     tour.game().levels.addLevel("adsSlot1");
     tour.game().saves.save();
     tour.startAtMap();
@@ -208,19 +212,19 @@ void spinReels(Tour& tour) {
     record.time = tour.game().data.getTime() + 20;
     tour.lookAt("adsSlot1");
     tour.picture("slot-machine-on-map");
-    enter(tour, "adsSlot1");
+    tapPlace(tour, "adsSlot1");
     tour.picture("slot-machine-rests");
     tour.game().calendar.advance(record.time - tour.game().data.getTime());
     tour.waitFor("the machine is ready", [&] { return record.isReady; });
     for (int reel = 1; reel <= 3; ++reel) {
         if (reel == 2) tour.picture("slot-machine");
-        tour.waitFor("there is a film", [&] { return tour.game().ads.isReady(); });
+        tour.waitFor("an ad is ready", [&] { return tour.game().ads.isReady(); });
         tour.tap("film " + std::to_string(reel));
-        tour.waitFor("the film is over", [&] { return record.paidReels.at(reel - 1); });
+        tour.waitFor("the ad is over", [&] { return record.paidReels.at(reel - 1); });
         tour.wait(ms(1000));
     }
     tour.tap("spin");
-    tour.picture("slot-machine-spins", ms(4300));  // each can be stopped by now
+    tour.picture("slot-machine-spins", ms(4300));  // from now on each reel can be stopped
     tour.waitFor(
         "all reels have stopped", [&] { return std::ranges::count(record.paidReels, true) == 0; },
         ms(20'000));
@@ -251,13 +255,13 @@ void buildings(Tour& tour) {
     useMine(tour);
     openChest(tour);
     useQuestBoard(tour);
-    leafThroughAlbum(tour);
+    openAlbum(tour);
     forgeCard(tour);
     learnForging(tour);
     swapCards(tour);
     climbToTop(tour);
     buyCard(tour);
-    spinReels(tour);
+    useSlotMachine(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

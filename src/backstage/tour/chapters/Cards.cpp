@@ -1,4 +1,4 @@
-// A developer looks at the cards, and a player lays out his deck.
+// Shows cards in the gallery, then lets a player fill his deck.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -10,7 +10,7 @@
 namespace ravel::chapters {
 namespace {
 
-void look(Tour& tour) {
+void lookAtCards(Tour& tour) {
     tour.tap("page Cards");
     for (const std::string card : {"Knight", "KnightHead", "RabitFall", "G50"}) {
         tour.tap("show " + card);
@@ -47,7 +47,7 @@ void look(Tour& tour) {
     tour.picture("all there", ms(10'000));
 }
 
-void drag(Tour& tour) {
+void dragIntoSlot(Tour& tour) {
     tour.tap("page Tray");
     tour.picture("tray");
     const Vec2 head = tour.waitFor("slot head")->localToContent({});
@@ -75,9 +75,10 @@ void layOutDeck(Tour& tour) {
     tour.drag(middleOf("Hero2"), middleOf("hero slot 2"));
     tour.picture("other deck", ms(5000));
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
-                "who was laid into the deck comes along");
+                "the cards and heroes in the deck come along");
     game.data.isShowHelp = false;
-    // The lesson leads into the battle: the other doors are there on the next visit.
+    // During the lesson, the deck leads only into the battle. Opened again, it has buttons to other
+    // rooms.
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("grade");
     tour.wait(ms(2000));
@@ -99,9 +100,9 @@ void layOutDeck(Tour& tour) {
 
 void cards(Tour& tour) {
     tour.start({}, "gallery");
-    look(tour);
+    lookAtCards(tour);
     tour.start({}, "gallery");
-    drag(tour);
+    dragIntoSlot(tour);
     layOutDeck(tour);
 }
 

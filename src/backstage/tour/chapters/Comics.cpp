@@ -1,4 +1,5 @@
-// A new player's way through the first comic into the first battle, and the pages after its win.
+// A new player taps through the first comic into the first battle, and through the pages after its
+// win.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelBattle.h"

@@ -1,6 +1,5 @@
-// The display of a battle with full hands, on fields whose roads and exits come close to it. With
-// FIELD in the environment that level instead, and pictures only: empty, and with a tower
-// everywhere.
+// Checks a battle's display on fields whose roads come close to it. With the environment variable
+// FIELD=LEVEL, only takes pictures of that level: first empty, then with a tower on each spot.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
@@ -31,36 +30,37 @@ void startOn(Tour& tour, const std::string& level) {
     tour.waitFor("wave 1");
 }
 
-/// An orc on that road, `left` points before its end.
-GameUnit& sendOut(GameEngine& battle, int line, int left) {
+/// Adds an orc on that road, `left` points before its end.
+GameUnit& putNearExit(GameEngine& battle, int line, int left) {
     return putOnRoad(battle, SMALL_ORC, battle.way.getWay(line).size() - left, line);
 }
 
-/// The tallest buildings, one line after the other, to see what they hide.
+/// Builds the tallest towers everywhere, of all lines in turn, to see what they hide.
 void fillSpots(Tour& tour, const std::string& level) {
     GameEngine& battle = tour.battle();
+    const std::vector<Card>& deck = *battle.setup.deck;
     std::size_t next = 0;
     for (const auto& tower : battle.towerArray()) {
-        const std::vector<Card>& deck = *battle.setup.deck;
-        const TowerCard card(battle.game.cardDefinitions, deck[next++ % deck.size()]);
+        const TowerCard card(battle.game.cardDefinitions, deck[next % deck.size()]);
         tower->setLevel(card, card.levelCount());
+        ++next;
     }
     tour.picture(level + "-towers", ms(1500));
 }
 
-void look(Tour& tour, const std::string& level) {
+void showDisplay(Tour& tour, const std::string& level) {
     startOn(tour, level);
     GameEngine& battle = tour.battle();
     tour.picture(level, ms(1500));
     if (std::getenv("FIELD")) return fillSpots(tour, level);
-    for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line) putNearExit(battle, line, 12);
     const int lives = battle.lives();
     tour.waitFor("somebody escapes", [&] { return battle.lives() < lives; });
     tour.picture(level + "-escape", ms(100));
 }
 
-/// What tells about one choice leaves the others free, wherever the ring is.
-void explain(Tour& tour) {
+/// The explanation of one choice must not cover the others, wherever the tower is.
+void checkExplanations(Tour& tour) {
     for (const auto& tower : tour.battle().towerArray()) {
         tower->menu().showMenu();
         tour.tap("Healer");
@@ -75,24 +75,24 @@ void explain(Tour& tour) {
     }
 }
 
-/// Whatever the window becomes, who comes next can be looked up.
-void reshape(Tour& tour) {
+/// The sign of a new enemy must stay visible at each width of the window.
+void checkNewEnemySign(Tour& tour) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
+    const ScreenGeometry presentShape = game.screen;
     for (const int width : {1700, 1024, 1366}) {
         game.resize(ScreenGeometry::of(width, 768));
         tour.wait(ms(100));
         const Rect sign = tour.waitFor("new enemy")->contentBounds();
         tour.expect(game.screen.visible().contains(sign), "the new enemy's sign is in view");
     }
-    game.resize(own);
+    game.resize(presentShape);
 }
 
 void display(Tour& tour) {
-    if (const char* only = std::getenv("FIELD")) return look(tour, only);
-    look(tour, "newLand4_2");
-    reshape(tour);
-    explain(tour);
+    if (const char* only = std::getenv("FIELD")) return showDisplay(tour, only);
+    showDisplay(tour, "newLand4_2");
+    checkNewEnemySign(tour);
+    checkExplanations(tour);
 }
 
 const TourChapter CHAPTER{"display", display};

@@ -1,4 +1,5 @@
-// Rain, a quarrel, a sword that takes people in, a ceremony, and the end of it all.
+// Stories of the dusk isles: rain, a quarrel, a sword that swallows people, a ceremony, and the
+// end.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -63,11 +64,11 @@ void ceremony(Tour& tour) {
     tour.waitFor("dream", ms(200'000));
     filmPlace(tour, "ritual-break", {440, 200}, 60);
     GameEngine& battle = tour.battle();
-    const auto isLast = [&battle] {
+    const auto isLastWave = [&battle] {
         return battle.waves().isWaveGoTime() &&
                battle.waves().currentWave() == battle.waves().waveCount();
     };
-    while (!isLast()) {
+    while (!isLastWave()) {
         killEnemies(battle);
         battle.waves().startNextWave();
         tour.wait(ms(1000));

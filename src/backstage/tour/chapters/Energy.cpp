@@ -1,5 +1,5 @@
-// A player without energy: what he is offered for a restart and for a start, and what becomes of
-// either when he takes it, declines it, or only waits.
+// A player without energy wants to restart and to start a battle. He declines the offered refill,
+// buys it, or waits until enough energy has come back.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/Costs.h"
@@ -9,12 +9,12 @@
 namespace ravel::chapters {
 namespace {
 
-void tire(Tour& tour) {
+void takeEnergy(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_ENERGY, 1 - game.data.energy());
 }
 
-/// From a battle that has begun.
+/// Call this in a battle that has begun.
 void askToRestart(Tour& tour) {
     tour.waitFor("timeContriller/Pause");
     tour.tap("timeContriller/Play");
@@ -23,15 +23,15 @@ void askToRestart(Tour& tour) {
     tour.tap("b_restart");
 }
 
-void waitForRestart(Tour& tour, const GameEngine& left) {
-    tour.waitFor("another battle", [&] { return tour.app().battle() != &left; });
+void waitForRestart(Tour& tour, const GameEngine& oldBattle) {
+    tour.waitFor("another battle", [&] { return tour.app().battle() != &oldBattle; });
     tour.waitForScreen();
 }
 
-void decline(Tour& tour) {
+void declineRefill(Tour& tour) {
     Game& game = tour.game();
     const GameEngine& battle = tour.battle();
-    tire(tour);
+    takeEnergy(tour);
     askToRestart(tour);
     tour.picture("restart-question");
     tour.tap("yes");
@@ -39,15 +39,16 @@ void decline(Tour& tour) {
     tour.picture("refill", ms(1500));
     game.calendar.advance(2 * HOUR);
     tour.wait(ms(3000));
-    tour.expect(game.stage.find("pay") != nullptr, "the refill lies there for hours");
+    tour.expect(game.stage.find("pay") != nullptr, "the refill stays open for hours");
     tour.pressBack();
     tour.wait(ms(3000));
-    tour.expect(tour.app().battle() == &battle && battle.isPause(), "he is still in his battle");
-    tour.expect(game.data.energy() == 1, "nothing came back there");
+    tour.expect(tour.app().battle() == &battle && battle.isPause(),
+                "the player is still in the same battle");
+    tour.expect(game.data.energy() == 1, "no energy came back in the battle");
     tour.picture("declined");
 }
 
-void restart(Tour& tour) {
+void restartWithEnergy(Tour& tour) {
     Game& game = tour.game();
     const int gems = game.data.gems(), cost = game.costs.RESTART_LEVEL_ENERGY;
     const GameEngine* battle = &tour.battle();
@@ -56,24 +57,25 @@ void restart(Tour& tour) {
     tour.tap("yes");
     waitForRestart(tour, *battle);
     tour.expect(game.data.energy() == GameData::MAX_ENERGY - cost && game.data.gems() == gems,
-                "what had come back has paid for it");
+                "the energy that came back has paid for the restart");
     for (const char* way : {"ad", "pay"}) {
         battle = &tour.battle();
-        tire(tour);
+        takeEnergy(tour);
         askToRestart(tour);
         tour.tap("yes");
         tour.tap(way);
         waitForRestart(tour, *battle);
-        tour.expect(game.data.energy() == 1, "he has bought what the restart costs");
+        tour.expect(game.data.energy() == 1,
+                    "the player has bought only the energy for the restart");
     }
-    tour.expect(game.data.gems() < gems, "only one of them was a film");
+    tour.expect(game.data.gems() < gems, "one of the two restarts was paid for with gems");
 }
 
 void goOnAfterWaiting(Tour& tour) {
     Game& game = tour.game();
     for (const char* button : {"timeContriller/Pause", "b_quit", "yes"}) tour.tap(button);
     tour.waitForScreen();
-    tire(tour);
+    takeEnergy(tour);
     tour.tap("level2");
     tour.tap("startE");
     tour.waitFor("pay");
@@ -82,15 +84,16 @@ void goOnAfterWaiting(Tour& tour) {
     tour.picture("refill-on-map");
     tour.pressBack();
     tour.waitForScreen();
-    tour.expect(game.data.energy() == 1, "the start has gone on with what came back on the map");
+    tour.expect(game.data.energy() == 1,
+                "the battle starts with the energy that came back on the map");
 }
 
 void energy(Tour& tour) {
     tour.startAtMap();
     tour.winRoad(1);
     tour.enterBattle(tour.planWithoutScript("level2"));
-    decline(tour);
-    restart(tour);
+    declineRefill(tour);
+    restartWithEnergy(tour);
     goOnAfterWaiting(tour);
 }
 

@@ -1,4 +1,4 @@
-// A player dresses his heroes and trains his towers.
+// A player equips his heroes and trains his towers.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -31,14 +31,18 @@ void buySet(Tour& tour) {
     tour.tap("try");
     tour.picture("tried-on", ms(2000));
     tour.tap("buy DarkKnight");
-    tour.film("set-comes", {[] { return SCREEN_CENTRE; }, {1200, 740}, 12, 9});
+    tour.film("set-comes", {.centre = [] { return SCREEN_CENTRE; },
+                            .size = {1200, 740},
+                            .shots = 12,
+                            .framesApart = 9});
     tour.wait(ms(2000));
     tour.picture("set-worn");
     const Slots& worn = tour.game().cards.getHeroCardsByName("Hero1");
-    tour.expect(worn.at("sword").name == "RedSword", "he wears what was bought for him");
+    tour.expect(worn.at("sword").name == "RedSword",
+                "the hero wears the set that was bought for him");
 }
 
-void dress(Tour& tour) {
+void equipHero(Tour& tour) {
     const CardManager& cards = tour.game().cards;
     tour.tap("HERO_ITEMS_MENU");
     tour.tap("Hero1");
@@ -51,12 +55,13 @@ void dress(Tour& tour) {
         tour.drag(middleOf(tour, card), middleOf(tour, std::string("place ") + place));
         tour.wait(ms(700));
         tour.expect(cards.getHeroCardsByName("Hero1").contains(place),
-                    "he wears what he was given");
+                    "the hero wears the card that was dragged to him");
     }
     tour.picture("dressed", ms(1500));
     tour.drag(middleOf(tour, "place sword"), {512, 650});
     tour.wait(ms(700));
-    tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"), "a card comes off again");
+    tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"),
+                "a card can be taken off again");
     tour.picture("unarmed");
     tour.tap("Hero2");
     tour.picture("other-hero", ms(1500));
@@ -65,7 +70,7 @@ void dress(Tour& tour) {
     tour.picture("map-reminds", ms(2500));
 }
 
-void train(Tour& tour) {
+void trainTowers(Tour& tour) {
     tour.tap("UNIT_ITEMS_MENU");
     tour.picture("training", ms(2000));
     tour.pressBack();
@@ -90,8 +95,8 @@ void equipment(Tour& tour) {
     tour.startAtMap();
     giveCards(tour.game());
     tour.startAtMap();
-    dress(tour);
-    train(tour);
+    equipHero(tour);
+    trainTowers(tour);
 }
 
 const TourChapter CHAPTER{"equipment", equipment};

@@ -1,4 +1,4 @@
-// A new player loses his first battle, wins it, and finds his stars again after a restart.
+// A new player loses his first battle, then wins it, and still has his stars after a restart.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
@@ -29,13 +29,13 @@ void lose(Tour& tour) {
 }
 
 void win(Tour& tour) {
-    tour.openMenu(2);
+    tour.openTowerMenu(2);
     tour.tap("Ninja");
     tour.picture("ring-menu");
     tour.tap("Ninja");
     tour.picture("building", ms(300));
     tour.wait(ms(400));
-    tour.choose(4, "Elf");
+    tour.chooseAtTower(4, "Elf");
     tour.tap("timeContriller/Play");
     const GameUnit& ninja = *tour.battle().towerArray()[2]->warriors()[0];
     tour.waitFor(
@@ -45,16 +45,17 @@ void win(Tour& tour) {
     tour.tap("timeContriller/Pause");
     const int tick = tour.battle().tickCount();
     tour.picture("pause");
-    tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
+    tour.expect(tour.battle().tickCount() == tick, "no ticks pass during the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
-    // In place of the hero and the princess, who come only to the lesson.
+    // For more towers: the hero and the princess, who usually help here, come only during the
+    // lesson.
     tour.battle().addMoney(1000);
-    for (const std::size_t spot : {2, 2}) tour.choose(spot, "Ninja");
-    for (const std::size_t spot : {4, 4, 6, 6}) tour.choose(spot, "Elf");
+    for (const std::size_t spot : {2, 2}) tour.chooseAtTower(spot, "Ninja");
+    for (const std::size_t spot : {4, 4, 6, 6}) tour.chooseAtTower(spot, "Elf");
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
-    tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
+    tour.expect(tour.battle().result()->isWon, "four towers win the first battle");
     tour.waitFor("continueBig", ms(30'000));
     tour.picture("victory");
 }
@@ -62,7 +63,7 @@ void win(Tour& tour) {
 void quitInMidWave(Tour& tour) {
     tour.tap("timeContriller/Play");
     tour.wait(ms(5000));
-    tour.openMenu(0);
+    tour.openTowerMenu(0);
     tour.tap("timeContriller/Pause");
     tour.tap("b_quit");
     tour.tap("yes");
@@ -81,7 +82,7 @@ void firstBattle(Tour& tour) {
     win(tour);
     const int stars = tour.game().levels.getProgress("level1");
 
-    // The program ends before the map has shown the win.
+    // Restarts the program before the map has shown the win.
     tour.start();
     tour.skipComic();
     tour.waitFor("star " + std::to_string(stars), ms(20'000));

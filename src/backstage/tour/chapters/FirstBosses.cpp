@@ -1,4 +1,5 @@
-// The king on his throne, the minotaur's maze and the clerk in the lagoon: films of all they do.
+// Films all that three bosses do: the king on his throne, the minotaur in his maze and the clerk in
+// the lagoon.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "model/levels/BattleSetup.h"
@@ -6,7 +7,7 @@
 namespace ravel::chapters {
 namespace {
 
-/// Somebody for the boss to pick on.
+/// Adds knights whom the boss can attack.
 void putKnights(GameEngine& battle) {
     for (const int line : {1, battle.way.getLinesCount()}) {
         const Path road = battle.way.getWay(line);

@@ -1,4 +1,5 @@
-// A rich player meets the most varied wave of each of the first ten battles.
+// In each of the first ten battles, a player with many coins fights the wave with the most kinds of
+// enemies.
 #include <algorithm>
 
 #include "backstage/tour/Tour.h"
@@ -16,9 +17,10 @@ std::size_t kindsIn(const Wave& wave) {
     return recalculateArray(all).size();
 }
 
-void open(Tour& tour, const std::string& node) {
+void openBattleOf(Tour& tour, const std::string& node) {
     BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
-    // Fighting through the earlier waves would take too long.
+    // Puts the wave with the most kinds of enemies first, since fighting the earlier ones would
+    // take too long.
     WaveTable& waves = plan.balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
     plan.deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
@@ -30,10 +32,13 @@ void firstChapter(Tour& tour) {
     tour.startAtMap();
     for (int number = 1; number <= 10; ++number) {
         const std::string node = "level" + std::to_string(number);
-        open(tour, node);
+        openBattleOf(tour, node);
         tour.battle().addMoney(3000);
         std::size_t spot = 0;
-        for (const char* line : {"Knight", "Elf", "Shaman"}) tour.choose(spot++, line);
+        for (const char* line : {"Knight", "Elf", "Shaman"}) {
+            tour.chooseAtTower(spot, line);
+            ++spot;
+        }
         tour.battle().waves().startNextWave();
         tour.picture(node, ms(14'000));
     }

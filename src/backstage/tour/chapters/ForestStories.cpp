@@ -1,4 +1,4 @@
-// What the magic forest tells, and how a battle introduces new enemies and a new button.
+// Stories of the magic forest, and the way in which a battle introduces new enemies.
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
 
@@ -19,7 +19,7 @@ void loneKnight(Tour& tour) {
     filmField(tour, "lone-knight", 14);
 }
 
-/// Three at once.
+/// Three new enemies are introduced at once.
 void newEnemies(Tour& tour) {
     tour.start("levelO3");
     tour.waitFor("new enemy");
@@ -27,7 +27,7 @@ void newEnemies(Tour& tour) {
     tapThrough(tour);
     tour.tap("new enemy");
     tour.picture("new-enemy");
-    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    tour.expect(tour.battle().isPause(), "the battle is paused while the player reads");
     while (tour.game().stage.find("next")) {
         tour.tap("next");
         tour.wait(ms(900));

@@ -1,4 +1,4 @@
-// A developer leafs through the gallery and tries its controls.
+// Opens each page of the gallery and tries its controls.
 #include "backstage/gallery/Gallery.h"
 
 #include "backstage/tour/Tour.h"

@@ -1,4 +1,4 @@
-// A player looks after his heroes.
+// A player trains heroes, buys levels and hires new heroes.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -9,7 +9,7 @@
 namespace ravel::chapters {
 namespace {
 
-void learn(Tour& tour) {
+void followLesson(Tour& tour) {
     HeroDataManager& heroes = tour.game().heroes;
     heroes.addHeroByName("Hero2");
     heroes.giveHeroStars("Hero1", 3);
@@ -39,8 +39,8 @@ void spendGems(Tour& tour) {
     tour.expect(game.heroes.getHeroFreeSkills("Hero1") == level + 1, "all points are free again");
 }
 
-/// One for gems, and one for money, who brings his equipment.
-void hire(Tour& tour) {
+/// Hires one hero for gems, and one for money, who brings his equipment.
+void hireHeroes(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_GEM, 1000);
     tour.tap("hire");
@@ -54,8 +54,11 @@ void hire(Tour& tour) {
     tour.drag({640, 400}, {380, 400});
     tour.picture("offer-with-a-set", ms(1500));
     tour.tap("buy Holy");
-    tour.film("his-cards-come", {[] { return SCREEN_CENTRE; }, {1200, 740}, 9, 9});
-    tour.expect(game.cards.getHeroCardsByName("Hero5").size() == 4, "he wears the set");
+    tour.film("his-cards-come", {.centre = [] { return SCREEN_CENTRE; },
+                                 .size = {1200, 740},
+                                 .shots = 9,
+                                 .framesApart = 9});
+    tour.expect(game.cards.getHeroCardsByName("Hero5").size() == 4, "the hero wears his set");
     tour.wait(ms(3000));
 }
 
@@ -65,13 +68,13 @@ void heroRoom(Tour& tour) {
     tour.game().saves.save();
     tour.isShowHelp = true;
     tour.startAtMap();
-    learn(tour);
+    followLesson(tour);
     spendGems(tour);
     for (const char* hero : {"Hero2", "Hero4"}) {
         tour.tap(hero);
         tour.picture(hero);
     }
-    hire(tour);
+    hireHeroes(tour);
     tour.tap("items");
     tour.picture("his-equipment", ms(2000));
     tour.pressBack();

@@ -1,4 +1,5 @@
-// Two heroes are sent by tap and by drag; one fights, falls, and is bought back.
+// A player sends one hero by a tap and one by a drag. One of them fights, dies and is revived for
+// gems.
 #include "backstage/tour/Tour.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"
@@ -18,7 +19,7 @@ void startWithTwoHeroes(Tour& tour) {
     tour.waitFor("icon Hero2");
 }
 
-void send(Tour& tour, const GameUnit& first, const GameUnit& second) {
+void sendHeroes(Tour& tour, const GameUnit& first, const GameUnit& second) {
     const Path road = tour.battle().way.getWay(1);
     const Vec2 goal = road.point(road.size() / 2);
     const Group& field = *tour.battle().subBackModel;
@@ -45,7 +46,7 @@ void heroes(Tour& tour) {
     const Hero& first = *tour.battle().heroes().getHeroByName("Hero1");
     const Hero& second = *tour.battle().heroes().getHeroByName("Hero2");
     tour.picture("start");
-    send(tour, first.man(), second.man());
+    sendHeroes(tour, first.man(), second.man());
 
     tour.tap("timeContriller/Play");
     tour.waitFor(

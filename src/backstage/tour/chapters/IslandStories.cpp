@@ -1,4 +1,4 @@
-// The islands' captains, their cook, and what comes out of the sea.
+// Stories of the islands: two captains, their cook, and a pirate.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
@@ -8,13 +8,14 @@
 namespace ravel::chapters {
 namespace {
 
-/// Somebody for the scenes to talk to.
+/// Adds knights, since the scenes need somebody to talk to.
 void putKnights(GameEngine& battle) {
     for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}})
         putKnight(battle, SCREEN_CENTRE + aside);
 }
 
-/// These have no waves of their own, since each day makes new ones.
+/// These fields have no waves of their own, since each day makes new ones. Uses the waves of
+/// another level.
 void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
     const LevelDefinitions& levels = tour.game().levelDefinitions;
@@ -43,7 +44,7 @@ void quarrel(Tour& tour) {
     readStory(tour, "quarrel");
     putKnights(tour.battle());
     tour.battle().addMoney(1000);
-    for (const std::size_t spot : {0, 1}) tour.choose(spot, "Ninja");
+    for (const std::size_t spot : {0, 1}) tour.chooseAtTower(spot, "Ninja");
     readStory(tour, "quarrel-towers");
     announceWave(tour.battle(), 3);
     readStory(tour, "quarrel-soldier");

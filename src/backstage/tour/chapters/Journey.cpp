@@ -1,5 +1,5 @@
-// A player wins three battles and a harder mode, and travels the map: the road grows with his wins,
-// a portal and a ship open more of it, and he leaves the game from there.
+// A player wins his first battles and travels the map: the road grows, and a portal and a ship lead
+// to new lands. At the end he quits the game there.
 #include <iostream>
 
 #include "backstage/journey/Player.h"
@@ -25,8 +25,8 @@ void win(Game& game, const std::string& level, int stars) {
     winLevel(game, planLevel(game, level), stars);
 }
 
-/// Once the alerts have told what they are about, since their words slide in and out.
-void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
+/// Takes the picture once no alert shows its text, since these texts slide in and out.
+void pictureWithoutAlerts(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
     tour.wait(settling);
     tour.waitFor(
         "the alerts are silent", [&] { return !tour.game().stage.find("alert's words"); },
@@ -34,62 +34,65 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
     tour.picture(picture, frames(1));
 }
 
-/// They open by themselves, and hide what is to be seen.
-void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
+/// Closes all windows first, since offers open by themselves and would hide the place.
+void pictureOfPlace(Tour& tour, const std::string& place, const std::string& picture) {
     tour.closeWindows();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    shoot(tour, picture);
+    pictureWithoutAlerts(tour, picture);
 }
 
 void beginJourney(Tour& tour) {
     Player player(tour, Character::find("fair"), 1, Diary(std::cout));
     player.win("level1");
     tour.waitFor("level2");
-    shoot(tour, "road-to-the-second-battle", ms(3000));
+    pictureWithoutAlerts(tour, "road-to-the-second-battle", ms(3000));
     player.win("level2");
     player.win("level3");
     player.win("level1", 1);
-    shoot(tour, "three-won-and-a-harder-mode", ms(3000));
+    pictureWithoutAlerts(tour, "three-won-and-a-harder-mode", ms(3000));
     for (int number = 4; number <= 6; ++number)
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("level7", ms(30'000));  // three wins are shown one after the other
     tour.wait(ms(4000));
     tour.closeWindows();
-    shoot(tour, "six-won");
+    pictureWithoutAlerts(tour, "six-won");
     tour.game().stage.wheel({SCREEN_CENTRE, -30});
-    shoot(tour, "whole-map", ms(1000));
+    pictureWithoutAlerts(tour, "whole-map", ms(1000));
 }
 
 void openPortal(Tour& tour) {
     Game& game = tour.game();
-    // The ship may want more stars than he has won.
+    // The ship may need more stars than the player has won so far.
     const int stars = game.levels.getLevelDataFile("starBridge1").as<node::Lock>().count;
     tour.winRoad((stars + 2) / 3);
     game.levels.addLevel("bridge1_2");
     game.levels.addLevel("starBridge1");
     tour.show(MENU_COMIX_MAP);
-    lookAt(tour, "bridge1_2", "portal-waits");
+    pictureOfPlace(tour, "bridge1_2", "portal-waits");
     game.calendar.advance(DAY);
     tour.wait(ms(2500));
-    lookAt(tour, "bridge1_2", "portal-ready");
+    pictureOfPlace(tour, "bridge1_2", "portal-ready");
     tour.tap("bridge1_2");
     tour.waitFor("the way is open",
                  [&] { return map(tour).getLevelByName("pudgeIslend1") != nullptr; });
-    shoot(tour, "behind-the-portal", ms(1500));
-    lookAt(tour, "starBridge1", "wreck");
+    pictureWithoutAlerts(tour, "behind-the-portal", ms(1500));
+    pictureOfPlace(tour, "starBridge1", "wreck");
 }
 
 void setSail(Tour& tour) {
     tour.tap("starBridge1");
-    tour.film("ship-sails", {[] { return SCREEN_CENTRE; }, {1366, 768}, 20, 14});
+    tour.film("ship-sails", {.centre = [] { return SCREEN_CENTRE; },
+                             .size = {1366, 768},
+                             .shots = 20,
+                             .framesApart = 14});
     tour.tap(SCREEN_CENTRE);
     tour.waitFor("the way is open", [&] { return map(tour).getLevelByName("island1") != nullptr; });
-    shoot(tour, "ship-at-the-islands", ms(3000));
+    pictureWithoutAlerts(tour, "ship-at-the-islands", ms(3000));
 }
 
-/// What features and offices post when they have something for the player.
-void callForPlayer(Tour& tour) {
+/// Shows the signs by which buildings and offers call the player.
+void showSigns(Tour& tour) {
     Game& game = tour.game();
     int taps = 0;
     const Callback open = [&taps] { ++taps; };
@@ -102,10 +105,10 @@ void callForPlayer(Tour& tour) {
     }
     game.observer.dispatchEvent(ADD_MAP_OFFER,
                                 {.name = "gift", .back = open, .time = game.data.getTime() + HOUR});
-    shoot(tour, "signs", ms(2000));
+    pictureWithoutAlerts(tour, "signs", ms(2000));
     tour.tap("offer gift");
-    tour.expect(taps == 1, "a tap on a sign opens what it is about");
-    shoot(tour, "signs-at-rest", ms(5000));
+    tour.expect(taps == 1, "a tap on a sign calls its callback");
+    pictureWithoutAlerts(tour, "signs-at-rest", ms(5000));
 }
 
 void travelFar(Tour& tour) {
@@ -115,26 +118,27 @@ void travelFar(Tour& tour) {
         if (record->type == NodeKind::level && place.name != "darkIsland6") record->progress = 3;
     }
     tour.show(MENU_COMIX_MAP);
-    tour.wait(ms(6000));  // until the alerts have told what they are about
+    tour.wait(ms(6000));  // until the alerts have shown their texts
     for (const char* place : {"levelO2", "island3", "magicForest4", "spider4", "darkIsland6"})
-        lookAt(tour, place, "rain-" + std::string(place));
+        pictureOfPlace(tour, place, "rain-" + std::string(place));
 }
 
-void leave(Tour& tour) {
+void quitGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::showRateOnClose(game) = true;
-    // An offer may have opened by itself.
+    // Closes offers that have opened by themselves.
     for (int window = 0; window < 3 && !game.stage.find("b_later"); ++window) {
         tour.pressBack();
         tour.wait(ms(900));
     }
-    tour.expect(!game.stage.find("no"), "the rating comes before the question");
+    tour.expect(!game.stage.find("no"),
+                "the game asks for a rating before it asks whether to quit");
     tour.pressBack();
     tour.tap("no");
     tour.wait(ms(900));
-    tour.expect(!game.device.isQuitting(), "no means no");
+    tour.expect(!game.device.isQuitting(), "the answer no keeps the game running");
     tour.pressBack();
-    shoot(tour, "quit");
+    pictureWithoutAlerts(tour, "quit");
     tour.tap("yes");
     tour.waitFor("the game ends", [&] { return game.device.isQuitting(); });
 }
@@ -145,9 +149,9 @@ void journey(Tour& tour) {
     beginJourney(tour);
     openPortal(tour);
     setSail(tour);
-    callForPlayer(tour);
+    showSigns(tour);
     travelFar(tour);
-    leave(tour);
+    quitGame(tour);
 }
 
 const TourChapter CHAPTER{"journey", journey, TourChapter::Shapes::One};

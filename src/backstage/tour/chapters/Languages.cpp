@@ -1,5 +1,5 @@
-// Every window with words in it, in each of the ten languages. A chapter fails at its end, with all
-// that it has found: a translator wants the whole list.
+// Checks every window with texts in all ten languages. Each chapter collects all faults and fails
+// at its end, so that translators get the whole list.
 #include <deque>
 
 #include "backstage/FakeServer.h"
@@ -12,10 +12,10 @@
 namespace ravel::chapters {
 namespace {
 
-/// The cards of a shelf take the longest.
+/// Long enough for every window to open; cards on a shelf take the longest.
 constexpr Duration COMING_IN = ms(1050);
 
-/// Answers its faults, a line each.
+/// Checks all cases of a window, takes one picture, and returns the faults, one per line.
 std::string inspect(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
     const std::string name = game.texts.language() + "-" + window.name;
@@ -24,21 +24,21 @@ std::string inspect(Tour& tour, const WordedWindow& window) {
 
     std::string faults;
     std::pair<float, std::string> fullest;
-    for (const std::string& which : cases) {
-        Showing showing{tour, game, which};
+    for (const std::string& caseName : cases) {
+        Showing showing{tour, game, caseName};
         const Ref<Node> shown = window.open(showing);
         tour.wait(COMING_IN);
         tour.expect(shown->stage() != nullptr, name + " stays open");
         for (const auto& found : {textFaults(game, *shown), foreignTypefaces(game, *shown)}) {
             for (const std::string& fault : found)
-                faults.append("\n").append(name).append(" " + which).append(": " + fault);
+                faults.append("\n").append(name).append(" " + caseName).append(": " + fault);
         }
-        fullest = std::max(fullest, {writtenArea(*shown), which});
+        fullest = std::max(fullest, {writtenArea(*shown), caseName});
     }
     Showing showing{tour, game, fullest.second};
     window.open(showing);
     tour.wait(COMING_IN);
-    tour.pictureOnly(name);
+    tour.pictureWithoutTextCheck(name);
     return faults;
 }
 
@@ -51,7 +51,7 @@ void enterBattle(Tour& tour) {
 
 void showAll(Tour& tour, std::string_view language) {
     tour.useServer();
-    tour.server().replies.erase("account");  // settings are shown as the player has them
+    tour.server().replies.erase("account");  // shows settings as players see them
     tour.startAtMap();
     tour.game().texts.setLanguage(language);
     tour.show(MENU_COMIX_MAP);
@@ -64,7 +64,7 @@ void showAll(Tour& tour, std::string_view language) {
     tour.expect(faults.empty(), "all texts are sound" + faults);
 }
 
-/// A chapter for each language, called "language-de" and so on.
+/// Makes one chapter for each language: "language-de" and so on.
 struct Languages {
     Languages() {
         for (const Language& language : LANGUAGES) {

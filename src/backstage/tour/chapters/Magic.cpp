@@ -1,5 +1,5 @@
-// The magic cards: the bar with the player's own, and each card on film over a fight. With SKILL in
-// the environment only that one.
+// Uses the bar with the player's magic cards, and films each card over a fight. With the
+// environment variable SKILL=NAME, films only that card.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/BattleKinds.h"
@@ -21,7 +21,7 @@ void startWithMagic(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     BattlePlan plan = tour.planWithoutScript("level1");
-    // So many that the battle outlasts all cards.
+    // So many waves that the battle doesn't end before all cards are filmed.
     plan.balance.enemys.assign(20, {{{SMALL_ORC, 3}}});
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
@@ -62,7 +62,7 @@ void useBar(Tour& tour) {
     tour.expect(light.count() == 4, "gems fill the card again");
 }
 
-/// A dozen orcs on their way, and two knights against them.
+/// Adds a dozen orcs on the road, and two knights who fight them.
 void addFight(GameEngine& battle, int point) {
     const Path way = battle.way.getWay(1);
     for (int i = 0; i < 12; ++i) {
@@ -80,7 +80,7 @@ void endFight(Tour& tour) {
     tour.wait(ticks(100));
 }
 
-void film(Tour& tour, const std::string& card) {
+void filmCard(Tour& tour, const std::string& card) {
     GameEngine& battle = tour.battle();
     const MagicDefinition& data = battle.game.cardDefinitions.magic(card);
     const int point = battle.way.getWay(1).size() / 2;
@@ -88,13 +88,15 @@ void film(Tour& tour, const std::string& card) {
     addFight(battle, point);
     tour.wait(ticks(10));
     const Record numbers = data.numbers(data.isOneTap ? 1 : data.maxLevel);
-    (*battle.game.shared<BattleKinds>().magic.find(card))(battle, numbers,
-                                                          data.isOneTap ? Vec2{} : place);
+    const auto& cast = *battle.game.shared<BattleKinds>().magic.find(card);
+    cast(battle, numbers, data.isOneTap ? Vec2{} : place);
     const Vec2 centre =
         data.isOneTap ? SCREEN_CENTRE : battle.subBackModel->localToContent(place - Vec2{0, 50});
     const Vec2 size = data.isOneTap ? tour.game().screen.visible().size() : Vec2{440, 330};
     for (const char* part : {"", "-2"})
-        tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
+        tour.film(
+            card + part,
+            {.centre = [centre] { return centre; }, .size = size, .shots = 24, .framesApart = 5});
     if (card == "TapOrcGame") {
         tour.waitFor("timeContriller/Pause");
         tour.picture("tap-game-over");
@@ -103,7 +105,7 @@ void film(Tour& tour, const std::string& card) {
     endFight(tour);
 }
 
-/// What heroes do with no card.
+/// Films special moves of heroes that belong to no card.
 void filmHeroShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(50);
@@ -122,13 +124,16 @@ void filmHeroShows(Tour& tour) {
         addFight(battle, 50);
         begin();
         const Vec2 centre = battle.subBackModel->localToContent(place - Vec2{0, 50});
-        tour.film(name, {[centre] { return centre; }, {660, 490}, 24, 6});
+        tour.film(name, {.centre = [centre] { return centre; },
+                         .size = {660, 490},
+                         .shots = 24,
+                         .framesApart = 6});
         tour.wait(ticks(100));
         endFight(tour);
     }
 }
 
-/// A new player buys his first card from a hut.
+/// A new player buys his first magic card from a hut.
 void learnToCast(Tour& tour) {
     tour.isShowHelp = true;
     tour.start("level3");
@@ -153,7 +158,7 @@ void magic(Tour& tour) {
     if (!only) useBar(tour);
     endFight(tour);
     for (const auto& [name, card] : tour.game().cardDefinitions.all()) {
-        if (card->cardType == CardKind::Magic && (!only || only == name)) film(tour, name);
+        if (card->cardType == CardKind::Magic && (!only || only == name)) filmCard(tour, name);
     }
     if (!only || only == std::string("heroes")) filmHeroShows(tour);
     if (only && only != std::string("wasted")) return;

@@ -1,4 +1,4 @@
-// What the map tells a new player, from the first gear to the Hard mode.
+// All lessons that the map gives a new player, from the first gear to the Hard mode.
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
@@ -14,7 +14,7 @@ void winAndReturn(Tour& tour, const std::string& level) {
     tour.show(MENU_COMIX_MAP);
 }
 
-void findGear(Tour& tour) {
+void followGearLesson(Tour& tour) {
     winAndReturn(tour, "level1");
     tour.picture("you-have-gear", ms(6500));
     tour.tap(SCREEN_CENTRE);
@@ -34,7 +34,7 @@ void findGear(Tour& tour) {
     tour.picture("next-battle", ms(3000));
 }
 
-void findHardMode(Tour& tour) {
+void followHardModeLesson(Tour& tour) {
     Game& game = tour.game();
     for (int level = 3; level <= 7; ++level)
         game.levels.addLevel("level" + std::to_string(level))->progress = 3;
@@ -43,15 +43,15 @@ void findHardMode(Tour& tour) {
     tour.waitFor("tap to go on", ms(20'000));
     tour.picture("hard-mode", ms(2500));
     tour.tap("level1");
-    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "he has read it");
+    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "the lesson counts as read");
     tour.picture("where-he-was-sent", ms(1500));
-    tour.expect(isWindowOpen(game), "his tap has opened the level, too");
+    tour.expect(isWindowOpen(game), "the tap that ends the lesson also opens the level");
 }
 
 void mapLessons(Tour& tour) {
     tour.isShowHelp = true;
     tour.startAtMap();
-    findGear(tour);
+    followGearLesson(tour);
     winAndReturn(tour, "level2");
     tour.waitFor("tap to go on", ms(20'000));
     tour.picture("new-workshop", ms(2500));
@@ -63,7 +63,7 @@ void mapLessons(Tour& tour) {
     tour.wait(ms(1500));
     tour.pressBack();
     tour.picture("back-on-the-road", ms(2500));
-    findHardMode(tour);
+    followHardModeLesson(tour);
 }
 
 const TourChapter CHAPTER{"map-lessons", mapLessons};

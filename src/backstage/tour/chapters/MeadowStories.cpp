@@ -1,4 +1,5 @@
-// What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
+// Stories of the meadows: a hut that sells a card and grants wishes, gossip on a hill, and a
+// starfish in a hurry.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -32,7 +33,7 @@ void hut(Tour& tour) {
 }
 
 void wishes(Tour& tour) {
-    // The hut speaks of them when it has sold its card.
+    // The hut grants wishes only after it has sold its card, so this is marked as done.
     openBattle(tour, "level3");
     tour.game().data.setHelpShown("HELP_GIVE_RABITS");
     tour.game().saves.save();

@@ -1,4 +1,4 @@
-// Madame Marmora, all that she does to her guests, and the statues on the way to her.
+// The boss Madame Marmora with all her attacks, and the statues on the way to her.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -29,13 +29,14 @@ void medusa(Tour& tour) {
         clearField(battle);
         const GameUnit& model = putKnight(battle, MODEL);
         tour.waitFor(
-            "she picks him", [&] { return model.getEffect("anim/Danger") != nullptr; }, ms(60'000));
+            "the knight is marked", [&] { return model.getEffect("anim/Danger") != nullptr; },
+            ms(60'000));
         tour.wait(ms(6800));
         filmPlace(tour, move, MODEL, 3);
     }
 }
 
-/// Sir Dunstan comes with the last wave, and stands where she looks.
+/// Sir Dunstan comes with the last wave and stands where Madame Marmora looks.
 void mirror(Tour& tour) {
     openBattle(tour, "meduza3");
     readStory(tour, "medusa");

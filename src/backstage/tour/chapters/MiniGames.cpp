@@ -1,4 +1,4 @@
-// The small games that no player gets to yet, each played to its end.
+// Plays the small games that nothing in the game opens yet, each to its end.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
@@ -38,7 +38,8 @@ void openChests(Tour& tour, const std::string& picture) {
     tour.wait(ms(4000));
     tour.picture(picture);
     while (const Ref<Node> chest = tour.game().stage.find("reached chest")) {
-        // The last one lies at the road's upper end, which can't come nearer to the middle.
+        // Scrolls towards the chest. The last chest can't come nearer to the middle, as it lies at
+        // the road's upper end.
         const float away = std::clamp(GH / 2 - chest->localToContent({}).y, -500.F, 500.F);
         if (std::abs(away) > 250) {
             tour.drag({80, (GH - away) / 2}, {80, (GH + away) / 2}, frames(10));
@@ -91,7 +92,7 @@ void layOutDeck(Tour& tour) {
 
 void playDuel(Tour& tour) {
     Game& game = tour.game();
-    // The last card goes by itself.
+    // The player doesn't have to lay his last card himself.
     for (int turn = 1; turn < DuelDeck::SIZE; ++turn) {
         tour.waitFor("my turn", ms(30'000));
         const Ref<Node> card = game.stage.find("card " + std::to_string(turn));
@@ -145,7 +146,7 @@ void turnCardsOver(Tour& tour) {
 void sendTank(Tour& tour) {
     openGames(tour);
     tour.tap("Tank");
-    // The first tap only shows who will come.
+    // The first tap only shows which enemies will come; the second calls them.
     for (int taps = 0; taps < 2; ++taps) tour.tap("wave 1");
     const Ref<Node> tank = tour.waitFor("tank");
     tour.film("tank-comes", {.centre = [tank] { return tank->localToContent({0, -30}); },

@@ -1,5 +1,5 @@
-// A player who has come far finds offers on the map, leaves one and buys another, and gets help in
-// his next battle.
+// An experienced player finds offers on the map, closes one and buys another, and gets help in his
+// next battle.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -19,12 +19,12 @@
 namespace ravel::chapters {
 namespace {
 
-void leave(Tour& tour) {
+void closeOffer(Tour& tour) {
     tour.pressBack();
     tour.waitFor("the offer closes", [&] { return !tour.game().stage.find("offer"); });
 }
 
-const TimedOffer& running(Game& game, OfferLine line) {
+const TimedOffer& runningOffer(Game& game, OfferLine line) {
     const auto& offers = game.timedOffers.offers();
     return *std::ranges::find_if(offers, [&](const TimedOffer& offer) {
         return offer.line == line && game.timedOffers.isOnSale(offer);
@@ -37,13 +37,13 @@ void meetBothLines(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("a-hero", ms(2500));
-    leave(tour);
+    closeOffer(tour);
     tour.picture("signs", ms(1500));
 }
 
 void buyTower(Tour& tour) {
     Game& game = tour.game();
-    const TimedOffer& offer = running(game, OfferLine::Towers);
+    const TimedOffer& offer = runningOffer(game, OfferLine::Towers);
     const std::size_t cards = game.cards.getMyCards().size();
     tour.tap("offer " + offer.item);
     tour.waitFor("offer");
@@ -52,17 +52,17 @@ void buyTower(Tour& tour) {
     tour.picture("its-chest", ms(1000));
     tour.tap("buy");
     tour.wait(ms(1600));
-    tour.pictureOnly("what-he-got");
+    tour.pictureWithoutTextCheck("what-he-got");
     tour.expect(game.data.isBuyed(offer.item), "the tower's cards are paid for");
-    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    tour.expect(game.cards.getMyCards().size() > cards, "the player has the cards");
     tour.pressBack();
     tour.wait(ms(1000));
-    tour.expect(!game.stage.find("offer " + offer.item), "it is sold only once");
+    tour.expect(!game.stage.find("offer " + offer.item), "the offer is sold only once");
 }
 
 void buyHeroAtLast(Tour& tour) {
     Game& game = tour.game();
-    const TimedOffer& offer = running(game, OfferLine::Heroes);
+    const TimedOffer& offer = runningOffer(game, OfferLine::Heroes);
     game.calendar.advance(Tour::PAST_ANY_OFFER);
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
@@ -76,7 +76,7 @@ void buyHeroAtLast(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("for-a-hero", ms(2000));
-    leave(tour);
+    closeOffer(tour);
 }
 
 void meetSales(Tour& tour) {
@@ -87,13 +87,13 @@ void meetSales(Tour& tour) {
             "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
             .with("time", static_cast<double>(game.data.getTime() + DAY)));
     tour.show(MENU_COMIX_MAP);
-    // Another tower, which has had no chance to show itself yet.
+    // An offer for another tower opens first, since it hasn't been shown yet.
     tour.waitFor("offer");
-    leave(tour);
+    closeOffer(tour);
     tour.tap("offer tour");
     tour.waitFor("offer");
     tour.picture("from-a-server", ms(2500));
-    leave(tour);
+    closeOffer(tour);
     tour.waitFor("offer tour");
 
     Scope visit(game.screenScope);
@@ -101,7 +101,7 @@ void meetSales(Tour& tour) {
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
     tour.waitFor("offer");
     tour.picture("after-an-event", ms(2000));
-    leave(tour);
+    closeOffer(tour);
 }
 
 void callForHelp(Tour& tour) {
@@ -109,7 +109,7 @@ void callForHelp(Tour& tour) {
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
     battle.addMoney(200);
-    tour.choose(0, "Ninja");
+    tour.chooseAtTower(0, "Ninja");
     tour.tap("timeContriller/Play");
     tour.wait(ms(500));
     GameUnit& orc = putOnRoad(battle, SMALL_ORC, battle.way.getWay(1).size() - 19);
@@ -127,7 +127,8 @@ void callForHelp(Tour& tour) {
     tower.menu().addAdsIcon(900);
     tour.picture("a-film-for-a-tower", ms(500));
     tour.tap("film for a tower");
-    tour.waitFor("the film raises it", [&] { return tower.card()->currentLevel == level + 1; });
+    tour.waitFor("the ad raises the tower",
+                 [&] { return tower.card()->currentLevel == level + 1; });
 }
 
 void offers(Tour& tour) {

@@ -1,5 +1,5 @@
-// A tournament from its first try to its prize, against a server that follows a script; then what
-// the player sees while there is none.
+// A player takes part in a tournament, from his first try to his prize; a scripted server answers.
+// Then the server fails.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -28,8 +28,8 @@ void startAtTournament(Tour& tour) {
     tour.waitFor("tournament");
 }
 
-/// Until the defence breaks, which is not waited for.
-void play(Tour& tour) {
+/// Plays from the deck to the score. Loses the battle by command after a while.
+void playBattle(Tour& tour) {
     tour.waitForScreen();
     tour.picture("deck");
     tour.tap("start");
@@ -37,12 +37,12 @@ void play(Tour& tour) {
     tour.waitForScreen();
     tour.tap("timeContriller/Play");
     tour.wait(ms(25'000));
-    tour.pictureOnly("battle");
+    tour.pictureWithoutTextCheck("battle");
     tour.battle().decide(false);
     tour.waitFor("tournament score", ms(30'000));
 }
 
-void goOn(Tour& tour) {
+void continueToTournament(Tour& tour) {
     tour.tap("start");
     tour.waitForScreen();
     tour.waitFor("tournament");
@@ -51,17 +51,17 @@ void goOn(Tour& tour) {
 void firstTry(Tour& tour) {
     tour.picture("first-visit", ms(1500));
     tour.tap("start");
-    play(tour);
+    playBattle(tour);
     tour.picture("score", ms(3000));
     tour.server().answer("TOURNAMENT_CHECK", tournamentCheck(3));
-    goOn(tour);
+    continueToTournament(tour);
 }
 
-void learn(Tour& tour) {
+void followLesson(Tour& tour) {
     tour.waitFor("leaderboard");
     for (int page = 1; page <= 3; ++page) {
         tour.wait(ms(1500));
-        tour.pictureOnly("lesson-" + std::to_string(page));
+        tour.pictureWithoutTextCheck("lesson-" + std::to_string(page));
         tour.tap(SCREEN_CENTRE);
     }
     tour.wait(ms(1000));
@@ -78,7 +78,7 @@ void learn(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-/// The second try costs gems, and lifts the player over two leagues.
+/// The second try costs gems, and moves the player up by two leagues.
 void paidTry(Tour& tour) {
     FakeServer& server = tour.server();
     Json check = tournamentCheck(3);
@@ -91,41 +91,41 @@ void paidTry(Tour& tour) {
     tour.picture("second-try", ms(1500));
     const int gems = tour.game().data.gems();
     tour.tap("start for gems");
-    play(tour);
+    playBattle(tour);
     tour.expect(tour.game().data.gems() == gems - 10, "the try is paid for");
     tour.wait(ms(4500));
-    tour.pictureOnly("prizes-of-two-leagues");
+    tour.pictureWithoutTextCheck("prizes-of-two-leagues");
     tour.pressBack();
     tour.wait(ms(1500));
     tour.picture("two-leagues-up");
 }
 
-void end(Tour& tour) {
+void endTournament(Tour& tour) {
     Json check = tournamentCheck();
     check["WIN"] = {{"league", 7}, {"position", 0}};
     tour.server().answer("TOURNAMENT_CHECK", check);
     const int gems = tour.game().data.gems();
-    goOn(tour);
+    continueToTournament(tour);
     tour.waitFor("tournament result");
     tour.wait(ms(2500));
-    tour.pictureOnly("result");
-    tour.expect(tour.game().data.gems() > gems, "the prize is there");
+    tour.pictureWithoutTextCheck("result");
+    tour.expect(tour.game().data.gems() > gems, "the player has the prize");
     tour.tap("ok");
     tour.wait(ms(1500));
-    tour.pictureOnly("prize");
+    tour.pictureWithoutTextCheck("prize");
     tour.pressBack();
     tour.wait(ms(1500));
     tour.picture("next-tournament");
 }
 
-void redeem(Tour& tour, const std::string& picture) {
+void enterGiftCode(Tour& tour, const std::string& picture) {
     Game& game = tour.game();
     const auto window = game.stage.add<PromoMenu>(game);
     tour.wait(ms(600));
     game.stage.key({.name = Key::Name::Characters, .isDown = true, .characters = "SOUP"});
     tour.tap("yes");
     tour.wait(ms(1500));
-    tour.pictureOnly(picture);
+    tour.pictureWithoutTextCheck(picture);
     for (int taps = 0; !window->isRemoved(); ++taps) {
         tour.expect(taps < 9, "the gift code's window closes");
         tour.pressBack();
@@ -136,7 +136,7 @@ void redeem(Tour& tour, const std::string& picture) {
 
 void withoutServer(Tour& tour) {
     tour.server().replies.clear();
-    redeem(tour, "no-gift");
+    enterGiftCode(tour, "no-gift");
     reopen(tour);
     tour.picture("no-server", ms(1000));
 }
@@ -146,12 +146,12 @@ void online(Tour& tour) {
     tour.server().answer("TOURNAMENT_CHECK", tournamentCheck());
     startAtTournament(tour);
     firstTry(tour);
-    learn(tour);
+    followLesson(tour);
     paidTry(tour);
-    end(tour);
+    endTournament(tour);
     tour.tap("buttons/close");
     tour.wait(ms(1000));
-    redeem(tour, "gift");
+    enterGiftCode(tour, "gift");
     withoutServer(tour);
 }
 

@@ -1,5 +1,5 @@
-// A new player's first hour. He reads no rules: he taps where the hand points, drags where it
-// drags, and taps on when he is asked to. Only his fingers reach the game.
+// A new player in his first hour. He knows no rules: he taps where the hand points, drags where it
+// drags, and taps when asked to. He influences the game only by touches.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"
@@ -9,23 +9,28 @@
 namespace ravel::chapters {
 namespace {
 
-class Child {
+class Beginner {
 public:
-    explicit Child(Tour& tour) : tour_(tour) {}
+    explicit Beginner(Tour& tour) : tour_(tour) {}
 
-    /// Finds his way to that battle and through it. Looks at the screen every few seconds and does
-    /// what he sees.
+    /// Finds the way to that battle and wins it. Looks at the screen again and again, and does what
+    /// is shown there.
     void win(const std::string& place) {
         place_ = place;
         for (int turn = 1; !hasWon(); ++turn) {
-            tour_.expect(turn < 900, "the child gets on");
-            if (turn % (isFighting() ? 8 : 3) == 1) tour_.picture(place, ms(0));
-            if (hasPassed("22_show_bike") && !std::exchange(hasFilmed_, true)) {
+            tour_.expect(turn < 900, "the beginner makes progress");
+            const int turnsPerPicture = isFighting() ? 8 : 3;
+            if (turn % turnsPerPicture == 1) tour_.picture(place, ms(0));
+            if (!hasFilmedPrincess_ && hasPassed("22_show_bike")) {
+                hasFilmedPrincess_ = true;
                 const Vec2 size = tour_.game().screen.visible().size();
-                tour_.film("princess", {[] { return SCREEN_CENTRE; }, size, 30, 8});
+                tour_.film("princess", {.centre = [] { return SCREEN_CENTRE; },
+                                        .size = size,
+                                        .shots = 30,
+                                        .framesApart = 8});
             }
             tour_.wait(ms(400));
-            if (!tour_.app().menus.isSwitching()) doAsShown();
+            if (!tour_.app().menus.isSwitching()) followInstructions();
         }
         tour_.picture("victory", ms(3000));
     }
@@ -35,44 +40,46 @@ private:
     bool isFighting() const { return battle() && !battle()->result(); }
     bool hasWon() const {
         if (!battle() || !battle()->result() || battle()->setup.node != place_) return false;
-        tour_.expect(battle()->result()->isWon, "whoever does what he is shown wins " + place_);
+        tour_.expect(battle()->result()->isWon, "a player who follows the lessons wins " + place_);
         return true;
     }
 
-    Ref<Node> sees(std::string_view name) const { return tour_.game().stage.find(name); }
+    Ref<Node> find(std::string_view name) const { return tour_.game().stage.find(name); }
 
     bool isInSight(std::string_view name) const {
-        const Ref<Node> node = sees(name);
+        const Ref<Node> node = find(name);
         return node && tour_.game().screen.visible().contains(node->localToContent({}));
     }
 
-    /// How far the first battle's lesson has come.
+    /// True if the lesson of the first battle has passed that step.
     bool hasPassed(std::string_view step) const {
         return battle() && place_ == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, step) > 0;
     }
 
-    void doAsShown() {
+    void followInstructions() {
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
-            if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
+            if (find(layer)) return tour_.tap(SCREEN_CENTRE);
         }
-        // It covers whatever else is shown.
+        // This window covers everything else.
         if (isInSight("startE")) return tour_.tap("startE");
-        const Ref<Node> hand = sees("hand");
-        // A window that he has opened by mistake, or has no more use for.
+        const Ref<Node> hand = find("hand");
+        // Closes windows that were opened by mistake or aren't needed any more.
         if (!hand && isInSight("buttons/close")) return tour_.tap("buttons/close");
-        if (!hand) return useWhatHeKnows();
-        const auto [from, to] = watch(*hand);
-        dist2(from, to) > 100 * 100 ? tour_.drag(from, to) : tour_.tap(from);
+        if (!hand) return playWithoutHelp();
+        const auto [from, to] = watchHand(*hand);
+        const bool showsDrag = dist2(from, to) > 100 * 100;
+        if (showsDrag) return tour_.drag(from, to);
+        tour_.tap(from);
     }
 
-    /// Where the hand presses, and where it lets go; the same place, if it only taps. It shows a
-    /// drag again and again, fading out in between, and he may have looked up in the middle of one.
-    std::pair<Vec2, Vec2> watch(const Node& hand) {
-        constexpr int LOOK = 80, LONGEST = 2400, SURE_THAT_IT_RESTS = 640;  // milliseconds
+    /// Returns where the hand presses and where it lets go; both are the same if it only taps. The
+    /// hand repeats a drag and fades out in between, so the first drag seen may be incomplete.
+    std::pair<Vec2, Vec2> watchHand(const Node& hand) {
+        constexpr int STEP = 80, LONGEST = 2400, TIME_OF_RESTING_HAND = 640;  // in milliseconds
         enum class Phase { InTheMiddle, Fading, Whole } phase = Phase::InTheMiddle;
         Vec2 from = hand.localToContent({}), to = from;
-        for (int time = 0; time < LONGEST && !hand.isRemoved(); time += LOOK) {
+        for (int time = 0; time < LONGEST && !hand.isRemoved(); time += STEP) {
             const bool isDown = hand.alpha > 0.99F;
             if (isDown) to = hand.localToContent({});
             if (isDown && phase == Phase::Fading) {
@@ -82,15 +89,15 @@ private:
                 if (phase == Phase::Whole) break;
                 phase = Phase::Fading;
             }
-            if (time == SURE_THAT_IT_RESTS && isDown && dist2(from, to) < 1) break;
-            tour_.wait(ms(LOOK));
+            if (time == TIME_OF_RESTING_HAND && isDown && dist2(from, to) < 1) break;
+            tour_.wait(ms(STEP));
         }
         return {from, to};
     }
 
-    /// Only when nobody tells him anything. A lesson may just begin to move the map or the field:
-    /// then he misses, and looks again.
-    void useWhatHeKnows() {
+    /// Plays on if no lesson tells what to do. If a lesson just begins to move the map or the
+    /// field, the tap misses, and the next turn tries again.
+    void playWithoutHelp() {
         if (isFighting()) return fight();
         for (const char* teacher : {"helper", "hand"}) {
             if (tour_.game().stage.find(teacher)) return;
@@ -98,18 +105,20 @@ private:
         for (const char* button : {"continueBig", "start"}) {
             if (isInSight(button)) return tour_.tap(button);
         }
-        if (isInSight(place_)) tour_.tap(sees(place_)->localToContent({}));
+        if (isInSight(place_)) tour_.tap(find(place_)->localToContent({}));
     }
 
-    /// Builds wherever there is room, and then calls whoever waits.
+    /// Builds a tower if there is room and money for one, then calls the next wave.
     void fight() {
-        // Told to turn the mouse's wheel, he does.
+        // At this step the lesson asks the player to turn the mouse's wheel.
         if (hasPassed("8_arch_build") && !hasPassed("9_show_start_wave"))
             return tour_.game().stage.wheel({SCREEN_CENTRE, 1});
-        if (sees("help")) return;
-        // He has been taught how to play, and finds out what the other buttons do.
-        if (place_ != FIRST_LEVEL && std::exchange(hurriesIn_, place_) != place_)
+        if (find("help")) return;
+        // After the first battle he also tries other buttons: once in each battle he speeds it up.
+        if (place_ != FIRST_LEVEL && spedUpPlace_ != place_) {
+            spedUpPlace_ = place_;
             return tour_.tap("timeContriller/SpeedUp");
+        }
         const auto& towers = battle()->towerArray();
         const auto empty =
             std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
@@ -121,21 +130,21 @@ private:
         for (const char* road : {"wave 1", "wave 2"}) {
             if (!isInSight(road)) continue;
             for (int taps = 0; taps < 2 && isInSight(road); ++taps)
-                tour_.tap(sees(road)->localToContent({}));
+                tour_.tap(find(road)->localToContent({}));
             return;
         }
     }
 
     Tour& tour_;
-    std::string place_, hurriesIn_;
-    bool hasFilmed_ = false;
+    std::string place_, spedUpPlace_;
+    bool hasFilmedPrincess_ = false;
 };
 
 void opening(Tour& tour) {
     tour.isShowHelp = true;
     tour.start();
-    Child child(tour);
-    for (const char* place : {"level1", "level2", "level3", "level4"}) child.win(place);
+    Beginner beginner(tour);
+    for (const char* place : {"level1", "level2", "level3", "level4"}) beginner.win(place);
     tour.isShowHelp = false;
 }
 

@@ -1,5 +1,4 @@
-// What lies over any screen: the word that the network is missing, in each kind of script, and the
-// testers' log.
+// Messages over any screen: that there is no network, in three scripts, and the testers' log.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
 #include "ui/LogOverlay.h"

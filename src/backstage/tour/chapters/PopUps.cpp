@@ -1,5 +1,4 @@
-// Windows that no player is led to: the gem wheel, what ends a portal's wait, the tower with its
-// floors, the offers against films and for friends, and the wall of other people's offers.
+// Windows that nothing in the game opens yet, such as the gem wheel, and the tower on the map.
 #include "backstage/PracticeWall.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -25,16 +24,20 @@ void spinWheel(Tour& tour) {
     int won = 0;
     const auto wheel = game.stage.add<AdsWheel>(game, [&won](int prize) { won = prize; });
     tour.wait(ms(600));
-    tour.pictureOnly("wheel-waits");
+    tour.pictureWithoutTextCheck("wheel-waits");
     tour.wait(ms(4500));
-    tour.pictureOnly("wheel-spins");
+    tour.pictureWithoutTextCheck("wheel-spins");
     tour.tap("stop");
-    tour.film("wheel-stops", {[] { return SCREEN_CENTRE; }, {640, 700}, 24, 9});
+    tour.film("wheel-stops", {.centre = [] { return SCREEN_CENTRE; },
+                              .size = {640, 700},
+                              .shots = 24,
+                              .framesApart = 9});
     tour.waitFor("the wheel leaves", [&] { return wheel->isRemoved(); }, ms(15'000));
-    tour.expect(won > 0 && game.data.gems() == gems + won, "it has paid what it showed");
+    tour.expect(won > 0 && game.data.gems() == gems + won,
+                "the wheel has paid the prize that it showed");
 }
 
-void hurryPortal(Tour& tour) {
+void openPortalEarly(Tour& tour) {
     Game& game = tour.game();
     NodeRecord& record = *game.levels.getLevelData("bridge1_2");
     record.time = game.data.getTime() + 2 * HOUR - 60;
@@ -83,7 +86,7 @@ void climbTower(Tour& tour) {
     tour.wait(ms(1000));
 }
 
-void seeOffers(Tour& tour) {
+void acceptOffers(Tour& tour) {
     Game& game = tour.game();
     game.data.data["IT_1_TEST"] = "TEST_B";
     game.screenScope.start(offerNoAds(game));
@@ -92,7 +95,7 @@ void seeOffers(Tour& tour) {
     const int gems = game.data.gems() + noAdsOffer(game).gems;
     tour.tap("buy");
     tour.wait(ms(1500));
-    tour.expect(game.data.gems() == gems, "the gems come with the quiet");
+    tour.expect(game.data.gems() == gems, "the offer against ads also pays gems");
 
     game.stage.add<ShareMenu>(game);
     tour.picture("share", ms(1200));
@@ -100,7 +103,7 @@ void seeOffers(Tour& tour) {
     tour.wait(ms(1000));
     game.device.resumed.emit();
     tour.picture("share-rewarded", ms(5000));
-    tour.expect(game.data.isHelpShown("SHARE_BUTTON_DONE"), "whoever comes back is paid");
+    tour.expect(game.data.isHelpShown("SHARE_BUTTON_DONE"), "the player is rewarded for sharing");
 }
 
 void useOfferWall(Tour& tour) {
@@ -115,7 +118,7 @@ void useOfferWall(Tour& tour) {
     const int gems = game.data.gems();
     tour.tap("offer wall");
     tour.waitFor("coins become gems", [&] { return game.data.gems() == gems + 10; });
-    tour.pictureOnly("offer-wall-pays");
+    tour.pictureWithoutTextCheck("offer-wall-pays");
     button->removeSelf();
 }
 
@@ -130,9 +133,9 @@ void popUps(Tour& tour) {
     game.saves.save();
     tour.startAtMap();
     spinWheel(tour);
-    hurryPortal(tour);
+    openPortalEarly(tour);
     climbTower(tour);
-    seeOffers(tour);
+    acceptOffers(tour);
     useOfferWall(tour);
 }
 

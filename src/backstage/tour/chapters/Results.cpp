@@ -1,5 +1,5 @@
-// The windows around a battle: its start with harder modes, the scout's report, the guide to
-// enemies, and results with all their steps.
+// The windows before and after a battle: its start with harder modes, the scout's report, the guide
+// to enemies, victory and defeat.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
@@ -14,14 +14,14 @@
 namespace ravel::chapters {
 namespace {
 
-void lookAtLevel(Tour& tour, const std::string& level) {
+void openLevel(Tour& tour, const std::string& level) {
     Game& game = tour.game();
     const auto window = game.stage.add<StartLevelMenu>(game, game.levels.getLevelDataFile(level));
     tour.picture("start-" + level);
     window->removeSelf();
 }
 
-void spy(Tour& tour) {
+void openScoutReport(Tour& tour) {
     Game& game = tour.game();
     for (const int type : {41, 42, 43, 44, 46, 47, 49, 50, 57, 80}) {
         game.data.setHelpShown(std::to_string(type));
@@ -38,7 +38,7 @@ void spy(Tour& tour) {
     window->removeSelf();
 }
 
-void win(Tour& tour) {
+void showVictory(Tour& tour) {
     Game& game = tour.game();
     const Reward reward{game.cardTypes.getCards({"Knight", "G6", "Ufo", "E5"}),
                         {{game.heroes.getHeroData("Hero1"), 3}}};
@@ -55,17 +55,17 @@ void win(Tour& tour) {
 void results(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    lookAtLevel(tour, "level1");
+    openLevel(tour, "level1");
     for (const int mod : {0, 1}) winLevel(game, planLevel(game, "level1", mod), 3);
-    lookAtLevel(tour, "level1");
-    lookAtLevel(tour, "level2");
-    spy(tour);
+    openLevel(tour, "level1");
+    openLevel(tour, "level2");
+    openScoutReport(tour);
     prepareLevel(game, "level2");
     for (const char* hero : {"Hero2", "Hero5"}) {
         game.heroes.addHeroByName(hero);
         game.heroes.selectedHeros.emplace_back(hero);
     }
-    win(tour);
+    showVictory(tour);
     const auto defeat =
         game.stage.add<LoseMenu>(game, BattleState{.level = "level1", .wave = 9, .waveCount = 12});
     tour.picture("defeat", ms(1500));

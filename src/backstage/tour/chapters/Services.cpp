@@ -1,4 +1,4 @@
-// What a phone would show, as the desktop shows it.
+// The windows and banners by which a desktop replaces a phone's services.
 #include "backstage/tour/Tour.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"

@@ -1,5 +1,5 @@
-// All around the battles: logo, curtain, settings, rating, a damaged save, and the question of
-// consent at the third start.
+// What surrounds the battles: logo, curtain, settings, rating and a damaged save. At the third
+// start, the game asks for consent.
 #include "backstage/tour/Tour.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
@@ -40,16 +40,16 @@ void changeSettings(Tour& tour) {
     tour.wait(ms(600));
 }
 
-void rate(Tour& tour) {
+void rateGame(Tour& tour) {
     Game& game = tour.game();
     RateMenu::check(game);
-    tour.picture("rating", ms(1200));  // an answer is only taken from whoever has seen the question
+    tour.picture("rating", ms(1200));  // earlier taps would be ignored
     tour.tap("rate 4");
     tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));
 }
 
-void loseTheSave(Tour& tour) {
+void damageSave(Tour& tour) {
     tour.game().saves.flush();
     const std::string folder = tour.game().folders.documents;
     for (const std::string& file : listFiles(folder, ".dat")) {
@@ -69,8 +69,8 @@ void shell(Tour& tour) {
     consent(tour);
     tour.startAtMap();
     changeSettings(tour);
-    rate(tour);
-    loseTheSave(tour);
+    rateGame(tour);
+    damageSave(tour);
 }
 
 const TourChapter CHAPTER{"shell", shell};

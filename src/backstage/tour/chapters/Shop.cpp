@@ -1,4 +1,4 @@
-// A player with money, gems and time to watch a film buys one thing of each sort.
+// A player buys one thing of each sort for money or gems, and watches an ad.
 #include "backstage/tour/Tour.h"
 #include "battle/BattleHost.h"
 #include "battle/GameEngine.h"
@@ -37,13 +37,13 @@ void buyGems(Tour& tour) {
     tour.tap("free gems");
     tour.picture("film", ms(1000));
     const int gift = tour.game().costs.ADS_GEMS_BONUS;
-    tour.waitFor("the film pays", [&] { return tour.game().data.gems() == gems + gift; });
+    tour.waitFor("the ad pays", [&] { return tour.game().data.gems() == gems + gift; });
     tour.picture("after-the-film");
     const std::string bundle = "com.tavrune.1gems";
     tour.tap(bundle);
     waitUntilClosed(tour);
     const int bought = gemsIn(tour.game(), bundle);
-    tour.expect(tour.game().data.gems() == gems + gift + bought, "the gems are there");
+    tour.expect(tour.game().data.gems() == gems + gift + bought, "the player has the gems");
     tour.picture("richer");
 }
 
@@ -57,12 +57,12 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     tour.picture("inside-" + goods, ms(1000));
     tour.tap("buy");
     tour.wait(ms(1600));
-    tour.pictureOnly("reveal-" + goods);
-    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    tour.pictureWithoutTextCheck("reveal-" + goods);
+    tour.expect(game.cards.getMyCards().size() > cards, "the player has the cards");
     closeReveal(tour);
 }
 
-/// The new cards have called the player to the forge, and that sign still moves behind the shop.
+/// Texts aren't checked here: because of the new cards, the forge's sign moves behind the shop.
 void buyPasses(Tour& tour) {
     Game& game = tour.game();
     openShop(tour);
@@ -70,15 +70,15 @@ void buyPasses(Tour& tour) {
     waitUntilClosed(tour);
     openShop(tour);
     tour.wait(ms(1200));
-    tour.pictureOnly("one-pass-active");
+    tour.pictureWithoutTextCheck("one-pass-active");
     tour.tap("com.tavrune.battlepass_pro");
     tour.wait(ms(1000));
     closeReveal(tour);
-    tour.pictureOnly("gems-of-the-pass");
+    tour.pictureWithoutTextCheck("gems-of-the-pass");
     tour.expect(game.levels.getLevelData("forge2") != nullptr, "the forge opens");
     openShop(tour);
     tour.wait(ms(1200));
-    tour.pictureOnly("both-passes-active");
+    tour.pictureWithoutTextCheck("both-passes-active");
     tour.pressBack();
     waitUntilClosed(tour);
 }
@@ -93,7 +93,7 @@ void fillEnergy(Tour& tour) {
     tour.expect(game.data.energy() == GameData::MAX_ENERGY, "gems fill it to the brim");
 }
 
-/// Where a fallen hero comes back for gems that the player lacks.
+/// Opens the gem shop in a battle, as for a player who lacks the gems to revive a hero.
 void openInBattle(Tour& tour) {
     tour.start("level2");
     tour.waitFor("wave 1");

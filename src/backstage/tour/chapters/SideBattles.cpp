@@ -1,4 +1,4 @@
-// The battles beside the road: each window, a fight and what it brings.
+// The side battles of the map: their windows, fights and prizes.
 #include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
@@ -20,14 +20,14 @@ bool isChestShown(const Tour& tour) {
     });
 }
 
-/// From the place's window through the deck into its battle.
+/// Goes from the place's window through the deck into its battle.
 void startFight(Tour& tour, const std::string& picture) {
     if (tour.game().stage.find("startE")) tour.tap("startE");
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
     tour.tap("start");
     tour.wait(ms(1500));
-    // A prize may have been a tower that would still fit in.
+    // The deck asks whether to start with a free slot, as a prize may have been a tower card.
     if (tour.game().stage.find("yes")) tour.tap("yes");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -41,8 +41,8 @@ void leaveResult(Tour& tour, const std::string& picture) {
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
 }
 
-/// It is won at once.
-void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+/// Enters the battle, wins it at once by command, and returns to the map.
+void winFight(Tour& tour, const std::string& picture, bool hasChest = false) {
     startFight(tour, picture);
     tour.battle().decide(true);
     if (hasChest) {
@@ -69,7 +69,7 @@ void holdOutpost(Tour& tour) {
     tour.tap("avanpost1");
     tour.picture("outpost", ms(1500));
     borrowHeroes(tour);
-    fight(tour, "outpost");
+    winFight(tour, "outpost");
     tour.lookAt("avanpost1");
     tour.picture("outpost-rests");
     tour.tap("avanpost1");
@@ -91,13 +91,14 @@ void landOnIsland(Tour& tour) {
     game.levels.getLevelData("pudgeIslend1")->winCount = 2;
     tour.tap("pudgeIslend1");
     tour.wait(ms(700));
-    tour.pictureOnly("island-last-prizes");
+    tour.pictureWithoutTextCheck("island-last-prizes");
     tour.picture("island", ms(3000));
     tour.tap("chest 6");
     tour.picture("island-chest-told", ms(1500));
     tour.pressBack();
     tour.wait(ms(1000));
-    fight(tour, "island", true);
+    const bool hasChest = true;
+    winFight(tour, "island", hasChest);
     tour.lookAt("pudgeIslend1");
     tour.picture("island-shut");
     tour.tap("pudgeIslend1");
@@ -143,7 +144,7 @@ void enterGate(Tour& tour) {
     tour.picture("gate-closed", ms(1500));
 }
 
-void lastInArena(Tour& tour) {
+void fightInArena(Tour& tour) {
     Game& game = tour.game();
     tour.lookAt("survivalLevel1");
     tour.picture("arena-on-the-map");
@@ -162,8 +163,8 @@ void lastInArena(Tour& tour) {
     leaveResult(tour, "arena-result");
 }
 
-/// With all that half of its waves pay.
-void holdOutLong(Tour& tour) {
+/// Ends an arena run at wave 60, with all prizes earned until then.
+void endLongArenaRun(Tour& tour) {
     Game& game = tour.game();
     const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");
     game.levels.addLevel(arena.name);
@@ -178,7 +179,7 @@ void holdOutLong(Tour& tour) {
     leaveResult(tour, "arena-held-long");
 }
 
-void watchGiantGrow(Tour& tour) {
+void showGiants(Tour& tour) {
     Game& game = tour.game();
     NodeRecord& island = *game.levels.addLevel("pudgeIslend2");
     for (const int day : {4, 24, 44}) {
@@ -189,7 +190,7 @@ void watchGiantGrow(Tour& tour) {
     }
 }
 
-void fightAsGiant(Tour& tour) {
+void playGiantDuel(Tour& tour) {
     tour.start("islendT5");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -221,10 +222,10 @@ void sideBattles(Tour& tour) {
     holdOutpost(tour);
     landOnIsland(tour);
     enterGate(tour);
-    lastInArena(tour);
-    holdOutLong(tour);
-    watchGiantGrow(tour);
-    fightAsGiant(tour);
+    fightInArena(tour);
+    endLongArenaRun(tour);
+    showGiants(tour);
+    playGiantDuel(tour);
 }
 
 const TourChapter CHAPTER{"side-battles", sideBattles};

@@ -1,5 +1,5 @@
-// Every skill on film, from its own code in a fight among dummies: those that are cast, and those
-// that come with a blow. With SKILL in the environment only that one.
+// Films every skill in a fight among dummies. With the environment variable SKILL=NAME, films only
+// that one.
 #include <set>
 
 #include "backstage/tour/Extras.h"
@@ -26,13 +26,15 @@
 namespace ravel::chapters {
 namespace {
 
-const std::set<std::string> FAR_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell", "MinotaurRunSpell"};
+const std::set<std::string> WIDE_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell",
+                                        "MinotaurRunSpell"};
 
-/// Whose fighters are filmed.
+/// Index of the tower whose fighters are filmed.
 constexpr std::size_t TOWER = 3;
 
-/// An enemy counts as one who walks the road, since some skills look for those only.
-GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
+/// Adds a unit that does nothing. Enemies get a road, since some skills only look for units that
+/// walk on one.
+GameUnit& addDummy(GameEngine& battle, int team, Vec2 place) {
     Spawn spawn{.type = KNIGHT, .team = team, .position = place};
     if (team == TEAM_ENEMY) {
         const Way::Nearest road = battle.way.getClosedWay(place);
@@ -43,18 +45,24 @@ GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
     GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
-    man.hp = 2000;  // so that he is worth healing
+    man.hp = 2000;  // hurt, so that healers have something to do
     return man;
 }
 
 Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
     const Vec2 centre = battle.subBackModel->localToContent(place);
-    return {[centre] { return centre; }, size, 35, framesApart};
+    return {.centre = [centre] { return centre; },
+            .size = size,
+            .shots = 35,
+            .framesApart = framesApart};
 }
 
-/// For what comes from afar, or goes there.
+/// A film of the whole field, for skills that reach far.
 Take fieldTake(const Tour& tour, int shots, int framesApart) {
-    return {[] { return SCREEN_CENTRE; }, tour.game().screen.visible().size(), shots, framesApart};
+    return {.centre = [] { return SCREEN_CENTRE; },
+            .size = tour.game().screen.visible().size(),
+            .shots = shots,
+            .framesApart = framesApart};
 }
 
 void endFight(Tour& tour) {
@@ -66,8 +74,9 @@ void endFight(Tour& tour) {
     tour.wait(ticks(60));
 }
 
-/// The warrior of a tower that fields this type, if there is such a line.
-GameUnit* fieldWarrior(GameEngine& battle, Tower& tower, int type) {
+/// Builds a tower that sends out units of this type, and returns its warrior; null if no tower
+/// does.
+GameUnit* buildTowerWith(GameEngine& battle, Tower& tower, int type) {
     const CardDefinitions& cards = battle.game.cardDefinitions;
     for (const auto& [name, card] : cards.all()) {
         if (card->cardType != CardKind::Defender) continue;
@@ -81,11 +90,11 @@ GameUnit* fieldWarrior(GameEngine& battle, Tower& tower, int type) {
     return nullptr;
 }
 
-bool isOfPlayer(UnitType type) {
+bool fightsForPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
-/// The unit of the first hero who may wear it.
+/// Unit type of the first hero who can wear the item.
 int wearerOf(const Game& game, const ItemDefinition& item) {
     for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
         const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
@@ -95,12 +104,12 @@ int wearerOf(const Game& game, const ItemDefinition& item) {
     return 0;
 }
 
-/// One of that type with that skill at the place, who stays there. A tower's fighter comes out of
-/// one.
-GameUnit& casterOf(GameEngine& battle, int type, const Record& entry, Vec2 place, int team) {
+/// Adds a unit of this type with this skill, which stays at `place`. If a tower sends out such
+/// units, builds the tower.
+GameUnit& addCaster(GameEngine& battle, int type, const Record& entry, Vec2 place, int team) {
     Tower& tower = *battle.towerArray()[TOWER];
     tower.moveToPoint = place;
-    GameUnit* warrior = fieldWarrior(battle, tower, type);
+    GameUnit* warrior = buildTowerWith(battle, tower, type);
     GameUnit& man =
         warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
     man.setPosition(place);
@@ -112,11 +121,12 @@ GameUnit& casterOf(GameEngine& battle, int type, const Record& entry, Vec2 place
     return man;
 }
 
-/// One who hits back, but neither he nor the next one stands much; the last only passes by.
+/// Adds three victims: a weak knight who hits back, a weaker dummy, and a unit that only walks
+/// past.
 void addVictims(GameEngine& battle, int team, Vec2 place) {
     const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
     battle.createMan({.type = KNIGHT, .team = team, .position = before})->hp = 15;
-    dummy(battle, team, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
+    addDummy(battle, team, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
     const Path way = battle.way.getWay(1);
     const int point = std::max(1, way.nearest(place) - 10);
     battle.createMan({.type = SMALL_ORC,
@@ -126,13 +136,14 @@ void addVictims(GameEngine& battle, int team, Vec2 place) {
                       .currentPoint = point});
 }
 
-/// Until he casts the skill or, if it comes with his blows, strikes. False if he does neither.
+/// Waits until the unit casts the skill; if the skill comes with its blows, until it strikes.
+/// Returns false if neither happens.
 bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool isWithBlows) {
     constexpr int LONGEST = 1900;
     bool isCast = false;
     Scope scope(man.battle.scope);
     man.battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
-        isCast = isCast || (&cast.man == &man && cast.spell == skill);
+        if (&cast.man == &man && cast.spell == skill) isCast = true;
     });
     const auto isFighting = [&] {
         return isMeleeSwing(man.currentAnim) || man.currentAnim == man.anim_dist.get();
@@ -142,63 +153,64 @@ bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool
     return isShown();
 }
 
-/// Leaves no picture of skills that wait for something else than a fight.
+/// Films the skill in a fight. Takes no picture if the skill waits for something else.
 void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
     const int team =
-        isOfPlayer(battle.game.roster.getData(type).unitType) ? TEAM_PLAYER : TEAM_ENEMY;
+        fightsForPlayer(battle.game.roster.getData(type).unitType) ? TEAM_PLAYER : TEAM_ENEMY;
     const int enemy = team == TEAM_PLAYER ? TEAM_ENEMY : TEAM_PLAYER;
     const Vec2 place = battle.towerArray()[TOWER]->spot + Vec2{-20, 70};
-    GameUnit& man = casterOf(battle, type, entry, place, team);
+    GameUnit& man = addCaster(battle, type, entry, place, team);
     const Record full = battle.game.effectDefinitions.withDefaults(entry);
     const bool isWithBlows = full.find("chance").has_value();
     if (isWithBlows) {
         man.addSpells(std::array{full.with("chance", 1)});
         addVictims(battle, enemy, place);
     }
-    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
-    // With room between them, or small ones would not be seen.
+    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}})
+        addDummy(battle, team, place + beside);
+    // With gaps between them, so that small effects can be seen.
     for (const Vec2 beside :
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
-        dummy(battle, enemy, place + beside);
+        addDummy(battle, enemy, place + beside);
 
-    const Take take = FAR_SKILLS.contains(skill)
+    const Take take = WIDE_SKILLS.contains(skill)
                           ? fieldTake(tour, 16, 10)
                           : takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5);
     if (waitForCast(tour, man, skill, isWithBlows)) tour.film(skill, take);
     endFight(tour);
 }
 
-/// For skills of enemies that nobody casts: one who is hurt comes along, meets knights, and falls.
-void filmFate(Tour& tour, int type, const std::string& skill) {
+/// For skills that enemies don't cast: a hurt enemy walks along, meets knights and dies.
+void filmPassiveSkill(Tour& tour, int type, const std::string& skill) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
     constexpr int START = 50;
     GameUnit& man = putOnRoad(battle, type, START);
     man.maxHp = 5000;
     man.hp = 1000;
-    dummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
+    addDummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
     GameUnit& knight = putKnight(battle, way.point(START + 12));
     knight.hp = knight.maxHp = 5000;
-    dummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
+    addDummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
     battle.scope.after(ticks(160), [&man] { man.haveDemage({.damage = 1e6}); });
     tour.film(skill, takeOf(battle, way.point(START + 6) - Vec2{0, 50}, {400, 310}, 9));
     endFight(tour);
 }
 
-void film(Tour& tour, int type, const Record& entry) {
+void filmSkill(Tour& tour, int type, const Record& entry) {
     const Roster& roster = tour.game().roster;
     const bool isCast = entry.find("reloading") || entry.find("chance");
-    if (isCast || isOfPlayer(roster.getData(type).unitType) || roster.isSpecial(type)) {
+    if (isCast || fightsForPlayer(roster.getData(type).unitType) || roster.isSpecial(type)) {
         filmCast(tour, type, entry);
     } else {
-        filmFate(tour, type, entry.get<std::string>("name"));
+        filmPassiveSkill(tour, type, entry.get<std::string>("name"));
     }
 }
 
-/// What several skills, cards and levels have in common.
-void filmShows(Tour& tour) {
+/// Films shows that several skills, cards and levels share.
+void filmSharedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
     const std::pair<const char*, std::function<void(GameUnit&)>> shows[]{
@@ -221,9 +233,9 @@ void filmShows(Tour& tour) {
         {"toss", [](GameUnit& man) { bangManUpDown(man, {.direction = 1}); }},
     };
     for (const auto& [name, begin] : shows) {
-        GameUnit& man = dummy(battle, TEAM_ENEMY, place);
+        GameUnit& man = addDummy(battle, TEAM_ENEMY, place);
         man.hp = 150;
-        dummy(battle, TEAM_ENEMY, place + Vec2{50, 10});
+        addDummy(battle, TEAM_ENEMY, place + Vec2{50, 10});
         begin(man);
         tour.film(name, takeOf(battle, place - Vec2{0, 60}, {400, 310}, 9));
         tour.wait(ticks(200));
@@ -231,14 +243,14 @@ void filmShows(Tour& tour) {
     }
 }
 
-/// All status effects side by side, each on a knight of its own.
-void showCasts(Tour& tour) {
+/// Shows all status effects side by side, each on its own knight.
+void filmStatusEffects(Tour& tour) {
     GameEngine& battle = tour.battle();
     int number = 0;
     for (const auto& [name, definition] : battle.game.effectDefinitions.casts()) {
         const Vec2 place{80 + 95 * static_cast<float>(number % 9),
                          170 + 130 * static_cast<float>(number / 9)};
-        dummy(battle, TEAM_PLAYER, place)
+        addDummy(battle, TEAM_PLAYER, place)
             .addCast(name, {.time = 90,
                             .damage = 1,
                             .perDamage = 1,
@@ -252,17 +264,17 @@ void showCasts(Tour& tour) {
     endFight(tour);
 }
 
-/// Shows for which the game has no use yet.
-void filmSpares(Tour& tour) {
+/// Films shows that the game doesn't use yet.
+void filmUnusedShows(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Vec2 place = battle.way.getWay(1).point(60);
-    graveHand(dummy(battle, TEAM_ENEMY, place));
+    graveHand(addDummy(battle, TEAM_ENEMY, place));
     tour.film("grave-hand", takeOf(battle, place - Vec2{0, 90}, {400, 310}, 1));
     playTennis(battle);
     tour.film("tennis", fieldTake(tour, 35, 9));
     tour.wait(ms(3000));
     for (const int x : {200, 400, 600, 800})
-        dummy(battle, TEAM_ENEMY, {static_cast<float>(x), 300});
+        addDummy(battle, TEAM_ENEMY, {static_cast<float>(x), 300});
     {
         const Token pits = pushUnitsDown(battle, *battle.mcMenuContainer, TEAM_ENEMY, true);
         tour.film("pits", fieldTake(tour, 12, 3));
@@ -278,29 +290,32 @@ void skills(Tour& tour) {
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
     endFight(tour);
-    if (!only) showCasts(tour);
-    if (!only || only == std::string_view("shows")) filmShows(tour);
-    if (!only || only == std::string_view("spares")) filmSpares(tour);
-    std::set<std::string> seen;
-    const auto show = [&](int type, const Record& entry) {
+    if (!only) filmStatusEffects(tour);
+    if (!only || only == std::string_view("shows")) filmSharedShows(tour);
+    if (!only || only == std::string_view("spares")) filmUnusedShows(tour);
+    std::set<std::string> filmed;
+    const auto filmSkillOnce = [&](int type, const Record& entry) {
         const auto name = entry.get<std::string>("name");
         const bool isBuilt = game.shared<BattleKinds>().spells.find(name) != nullptr;
-        if (isBuilt && (!only || only == name) && seen.insert(name).second) film(tour, type, entry);
+        const bool isWanted = !only || only == name;
+        if (!isBuilt || !isWanted || filmed.contains(name)) return;
+        filmed.insert(name);
+        filmSkill(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
-        if (type == levels::TAMSIN) continue;  // her skills are the ninjas', who are filmed already
-        for (const Record& entry : data.spells) show(type, entry);
+        if (type == levels::TAMSIN) continue;  // she shares her skills with the ninjas
+        for (const Record& entry : data.spells) filmSkillOnce(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         const HeroDataFile& data = game.heroDefinitions.getHeroDataFile(hero);
         for (const std::string& skill : data.heroCasts)
-            show(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
+            filmSkillOnce(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
     }
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         if (card->cardType != CardKind::Item) continue;
         const int wearer = wearerOf(game, game.cardDefinitions.item(name));
         const Gains gains = game.cardDefinitions.getGains({{"", {name, CardKind::Item}}});
-        for (const Record& entry : gains.spells) show(wearer, entry);
+        for (const Record& entry : gains.spells) filmSkillOnce(wearer, entry);
     }
 }
 

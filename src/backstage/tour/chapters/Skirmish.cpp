@@ -1,4 +1,4 @@
-// Fighters of every kind meet a crowd of orcs: shots, blood, skills and corpses.
+// Units of every kind fight a crowd of orcs: shots, blood, skills and corpses.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/units/CreateFriend.h"
@@ -9,8 +9,8 @@ namespace {
 
 constexpr int ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121, TOUGH_ORC = 42;
 
-/// Puts a unit on the first road, `point` points from its middle.
-GameUnit& field(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
+/// Adds a unit on the first road, `point` points after its middle.
+GameUnit& addToRoad(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
     const Path way = battle.way.getWay(1);
     point += way.size() / 2;
     return *battle.createMan({.type = type,
@@ -24,11 +24,11 @@ void skirmish(Tour& tour) {
     tour.start("level1");
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
-    GameUnit& knight = field(battle, KNIGHT_6, TEAM_PLAYER, 0);
-    GameUnit& elf = field(battle, ELF, TEAM_PLAYER, 2, {0, -80});
-    field(battle, BOMBER, TEAM_PLAYER, 4, {0, 80});
-    field(battle, MAGE, TEAM_PLAYER, -4, {0, 90});
-    field(battle, HEALER, TEAM_PLAYER, -6, {0, -80});
+    GameUnit& knight = addToRoad(battle, KNIGHT_6, TEAM_PLAYER, 0);
+    GameUnit& elf = addToRoad(battle, ELF, TEAM_PLAYER, 2, {0, -80});
+    addToRoad(battle, BOMBER, TEAM_PLAYER, 4, {0, 80});
+    addToRoad(battle, MAGE, TEAM_PLAYER, -4, {0, 90});
+    addToRoad(battle, HEALER, TEAM_PLAYER, -6, {0, -80});
     createFriend(knight, Friend::pet(levels::SHEEP));
     createFriend(elf, Friend::pet(CROW));
     elf.showHp(true);
@@ -38,15 +38,15 @@ void skirmish(Tour& tour) {
     tour.picture("marks", ms(900));
     elf.setUnSelected();
 
-    GameUnit& first = field(battle, SMALL_ORC, TEAM_ENEMY, -20);
-    for (int point = -22; point > -40; point -= 3) field(battle, SMALL_ORC, TEAM_ENEMY, point);
+    GameUnit& first = addToRoad(battle, SMALL_ORC, TEAM_ENEMY, -20);
+    for (int point = -22; point > -40; point -= 3) addToRoad(battle, SMALL_ORC, TEAM_ENEMY, point);
     tour.waitFor("an orc is hit", [&] { return first.hp < first.maxHp; });
     tour.picture("first-blood", ms(100));
     tour.picture("volley", ms(1500));
     tour.picture("corpses", ms(2500));
 
     tour.waitFor("the orcs are beaten", [&] { return !battle.isEnemyHere(); }, ms(30'000));
-    GameUnit& tough = field(battle, TOUGH_ORC, TEAM_ENEMY, -6);
+    GameUnit& tough = addToRoad(battle, TOUGH_ORC, TEAM_ENEMY, -6);
     tough.hp = tough.maxHp = 20'000;
     tour.waitFor("the knight stuns", [&] { return tough.isHaveCast("Stun"); }, ms(30'000));
     tour.picture("stun", ms(200));

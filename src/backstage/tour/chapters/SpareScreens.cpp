@@ -1,5 +1,5 @@
-// What no player comes by: the testers' tools, the account row, the title screen with its slots,
-// and the credits.
+// Screens that players can't reach: the testers' tools, the account row, the title screen with its
+// slots, and the credits.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
@@ -47,11 +47,11 @@ void useTesterTools(Tour& tour) {
     tour.picture("all-open");
 }
 
-void winAtOnce(Tour& tour) {
+void winByTesterButtons(Tour& tour) {
     Game& game = tour.game();
     game.stage.add<StartEventMenu>(game, game.levels.getLevelDataFile("timeEvent1"));
     tour.wait(ms(1500));
-    tour.pictureOnly("tester-row");
+    tour.pictureWithoutTextCheck("tester-row");
     tour.pressBack();
     game.stage.add<StartLevelMenu>(game, game.levels.getLevelDataFile("level10"));
     tour.picture("win-it");
@@ -100,7 +100,7 @@ void spareScreens(Tour& tour) {
     tour.startAtMap();
     useAccountRow(tour);
     useTesterTools(tour);
-    winAtOnce(tour);
+    winByTesterButtons(tour);
     tour.flags() = {};
     chooseSlots(tour);
 }

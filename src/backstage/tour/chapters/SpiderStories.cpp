@@ -1,4 +1,4 @@
-// The spider woods: six stories along Sir Dunstan's way, his diary, and Granny Gulp's dinner.
+// Stories of the spider woods: Sir Dunstan's way, his diary, and the boss, Granny Gulp.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
@@ -32,7 +32,7 @@ void woolTrail(Tour& tour) {
         tour.tap(SCREEN_CENTRE);
         tour.picture("diary-page");
     }
-    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    tour.expect(tour.battle().isPause(), "the battle is paused while the player reads");
     tour.tap("buttons/close");
     tour.wait(ms(900));
     tour.expect(!tour.battle().isPause(), "the battle goes on");
@@ -55,7 +55,10 @@ void fullArmour(Tour& tour) {
     openScene(tour, "spider3");
     readStory(tour, "armour-before");
     const Vec2 stage = tour.game().screen.visible().size();
-    tour.film("armour-comes", {[] { return Vec2{820, 384}; }, stage * 0.4F, 24, 20});
+    tour.film("armour-comes", {.centre = [] { return Vec2{820, 384}; },
+                               .size = stage * 0.4F,
+                               .shots = 24,
+                               .framesApart = 20});
     readStory(tour, "armour-after");
 }
 
@@ -103,16 +106,17 @@ Ref<BoneSprite> findGranny(const GameEngine& battle) {
     return nullptr;
 }
 
-/// From the moment at which she begins it.
+/// Films Granny from the moment when she begins that clip.
 void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
-    const auto isAtIt = [&tour, &clip] {
+    const auto isPlayingClip = [&tour, &clip] {
         const Ref<BoneSprite> figure = findGranny(tour.battle());
         return figure && figure->animation() == clip;
     };
-    tour.waitFor(clip, isAtIt, ms(180'000));
+    tour.waitFor(clip, isPlayingClip, ms(180'000));
     const Ref<BoneSprite> granny = findGranny(tour.battle());
     const auto follow = [granny] { return granny->localToContent({}) + Vec2{0, 60}; };
-    tour.film("granny-" + clip, {follow, {560, 460}, 24, framesApart});
+    tour.film("granny-" + clip,
+              {.centre = follow, .size = {560, 460}, .shots = 24, .framesApart = framesApart});
 }
 
 void granny(Tour& tour) {

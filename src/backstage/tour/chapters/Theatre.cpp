@@ -1,4 +1,4 @@
-// Everything that the forge has made is put on the theatre's boards once.
+// Shows everything that the theatre can show once: figures, effects, tricks, fields and sounds.
 #include "backstage/theatre/Theatre.h"
 
 #include "backstage/tour/Tour.h"
@@ -10,7 +10,7 @@ namespace {
 using Kind = Theatre::Kind;
 using Role = Theatre::Role;
 
-int longestRange(const AnimationDefinition& figure) {
+int longestClip(const AnimationDefinition& figure) {
     int longest = 0;
     for (const auto& [clip, ranges] : figure.clips) {
         for (const auto& range : ranges) longest = std::max(longest, range.last - range.first + 1);
@@ -39,7 +39,7 @@ void useControls(Tour& tour) {
 void showFigures(Tour& tour, Theatre& theatre) {
     for (const std::string& skin : theatre.namesOf(Kind::Figure)) {
         theatre.show(Kind::Figure, skin);
-        tour.wait(frames(longestRange(tour.game().animations.getUnitData(skin))));
+        tour.wait(frames(longestClip(tour.game().animations.getUnitData(skin))));
         if (!acts::wearerOf(tour.game(), skin)) continue;
         theatre.show(Kind::Figure, skin, Role::Walk);
         tour.wait(frames(10));
@@ -53,7 +53,9 @@ void showTricks(Tour& tour, Theatre& theatre) {
     for (const std::string& name : theatre.namesOf(Kind::Trick)) {
         tour.tap(name);
         tour.wait(frames(12));
-        tour.film(name, {[] { return BOARDS; }, {740, 640}, 6, 4});
+        tour.film(
+            name,
+            {.centre = [] { return BOARDS; }, .size = {740, 640}, .shots = 6, .framesApart = 4});
     }
 }
 
@@ -65,7 +67,8 @@ void showWardrobes(Tour& tour, Theatre& theatre) {
         tour.picture("items of " + hero, frames(14));
     }
     tour.tap("next clip");
-    tour.film("items at work", {[] { return BOARDS; }, {740, 640}, 6, 6});
+    tour.film("items at work",
+              {.centre = [] { return BOARDS; }, .size = {740, 640}, .shots = 6, .framesApart = 6});
 }
 
 void theatre(Tour& tour) {

@@ -1,4 +1,4 @@
-// A seasoned player scouts a wave, then builds, raises, sends, revives and sells a tower.
+// An experienced player looks at the next wave, then builds, raises, moves, revives and sells.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
@@ -24,7 +24,7 @@ void startWithFiveCards(Tour& tour) {
 }
 
 void buildAndRaise(Tour& tour) {
-    tour.openMenu(SPOT);
+    tour.openTowerMenu(SPOT);
     tour.picture("build-ring");
     tour.tap("Knight");
     tour.picture("first-level");
@@ -32,12 +32,12 @@ void buildAndRaise(Tour& tour) {
     tour.battle().addMoney(3000);
     tour.picture("upgrade-marker", ms(3000));
 
-    Tower& tower = tour.openMenu(SPOT);
+    Tower& tower = tour.openTowerMenu(SPOT);
     tour.waitFor("tap to go on");
     tour.picture("shortcut-explained", ms(1200));
     tour.tap("shortcut");
     tour.expect(tour.battle().smallHelps().isHelpShowed() && !tour.battle().isPause(),
-                "the tap on what the helper points at counts there, too");
+                "the tap that closes the lesson also presses the control");
     tour.wait(ms(600));
     tower.warriors()[0]->death();
     tour.tap("rise");
@@ -47,14 +47,14 @@ void buildAndRaise(Tour& tour) {
     tour.tap("shortcut");
     tour.expect(tower.card()->currentLevel > 3, "the shortcut buys several levels");
     tour.wait(ms(400));
-    tour.openMenu(SPOT);
+    tour.openTowerMenu(SPOT);
     tour.tap("Knight");
     tour.picture("locked");
     tour.tap(SCREEN_CENTRE + Vec2{-300, -200});
     tour.wait(ms(400));
 }
 
-void send(Tour& tour) {
+void moveRallyPoint(Tour& tour) {
     const Tower& tower = *tour.battle().towerArray()[SPOT];
     const Vec2 before = *tower.moveToPoint;
     const Vec2 goal = tower.mcTower->localToContent({-120, 60});
@@ -71,14 +71,14 @@ void towers(Tour& tour) {
     tour.tap("wave 1");
     tour.picture("scouting", ms(1500));
     buildAndRaise(tour);
-    send(tour);
+    moveRallyPoint(tour);
 
     tour.tap("timeContriller/Play");
     tour.waitFor("wave 1", ms(60'000));
     tour.picture("rest", ms(15'000));
     tour.tap("timeContriller/Play");
     tour.picture("called-early");
-    tour.choose(SPOT, "sell");
+    tour.chooseAtTower(SPOT, "sell");
     tour.expect(tour.battle().towerArray()[SPOT]->isStartTower(), "the tower is sold");
     tour.battle().cutScene().addRect();
     tour.picture("cut-scene", ms(1100));

@@ -1,4 +1,5 @@
-// A phone is unfolded or folded up, or an edge of the window dragged, while the player reads.
+// Checks that open windows follow the screen when its shape changes, as on a phone that is
+// unfolded.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/TextChecks.h"
 #include "backstage/tour/Tour.h"
@@ -8,17 +9,19 @@
 namespace ravel::chapters {
 namespace {
 
-/// Opens it on a screen of another shape, and answers what is wrong with it afterwards.
+/// Opens the window on a screen of another shape, changes back to the present shape, and returns
+/// the faults of its texts.
 std::string faultsOf(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
-    game.resize(isPhone(own) ? ScreenGeometry::of(1024, 768) : ScreenGeometry::of(1600, 720));
+    const ScreenGeometry presentShape = game.screen;
+    game.resize(isPhone(presentShape) ? ScreenGeometry::of(1024, 768)
+                                      : ScreenGeometry::of(1600, 720));
     Showing showing{tour, game, window.cases(game).front()};
     const Ref<Node> shown = window.open(showing);
     tour.wait(ms(1050));
-    game.resize(own);
+    game.resize(presentShape);
     tour.wait(ms(500));
-    tour.pictureOnly(window.name);
+    tour.pictureWithoutTextCheck(window.name);
     std::string faults;
     for (const std::string& fault : textFaults(game, *shown))
         faults.append("\n").append(window.name).append(": " + fault);
@@ -27,7 +30,7 @@ std::string faultsOf(Tour& tour, const WordedWindow& window) {
 
 void unfolded(Tour& tour) {
     tour.useServer();
-    tour.server().replies.erase("account");  // settings are shown as the player has them
+    tour.server().replies.erase("account");  // shows settings as players see them
     tour.startAtMap();
     std::string faults;
     for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))

@@ -1,4 +1,5 @@
-// Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
+// Shows every kind of attack side by side, films a throw and dying warriors, and shows units that
+// cheer.
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/ai/AttackCommands.h"
@@ -18,21 +19,24 @@ GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
 
 Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int framesApart) {
     const Vec2 centre = battle.subBackModel->localToContent(place);
-    return {[centre] { return centre; }, size, shots, framesApart};
+    return {.centre = [centre] { return centre; },
+            .size = size,
+            .shots = shots,
+            .framesApart = framesApart};
 }
 
-/// The bomb must pass from the hand into the air without a gap, and its blast must not hide the
-/// orc.
+/// The film must show that the bomb flies on from the hand without a gap, and that the explosion
+/// doesn't hide the orc.
 void filmThrow(Tour& tour) {
     constexpr int BOMBER = 150;
     GameEngine& battle = tour.battle();
     const GameUnit& bomber =
         *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
     const GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, {380, 330});
-    tour.waitFor("he winds up", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
+    tour.waitFor("the bomber begins to throw", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
     tour.wait(ticks(bomber.timeToAttack - 3));
     tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
-    tour.expect(orc.hp < orc.maxHp, "the film shows the blast");
+    tour.expect(orc.hp < orc.maxHp, "the film shows the explosion");
 }
 
 void filmDeaths(Tour& tour) {
@@ -50,20 +54,21 @@ void weapons(Tour& tour) {
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
 
-    // The first unit of the roster that has it shows each kind.
+    // For each kind of attack, the first unit type of the roster that has it.
     std::map<std::string, std::pair<int, Record>> kinds;
     for (const auto& [type, data] : battle.game.roster.all()) {
         const Record attack = data.distAttackCommand.value_or(data.attackCommand);
         kinds.try_emplace(attack.get<std::string>("command"), type, attack);
     }
     int number = 0;
-    for (const auto& [name, kind] : kinds) {
+    for (const auto& [name, example] : kinds) {
+        const auto& [type, attack] = example;
         const Vec2 place{100 + 310 * static_cast<float>(number % 3),
                          230 + 150 * static_cast<float>(number / 3)};
-        GameUnit& man = standIn(battle, kind.first, TEAM_PLAYER, place);
-        const float apart = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
-        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{apart, 0});
-        AttackCommand(kind.second).execute(man, &orc);
+        GameUnit& man = standIn(battle, type, TEAM_PLAYER, place);
+        const float distance = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
+        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{distance, 0});
+        AttackCommand(attack).execute(man, &orc);
         ++number;
     }
     tour.picture("bolts", ticks(3));

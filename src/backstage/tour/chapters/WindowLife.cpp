@@ -1,4 +1,5 @@
-// What a desktop does to a battle: the wheel, another size, the loss of the focus, the keyboard.
+// What a desktop can do to a battle: turn the wheel, change the window's size, take its focus, use
+// the keyboard.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "ui/SoundMenu.h"
@@ -8,21 +9,22 @@
 namespace ravel::chapters {
 namespace {
 
-void zoom(Tour& tour) {
+void zoomWithWheel(Tour& tour) {
     const Group& field = *tour.battle().subBackModel;
     const Vec2 pointer{300, 500};
     const Vec2 under = field.contentToLocal(pointer);
     const float scale = field.xScale;
     tour.game().stage.wheel({pointer, 2});
     tour.expect(field.xScale > scale, "the wheel zooms in");
-    tour.expect(dist2(field.localToContent(under), pointer) < 1, "it does so about the pointer");
+    tour.expect(dist2(field.localToContent(under), pointer) < 1,
+                "the point under the pointer stays there");
     tour.picture("zoomed");
     tour.game().stage.wheel({pointer, -20});
 }
 
-void resize(Tour& tour) {
+void resizeWindow(Tour& tour) {
     Game& game = tour.game();
-    const ScreenGeometry own = game.screen;
+    const ScreenGeometry presentShape = game.screen;
     for (const int width : {1690, 1024}) {
         game.resize(ScreenGeometry::of(width, 768));
         const Rect pause = tour.waitFor("timeContriller/Pause")->contentBounds();
@@ -32,28 +34,29 @@ void resize(Tour& tour) {
             tour.battle().subBackModel->contentBounds().grown(1).contains(game.screen.visible()),
             "the field covers the screen");
     }
-    game.resize(own);
+    game.resize(presentShape);
 }
 
-void turnAway(Tour& tour) {
+void loseFocus(Tour& tour) {
     Game& game = tour.game();
     for (int time = 0; time < 2; ++time) {
         game.suspend();
         game.resume();
     }
-    tour.expect(tour.battle().isPause(), "the battle waits for the player");
+    tour.expect(tour.battle().isPause(), "the battle is paused when the focus is lost");
     tour.picture("after-focus-loss");
     const float scale = tour.battle().subBackModel->xScale;
     game.stage.wheel({SCREEN_CENTRE, 2});
-    tour.expect(tour.battle().subBackModel->xScale == scale, "a window stops the wheel");
+    tour.expect(tour.battle().subBackModel->xScale == scale,
+                "the wheel doesn't zoom behind a window");
     tour.pressBack();
     tour.wait(ms(600));
-    tour.expect(!tour.battle().isPause(), "the back key ends the one pause");
+    tour.expect(!tour.battle().isPause(), "the back key ends the pause, since there is only one");
     tour.pressBack();
     tour.expect(tour.battle().isPause(), "the back key pauses");
 }
 
-void type(Tour& tour) {
+void typeText(Tour& tour) {
     Game& game = tour.game();
     const auto window = game.stage.add<Window>(game, Vec2{620, 380});
     window->body->addAt<SoundMenu>({0, 80}, game);
@@ -67,10 +70,10 @@ void type(Tour& tour) {
 void windowLife(Tour& tour) {
     tour.start("level1");
     tour.waitFor("wave 1");
-    zoom(tour);
-    resize(tour);
-    turnAway(tour);
-    type(tour);
+    zoomWithWheel(tour);
+    resizeWindow(tour);
+    loseFocus(tour);
+    typeText(tour);
 }
 
 const TourChapter CHAPTER{"window-life", windowLife};

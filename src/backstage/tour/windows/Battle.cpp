@@ -1,4 +1,4 @@
-// What is read in a battle, and at its end.
+// Texts in a battle, and the windows at its end.
 #include "backstage/tour/WordedWindows.h"
 #include "battle/hud/SayText.h"
 #include "battle/towers/WarriorHelp.h"
@@ -13,7 +13,7 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// "Knight 1", "Knight 2" ...
+/// All levels of all towers: "Knight 1", "Knight 2" ...
 Cases towerLevels(Game& game) {
     Cases levels;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
@@ -27,16 +27,16 @@ Cases towerLevels(Game& game) {
 
 template <class Content>
 Ref<Node> bubbleOfRing(Showing& s, const Content& content) {
-    if (!s.game.stage.find("Knight")) s.tour.openMenu(1);
+    if (!s.game.stage.find("Knight")) s.tour.openTowerMenu(1);
     const Ref<Node> control = s.game.stage.find("Knight");
     s.tour.battle().smallHelps().showHelp(*control, content, control->parent());
     return s.scope.own(s.game.stage.find("help"));
 }
 
 Ref<Node> towerLevel(Showing& s) {
-    const std::size_t blank = s.which.find(' ');
-    const TowerCard card(s.game.cardDefinitions, {s.which.substr(0, blank)});
-    return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.which.substr(blank))));
+    const std::size_t blank = s.caseName.find(' ');
+    const TowerCard card(s.game.cardDefinitions, {s.caseName.substr(0, blank)});
+    return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.caseName.substr(blank))));
 }
 
 Ref<Node> victory(Showing& s) {
@@ -50,8 +50,8 @@ Ref<Node> victory(Showing& s) {
 Ref<Node> defeat(Showing& s) {
     const BattleState state{.wave = 9,
                             .waveCount = 12,
-                            .coins = s.which == "defeatCoins" ? 645 : 0,
-                            .hasBossPassed = s.which == "defeatBoss"};
+                            .coins = s.caseName == "defeatCoins" ? 645 : 0,
+                            .hasBossPassed = s.caseName == "defeatBoss"};
     const auto window = s.add<LoseMenu>(s.game, state);
     s.tour.wait(ms(4000));
     return window;
@@ -59,14 +59,14 @@ Ref<Node> defeat(Showing& s) {
 
 Ref<Node> speech(Showing& s) {
     GameEngine& battle = s.tour.battle();
-    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.caseName));
     s.scope.onEnd([line] { line.cancel(); });
     return battle.mcEffectsContainer->find("help");
 }
 
 Ref<Node> battle(Showing& s) {
     s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
-    return shownScreen(s);
+    return currentScreen(s);
 }
 
 const WordedWindows BATTLE{
@@ -74,15 +74,15 @@ const WordedWindows BATTLE{
     {
         {"battle", battle},
         {"tower", towerLevel, towerLevels},
-        {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
-         keysLike("smallHelp", "Tower")},
-        {"speech", speech, keysLike("level2")},
+        {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.caseName)); },
+         eachKeyLike("smallHelp", "Tower")},
+        {"speech", speech, eachKeyLike("level2")},
         {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
         {"new-enemy",
-         [](Showing& s) { return s.add<NewEnemyMenu>(s.game, std::stoi(s.which), true); },
-         oneOf({"44", "73", "93", "505"})},
+         [](Showing& s) { return s.add<NewEnemyMenu>(s.game, std::stoi(s.caseName), true); },
+         eachOf({"44", "73", "93", "505"})},
         {"victory", victory},
-        {"defeat", defeat, oneOf({"defeatLives", "defeatCoins", "defeatBoss"})},
+        {"defeat", defeat, eachOf({"defeatLives", "defeatCoins", "defeatBoss"})},
     }};
 
 }  // namespace

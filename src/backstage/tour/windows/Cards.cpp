@@ -19,34 +19,34 @@ namespace {
 
 using Cases = WordedWindow::Cases;
 
-/// All that can be told about.
+/// All cards that have an information window.
 Cases cardNames(Game& game) {
     Cases names;
     for (const Card& card : game.cardTypes.getAllCards()) names.push_back(card.name);
     return names;
 }
 
-/// At its highest level, where it has the most to tell.
+/// The card at its highest level, which has the longest description.
 Ref<Node> cardInfo(Showing& s) {
-    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     return s.add<CardInfoMenu>(s.game, Card{card.name, card.cardType, card.maxLevel});
 }
 
 Ref<Node> cardHelp(Showing& s) {
-    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.caseName);
     const Ref<Group> help = s.scope.own(getCardHelp(s.game, {card.name, card.cardType}));
     s.game.stage.insert(help);
     help->setPosition(SCREEN_CENTRE);
     return help;
 }
 
-/// Those of the event's last zone, which have the most to tell.
+/// The chests of the event's last zone, which have the longest lists.
 const Combo& eventChests(Game& game) {
     return game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>().events.back().combo;
 }
 
 Ref<Node> chestInfo(Showing& s) {
-    return s.add<ChestInfoMenu>(s.game, eventChests(s.game).at(std::stoi(s.which)));
+    return s.add<ChestInfoMenu>(s.game, eventChests(s.game).at(std::stoi(s.caseName)));
 }
 
 Cases chests(Game& game) {
@@ -55,7 +55,7 @@ Cases chests(Game& game) {
     return wins;
 }
 
-/// With prizes on their way.
+/// The prize ladder after its first step.
 Ref<Node> ladder(Showing& s) {
     s.game.levels.addLevel("kazanova1");
     const NodeData& place = s.game.levels.getLevelDataFile("kazanova1");
@@ -72,8 +72,8 @@ Ref<Node> cardShop(Showing& s) {
 const WordedWindows CARDS{
     WordedWindows::Over::Map,
     {
-        {"album", plain<CardsMenu>},
-        {"swap", plain<ChangeMenu>},
+        {"album", openWindow<CardsMenu>},
+        {"swap", openWindow<ChangeMenu>},
         {"forge",
          [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
         {"pick-one",

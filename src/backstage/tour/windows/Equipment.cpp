@@ -1,4 +1,4 @@
-// The rooms in which cards are put on.
+// The rooms where the player equips heroes and units.
 #include "backstage/tour/WordedWindows.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/SetsMenu.h"
@@ -16,10 +16,10 @@ Ref<Node> setsOfHero(Showing& s) {
 const WordedWindows EQUIPMENT{
     WordedWindows::Over::Map,
     {
-        {"hero-items", [](Showing& s) { return s.add<HeroItemsMenu>(s.game, s.which); },
-         oneOf({"Hero1", "Hero4"})},
+        {"hero-items", [](Showing& s) { return s.add<HeroItemsMenu>(s.game, s.caseName); },
+         eachOf({"Hero1", "Hero4"})},
         {"hero-sets", setsOfHero},
-        {"unit-items", plain<UnitItemsMenu>},
+        {"unit-items", openWindow<UnitItemsMenu>},
     }};
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The rooms where the player looks after his heroes.
+// The hero room, and the window that sells heroes.
 #include "backstage/tour/WordedWindows.h"
 #include "model/heroes/HeroDataManager.h"
 #include "screens/heroes/BuyHeroMenu.h"
@@ -7,10 +7,10 @@
 namespace ravel {
 namespace {
 
-/// As his own hero, with all that one can do for him.
+/// The player owns the hero, so the room shows all buttons.
 Ref<Node> heroRoom(Showing& s) {
-    s.game.heroes.addHeroByName(s.which);
-    return s.add<HeroRoom>(s.game, s.which);
+    s.game.heroes.addHeroByName(s.caseName);
+    return s.add<HeroRoom>(s.game, s.caseName);
 }
 
 WordedWindow::Cases heroNames(Game& game) { return game.heroDefinitions.HERO_NAMES; }
@@ -23,9 +23,9 @@ WordedWindow::Cases heroesForSale(Game& game) {
     return names;
 }
 
-/// Side by side in all that he could be bought with.
+/// All offers that contain the hero, side by side.
 Ref<Node> heroOffers(Showing& s) {
-    return s.add<BuyHeroMenu>(s.game, s.which, s.game.heroSets.getHeroOffers(s.which));
+    return s.add<BuyHeroMenu>(s.game, s.caseName, s.game.heroSets.getHeroOffers(s.caseName));
 }
 
 const WordedWindows HEROES{

@@ -1,4 +1,4 @@
-// The windows of the map and the way into a battle.
+// The windows of the map, and those between the map and a battle.
 #include "backstage/tour/WordedWindows.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
@@ -20,7 +20,7 @@ using Cases = WordedWindow::Cases;
 Cases comicPages(Game& game) { return listFiles(game.folders.assets + "/comics", ".json"); }
 
 Ref<Node> comic(Showing& s) {
-    const auto page = s.add<ComicPage>(s.game, s.which);
+    const auto page = s.add<ComicPage>(s.game, s.caseName);
     page->reveal();
     page->insert(makePrompt(s.game.texts));
     return page;
@@ -29,23 +29,23 @@ Ref<Node> comic(Showing& s) {
 Ref<Node> guide(Showing& s) {
     for (const int type : {41, 49, 46, 90, 57, 80, 501, 58})
         s.game.data.setHelpShown(std::to_string(type));
-    s.game.data.setHelpShown(s.which);
-    return s.add<GuideMenu>(s.game, std::stoi(s.which));
+    s.game.data.setHelpShown(s.caseName);
+    return s.add<GuideMenu>(s.game, std::stoi(s.caseName));
 }
 
-/// With all its buttons.
+/// The deck of a later level, which has all buttons.
 Ref<Node> deck(Showing& s) {
     s.game.levels.addLevel("level4");
     s.game.levels.getLevelData("level4")->progress = 1;
-    return overScreen<SelectCardsMenu>(s);
+    return openScreen<SelectCardsMenu>(s);
 }
 
-/// It opens with the next mode that is still to be won.
+/// A level that was won in mode `caseName` - 1, so the window opens with the next mode.
 Ref<Node> harderLevel(Showing& s) {
     s.game.levels.addLevel("level2");
     NodeRecord& record = *s.game.levels.getLevelData("level2");
     record.progress = 3;
-    record.mod = std::stoi(s.which) - 1;
+    record.mod = std::stoi(s.caseName) - 1;
     return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile("level2"));
 }
 
@@ -54,10 +54,10 @@ const WordedWindows MAP{
     {
         {"level",
          [](Showing& s) {
-             return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
+             return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.caseName));
          },
-         oneOf({"level1", "level7"})},
-        {"harder-level", harderLevel, oneOf({"1", "2"})},
+         eachOf({"level1", "level7"})},
+        {"harder-level", harderLevel, eachOf({"1", "2"})},
         {"mine",
          [](Showing& s) {
              s.game.levels.addLevel("mine1");
@@ -82,7 +82,7 @@ const WordedWindows MAP{
          [](Showing& s) {
              return s.add<SpyMenu>(s.game, s.game.levelDefinitions.planOf("newLand2"));
          }},
-        {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
+        {"guide", guide, eachOf({"41", "50", "58", "80", "90", "501"})},
         {"deck", deck},
         {"comic", comic, comicPages},
     }};

@@ -1,4 +1,4 @@
-// Questions, messages and what the desktop shows in place of a phone.
+// Questions and messages, and the windows by which a desktop replaces a phone's services.
 #include "backstage/tour/WordedWindows.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "services/Localization.h"
@@ -25,11 +25,11 @@ Ref<Node> longText(Showing& s) {
 std::string failure(const Showing& s) {
     const auto& settings = s.game.settings;
     return s.game.texts.getText(
-        s.which, {s.which == "fail_link" ? settings.privacyPage : settings.supportAddress});
+        s.caseName, {s.caseName == "fail_link" ? settings.privacyPage : settings.supportAddress});
 }
 
 Ref<Node> toll(Showing& s) {
-    const Toll toll{.titleKey = s.which,
+    const Toll toll{.titleKey = s.caseName,
                     .textKey = "restartCost",
                     .picture = "quest",
                     .price = fixedToll({.gems = 25})};
@@ -46,7 +46,7 @@ Ref<Node> share(Showing& s) {
 }
 
 Ref<Node> houseAd(Showing& s) {
-    const auto ad = s.add<HouseAd>(s.game, std::stoi(s.which), nullptr);
+    const auto ad = s.add<HouseAd>(s.game, std::stoi(s.caseName), nullptr);
     s.tour.wait(ms(600));
     return ad;
 }
@@ -55,7 +55,7 @@ Ref<Node> hint(Showing& s) {
     const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
     s.owner = help;
     help->showKnight();
-    help->showText(s.text(s.which));
+    help->showText(s.text(s.caseName));
     return s.game.stage.find("help");
 }
 
@@ -66,29 +66,30 @@ const WordedWindows MESSAGES{
     {
         {"question",
          [](Showing& s) {
-             return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which), .picture = "exit"});
+             return s.add<YesNoMenu>(s.game,
+                                     Question{.text = s.text(s.caseName), .picture = "exit"});
          },
-         oneOf({"slose_app_text", "go_to_link", "areYouSureQ", "areYouSureStreak",
-                "areYouSureArena"})},
+         eachOf({"slose_app_text", "go_to_link", "areYouSureQ", "areYouSureStreak",
+                 "areYouSureArena"})},
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
-         keysLike("fail_")},
+         eachKeyLike("fail_")},
         {"message",
          [](Showing& s) {
              const std::string battle = s.game.texts.getName("level1", "Levels");
-             return s.add<MessageMenu>(s.game, "", s.game.texts.getText(s.which, {battle}));
+             return s.add<MessageMenu>(s.game, "", s.game.texts.getText(s.caseName, {battle}));
          },
-         keysLike("lock_")},
+         eachKeyLike("lock_")},
         {"long-text", longText},
-        {"gems-or-film", toll, oneOf({"skipTask", "hero_room_reset"})},
+        {"gems-or-film", toll, eachOf({"skipTask", "hero_room_reset"})},
         {"no-connection",
          [](Showing& s) { return s.scope.own(getConnectionMessage(s.game, s.game.stage)); }},
-        {"alert", alert, keysLike("fail_")},
+        {"alert", alert, eachKeyLike("fail_")},
         {"share", share},
-        {"ad", houseAd, oneOf({"0", "1", "2", "3"})},
+        {"ad", houseAd, eachOf({"0", "1", "2", "3"})},
         {"records", [](Showing& s) { return s.add<RankingWindow>(s.game, TIMES); }},
-        {"hint", hint, keysLike("help")},
-        {"end-of-road", hint, keysLike("story_last_level")},
+        {"hint", hint, eachKeyLike("help")},
+        {"end-of-road", hint, eachKeyLike("story_last_level")},
     }};
 
 }  // namespace

@@ -15,25 +15,25 @@ namespace {
 
 Ref<Node> chestRoad(Showing& s) {
     s.game.chestRoad.resetData();
-    if (s.which == "paid") s.game.chestRoad.walk(7);
+    if (s.caseName == "paid") s.game.chestRoad.walk(7);
     return s.add<DayGameMenu>(s.game, s.game.data.getTime() + HOUR);
 }
 
 Ref<Node> wheel(Showing& s) {
     s.game.chestRoad.resetData();
-    if (s.which == "paid") s.game.chestRoad.walk(7);
+    if (s.caseName == "paid") s.game.chestRoad.walk(7);
     return s.add<LuckyWheel>(s.game, [](const WheelSpin&) {}, s.game.data.getTime() + HOUR);
 }
 
 template <class S>
 Ref<Node> duel(Showing& s) {
     DuelOpponent::install(s.game);
-    return overScreen<S>(s);
+    return openScreen<S>(s);
 }
 
-Ref<Node> medal(Showing& s) { return s.add<NewMedalShower>(s.game, std::stoi(s.which)); }
+Ref<Node> medal(Showing& s) { return s.add<NewMedalShower>(s.game, std::stoi(s.caseName)); }
 
-/// One of each family, in the class with the longest number.
+/// One medal of each family of ten: the one with the longest number.
 WordedWindow::Cases medals(Game& game) {
     WordedWindow::Cases cases;
     for (int number = 8; number <= game.medals.size(); number += 10)
@@ -48,8 +48,8 @@ Ref<Node> prize(Showing& s) {
 
 const WordedWindows MINI_GAMES{WordedWindows::Over::Map,
                                {
-                                   {"chest-road", chestRoad, oneOf({"free", "paid"})},
-                                   {"wheel", wheel, oneOf({"free", "paid"})},
+                                   {"chest-road", chestRoad, eachOf({"free", "paid"})},
+                                   {"wheel", wheel, eachOf({"free", "paid"})},
                                    {"duel-deck", duel<DuelDeckMenu>},
                                    {"duel", duel<CardGame>},
                                    {"duel-prize", prize},

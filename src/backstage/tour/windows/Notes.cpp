@@ -1,14 +1,16 @@
-// Pages that the player finds in battles.
+// Diary pages that the player finds in battles.
 #include "backstage/tour/WordedWindows.h"
 #include "levels/StoryManager.h"
 
 namespace ravel {
 namespace {
 
-Ref<Node> diaryPage(Showing& s) { return s.add<NotesMenu>(s.game, "spiders", std::stoi(s.which)); }
+Ref<Node> diaryPage(Showing& s) {
+    return s.add<NotesMenu>(s.game, "spiders", std::stoi(s.caseName));
+}
 
 const WordedWindows WINDOWS{WordedWindows::Over::Map,
-                            {{"diary", diaryPage, oneOf({"1", "2", "3", "4", "5", "6", "7"})}}};
+                            {{"diary", diaryPage, eachOf({"1", "2", "3", "4", "5", "6", "7"})}}};
 
 }  // namespace
 }  // namespace ravel

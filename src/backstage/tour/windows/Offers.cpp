@@ -1,4 +1,4 @@
-// What is sold for a limited time.
+// The windows of offers for a limited time.
 #include "backstage/tour/WordedWindows.h"
 #include "model/shop/HeroOffersManager.h"
 #include "screens/shop/MapOffers.h"
@@ -9,7 +9,7 @@ namespace ravel {
 namespace {
 
 Ref<Node> offer(Showing& s) {
-    const TimedOffer& offer = *s.game.timedOffers.getSaleData(s.which);
+    const TimedOffer& offer = *s.game.timedOffers.getSaleData(s.caseName);
     return s.add<OfferWindow>(s.game, showOf(s.game, offer, s.game.data.getTime() + HOUR));
 }
 
@@ -18,7 +18,7 @@ Ref<Node> lastChance(Showing& s) {
     return s.add<OfferWindow>(s.game, showOf(s.game, offer, 0));
 }
 
-/// Those with a title of their own, and one of the others.
+/// All offers with a title of their own, and one of the others.
 WordedWindow::Cases products(Game& game) {
     WordedWindow::Cases products{"com.tavrune.hsg_hero2_3"};
     for (const TimedOffer& offer : game.timedOffers.offers()) {
@@ -28,7 +28,7 @@ WordedWindow::Cases products(Game& game) {
     return products;
 }
 
-/// No offer of ours comes without gems, but then somebody has a remark.
+/// An offer without gems, which somebody comments on. None of the present offers is like that.
 Ref<Node> remark(Showing& s) {
     const TimedOffer& offer = *s.game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3");
     OfferShow show = showOf(s.game, offer, s.game.data.getTime() + HOUR);

@@ -1,4 +1,4 @@
-// The windows that a server fills.
+// The windows whose contents come from a server.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/WordedWindows.h"
 #include "model/map/LevelsManager.h"
@@ -16,13 +16,13 @@ namespace {
 
 const NodeData& place(Showing& s) { return s.game.levels.getLevelDataFile("tournament1"); }
 
-/// With the check that the case names, and no lessons.
+/// The tournament as the server describes it in this case, without lessons.
 Ref<Node> tournament(Showing& s) {
     for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
         s.game.data.setHelpShown(hint);
     Json check = tournamentCheck(3);
-    if (s.which == "paid") check["TIME_LEFT"] = 20'468;
-    if (s.which == "ended") check["IS_ENDED"] = true;
+    if (s.caseName == "paid") check["TIME_LEFT"] = 20'468;
+    if (s.caseName == "ended") check["IS_ENDED"] = true;
     s.tour.server().answer("TOURNAMENT_CHECK", check);
     const auto shown = s.add<TournamentMenu>(s.game, place(s));
     s.tour.wait(ms(600));
@@ -43,21 +43,23 @@ Ref<Node> score(Showing& s) {
 const WordedWindows ONLINE{
     WordedWindows::Over::Map,
     {
-        {"tournament", tournament, oneOf({"free", "paid", "ended"})},
+        {"tournament", tournament, eachOf({"free", "paid", "ended"})},
         {"tournament-end",
          [](Showing& s) {
              return s.add<EndTournamentMenu>(s.game, place(s), TournamentEnd{1, 6});
          }},
         {"tournament-score", score},
         {"league-prizes",
-         [](Showing& s) { return s.add<ShowAwardsMenu>(s.game, place(s), std::stoi(s.which)); },
-         oneOf({"1", "6", "11", "16"})},
+         [](Showing& s) { return s.add<ShowAwardsMenu>(s.game, place(s), std::stoi(s.caseName)); },
+         eachOf({"1", "6", "11", "16"})},
         {"leagues", allLeagues},
         {"arena-ranking", [](Showing& s) { return s.add<RankingMenu>(s.game, "survivalLevel1"); }},
-        {"gift-code", plain<PromoMenu>},
+        {"gift-code", openWindow<PromoMenu>},
         {"server-news",
-         [](Showing& s) { return s.add<InfoMenu>(s.game, "", s.game.texts.getText(s.which, {3})); },
-         oneOf({"promo_incorrect", "no_internet", "no_more_devices"})},
+         [](Showing& s) {
+             return s.add<InfoMenu>(s.game, "", s.game.texts.getText(s.caseName, {3}));
+         },
+         eachOf({"promo_incorrect", "no_internet", "no_more_devices"})},
     }};
 
 }  // namespace

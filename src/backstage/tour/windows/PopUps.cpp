@@ -1,4 +1,4 @@
-// Windows that no player is led to.
+// Windows that nothing in the game opens yet.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelBattle.h"
@@ -22,13 +22,13 @@ Ref<Node> portal(Showing& s) {
     return s.add<BridgeMenu>(s.game, s.game.levels.getLevelDataFile(record.name));
 }
 
-/// With that place as the last one that is open.
+/// The tower's room; the place `caseName` is the last one that is open.
 Ref<Node> tower(Showing& s) {
     const NodeData& place = s.game.levels.getLevelDataFile("tower1");
     s.game.levels.addLevel(place.name);
     visitTower(s.game, place);
     for (const char* name : {"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1"}) {
-        if (s.which == name) break;
+        if (s.caseName == name) break;
         s.game.levels.addLevel(name, place.name)->progress = 1;
         s.game.levels.addSuccessors(name);
     }
@@ -41,7 +41,7 @@ Ref<Node> noFilms(Showing& s) {
 }
 
 Ref<Node> towerWin(Showing& s) {
-    // It leads back into that battle.
+    // The window's button leads back to the present battle, so there must be one.
     s.game.nextBattle = std::make_shared<BattlePlan>(planLevel(s.game, "level4"));
     return s.add<WinMenuTower>(s.game, FloorWin{3, s.game.cardTypes.getCards({"G1", "E10"})});
 }
@@ -49,13 +49,13 @@ Ref<Node> towerWin(Showing& s) {
 const WordedWindows POP_UPS{
     WordedWindows::Over::Map,
     {
-        {"gem-wheel", plain<AdsWheel>},
+        {"gem-wheel", openWindow<AdsWheel>},
         {"slow-portal", portal},
         {"tower-room", tower,
-         oneOf({"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1", "towerLevel4"})},
+         eachOf({"towerLevel1", "towerLevel2", "towerLevel3", "towerBridge1", "towerLevel4"})},
         {"tower-win", towerWin},
         {"no-films", noFilms},
-        {"share-reward", plain<ShareMenu>},
+        {"share-reward", openWindow<ShareMenu>},
     }};
 
 }  // namespace

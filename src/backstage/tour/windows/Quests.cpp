@@ -10,14 +10,14 @@
 namespace ravel {
 namespace {
 
-/// With a quest that can be skipped, a wait that a film ends, and a place for which none is left.
+/// The quest board with a quest that can be skipped, a wait that an ad can end, and an empty slot.
 Ref<Node> board(Showing& s) {
     TasksManager& tasks = s.game.tasks;
     tasks.addDefaultTasks();
     for (const char* quest : {"protectAvanpost", "kill100Enemys"}) tasks.addTask(quest);
     for (const int level : {2, 3}) {
         Quest* quest = tasks.slot(level);
-        if (!quest) continue;  // he has done all of that level
+        if (!quest) continue;  // all quests of that level are done
         quest->isDone = true;
         if (level == 2) quest->timer = s.game.data.getTime() + 30 * MINUTE;
     }
@@ -25,11 +25,11 @@ Ref<Node> board(Showing& s) {
 }
 
 Ref<Node> reminder(Showing& s) {
-    return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.which)}));
+    return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.caseName)}));
 }
 
 Ref<Node> questDone(Showing& s) {
-    const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.which));
+    const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.caseName));
     s.tour.wait(ms(300));
     return banner;
 }
@@ -37,9 +37,9 @@ Ref<Node> questDone(Showing& s) {
 const WordedWindows QUESTS{WordedWindows::Over::Map,
                            {
                                {"quests", board},
-                               {"key-chest", plain<PriceWindow>},
-                               {"reminder", reminder, keysLike("notif")},
-                               {"quest", questDone, keysLike("Tasks.", ".name")},
+                               {"key-chest", openWindow<PriceWindow>},
+                               {"reminder", reminder, eachKeyLike("notif")},
+                               {"quest", questDone, eachKeyLike("Tasks.", ".name")},
                            }};
 
 }  // namespace

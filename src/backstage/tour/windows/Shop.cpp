@@ -1,4 +1,4 @@
-// Where the player buys.
+// The windows where the player buys something.
 #include "backstage/tour/WordedWindows.h"
 #include "model/shop/PassManager.h"
 #include "screens/shop/BuyMenu.h"
@@ -12,7 +12,7 @@ namespace {
 
 Ref<Node> shop(Showing& s) {
     const auto& tabs = s.game.products.tabs();
-    const auto tab = std::ranges::find(tabs, s.which, &Products::Tab::name) - tabs.begin();
+    const auto tab = std::ranges::find(tabs, s.caseName, &Products::Tab::name) - tabs.begin();
     return s.add<BuyMenu>(s.game, static_cast<ShopCategory>(tab));
 }
 
@@ -22,7 +22,7 @@ WordedWindow::Cases tabNames(Game& game) {
     return names;
 }
 
-/// One pass with days left beside one that can be bought.
+/// The shop with one active pass, and one that can be bought.
 Ref<Node> passes(Showing& s) {
     s.game.passes.add(PASS_VIP);
     return s.add<BuyMenu>(s.game, CATEGORY_ITEMS);
@@ -30,7 +30,7 @@ Ref<Node> passes(Showing& s) {
 
 Ref<Node> packInfo(Showing& s) {
     for (const ShopEntry& entry : s.game.products.tabs()[CATEGORY_PACKS].entries) {
-        if (entry.title == s.which) return s.add<PackInfo>(s.game, entry, [] {});
+        if (entry.title == s.caseName) return s.add<PackInfo>(s.game, entry, [] {});
     }
     return nullptr;
 }

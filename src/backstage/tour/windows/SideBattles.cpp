@@ -1,4 +1,4 @@
-// The windows of the battles beside the road.
+// The windows of the side battles: outposts, islands, events and arenas.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/Arenas.h"
@@ -14,33 +14,33 @@
 namespace ravel {
 namespace {
 
-/// Opens the window of a place whose wait ends in that many hours; 0: it has none.
+/// Opens the window of a place whose waiting time ends in `hours`; 0 for no waiting time.
 template <class Menu>
-Ref<Node> startOf(Showing& s, const std::string& place, int hours) {
+Ref<Node> openWithWait(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
-    record.day = 7;  // the next ones pay two cards
+    record.day = 7;  // the next wins pay two cards
     record.bestDay = 9;
     record.time = hours == 0 ? 0 : s.game.data.getTime() + hours * HOUR - 90;
     return s.add<Menu>(s.game, s.game.levels.getLevelDataFile(place));
 }
 
 Ref<Node> outpost(Showing& s) {
-    return startOf<StartAvanpostMenu>(s, "avanpost1",
-                                      s.which == "resting"    ? 16
-                                      : s.which == "attacked" ? -1
-                                                              : 0);
+    return openWithWait<StartAvanpostMenu>(s, "avanpost1",
+                                           s.caseName == "resting"    ? 16
+                                           : s.caseName == "attacked" ? -1
+                                                                      : 0);
 }
 
 Ref<Node> island(Showing& s) {
-    return startOf<StartPudgeMenu>(s, s.which, s.which == "pudgeIslend2" ? 1 : 0);
+    return openWithWait<StartPudgeMenu>(s, s.caseName, s.caseName == "pudgeIslend2" ? 1 : 0);
 }
 
-Ref<Node> event(Showing& s) { return startOf<StartEventMenu>(s, "timeEvent1", 3); }
+Ref<Node> event(Showing& s) { return openWithWait<StartEventMenu>(s, "timeEvent1", 3); }
 
-Ref<Node> arena(Showing& s) { return startOf<StartSurvivalMenu>(s, s.which, 0); }
+Ref<Node> arena(Showing& s) { return openWithWait<StartSurvivalMenu>(s, s.caseName, 0); }
 
 Ref<Node> arenaResult(Showing& s) {
-    // It leads back into that battle.
+    // The window's button leads back to this battle.
     prepareArena(s.game, s.game.levels.getLevelDataFile("survivalLevel1"));
     return s.add<SurvivalMenu>(s.game, ArenaRun{.wave = 123, .seconds = 4210, .bestSeconds = 3725},
                                "survivalLevel1");
@@ -51,17 +51,18 @@ Ref<Node> win(Showing& s) {
         s.game, SideWin{.stars = 1, .reward = {s.game.cardTypes.getCards({"Knight", "G6"})}});
 }
 
-const WordedWindows SIDE_BATTLES{WordedWindows::Over::Map,
-                                 {
-                                     {"outpost", outpost, oneOf({"fallen", "resting", "attacked"})},
-                                     {"island", island, oneOf({"pudgeIslend1", "pudgeIslend2"})},
-                                     {"event", event},
-                                     {"arena", arena,
-                                      oneOf({"survivalLevel1", "survivalLevel2", "survivalLevel3",
-                                             "survivalLevel3A", "survivalLevel4"})},
-                                     {"arena-result", arenaResult},
-                                     {"side-win", win},
-                                 }};
+const WordedWindows SIDE_BATTLES{
+    WordedWindows::Over::Map,
+    {
+        {"outpost", outpost, eachOf({"fallen", "resting", "attacked"})},
+        {"island", island, eachOf({"pudgeIslend1", "pudgeIslend2"})},
+        {"event", event},
+        {"arena", arena,
+         eachOf({"survivalLevel1", "survivalLevel2", "survivalLevel3", "survivalLevel3A",
+                 "survivalLevel4"})},
+        {"arena-result", arenaResult},
+        {"side-win", win},
+    }};
 
 }  // namespace
 }  // namespace ravel

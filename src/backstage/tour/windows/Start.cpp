@@ -1,4 +1,4 @@
-// What is seen before and around the game: curtain, title, settings.
+// What surrounds the game: the curtain, the title screen, the settings.
 #include "app/Gate.h"
 #include "backstage/tour/WordedWindows.h"
 #include "screens/online/NameMenu.h"
@@ -19,7 +19,7 @@ Ref<Node> curtain(Showing& s) {
     s.owner = gate;
     s.scope.start(gate->close(Gate::Tips::Long));
     s.tour.wait(ms(600));
-    gate->changeText(s.which, 0);
+    gate->changeText(s.caseName, 0);
     s.game.observer.dispatchEvent(UPLOAD_PROGRESS, 1);
     return s.game.stage.find("gate");
 }
@@ -37,30 +37,30 @@ Ref<Node> account(Showing& s) {
 }
 
 Ref<Node> testersQuestion(Showing& s) {
-    return s.add<YesNoMenu>(s.game, Question{s.text("are_you_developer"), s.text(s.which)});
+    return s.add<YesNoMenu>(s.game, Question{s.text("are_you_developer"), s.text(s.caseName)});
 }
 
 Ref<Node> slots(Showing& s) {
     const auto window = s.add<SaveSystem>(s.game, [] {});
-    if (s.which == "deleting") s.tour.tap("delete 1");
+    if (s.caseName == "deleting") s.tour.tap("delete 1");
     return window;
 }
 
 const WordedWindows START{
     WordedWindows::Over::Map,
     {
-        {"list", shownScreen},
-        {"curtain", curtain, keysLike("Gate")},
+        {"list", currentScreen},
+        {"curtain", curtain, eachKeyLike("Gate")},
         {"consent", [](Showing& s) { return s.add<Policy>(s.game, [] {}); }},
-        {"settings", plain<SettingsMenu>},
+        {"settings", openWindow<SettingsMenu>},
         {"picker", picker},
         {"account", account},
-        {"name", plain<NameMenu>},
-        {"tester", testersQuestion, keysLike("settings_", "_description")},
-        {"title", [](Showing& s) { return overScreen<StartMenu>(s); }},
-        {"slots", slots, oneOf({"choosing", "deleting"})},
-        {"credits", [](Showing& s) { return overScreen<CreditsMenu>(s, [] {}); }},
-        {"rating", plain<RateMenu>},
+        {"name", openWindow<NameMenu>},
+        {"tester", testersQuestion, eachKeyLike("settings_", "_description")},
+        {"title", [](Showing& s) { return openScreen<StartMenu>(s); }},
+        {"slots", slots, eachOf({"choosing", "deleting"})},
+        {"credits", [](Showing& s) { return openScreen<CreditsMenu>(s, [] {}); }},
+        {"rating", openWindow<RateMenu>},
     }};
 
 }  // namespace

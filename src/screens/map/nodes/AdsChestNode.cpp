@@ -14,7 +14,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 VIEW{200, 200};
-/// The water line is the lower edge of the view; the chest floats a little above it.
+/// y of the floating chest, a little above the water line at the lower edge of the view.
 constexpr float AFLOAT = VIEW.y / 2 - 22;
 constexpr float SUNK = AFLOAT + 52;
 constexpr Vec2 BADGE{0, 26};
@@ -27,11 +27,11 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     const auto view = addAt<Container>({0, -VIEW.y / 2 + 10}, VIEW);
     chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
     chest_->setPartVisible("Shadow", false);
-    chest_->xScale = -chest_->xScale;  // else its open lid would lie on the bridge
+    chest_->xScale = -chest_->xScale;  // mirrored, or the open lid would cover the bridge
     const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
     ripple->xScale = RIPPLE.x;
     ripple->yScale = RIPPLE.y;
-    scope.start(breathe(ripple));
+    scope.start(pulse(ripple));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {140, 140}));
     game.ads.listen(scope, [this](AdNews) { update(); });
@@ -40,14 +40,25 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
 }
 
 void AdsChestNode::update() {
-    const bool wasWaiting = std::exchange(isWaiting_, !isChestReady(game, levelData));
-    if (wasWaiting && !isWaiting_) hadFilm_ = game.ads.isReady();
-    const bool wasReady = std::exchange(isReady_, !isWaiting_ && hadFilm_ && game.ads.isReady());
-    if (isWaiting_ && (!countdown_ || countdown_->isRemoved()))
+    const bool wasWaiting = isWaiting_;
+    isWaiting_ = !isChestReady(game, levelData);
+    const bool isWaitJustOver = wasWaiting && !isWaiting_;
+    if (isWaitJustOver) hadAd_ = game.ads.isReady();
+
+    const bool wasReady = isReady_;
+    isReady_ = !isWaiting_ && hadAd_ && game.ads.isReady();
+
+    const bool hasCountdown = countdown_ && !countdown_->isRemoved();
+    if (isWaiting_ && !hasCountdown)
         countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
-    if (isReady_ == wasReady && bobbing_.isActive()) return;
-    isReady_ ? floatClosed() : floatOpen();
-    if (!isReady_) return removeAlert();
+
+    const bool isShownAlready = isReady_ == wasReady && bobbing_.isActive();
+    if (isShownAlready) return;
+    if (!isReady_) {
+        floatOpen();
+        return removeAlert();
+    }
+    floatClosed();
     addAlert("CHEST_MENU", "alertChestOfDay", [this] {
         map.ground.goToPoint(levelData.position, 1000);
         removeAlert();
@@ -55,7 +66,8 @@ void AdsChestNode::update() {
 }
 
 void AdsChestNode::floatOpen() {
-    if (badge_) std::exchange(badge_, nullptr)->removeSelf();
+    if (badge_) badge_->removeSelf();
+    badge_ = nullptr;
     chest_->setSequence("close");
     chest_->pause();
     chest_->stopTweens();
@@ -88,20 +100,23 @@ void AdsChestNode::showMenu() {
     if (!isChestReady(game, levelData)) {
         return offerReset(game, scope, [this] {
             endWait(game, levelData);
-            std::exchange(countdown_, nullptr)->removeSelf();
+            countdown_->removeSelf();
+            countdown_ = nullptr;
             update();
         });
     }
-    if (!isReady_ || !game.stage.canMean(*badge_)) return;
+    if (!isReady_) return;
+    const bool hasSeenBadge = game.stage.canMean(*badge_);
+    if (!hasSeenBadge) return;
     removeAlert();
-    const auto open = [](Game& game, const std::string& chest) {
+    const auto openByName = [](Game& game, const std::string& chest) {
         return openChest(game, game.levels.getLevelDataFile(chest));
     };
-    watchAd(game, "Rew_DayChest",
-            {Grant(open, levelData.name), scope, [this](const std::vector<CardRecord>& prizes) {
-                 update();
-                 game.stage.add<ShowCardsMenu>(game, prizes);
-             }});
+    const auto showPrizes = [this](const std::vector<CardRecord>& prizes) {
+        update();
+        game.stage.add<ShowCardsMenu>(game, prizes);
+    };
+    watchAd(game, "Rew_DayChest", {Grant(openByName, levelData.name), scope, showPrizes});
 }
 
 }  // namespace ravel

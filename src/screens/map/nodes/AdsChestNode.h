@@ -1,6 +1,6 @@
-// The chest in the sea. It bobs open while its next content is on the way, and closed with a badge
-// when a film would open it. If there is none when the content has come, it stays open until the
-// map is built again.
+// The chest in the sea, whose prizes cost an ad. While the player has to wait for new prizes, its
+// lid is open. When they are there and an ad is ready, the lid is closed, and a badge calls the
+// player.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -23,7 +23,8 @@ private:
     Ref<Node> badge_;
     Ref<Countdown> countdown_;
     bool isWaiting_ = true;
-    bool hadFilm_ = false;  ///< when its wait was over
+    /// An ad was ready when the wait ended. If not, the chest stays open until the next visit.
+    bool hadAd_ = false;
     bool isReady_ = false;
     Handle bobbing_;
 };

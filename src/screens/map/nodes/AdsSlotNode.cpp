@@ -6,33 +6,38 @@ namespace ravel {
 namespace {
 
 constexpr const char* ALERT = "ADS_SLOT_MENU";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPEN_CLIP = "stay";
 
 }  // namespace
 
 AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
-    addLock(portal_, {0, 20});
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", CLOSED_CLIP)) {
+    addLockUnlessOpen(portal_, {0, 20});
     if (isPreview) return;
     listenToTaps();
     turnPhase(game, saveData());
     isReady_ = saveData().isReady;
-    showPhase(isReady_);
-    // The window moves the machine on as well, and it may be open for several phases.
+    showPhase();
+    // The machine's window also changes the phase, and may stay open for several phases. So the
+    // portal checks every second.
     scope.every(ms(1000), [this] { update(); });
 }
 
 void AdsSlotNode::update() {
     turnPhase(game, saveData());
-    const bool isReady = saveData().isReady;
+    const bool wasReady = isReady_;
+    isReady_ = saveData().isReady;
     countdown_->setEnd(saveData().time);
-    if (isReady != std::exchange(isReady_, isReady) || countdown_->isRemoved()) showPhase(isReady);
+    const bool isNewPhase = isReady_ != wasReady || countdown_->isRemoved();
+    if (isNewPhase) showPhase();
 }
 
-void AdsSlotNode::showPhase(bool isReady) {
+void AdsSlotNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown({-10, 62}, saveData().time, [] {});
-    portal_->setSequence(isReady ? "stay" : "run");
-    if (isReady) {
+    portal_->setSequence(isReady_ ? OPEN_CLIP : CLOSED_CLIP);
+    if (isReady_) {
         addAlert(ALERT, "alertAdsSlot", {}, ALERT);
     } else {
         removeAlert(ALERT);

@@ -1,5 +1,5 @@
-// The slot machine's island: its portal turns while the machine rests, and calls the player when it
-// is ready.
+// The portal to the slot machine. It turns while the machine rests, and an alert calls the player
+// when the machine is ready.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -12,7 +12,7 @@ public:
 
 private:
     void update();
-    void showPhase(bool isReady);
+    void showPhase();
 
     Ref<BoneSprite> portal_;
     Ref<Countdown> countdown_;

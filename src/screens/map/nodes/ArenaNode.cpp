@@ -4,18 +4,20 @@ namespace ravel {
 namespace {
 
 constexpr const char* ROCK = "Niz";
-constexpr Vec2 LOCK{30, -20};
+constexpr Vec2 LOCK_ON_ROCK{30, -20};
 
 }  // namespace
 
 ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const Ref<BoneSprite> arena = addFigure("Ostrov");
-    if (const Ref<Image> lock = addLock(arena)) {
-        // It lies on the rock, which goes up and down.
+    if (const Ref<Image> lock = addLockUnlessOpen(arena)) {
+        // The lock follows the rock, which moves up and down.
         scope.every(ticks(1), [lock, arena] {
-            if (const auto rock = arena->getPart(ROCK))
-                lock->setPosition(arena->transform() * *rock * Vec2{} + LOCK);
+            const auto rock = arena->getPart(ROCK);
+            if (!rock) return;
+            const Vec2 rockPosition = arena->transform() * *rock * Vec2{};
+            lock->setPosition(rockPosition + LOCK_ON_ROCK);
         });
     }
     listenToTaps();

@@ -1,4 +1,4 @@
-// An arena: a rock that floats over the map.
+// An arena on a rock that floats over the map.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -9,13 +9,14 @@ namespace ravel {
 CardsShopNode::CardsShopNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const Ref<BoneSprite> shop = addFigure("CardsShop");
-    addLock(shop);
-    stirNowAndThen(shop);
+    addLockUnlessOpen(shop);
+    playNowAndThen(shop);
     if (isPreview) return;
     listenToTaps();
     if (isNew) addHint();
-    if (saveData().count < std::ssize(getItems(game, data)))
-        addAlert("CARDS_SHOP_MENU", "alertNEW_CARDS");
+    const int seenCards = saveData().count;
+    const bool hasNewCards = seenCards < std::ssize(getItems(game, data));
+    if (hasNewCards) addAlert("CARDS_SHOP_MENU", "alertNEW_CARDS");
 }
 
 void CardsShopNode::addHint() {
@@ -29,7 +30,8 @@ void CardsShopNode::addHint() {
 }
 
 void CardsShopNode::showMenu() {
-    if (hint_) std::exchange(hint_, nullptr)->removeSelf();
+    if (hint_) hint_->removeSelf();
+    hint_ = nullptr;
     removeAlert();
     saveData().count = static_cast<int>(getItems(game, levelData).size());
     MapNode::showMenu();

@@ -1,4 +1,4 @@
-// The card shop on the map. It calls the player whenever a battle has brought new cards into it.
+// The card shop on the map. An alert calls the player when there are new cards in it.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -8,18 +8,21 @@
 namespace ravel {
 namespace {
 
-constexpr const char* TIME_EVENT = "TIME_EVENT";
+constexpr const char* ALERT = "TIME_EVENT";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPENING_CLIP = "go";
+constexpr const char* OPEN_CLIP = "stay";
 constexpr Vec2 COUNTDOWN{0, 62};
 constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 }  // namespace
 
 EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), gate_(addFigure("TimePortal", "run")) {
+    : MapNode(map, data, standing), gate_(addFigure("TimePortal", CLOSED_CLIP)) {
     if (isPreview) return;
     listenToTaps(GATE);
     showPhase();
-    // The player left the last win before he had picked his prize.
+    // After the last win, the player left without picking his prize.
     if (!saveData().offer.empty()) scope.start(offerLeftPrize());
 }
 
@@ -30,20 +33,21 @@ void EventNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
-    if (isOpen && isNew && isFirstTime) {
-        gate_->playOnce("go");
+    const bool isOpeningNow = isOpen && isNew && isFirstTime;
+    if (isOpeningNow) {
+        gate_->playOnce(OPENING_CLIP);
     } else {
-        gate_->setSequence(isOpen ? "stay" : "run");
+        gate_->setSequence(isOpen ? OPEN_CLIP : CLOSED_CLIP);
     }
-    removeAlert(TIME_EVENT);
-    if (isOpen) addAlert(TIME_EVENT, "alert_time_event", {}, TIME_EVENT, end);
+    removeAlert(ALERT);
+    if (isOpen) addAlert(ALERT, "alert_time_event", {}, ALERT, end);
 }
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
-    // Not by the clock: it may be a moment ahead of the countdown.
+    // Doesn't ask the clock, which may be a moment ahead of the countdown.
     if (!isOpen_) return;
-    removeAlert(TIME_EVENT);
+    removeAlert(ALERT);
     map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }
@@ -54,7 +58,8 @@ Task EventNode::offerLeftPrize() {
 }
 
 void EventNode::offerPrize() {
-    if (choice_ && !choice_->isRemoved()) return;
+    const bool isChoosing = choice_ && !choice_->isRemoved();
+    if (isChoosing) return;
     const std::vector<std::string> offer = eventOffer(game, levelData);
     choice_ = game.stage.add<SelectOne>(
         game, offer, [this](const auto& card) { pickEventPrize(game, levelData, card); });

@@ -1,5 +1,4 @@
-// The gate that opens for a few hours: it turns while it is open, and a clock tells how long it
-// will stay as it is.
+// A gate that opens for a few hours at a time. A countdown shows when it will open or close next.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -19,7 +18,7 @@ private:
 
     Ref<BoneSprite> gate_;
     Ref<Countdown> countdown_;
-    bool isOpen_ = false;  ///< and the player can see it
+    bool isOpen_ = false;  ///< true only when the player can see that the gate is open
     Ref<Window> choice_;
 };
 

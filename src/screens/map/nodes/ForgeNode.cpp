@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* PASS_FORGE = "forge2";
 constexpr const char* BUTTON = "FORGE_MENU";
+constexpr Vec2 BESIDE_COUNTDOWN{-84, 0};
 
 }  // namespace
 
@@ -22,44 +23,50 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), forge_(addFigure("Forge")) {
     const bool isForPass = data.name == PASS_FORGE;
     if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
-    if (isForPass && isNew && !map.isOpenedNow(data.name)) {
-        shut(forge_)->removeSelf();  // bought just now: it has its colours at the next visit
+    const bool isJustBought = isForPass && isNew && !map.isOpenedNow(data.name);
+    if (isJustBought) {
+        forge_->saturation = LOCKED_SATURATION;  // the colours come back at the next visit
     } else {
-        addLock(forge_);
+        addLockUnlessOpen(forge_);
     }
     if (isPreview) return;
     listenToTaps();
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] {
         if (stateOf(game, saveData()) == ForgeState::Idle) callPlayer();
     });
-    if (isForPass && game.passes.getDaysLeft(PASS_VIP) == 0) {
-        lock_ = shut(forge_);
+    const bool needsPass = isForPass && game.passes.getDaysLeft(PASS_VIP) == 0;
+    if (needsPass) {
+        lock_ = addLock(forge_);
         game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
             if (!lock_) return;
-            std::exchange(lock_, nullptr)->removeSelf();
-            open();
+            lock_->removeSelf();
+            lock_ = nullptr;
+            addMapButton();
             showState();
         });
     } else {
-        open();
+        addMapButton();
     }
     game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
     showState();
 }
 
-void ForgeNode::open() {
+void ForgeNode::addMapButton() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = BUTTON, .back = scope.guard([this] { showMenu(); })});
 }
 
 void ForgeNode::showState() {
-    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
-    if (card_) std::exchange(card_, nullptr)->removeSelf();
+    if (countdown_) countdown_->removeSelf();
+    if (card_) card_->removeSelf();
+    countdown_ = nullptr;
+    card_ = nullptr;
     const ForgeState state = stateOf(game, saveData());
     forge_->setSequence(state == ForgeState::Idle ? "stay" : "run");
     if (state == ForgeState::Working) {
         countdown_ = addCountdown({0, 0}, saveData().time, [this] { showState(); });
-        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F, filmPause(game, saveData()));
+        const Seconds adPause = filmPause(game, saveData());
+        countdown_->addAt<AdBadge>(BESIDE_COUNTDOWN, game, 0.4F, adPause);
     }
     if (state == ForgeState::Ready) showCard();
     callPlayer();
@@ -69,40 +76,47 @@ void ForgeNode::showCard() {
     card_ = addAt<Group>({0, -60});
     card_->add<Image>(game.pictures.get("cards/GlowYellow"), 0.34F);
     card_->add<CardModel>(game, *saveData().card)->setScale(0.6F);
-    card_->rotation = -30;
-    scope.tween(card_, ms(500), {.rotation = 30}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.tween(card_, ms(500), {.rotation = -30}).then([this, card = card_] {
+        scope.tween(card, ms(500), {.rotation = 30},
+                    {.runs = Motion::FOR_EVER, .isPingPong = true});
+    });
 }
 
 void ForgeNode::callPlayer() {
     const ForgeState state = stateOf(game, saveData());
     if (state == ForgeState::Ready) addAlert("FORGE_MENU_2", "alertCardReady");
-    if (state == ForgeState::Idle && !lock_ && isPairWaiting(game))
-        addAlert(BUTTON, "alertHave2Cards");
+    const bool isForgingPossible = state == ForgeState::Idle && !lock_ && isPairWaiting(game);
+    if (isForgingPossible) addAlert(BUTTON, "alertHave2Cards");
 }
 
 void ForgeNode::showMenu() {
     removeAlert();
     if (stateOf(game, saveData()) == ForgeState::Ready) {
-        scope.start(handOver());
+        scope.start(handOverCard());
         return;
     }
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] {
-        removeAlert();  // the card that was done meanwhile may have been taken in there
+        removeAlert();  // the player may have taken the card that it was about
         showState();
     });
 }
 
-/// Before his eyes, though its alert or the button may have called from far away.
-Task ForgeNode::handOver() {
-    if (!game.screen.visible().contains(spot()().centre())) {
+/// Gives the player the finished card. If the forge is out of sight, the map moves there first: the
+/// tap may have been on an alert or on the map's button.
+Task ForgeNode::handOverCard() {
+    const Spot forgeArea = pointingArea();
+    const bool isInSight = game.screen.visible().contains(forgeArea().centre());
+    if (!isInSight) {
         map.ground.goToPoint(levelData.position, 500);
         co_await ms(500);
     }
     if (!collectCard(game, saveData())) co_return;
     game.sounds.playSound("ui_card_take");
-    if (const Ref<Group> card = std::exchange(card_, nullptr)) {
+    const Ref<Group> card = card_;
+    card_ = nullptr;  // otherwise showState would remove the card before it has faded
+    if (card) {
         card->stopTweens();
         scope.tween(card, ms(500), {.rotation = 0, .alpha = 0.1F}).then([card] {
             card->removeSelf();

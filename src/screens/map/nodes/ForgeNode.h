@@ -1,5 +1,5 @@
-// A forge on the map. While it works it shows how long, and a finished card can be taken at a tap.
-// The second forge belongs to those who have the pass.
+// A forge on the map. A countdown shows how long it will work, and a tap takes the finished card.
+// The second forge is only for players with the pass.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -13,14 +13,14 @@ public:
     void showMenu() override;
 
 private:
-    void open();
+    void addMapButton();
     void showState();
     void showCard();
-    Task handOver();
+    Task handOverCard();
     void callPlayer();
 
     Ref<BoneSprite> forge_;
-    Ref<Image> lock_;  ///< while there is no pass
+    Ref<Image> lock_;  ///< only while the player needs a pass
     Ref<Countdown> countdown_;
     Ref<Group> card_;
 };

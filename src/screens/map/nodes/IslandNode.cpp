@@ -15,41 +15,45 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Standing standing)
     const auto& settings = data.as<node::Island>();
     if (!isPreview && isIslandWon(game, data)) {
         game.effects.createAnimation(*this, settings.WIN_MODEL, {});
-        scope.start(celebrate());
+        scope.start(tellLastStory());
         if (game.flags.isTest) listenToTaps();
         return;
     }
-    addLock(addFigure(settings.BTN_MODEL), {30, 0});
+    addLockUnlessOpen(addFigure(settings.BTN_MODEL), {30, 0});
     if (isPreview) return;
     listenToTaps();
-    game.shared<PayDoors>().missed.connect(scope, [this] { showWay(); });
-    showWay();
+    game.shared<PayDoors>().missed.connect(scope, [this] { showWait(); });
+    showWait();
 }
 
-void IslandNode::showWay() {
-    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+void IslandNode::showWait() {
+    if (countdown_) countdown_->removeSelf();
+    countdown_ = nullptr;
     const Seconds wait = islandWait(game, levelData);
     if (wait == 0) return addAlert(levelData.name, "alert_pudge");
-    countdown_ = addCountdown({0, 40}, game.data.getTime() + wait, [this] { showWay(); });
-    const Seconds pause = islandFilmPause(game, levelData);
-    if (pause == 0) {
-        if (game.ads.isReady()) countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
-    } else if (pause < wait) {
-        scope.after(ms(static_cast<int>(pause) * 1000), [this] { showWay(); });
+    countdown_ = addCountdown({0, 40}, game.data.getTime() + wait, [this] { showWait(); });
+    constexpr Vec2 BESIDE_COUNTDOWN{-84, 0};
+    const Seconds adPause = islandFilmPause(game, levelData);
+    if (adPause == 0) {
+        if (game.ads.isReady()) countdown_->addAt<AdBadge>(BESIDE_COUNTDOWN, game, 0.4F);
+    } else if (adPause < wait) {
+        scope.after(ms(static_cast<int>(adPause) * 1000), [this] { showWait(); });
     }
 }
 
-/// Who has just been there needs no call.
+/// Adds no alert: the player has just been in the window.
 void IslandNode::menuCallBack() {
-    if (islandWait(game, levelData) > 0) return showWay();
-    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+    if (islandWait(game, levelData) > 0) return showWait();
+    if (countdown_) countdown_->removeSelf();
+    countdown_ = nullptr;
 }
 
-/// Tells the last story once. A won island needs no wait, so a `time` other than 0 marks that the
-/// story is still to come, or was not heard to its end.
-Task IslandNode::celebrate() {
-    if (saveData().time == 0) co_return;
-    co_await tell(levelData.WIN_STORY);
+/// Tells the last story once. A won island has no waits, so a `time` other than 0 means that the
+/// player hasn't heard the story to its end.
+Task IslandNode::tellLastStory() {
+    const bool isStoryToCome = saveData().time != 0;
+    if (!isStoryToCome) co_return;
+    co_await playStory(levelData.WIN_STORY);
     saveData().time = 0;
 }
 

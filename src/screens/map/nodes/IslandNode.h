@@ -1,5 +1,5 @@
-// An island that is fought for stage by stage: its master, until the last one is won. While the way
-// is shut a badge tells that a film shortens the wait.
+// An island with several stages to win. It shows the island's master until the last stage is won.
+// During a wait, a badge tells that an ad can shorten it.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -14,8 +14,8 @@ public:
 
 private:
     void menuCallBack() override;
-    void showWay();
-    Task celebrate();
+    void showWait();
+    Task tellLastStory();
 
     Ref<Countdown> countdown_;
 };

@@ -21,7 +21,7 @@ constexpr Vec2 COUNTDOWN{0, 85};
 
 KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
-    addLock(add<Image>(game.pictures.get("map/heart-house")));
+    addLockUnlessOpen(add<Image>(game.pictures.get("map/heart-house")));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {200, 200}));
     game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
@@ -31,16 +31,25 @@ KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Standing standing
 }
 
 void KazanovaNode::showState() {
-    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+    if (countdown_) countdown_->removeSelf();
+    countdown_ = nullptr;
     const LadderState state = ladderState(game, levelData);
     const bool isAtTop =
         saveData().counter >= std::ssize(ladderSteps(game, levelData)) && saveData().offer.empty();
-    showHeart(state == LadderState::Open || (state == LadderState::Delivering && !isAtTop));
+    const bool canClimb =
+        state == LadderState::Open || (state == LadderState::Delivering && !isAtTop);
+    showHeart(canClimb);
     if (state == LadderState::Resting || state == LadderState::Delivering)
         countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
     if (state == LadderState::Resting) removeAlert();
-    if (state != LadderState::Arrived && gift_) std::exchange(gift_, nullptr)->removeSelf();
-    if (state != LadderState::Arrived || gift_) return;
+
+    const bool hasArrived = state == LadderState::Arrived;
+    if (!hasArrived) {
+        if (gift_) gift_->removeSelf();
+        gift_ = nullptr;
+        return;
+    }
+    if (gift_) return;
     showGift();
     addAlert(ALERT, "alert_notification_kazanova", [this] {
         map.ground.goToPoint(levelData.position, 500);
@@ -60,7 +69,8 @@ void KazanovaNode::showMenu() {
         });
     }
     if (state == LadderState::Arrived) return takeGift();
-    if (window_ && !window_->isRemoved()) return;
+    const bool isOpenAlready = window_ && !window_->isRemoved();
+    if (isOpenAlready) return;
     game.observer.dispatchEvent(OPEN_KAZANOVA);
     window_ = game.stage.add<KazanovaMenu>(game, levelData);
     window_->closed.connect(scope, [this] {
@@ -76,33 +86,36 @@ void KazanovaNode::takeGift() {
     game.stage.add<ShowCardsMenu>(game, prizes);
 }
 
-// ---- what floats over the house
+// ---- heart and gift
 
 void KazanovaNode::showHeart(bool isShown) {
-    if (isShown == (heart_ != nullptr)) return;
+    const bool wasShown = heart_ != nullptr;
+    if (isShown == wasShown) return;
     if (isShown) {
         game.effects.createEffect(*this, "effNinjaBang", HEART);
         heart_ = addAt<Image>(HEART, game.pictures.get("map/heart"), 0.1F);
         scope.start(beat(heart_));
         return;
     }
-    heart_->stopTweens();
-    scope.tween(heart_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
-        .then([this, heart = heart_] {
-            game.effects.createEffect(*this, "effNinjaBang", HEART);
-            heart->removeSelf();
-        });
-    heart_ = nullptr;
+    const Ref<Image> heart = heart_;
+    heart->stopTweens();
+    scope.tween(heart, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, heart] {
+        game.effects.createEffect(*this, "effNinjaBang", HEART);
+        heart->removeSelf();
+    });
+    heart_ = nullptr;  // ends `beat`
 }
 
 Task KazanovaNode::beat(Ref<Image> heart) {
-    for (bool isLarge = false; heart == heart_; isLarge = !isLarge) {
+    bool isLarge = false;
+    while (heart == heart_) {
         const auto glow = addAt<Image>(HEART, game.pictures.get("mapMenu/map/HartGlow"), 0.1F);
         glow->toBack();
         glow->alpha = 0.5F;
         scope.tween(glow, ms(1000), {.scale = 1, .alpha = 0.1F}, {.ease = Ease::inQuad})
             .then([glow] { glow->removeSelf(); });
         co_await scope.tween(heart, ms(500), {.scale = isLarge ? 0.7F : 0.4F});
+        isLarge = !isLarge;
     }
 }
 

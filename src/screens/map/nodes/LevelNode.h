@@ -1,6 +1,6 @@
-// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over
-// a shield, with the stars and the badge of the harder mode. The last one of the map is not
-// playable: there the road stops.
+// A battle along the road. Before the first win it shows an enemy's banner over crossed swords;
+// then the player's banner over a shield, with the stars and the badge of the hardest mode won. The
+// last level can't be played: it marks the end of the road.
 #pragma once
 
 #include <array>
@@ -14,13 +14,13 @@ public:
     LevelNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
-    /// Adds the new stars and the badge, one by one.
+    /// Adds the new stars one by one, then the badge.
     Task showStartAnimations() override;
 
 private:
-    /// As the map has shown it last.
+    /// Shows these wins, which the player has seen on the map before.
     void showState(int stars, int mod);
-    void addBanner(std::string_view owner, Vec2 place);
+    void addBanner(std::string_view owner, Vec2 position);
     Ref<Image> addStar(int star);
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();
@@ -28,9 +28,9 @@ private:
     void popUp(const Ref<Node>& sign, const std::string& sound);
     bool isLastLevel() const;
 
-    Ref<Group> look_;
+    Ref<Group> model_;
     Ref<Node> badge_;
-    Handle saying_;
+    Handle goodbye_;
 };
 
 }  // namespace ravel

@@ -11,14 +11,14 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 WRECK_PLACE{590, 1294};
-constexpr Vec2 DOCK_PLACE{546, 1263};
-/// Beside the first battle of the islands, without hiding who stands there.
-constexpr Vec2 ISLAND_PLACE{1963, 1660};
+constexpr Vec2 WRECK_POSITION{590, 1294};
+constexpr Vec2 DOCK_POSITION{546, 1263};
+/// Beside the first battle of the islands, where the ship hides nothing.
+constexpr Vec2 ISLAND_POSITION{1963, 1660};
 
 }  // namespace
 
-// ---- what they share
+// ---- all locks
 
 void LockNode::start() {
     if (isPreview) return;
@@ -26,7 +26,7 @@ void LockNode::start() {
     if (saveData().isOpen) {
         showOpen(true);
         showWays();
-    } else if (isMet()) {
+    } else if (isConditionMet()) {
         becomeReady();
     } else {
         showClosed();
@@ -34,15 +34,15 @@ void LockNode::start() {
 }
 
 void LockNode::becomeReady() {
-    const auto [name, text] = alert();
-    addAlert(name, text, {}, name);
+    const auto [name, textKey] = alert();
+    addAlert(name, textKey, {}, name);
     showReady();
 }
 
 void LockNode::showMenu() {
     if (saveData().isOpen) return;
-    if (!isMet()) return explain();
-    removeAlert(alert().first);
+    if (!isConditionMet()) return explain();
+    removeAlert(alert().name);
     saveData().isOpen = true;
     openSuccessors();
     showOpen(false);
@@ -52,20 +52,20 @@ void LockNode::showMenu() {
 
 StarLock::StarLock(MapMenu& map, const NodeData& data, Standing standing)
     : LockNode(map, data, standing), stars_(map.shownStars()) {
-    moor("map/ship-damaged", WRECK_PLACE);
+    placeShip("map/ship-damaged", WRECK_POSITION);
     if (!isPreview) gate_ = add<Image>(game.pictures.get("map/star-lock"));
     start();
 }
 
-bool StarLock::isMet() const { return stars_ >= levelData.as<node::Lock>().count; }
+bool StarLock::isConditionMet() const { return stars_ >= levelData.as<node::Lock>().count; }
 
-std::pair<std::string, std::string> StarLock::alert() const {
-    return {"STAR_BRIRGE_MENU", "alertStarBridge"};
+LockNode::Alert StarLock::alert() const {
+    return {.name = "STAR_BRIRGE_MENU", .textKey = "alertStarBridge"};
 }
 
-void StarLock::moor(const std::string& ship, Vec2 place) {
+void StarLock::placeShip(const std::string& picture, Vec2 position) {
     if (ship_) ship_->removeSelf();
-    ship_ = scope.own(map.things().addAt<Image>(place, game.pictures.get(ship)));
+    ship_ = scope.own(map.things().addAt<Image>(position, game.pictures.get(picture)));
     map.things().sortByY();
 }
 
@@ -74,24 +74,25 @@ void StarLock::showClosed() {
     const auto counter = addAt<Group>({0, 34});
     counter->add<Shape>(Vec2{104, 32}, BLACK.withAlpha(0.7F), 10.F);
     counter->addAt<Image>({-34, -1}, game.pictures.get("map/star"));
-    const auto words = [this, count] {
+    const auto starsOfCount = [this, count] {
         return std::to_string(stars_) + "/" + std::to_string(count);
     };
-    const auto text = counter->addAt<Text>({12, 0}, words(), game.texts.light(20, Face::Counter));
-    game.observer.addEventListener(scope, ADD_STAR, [this, counter, text, words] {
+    const auto text =
+        counter->addAt<Text>({12, 0}, starsOfCount(), game.texts.light(20, Face::Counter));
+    game.observer.addEventListener(scope, ADD_STAR, [this, counter, text, starsOfCount] {
         if (counter->isRemoved()) return;
         ++stars_;
-        text->setText(words());
-        if (!isMet()) return;
+        text->setText(starsOfCount());
+        if (!isConditionMet()) return;
         counter->removeSelf();
         becomeReady();
     });
 }
 
-void StarLock::explain() { scope.start(tell(levelData.as<node::Lock>().click_story)); }
+void StarLock::explain() { scope.start(playStory(levelData.as<node::Lock>().click_story)); }
 
 void StarLock::showReady() {
-    moor("map/ship", DOCK_PLACE);
+    placeShip("map/ship", DOCK_POSITION);
     gate_->brightness = 0.3F;
     scope.tween(gate_, ms(700), {.brightness = 0}, {.runs = Motion::FOR_EVER, .isPingPong = true});
 }
@@ -99,16 +100,18 @@ void StarLock::showReady() {
 void StarLock::showOpen(bool isAtOnce) {
     if (isAtOnce) {
         gate_->isVisible = false;
-        return moor("map/ship", ISLAND_PLACE);
+        return placeShip("map/ship", ISLAND_POSITION);
     }
     scope.start(burst());
     map.ground.goToPoint(levelData.position, 1000);
     if (!levelData.levels.empty()) {
         const Vec2 goal = game.levels.getLevelDataFile(levelData.levels.back()).position;
+        constexpr float MS_PER_UNIT = 4;
         const float distance = (goal - levelData.position).length();
-        map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
+        const int glideTime = static_cast<int>(MS_PER_UNIT * distance);
+        map.ground.goToPoint(goal, glideTime, 1000);
     }
-    scope.start(tell(levelData.as<node::Lock>().open_story));
+    scope.start(playStory(levelData.as<node::Lock>().open_story));
 }
 
 Task StarLock::burst() {
@@ -118,8 +121,9 @@ Task StarLock::burst() {
     co_await scope.tween(gate_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack});
     game.effects.createEffect(*this, "effNinjaBang", {});
     gate_->isVisible = false;
-    co_await ms(4700);
-    moor("map/ship", ISLAND_PLACE);
+    constexpr int VOYAGE = 4700;
+    co_await ms(VOYAGE);
+    placeShip("map/ship", ISLAND_POSITION);
     scope.tweenFrom(ship_, ms(1000), {.alpha = 0});
 }
 
@@ -127,11 +131,11 @@ Task StarLock::burst() {
 
 CardLock::CardLock(MapMenu& map, const NodeData& data, Standing standing)
     : LockNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
-    addLock(portal_);
+    addLockUnlessOpen(portal_);
     start();
 }
 
-bool CardLock::isMet() const {
+bool CardLock::isConditionMet() const {
     return std::ranges::all_of(levelData.as<node::Lock>().cards,
                                [this](const Card& card) { return isOwned(game, card); });
 }
@@ -140,8 +144,8 @@ void CardLock::explain() {
     scope.own(game.stage.add<CardBridgeMenu>(game, levelData.as<node::Lock>().cards));
 }
 
-std::pair<std::string, std::string> CardLock::alert() const {
-    return {"CARD_BRIRGE_MENU", "alertCardBridge"};
+LockNode::Alert CardLock::alert() const {
+    return {.name = "CARD_BRIRGE_MENU", .textKey = "alertCardBridge"};
 }
 
 void CardLock::showOpen(bool isAtOnce) {
@@ -153,21 +157,24 @@ void CardLock::showOpen(bool isAtOnce) {
 
 HeroLock::HeroLock(MapMenu& map, const NodeData& data, Standing standing)
     : LockNode(map, data, standing), picture_(add<Image>(game.pictures.get(data.skin))) {
-    addLock(picture_);
+    addLockUnlessOpen(picture_);
     if (isNew) map.ground.goToPoint(data.position, 1000);
     start();
     game.observer.addEventListener(scope, BUY_HERO, [this](const std::string& hero) {
-        if (!isPreview && !saveData().isOpen && hero == levelData.as<node::Lock>().hero)
-            becomeReady();
+        const bool isClosed = !isPreview && !saveData().isOpen;
+        const bool isWantedHero = hero == levelData.as<node::Lock>().hero;
+        if (isClosed && isWantedHero) becomeReady();
     });
 }
 
-bool HeroLock::isMet() const { return game.heroes.isMyHero(levelData.as<node::Lock>().hero); }
+bool HeroLock::isConditionMet() const {
+    return game.heroes.isMyHero(levelData.as<node::Lock>().hero);
+}
 
 void HeroLock::explain() { scope.own(game.stage.add<HeroBridgeMenu>(game, levelData)); }
 
-std::pair<std::string, std::string> HeroLock::alert() const {
-    return {"HERO_BRIDGE_MENU", "alertCardBridge"};
+LockNode::Alert HeroLock::alert() const {
+    return {.name = "HERO_BRIDGE_MENU", .textKey = "alertCardBridge"};
 }
 
 void HeroLock::showOpen(bool isAtOnce) {

@@ -1,5 +1,5 @@
-// What bars the road until the player has something: stars, cards or a hero. Then a tap opens it,
-// for good.
+// Places that block the road until the player has enough stars, certain cards or a hero. Then a tap
+// opens them for good.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -13,50 +13,55 @@ public:
     void showMenu() override;
 
 protected:
-    /// Every subclass calls it at the end of its constructor: it calls their virtual functions.
+    /// Must be called at the end of each subclass's constructor, because it calls virtual functions
+    /// of the subclass.
     void start();
     void becomeReady();
 
-    virtual bool isMet() const = 0;
-    /// Tells what is missing.
+    virtual bool isConditionMet() const = 0;
+    /// Tells the player what is missing.
     virtual void explain() = 0;
-    /// The name of its alert, which its picture has, too, and the key of what that says.
-    virtual std::pair<std::string, std::string> alert() const = 0;
+    /// `name` is also the name of the alert's picture.
+    struct Alert {
+        std::string name;
+        std::string textKey;
+    };
+    virtual Alert alert() const = 0;
     virtual void showClosed() {}
     virtual void showReady() {}
-    /// At once if it has been so for long.
+    /// `isAtOnce`: the lock was opened at an earlier visit, so there is no animation.
     virtual void showOpen(bool isAtOnce) = 0;
 };
 
-/// Its ship lies in pieces at the shore, is repaired when the player has the stars, and has sailed
-/// to the islands once the lock is open.
+/// A lock that asks for stars, with a ship. The ship lies damaged at the shore, is repaired when
+/// the player has enough stars, and is at the islands when the lock is open.
 class StarLock final : public LockNode {
 public:
     StarLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showClosed() override;
     void showReady() override;
     void showOpen(bool isAtOnce) override;
-    void moor(const std::string& ship, Vec2 place);
+    void placeShip(const std::string& picture, Vec2 position);
     Task burst();
 
     Ref<Image> gate_, ship_;
-    int stars_ = 0;  ///< as the map shows them
+    int stars_ = 0;  ///< as many as the map shows
 };
 
-/// A portal that asks for cards.
+/// A portal that asks for certain cards.
 class CardLock final : public LockNode {
 public:
     CardLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showOpen(bool isAtOnce) override;
 
     Ref<BoneSprite> portal_;
@@ -67,9 +72,9 @@ public:
     HeroLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
-    bool isMet() const override;
+    bool isConditionMet() const override;
     void explain() override;
-    std::pair<std::string, std::string> alert() const override;
+    Alert alert() const override;
     void showOpen(bool isAtOnce) override;
 
     Ref<Image> picture_;

@@ -9,7 +9,7 @@ MineNode::MineNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const bool isShownFull = isPreview || isFull();
     mine_ = add<Image>(game.pictures.get(isShownFull ? "map/mine-full" : "map/mine-empty"));
-    addLock(mine_, {30, 20});
+    addLockUnlessOpen(mine_, {30, 20});
     listenToTaps();
     if (isPreview || !isShownFull) return;
     addAlert("MINE_MENU", "alert_mind", [this] {

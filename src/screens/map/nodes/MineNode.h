@@ -1,4 +1,4 @@
-// The gem mine. A tap empties a full one; one that still works opens its window.
+// The gem mine. A tap on a full mine takes the gems; otherwise it opens the mine's window.
 #pragma once
 
 #include "screens/map/MapNode.h"

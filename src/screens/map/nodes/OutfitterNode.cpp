@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-constexpr const char* BUTTON = "UNIT_ITEMS_MENU";
+constexpr const char* UNIT_ITEMS_BUTTON = "UNIT_ITEMS_MENU";
 
 }  // namespace
 
@@ -19,13 +19,13 @@ OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Standing standi
                              const char* button, const char* alertText)
     : MapNode(map, data, standing), button_(button), alertText_(alertText) {}
 
-void OutfitterNode::open() {
+void OutfitterNode::start() {
     if (isPreview) return;
     listenToTaps();
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    // The map's lessons lead to a new one.
+    // The map's lessons lead to a new building, so only its subclass may add an alert.
     if (!isNew) callPlayer();
 }
 
@@ -37,7 +37,7 @@ void OutfitterNode::showMenu() {
     removeAlert(button_);
     openWindow().closed.connect(scope, [this] {
         windowClosed();
-        removeAlert(button_);  // a card that came meanwhile may be worn by now
+        removeAlert(button_);  // the player may have used the card that it was about
         callPlayer();
     });
 }
@@ -47,9 +47,9 @@ void OutfitterNode::showMenu() {
 HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Standing standing)
     : OutfitterNode(map, data, standing, "HERO_ITEMS_MENU", "alertFreeHeroItems") {
     const Ref<BoneSprite> wardrobe = addFigure("HeroItems");
-    addLock(wardrobe);
-    stirNowAndThen(wardrobe);
-    open();
+    addLockUnlessOpen(wardrobe);
+    playNowAndThen(wardrobe);
+    start();
 }
 
 bool HeroItemsNode::isCardWaiting() const { return !findFreeSlotHero(game).empty(); }
@@ -64,16 +64,16 @@ void HeroItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_HERO_ITEM
 // ---- towers
 
 UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Standing standing)
-    : OutfitterNode(map, data, standing, BUTTON, "alertHaveFreeCard") {
-    addLock(add<Image>(game.pictures.get("map/workshop")));
-    open();
+    : OutfitterNode(map, data, standing, UNIT_ITEMS_BUTTON, "alertHaveFreeCard") {
+    addLockUnlessOpen(add<Image>(game.pictures.get("map/workshop")));
+    start();
     if (isNew) callPlayer();
 }
 
-Task UnitItemsNode::arrive() {
+Task UnitItemsNode::presentToPlayer() {
     HelpElements help(game, scope, *map.view);
-    const Token hand = help.getFinger(iconOf(map.view->find(BUTTON)));
-    const Token second = help.getFinger(spot());
+    const Token handAtButton = help.getFinger(iconOf(map.view->find(UNIT_ITEMS_BUTTON)));
+    const Token handAtPlace = help.getFinger(pointingArea());
     game.analytics.progressEvent("map_items_help");
     co_await help.addClickBack();
     game.analytics.progressEvent("map_items_help_tap");

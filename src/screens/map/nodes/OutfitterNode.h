@@ -1,5 +1,5 @@
-// The two buildings in which cards make somebody stronger. Each has a button on the map, and calls
-// the player when a free slot and a card for it wait.
+// The two buildings where cards strengthen heroes or towers. Each has a button on the map, and an
+// alert when there is a free slot and a card for it.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -8,16 +8,17 @@ namespace ravel {
 
 class OutfitterNode : public MapNode {
 public:
-    /// `button` names the map's button and its picture.
+    /// `button` is the name of the map's button, of its icon and of the alert's picture.
     OutfitterNode(MapMenu& map, const NodeData& data, Standing standing, const char* button,
                   const char* alertText);
 
     void showMenu() final;
 
 protected:
-    /// Every subclass calls it at the end of its constructor: it calls their virtual functions.
-    void open();
-    /// If a card waits to be put on.
+    /// Must be called at the end of each subclass's constructor, because it calls virtual functions
+    /// of the subclass.
+    void start();
+    /// Adds an alert if a card could be used here.
     void callPlayer();
     virtual bool isCardWaiting() const = 0;
     virtual Window& openWindow() = 0;
@@ -28,7 +29,7 @@ private:
     const char* alertText_;
 };
 
-/// Where heroes are dressed.
+/// The building where heroes are equipped.
 class HeroItemsNode final : public OutfitterNode {
 public:
     HeroItemsNode(MapMenu& map, const NodeData& data, Standing standing);
@@ -39,13 +40,13 @@ private:
     void windowClosed() override;
 };
 
-/// Where towers are trained.
+/// The building where towers are trained.
 class UnitItemsNode final : public OutfitterNode {
 public:
     UnitItemsNode(MapMenu& map, const NodeData& data, Standing standing);
 
-    /// The player looks in before he goes on.
-    Task arrive() override;
+    /// Points at the building and its button, and opens the window at the next tap anywhere.
+    Task presentToPlayer() override;
 
 private:
     bool isCardWaiting() const override;

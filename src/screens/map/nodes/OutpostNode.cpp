@@ -9,6 +9,7 @@
 namespace ravel {
 namespace {
 
+constexpr Vec2 ABOVE_KNIGHT{0, -222};
 constexpr const char* AVANPOST_MENU = "AVANPOST_MENU";
 constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "effFMDust"};
 
@@ -16,7 +17,7 @@ constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "
 
 OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
-    addLock(addFigure("Avanpost"), {30, 0});
+    addLockUnlessOpen(addFigure("Avanpost"), {30, 0});
     if (isPreview) return;
     listenToTaps();
     showPhase();
@@ -30,35 +31,37 @@ void OutpostNode::showPhase() {
 
 void OutpostNode::callForHelp() {
     addAlert(AVANPOST_MENU, "alert_avanpost", {}, AVANPOST_MENU);
-    call_ = add<Group>();
-    call_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
+    helpSign_ = add<Group>();
+    helpSign_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
     const auto words =
         std::make_shared<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26));
     const float width = words->bounds().width() + 24;
-    const auto bubble = call_->add<Group>();
-    followScreen(game, *bubble, [&game = game, &bubble = *bubble, width] {
-        // On a narrow screen, the notes at its edge would hide what is said beside him.
-        bubble.setPosition(hasSides(game.screen) ? Vec2{50 + width / 2, -128} : Vec2{0, -222});
+    const Vec2 besideKnight{50 + width / 2, -128};
+    const auto bubble = helpSign_->add<Group>();
+    followScreen(game, *bubble, [&game = game, &bubble = *bubble, besideKnight] {
+        // On a narrow screen, the alerts at its edge would hide a bubble beside the knight.
+        bubble.setPosition(hasSides(game.screen) ? besideKnight : ABOVE_KNIGHT);
     });
     bubble->add<Shape>(Vec2{width, 50}, BLACK.withAlpha(0.5F), 10.F);
     bubble->insert(words);
-    shelling_ = scope.start(shell(call_));
+    shooting_ = scope.start(fireShots(helpSign_));
 }
 
-Task OutpostNode::shell(Ref<Group> call) {
+Task OutpostNode::fireShots(Ref<Group> parent) {
     for (;;) {
-        const Vec2 place{static_cast<float>(game.random.integer(-50, 100)), 30};
+        const Vec2 position{static_cast<float>(game.random.integer(-50, 100)), 30};
         const float scale = 0.5F + 0.5F * static_cast<float>(game.random.real());
-        game.effects.createEffect(*call, game.random.pick(SHOTS), place, {.scale = scale});
+        game.effects.createEffect(*parent, game.random.pick(SHOTS), position, {.scale = scale});
         co_await ms(1000 + game.random.integer(1, 1000));
     }
 }
 
-/// The attack may be over by the time the window closes.
+/// Removes the call for help if the attack has ended while the window was open.
 void OutpostNode::menuCallBack() {
-    if (!call_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
-    shelling_.cancel();
-    std::exchange(call_, nullptr)->removeSelf();
+    if (!helpSign_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
+    shooting_.cancel();
+    helpSign_->removeSelf();
+    helpSign_ = nullptr;
 }
 
 void OutpostNode::showMenu() {

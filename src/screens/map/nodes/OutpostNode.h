@@ -1,4 +1,4 @@
-// The outpost. While a day can be fought it calls for help, and shots fall about it.
+// The outpost. While it is under attack, a knight calls for help and shots fall around it.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -15,10 +15,10 @@ private:
     void menuCallBack() override;
     void showPhase();
     void callForHelp();
-    Task shell(Ref<Group> call);
+    Task fireShots(Ref<Group> parent);
 
-    Ref<Group> call_;
-    Handle shelling_;
+    Ref<Group> helpSign_;
+    Handle shooting_;
 };
 
 }  // namespace ravel

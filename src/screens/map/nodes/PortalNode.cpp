@@ -9,19 +9,21 @@ namespace ravel {
 namespace {
 
 constexpr const char* ALERT = "BRIDGE_MENU";
+constexpr const char* CLOSED_CLIP = "run";
+constexpr const char* OPEN_CLIP = "stay";
 
 }  // namespace
 
 PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
-    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
-    addLock(portal_);
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", CLOSED_CLIP)) {
+    addLockUnlessOpen(portal_);
     if (isPreview) return;
     listenToTaps();
-    const Seconds wait = saveData().time == 0 ? 0 : portalWait(game, data);
-    if (saveData().time == 0) {
-        portal_->setSequence("stay");
+    const bool isOpen = saveData().time == 0;
+    if (isOpen) {
+        portal_->setSequence(OPEN_CLIP);
         showWays();
-    } else if (wait > 0) {
+    } else if (portalWait(game, data) > 0) {
         addCountdown({0, 46}, saveData().time, [this] { becomeReady(); });
     } else {
         becomeReady();
@@ -31,22 +33,26 @@ PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
 void PortalNode::becomeReady() {
     game.sounds.playSound("magic_teleport");
     isReady_ = true;
-    portal_->setSequence("stay");
+    portal_->setSequence(OPEN_CLIP);
     addAlert(ALERT, "alert_bridge", {}, ALERT);
 }
 
 void PortalNode::showMenu() {
-    // Not by the clock: it may be a moment ahead of the countdown.
-    if (!std::exchange(isReady_, false)) return;
+    // Doesn't ask the clock, which may be a moment ahead of the countdown.
+    if (!isReady_) return;
+    isReady_ = false;
     game.notifications.remove(levelData.name);
     game.sounds.playSound("portal");
     removeAlert(ALERT);
     saveData().time = 0;
     openSuccessors();
-    int start = 0;
-    map.ground.goToPoint(levelData.position, 1000);
-    for (const std::string& next : levelData.levels)
-        map.ground.goToPoint(game.levels.getLevelDataFile(next).position, 1000, start += 1000);
+    constexpr int GLIDE = 1000;
+    map.ground.goToPoint(levelData.position, GLIDE);
+    int delay = GLIDE;
+    for (const std::string& next : levelData.levels) {
+        map.ground.goToPoint(game.levels.getLevelDataFile(next).position, GLIDE, delay);
+        delay += GLIDE;
+    }
 }
 
 }  // namespace ravel

@@ -1,4 +1,5 @@
-// A portal that opens a while after it was found. A tap then opens what lies behind it.
+// A portal that becomes ready some time after the player has found it. Then a tap opens the places
+// behind it.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -15,7 +16,7 @@ private:
     void becomeReady();
 
     Ref<BoneSprite> portal_;
-    bool isReady_ = false;  ///< and the player can see it
+    bool isReady_ = false;  ///< true only when the player can see that the portal is ready
 };
 
 }  // namespace ravel

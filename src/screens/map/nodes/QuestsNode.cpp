@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Also the name of the board's button, which alerts of that name mark.
+/// The name of the board's button. Alerts of this name also mark the button.
 constexpr const char* BOARD = "HERO_TASKS_MENU";
 constexpr const char* DONE = "HERO_QUEST_DONE";
 constexpr const char* NEW = "HERO_TASKS_NEW";
@@ -18,8 +18,8 @@ constexpr const char* NEW = "HERO_TASKS_NEW";
 QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
     const Ref<BoneSprite> board = addFigure("Quests");
-    stirNowAndThen(board, 180);
-    addLock(board);
+    playNowAndThen(board, 180);
+    addLockUnlessOpen(board);
     if (isPreview) return;
     if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
     listenToTaps();

@@ -1,5 +1,5 @@
-// The notice board: it calls the player when a quest is done, a new one hangs there, or the keys
-// suffice for a chest.
+// The notice board with the quests. Alerts call the player when a quest is done, when there is a
+// new one, or when he has enough keys for a chest.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -6,14 +6,14 @@ namespace ravel {
 
 Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture)
     : MapNode(map, data, standing) {
-    // It has no alert, so it beckons by itself.
-    scope.start(breathe(add<Image>(game.pictures.get(picture))));
+    // The place has no alert, so it pulses to attract the player.
+    scope.start(pulse(add<Image>(game.pictures.get(picture))));
     listenToTaps();
 }
 
 StoryNode::StoryNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
-    addLock(add<Image>(game.pictures.get(data.skin)));
+    addLockUnlessOpen(add<Image>(game.pictures.get(data.skin)));
     listenToTaps();
 }
 

@@ -1,17 +1,17 @@
-// Places that are seen and do nothing by themselves.
+// Simple places: a picture that opens a window at a tap.
 #pragma once
 
 #include "screens/map/MapNode.h"
 
 namespace ravel {
 
-/// A tap opens the start dialog of its kind.
+/// A tap opens the start dialog of the place's kind.
 class Sight final : public MapNode {
 public:
     Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture);
 };
 
-/// Picture and caption of a small story, which a tap opens.
+/// A tap opens the picture and the text of a small story.
 class StoryNode final : public MapNode {
 public:
     StoryNode(MapMenu& map, const NodeData& data, Standing standing);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* INTRODUCED = "H_T_1";
 constexpr const char* ALERT = "TOURNAMENT_MENU";
-/// Whoever stood among these is told when he falls back.
+/// The player is told when he falls back from one of these first places.
 constexpr int BEST_PLACES = 5;
 
 }  // namespace
@@ -36,14 +36,18 @@ void TournamentNode::checkRank() {
 }
 
 void TournamentNode::eventRank(const BackEndReply& reply) {
-    if (reply.isError() || !reply.field<bool>("IS_CAN_START").value_or(false)) return;
+    if (reply.isError()) return;
+    const bool canStart = reply.field<bool>("IS_CAN_START").value_or(false);
+    if (!canStart) return;
     if (!game.data.isHelpShown(INTRODUCED)) {
         game.data.setHelpShown(INTRODUCED);
         scope.start(introduce());
     }
     const int place = placeIn(reply).value_or(0);
     const int before = saveData().rank.value_or(BEST_PLACES + 1);
-    if (before <= BEST_PLACES && before < place) {
+    const bool hasFallenBack = before <= BEST_PLACES && before < place;
+    const bool isTryDue = reply.field<double>("TIME_LEFT").value_or(0) < 0;
+    if (hasFallenBack) {
         removeAlert();
         game.observer.dispatchEvent(
             ADD_MAP_ALLERT,
@@ -51,22 +55,22 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
              .back = scope.guard([this] { showMenu(); }),
              .image = ALERT,
              .text = game.texts.getText("alert_tournament_left_position", {place})});
-    } else if (reply.field<double>("TIME_LEFT").value_or(0) < 0) {
+    } else if (isTryDue) {
         addAlert(ALERT, "alertTournamentFree");
     }
 }
 
 Task TournamentNode::introduce() {
     co_await playerFree(game);
-    co_await tell(levelData.OPEN_STORY);
+    co_await playStory(levelData.OPEN_STORY);
     map.ground.goToPoint(levelData.position, 500);
     co_await ms(500);
     HelpElements help(game, scope, *map.view);
-    const Token atPlace = help.getFinger([this] {
-        const Vec2 place = localToContent({});
-        return Rect::around(place, {60, 60});
+    const Token handAtPlace = help.getFinger([this] {
+        const Vec2 onScreen = localToContent({});
+        return Rect::around(onScreen, {60, 60});
     });
-    const Token atCorner = help.getFinger(
+    const Token handAtCorner = help.getFinger(
         [this] { return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60}); });
     co_await help.addClickBack();
     showMenu();

@@ -1,5 +1,5 @@
-// The tournament's place on the map. Nothing stands there: its window opens by itself after a
-// battle of the tournament, and from an alert.
+// The tournament's place on the map, which has no picture. Its window opens from an alert, and by
+// itself after a battle of the tournament.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -15,7 +15,7 @@ public:
     void showMenu() override;
     Task showStartAnimations() override;
 
-    /// Asks the server whether a try is due or the player has been overtaken, and tells him.
+    /// Asks the server whether the player can try again or was overtaken, and adds an alert if so.
     void checkRank();
 
 private:

@@ -8,13 +8,13 @@ namespace {
 
 constexpr const char* ALERT = "TOWER_BRIDGE_MENU";
 constexpr float WAITS_Y = 34;
-constexpr float STEP = 30;
+constexpr float ROW_HEIGHT = 30;
 
 }  // namespace
 
 TowerNode::TowerNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing) {
-    addLock(add<Image>(game.pictures.get("map/tower")));
+    addLockUnlessOpen(add<Image>(game.pictures.get("map/tower")));
     listenToTaps();
     if (!isPreview) showWaits();
 }
@@ -24,13 +24,13 @@ void TowerNode::showWaits() {
     waits_ = add<Group>();
     float y = WAITS_Y;
     for (const Seconds end : towerLadderTimes(game, levelData)) {
-        const auto tellReady = [this] { addAlert(ALERT, "alertTowerBridgeReady", {}, ALERT); };
+        const auto announceReady = [this] { addAlert(ALERT, "alertTowerBridgeReady", {}, ALERT); };
         if (end <= game.data.getTime()) {
-            tellReady();
+            announceReady();
             continue;
         }
-        waits_->addAt<Countdown>({0, y}, game, end, scope.guard(tellReady));
-        y += STEP;
+        waits_->addAt<Countdown>({0, y}, game, end, scope.guard(announceReady));
+        y += ROW_HEIGHT;
     }
 }
 

@@ -1,4 +1,5 @@
-// A tower on the map. A tap opens its inside; while it is closed, the waits in it are seen here.
+// A tower on the map. A tap opens its inside. Countdowns below the tower show the waits of its
+// ladders.
 #pragma once
 
 #include "screens/map/MapNode.h"
