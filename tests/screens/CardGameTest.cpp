@@ -71,7 +71,7 @@ TEST_F(Table, LeavesAMatchThatIsFoundTooLate) {
     board.emplace(game, game.stage);
     board.reset();
     game.run(2);
-    EXPECT_EQ(server.nextScreen.back(), "CG_LEAVE");
+    EXPECT_EQ(server.asked.back(), "CG_LEAVE");
     EXPECT_EQ(server.lastFields.get<std::string>("id"), "c1");
 }
 
@@ -119,7 +119,7 @@ TEST_F(Table, CanBeLeftAtAnyTimeEvenIfTheServerIsSilent) {
         if (!isFound) {
             server.answerLate("CG_START", duelStart());
             game.run(2);
-            EXPECT_EQ(server.nextScreen.back(), "CG_LEAVE")
+            EXPECT_EQ(server.asked.back(), "CG_LEAVE")
                 << "the match is cancelled, since the player has left";
         }
         game.run(100);
