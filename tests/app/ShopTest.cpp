@@ -32,7 +32,7 @@ TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
     const Wealth before(game);
     afterRestart();
     game.stage.add<BuyMenu>(game, GetParam().category);
-    // For money the order is saved first, and then the payment.
+    // A purchase for money is saved twice: when it is ordered, and when it is paid.
     const int mostSaves = GetParam().category == CATEGORY_CARD ? 1 : 2;
     std::optional<Wealth> after;
     for (int frame = 0; frame < 120; ++frame) {

@@ -37,7 +37,7 @@ struct SignInSetup {
         device.facts.isAndroid = true;
         game.saves.init();
         game.data.id = "mine";
-        game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side
+        game.data.setServerTime(TEST_TIME);  // the first call doesn't change the time
         game.saves.save();
     }
     Platform platform(bool isOffline = true) {

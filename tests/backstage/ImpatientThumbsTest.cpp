@@ -65,6 +65,7 @@ public:
         for (const Rhythm& rhythm : RHYTHMS) {
             std::vector<Vec2> remaining;
             for (const Watched& each : all) remaining.push_back(each.place);
+            // Buttons that are far enough from each other are tapped at the same time.
             while (!remaining.empty()) {
                 std::vector<Vec2> together;
                 std::erase_if(remaining, [&](Vec2 place) {
@@ -118,6 +119,7 @@ private:
         });
     }
 
+    static bool isSamePlace(Vec2 one, Vec2 other) { return dist2(one, other) < 9; }
     static bool isInRow(const Node& node) {
         const Node* group = node.parent();
         while (group && !dynamic_cast<const Scroller*>(group)) group = group->parent();
@@ -144,7 +146,7 @@ private:
             }
             for (const Watched& each : watched_) {
                 const bool isTapped = std::ranges::any_of(
-                    places, [&](Vec2 place) { return dist2(place, each.place) < 9; });
+                    places, [&](Vec2 place) { return isSamePlace(place, each.place); });
                 if (!isTapped || !isReachable(each) || now_ - each.lastMoved < PATIENCE) continue;
                 EXPECT_TRUE(each.hasReacted) << window.name << ": \"" << each.button->name
                                              << "\" is deaf to " << rhythm.name;
@@ -182,7 +184,7 @@ private:
 
     Vec2 beside(Vec2 place) const {
         for (const Watched& each : watched_) {
-            if (dist2(each.place, place) >= 9) continue;
+            if (!isSamePlace(each.place, place)) continue;
             const Rect box = each.button->contentBounds();
             return {place.x > GW / 2 ? box.left - 15 : box.right + 15, place.y};
         }
@@ -196,7 +198,7 @@ private:
         for (Watched& each : watched_) {
             if (!each.button->stage()) continue;
             const Vec2 place = each.button->localToContent({});
-            const bool isStill = dist2(each.place, place) < 9;
+            const bool isStill = isSamePlace(each.place, place);
             each.place = place;
             if (!isStill || each.button->opacity() < 1) each.lastMoved = now_;
             if (each.firstSeen == 0 && isInView(*each.button)) each.firstSeen = now_;

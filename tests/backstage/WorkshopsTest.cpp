@@ -154,7 +154,7 @@ struct Workshops : testing::Test, Analytics {
         if (trade == Trade::Show) {
             EXPECT_EQ(now.unusedCards, before.unusedCards);
         }
-        if (trade <= Trade::None) {
+        if (trade == Trade::Show || trade == Trade::None) {
             EXPECT_EQ(now.cards, before.cards);
         }
         if (trade == Trade::Bounty) {

@@ -45,7 +45,7 @@ class Fields(unittest.TestCase):
             ({"marks": [[990, 400]]}, "cut by the edge"),
             (FAR_DOWN, "away from the picture"),
             ({"marks": []}, "no mark"),
-            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
+            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # under the third card
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
             ({**MIDDLE, "spots": [[200, 225]]}, "under the heroes of the display"),
             ({"roads": [AWAY], "spots": [], "marks": [[52, 190]]}, "the heroes on 23:16 screens"),

@@ -55,18 +55,24 @@ TEST(FindBestUnits, ProducesTheCalculatedWaves) {
         std::uint64_t seed;
         const char* lastWave;
     } cases[] = {
-        {"the first has no pauses", {1, 1}, 1, "1x1 3x2"},
-        {"small shares buy the weakest", {3, 1}, 2, "1x1 1x1 | 1x1 1x1 | 1x1 1x1"},
-        {"with start pause", {2, 2}, 3, "-11 1x2 -10 5x2 | -0"},
-        {"without", {2, 2, false}, 3, "-3 1x2 -8 5x3 | -0"},
-        {"no escorts yet", {2, 5}, 4, "-14 1x4 -7 3x4 | -17 1x4 -7 2x5"},
-        {"shooters", {2, 6}, 5, "-12 2x4 1x21 -7 6x4 1x23 | -0"},
-        {"supports", {2, 7}, 6, "-9 2x3 1x32 -6 7x3 1x31 | -0"},
-        {"flyers", {3, 9}, 7, "-0 | -14 1x42 -9 1x43 -10 2x42 -17 2x43 | -0"},
-        {"flyers without start pause", {1, 9, false}, 8, "-8 1x42 -7 1x43 -10 3x42"},
-        {"boss", {2, 10}, 9, "-0 | -12 1x90 -13 1x5 -9 5x5"},
-        {"shooters by twos", {1, 12}, 10, "-12 2x6 2x23 -6 7x6 2x23"},
-        {"out of bosses", {2, 20}, 11, "-0 | -14 3x6 -7 10x6"},
+        {"the first has no pauses", {.lines = 1, .waves = 1}, 1, "1x1 3x2"},
+        {"small shares buy the weakest",
+         {.lines = 3, .waves = 1},
+         2,
+         "1x1 1x1 | 1x1 1x1 | 1x1 1x1"},
+        {"with start pause", {.lines = 2, .waves = 2}, 3, "-11 1x2 -10 5x2 | -0"},
+        {"without", {.lines = 2, .waves = 2, .isStaggered = false}, 3, "-3 1x2 -8 5x3 | -0"},
+        {"no escorts yet", {.lines = 2, .waves = 5}, 4, "-14 1x4 -7 3x4 | -17 1x4 -7 2x5"},
+        {"shooters", {.lines = 2, .waves = 6}, 5, "-12 2x4 1x21 -7 6x4 1x23 | -0"},
+        {"supports", {.lines = 2, .waves = 7}, 6, "-9 2x3 1x32 -6 7x3 1x31 | -0"},
+        {"flyers", {.lines = 3, .waves = 9}, 7, "-0 | -14 1x42 -9 1x43 -10 2x42 -17 2x43 | -0"},
+        {"flyers without start pause",
+         {.lines = 1, .waves = 9, .isStaggered = false},
+         8,
+         "-8 1x42 -7 1x43 -10 3x42"},
+        {"boss", {.lines = 2, .waves = 10}, 9, "-0 | -12 1x90 -13 1x5 -9 5x5"},
+        {"shooters by twos", {.lines = 1, .waves = 12}, 10, "-12 2x6 2x23 -6 7x6 2x23"},
+        {"out of bosses", {.lines = 2, .waves = 20}, 11, "-0 | -14 3x6 -7 10x6"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(describe(generate(c.options, c.seed).back()), c.lastWave) << c.what;

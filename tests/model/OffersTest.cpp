@@ -92,7 +92,7 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatThePlayerHas) {
     const TempFolder documents;
     Seconds now = 0;
     std::map<OfferLine, int> lastSeen;
-    std::map<std::string, int> bought;
+    std::set<std::string> bought;
     int seen = 0;
     const auto& [name, steps, buysEvery] = GetParam();
     for (std::size_t visit = 0; visit < 60; ++visit) {
@@ -110,11 +110,14 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatThePlayerHas) {
             if (end != 0) EXPECT_TRUE(left > 0 && left <= longest(game, "length")) << left;
             EXPECT_FALSE(game.data.isBuyed(offer->item)) << offer->item;
             EXPECT_TRUE(isWanted(*offer, game.data, game.heroes)) << offer->item;
-            if (buysEvery > 0 && ++seen % buysEvery == 0) {
+            ++seen;
+            const bool isBought = buysEvery > 0 && seen % buysEvery == 0;
+            if (isBought) {
                 const int gems = game.data.gems();
                 buy(game, *offer);
                 EXPECT_EQ(game.data.gems() - gems, contentsOf(*offer, game.cardTypes).gems);
-                EXPECT_EQ(++bought[offer->item], 1) << offer->item;
+                const bool isNewPurchase = bought.insert(offer->item).second;
+                EXPECT_TRUE(isNewPurchase) << offer->item;
             } else if (end == 0) {
                 game.timedOffers.finish(offer->item, false);
             }

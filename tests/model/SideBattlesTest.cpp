@@ -159,14 +159,14 @@ TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
         visitArenaToday(habit.integer(1, 5 + visit));
         if (visit % 6 == 5) {
             const Purse before = purse();
-            const NodeRecord held = record(outpost()), fought = record(island()),
-                             opened = record(event()), lasted = record(arena());
+            const NodeRecord oldOutpost = record(outpost()), oldIsland = record(island()),
+                             oldEvent = record(event()), oldArena = record(arena());
             restart();
             EXPECT_EQ(purse(), before);
-            EXPECT_EQ(record(outpost()), held);
-            EXPECT_EQ(record(island()), fought);
-            EXPECT_EQ(record(event()), opened);
-            EXPECT_EQ(record(arena()), lasted);
+            EXPECT_EQ(record(outpost()), oldOutpost);
+            EXPECT_EQ(record(island()), oldIsland);
+            EXPECT_EQ(record(event()), oldEvent);
+            EXPECT_EQ(record(arena()), oldArena);
         }
         const double share = habit.real();
         const auto [name, shortest, longest, days] = GetParam();
@@ -178,9 +178,8 @@ TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
         EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
     }
     Purse reached{};
-    for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
-         ++step)
-        add(drawPrizes(*game, arena().win[step]), reached);
+    const int steps = std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
+    for (int step = 0; step < steps; ++step) add(drawPrizes(*game, arena().win[step]), reached);
     EXPECT_EQ(arenaPrizes, reached);
     // However the clock has jumped, every battle is open one real day after the next visit.
     visitOutpost(*game, outpost());

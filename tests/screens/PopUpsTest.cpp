@@ -126,9 +126,8 @@ TEST_F(PopUps, ThreeFilmsInARowShortenAPortalsWaitAndTheLastOneOpensIt) {
     show();
     for (int i = 0; i < 3; ++i) {
         const Vec2 place = game.stage.find("film")->localToContent({});
-        for (int taps = 0; taps < 2; ++taps)
-            game.tap(place);  // by the second tap a new button is
-                              // there
+        // The second tap must not press the new button that is there by then.
+        for (int taps = 0; taps < 2; ++taps) game.tap(place);
         game.run(20);
     }
     EXPECT_EQ(record.time, end - 3 * film);

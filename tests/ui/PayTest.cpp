@@ -264,16 +264,18 @@ TEST_F(Ordering, EachPaymentBringsItsGoodsOnceEvenIfTheProgramIsKilled) {
         if (step == Find || step == Pay) store.find(PRODUCT);
     };
     for (const std::vector<Step>& steps : cases) {
+        // Even numbers kill the program after a step, odd ones before that step is acknowledged.
         for (std::size_t kill = 0; kill < 2 * steps.size(); ++kill) {
             SCOPED_TRACE(testing::PrintToString(steps) + ", killed at " + std::to_string(kill));
             start();
             const int before = bought();
             int payments = 0;
             for (std::size_t i = 0; i < steps.size(); ++i) {
-                store.isDeaf = kill == 2 * i + 1;
+                const bool isKilledHere = kill / 2 == i;
+                store.isDeaf = isKilledHere && kill % 2 == 1;
                 take(steps[i]);
                 if (steps[i] == Pay || steps[i] == Find) ++payments;
-                if (kill / 2 == i) {
+                if (isKilledHere) {
                     store.pay = nullptr;
                     store.isDeaf = false;
                     start();
