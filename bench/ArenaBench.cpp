@@ -12,24 +12,25 @@
 namespace ravel {
 namespace {
 
-constexpr int QUARTER = 50;
+constexpr int WAVES_PER_QUARTER = 50;
 
-double megabytes() {
+double memoryMegabytes() {
     std::ifstream status("/proc/self/statm");
-    double pages = 0;
-    status >> pages >> pages;
-    return pages * 4096 / (1 << 20);
+    double allPages = 0, pagesInMemory = 0;
+    status >> allPages >> pagesInMemory;
+    constexpr double PAGE_BYTES = 4096;
+    return pagesInMemory * PAGE_BYTES / (1 << 20);
 }
 
-/// Enemies who fall at the first blow, whatever wave they come in, and a full row of towers: so the
-/// last quarter of the waves does what the first did, and what it costs more has piled up.
+/// All waves are equal, and every enemy falls at the first blow. So if the last quarter of the
+/// waves takes more time or memory than the first, something has accumulated.
 void arenaOf200Waves(benchmark::State& state) {
     Game game(benchPlatform());
     skills::registerAll(game);
     BattleHost host;
     BattleSetup setup = game.levelDefinitions.planOf("survivalLevel1");
     setup.balance.monstersTotal = 1'000'000;
-    for (Wave& wave : setup.balance.enemys) wave = setup.balance.enemys[QUARTER];
+    for (Wave& wave : setup.balance.enemys) wave = setup.balance.enemys[WAVES_PER_QUARTER];
     GameEngine battle(game, game.stage, setup, host);
     Scope watching(game.scope);
     int units = 0;
@@ -46,12 +47,12 @@ void arenaOf200Waves(benchmark::State& state) {
         for (int quarter = 1; quarter <= 4; ++quarter) {
             const auto start = std::chrono::steady_clock::now();
             const int before = battle.tickCount();
-            while (!battle.result() && battle.waves().currentWave() <= quarter * QUARTER)
+            while (!battle.result() && battle.waves().currentWave() <= quarter * WAVES_PER_QUARTER)
                 game.frame();
             const std::chrono::duration<double, std::micro> time =
                 std::chrono::steady_clock::now() - start;
             tickTimes[quarter] = time.count() / (battle.tickCount() - before);
-            memory[quarter] = megabytes();
+            memory[quarter] = memoryMegabytes();
         }
     }
     state.counters["units"] = units;

@@ -10,20 +10,23 @@
 namespace ravel {
 
 void addFighters(GameEngine& battle, int pairs) {
+    constexpr int ORC = 41, ORC_WHO_SHOOTS = 44, KNIGHT = 100;
     constexpr int SHOOTERS[]{140, 150, 160, 180, 190};
     const Path road = battle.way.getWay(1);
     for (int i = 0; i < pairs; ++i) {
         const int point = 20 + i % 100;
         const Vec2 place = road.point(point) + Vec2{0, battle.random.offset(-20, 20)};
         const bool isShooting = i % 4 == 0;
-        GameUnit* orc = battle.createMan(
-            {.type = isShooting ? 44 : 41, .position = place, .way = road, .currentPoint = point});
-        GameUnit* soldier = battle.createMan({.type = isShooting ? SHOOTERS[i / 4 % 5] : 100,
+        GameUnit* orc = battle.createMan({.type = isShooting ? ORC_WHO_SHOOTS : ORC,
+                                          .position = place,
+                                          .way = road,
+                                          .currentPoint = point});
+        GameUnit* soldier = battle.createMan({.type = isShooting ? SHOOTERS[i / 4 % 5] : KNIGHT,
                                               .team = TEAM_PLAYER,
                                               .position = place + Vec2{40, 0}});
         orc->hp = orc->maxHp = soldier->hp = soldier->maxHp = 1e9;
         orc->lifeCount = 0;
-        if (isShooting) orc->speed.setBase(0);  // or he would soon have left the field
+        if (isShooting) orc->speed.setBase(0);  // otherwise he would soon leave the field
     }
 }
 
@@ -37,7 +40,7 @@ void measureTicks(benchmark::State& state, GameEngine& battle) {
     state.counters["units"] = static_cast<double>(battle.manArray().size());
 }
 
-/// A quarter of them shoot, on either side. Budget: 0.1 ms and 100 allocations.
+/// A quarter of the fighters on each side shoots. Budget for a tick: 0.1 ms and 100 allocations.
 void tickOf300Fighters(benchmark::State& state) {
     Game game(benchPlatform());
     BattleHost host;
@@ -48,8 +51,8 @@ void tickOf300Fighters(benchmark::State& state) {
 }
 BENCHMARK(tickOf300Fighters)->Unit(benchmark::kMillisecond)->Iterations(2000);
 
-/// Every tower line at its top against the strongest of each people, with all their skills. Budget:
-/// 0.3 ms and 200 allocations.
+/// The best units of every tower line fight the strongest enemies of every kind, with all their
+/// skills. Budget for a tick: 0.3 ms and 200 allocations.
 void tickOf300Veterans(benchmark::State& state) {
     constexpr int ENEMIES[]{43, 46, 48, 62, 63, 84, 85, 97, 98, 503, 505};
     Game game(benchPlatform());
@@ -75,13 +78,13 @@ void tickOf300Veterans(benchmark::State& state) {
         enemy->lifeCount = 0;
         enemy->speed.setBase(0);
     }
-    // Until all skills have been seen: a real battle has their pictures before it begins.
+    // By then all skills have loaded their pictures. In a real battle these are preloaded.
     for (int i = 0; i < 1000; ++i) game.frame();
     measureTicks(state, battle);
 }
 BENCHMARK(tickOf300Veterans)->Unit(benchmark::kMillisecond)->Iterations(2000);
 
-/// On open ground, where the search spreads most. Budget: 0.02 ms.
+/// Searches on open ground, where most cells have to be examined. Budget: 0.02 ms.
 void pathSearchOf15Cells(benchmark::State& state) {
     PathFinder finder({});
     for ([[maybe_unused]] auto run : state)

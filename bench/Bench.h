@@ -1,4 +1,4 @@
-// What the benchmarks share.
+// Functions that several benchmarks use.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -12,13 +12,13 @@ class GameEngine;
 
 Platform benchPlatform();
 
-/// Orcs and knights along the road, who fight and never fall.
+/// Adds pairs of orcs and soldiers along the road, who fight and never die.
 void addFighters(GameEngine& battle, int pairs);
 
-/// As late in the journey as it still rains on the map.
+/// Opens all places, and wins all levels but the one after which it no longer rains on the map.
 void openAllPlaces(Game& game);
 
-/// How often this thread has asked for memory so far.
+/// Returns how often this thread has allocated memory so far.
 std::size_t allocationCount();
 
 }  // namespace ravel

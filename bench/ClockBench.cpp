@@ -14,11 +14,11 @@ void stepOf10000(benchmark::State& state, Start start) {
     for ([[maybe_unused]] auto run : state) game.frame();
 }
 
-void timer(Game& game, int number) {
+void startTimer(Game& game, int number) {
     game.scope.every(frames(1 + number % 30), [&game] { game.random.next(); });
 }
 
-void tween(Game& game, int number) {
+void startTween(Game& game, int number) {
     const auto curve = static_cast<Ease>(static_cast<std::size_t>(number) % easeNames().size());
     game.scope.tween(game.stage.add<Group>(), frames(10 + number % 50), {.x = 100, .alpha = 0},
                      {.ease = curve, .runs = Motion::FOR_EVER, .isPingPong = true});
@@ -28,12 +28,12 @@ Task waitAgainAndAgain(Duration time) {
     while (true) co_await time;
 }
 
-/// They wait for 1 to 60 frames, so about 800 of them wake in each step.
-void task(Game& game, int number) { game.scope.start(waitAgainAndAgain(frames(number % 60))); }
+/// The tasks wait for 1 to 60 frames, so about 800 of them go on in each step.
+void startTask(Game& game, int number) { game.scope.start(waitAgainAndAgain(frames(number % 60))); }
 
-BENCHMARK_CAPTURE(stepOf10000, timers, timer)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(stepOf10000, tweens, tween)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(stepOf10000, tasks, task)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(stepOf10000, timers, startTimer)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(stepOf10000, tweens, startTween)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(stepOf10000, tasks, startTask)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace ravel

@@ -20,22 +20,22 @@ void moveAndDraw(benchmark::State& state, Fill fill) {
     state.counters["quads"] = static_cast<double>(list.vertices().size()) / 4;
 }
 
-Vec2 anywhere(Game& game) { return {game.random.offset(0, 1024), game.random.offset(0, 768)}; }
+Vec2 randomPlace(Game& game) { return {game.random.offset(0, 1024), game.random.offset(0, 768)}; }
 
-/// Budget: 0.5 ms before the rasteriser.
+/// Budget: 0.5 ms, without the rasteriser.
 void pictureOf2000Sprites(benchmark::State& state) {
     moveAndDraw(state, [](Game& game) {
         for (int i = 0; i < 2000; ++i)
-            game.effects.createAnimation(game.stage, "anim/Fire", anywhere(game));
+            game.effects.createAnimation(game.stage, "anim/Fire", randomPlace(game));
     });
 }
 BENCHMARK(pictureOf2000Sprites)->Unit(benchmark::kMillisecond);
 
-/// Budget: 0.5 ms before the rasteriser.
+/// Budget: 0.5 ms, without the rasteriser.
 void pictureOf300Figures(benchmark::State& state) {
     moveAndDraw(state, [](Game& game) {
         for (int i = 0; i < 300; ++i)
-            game.effects.createAnim(game.stage, i % 2 ? "Knight" : "OrkSmall", anywhere(game),
+            game.effects.createAnim(game.stage, i % 2 ? "Knight" : "OrkSmall", randomPlace(game),
                                     "run");
     });
 }

@@ -19,7 +19,8 @@ namespace {
 
 constexpr double MB = 1 << 20;
 
-/// Fuller than any that can be played: every tower line, every hero and every kind of walker.
+/// Returns a battle with more in it than any real one: every tower line, every hero and every kind
+/// of enemy that walks.
 BattleSetup fullestSetup(Game& game) {
     BattleSetup setup = setupFor(game, game.levelDefinitions.planOf("level2"));
     setup.towerCards.clear();
@@ -27,11 +28,12 @@ BattleSetup fullestSetup(Game& game) {
                              "Healer", "Shaman", "Panda"}) {
         setup.towerCards.push_back({line});
     }
-    WaveLine all;
+    WaveLine allWalkers;
     for (const auto& [type, unit] : game.roster.all()) {
-        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0) all.push_back({type, 3});
+        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0)
+            allWalkers.push_back({type, 3});
     }
-    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{all}}};
+    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{allWalkers}}};
     setup.rules.generateTime = 1;
     return setup;
 }
@@ -45,8 +47,8 @@ double millisecondsOfOtherThreads() {
     return read(CLOCK_PROCESS_CPUTIME_ID) - read(CLOCK_THREAD_CPUTIME_ID);
 }
 
-/// Budget: 1 s until the first picture, in frames as the player gets them. "CPU" is the game
-/// thread's share, uploads included; "othersMs" that of all other threads.
+/// Loads a scene at the usual frame rate. Budget: 1 s until its first picture. "CPU" is the time of
+/// the game's thread, uploads included; "othersMs" is the time of all other threads.
 template <class Prepare>
 void measureLoading(benchmark::State& state, Prepare prepare) {
     Display display(1366, 768, true);
@@ -55,7 +57,7 @@ void measureLoading(benchmark::State& state, Prepare prepare) {
     Game game(platform);
     const std::function<void()> change = prepare(game);
     DrawList list(display.textures());
-    // As while the logo stands, when the textures get their memory.
+    // The game does this while it shows the logo; the textures get their memory then.
     MenuManager::keepSheets(game);
     game.pictures.waitUntilReady();
     for ([[maybe_unused]] auto run : state) {
@@ -92,7 +94,7 @@ void loadingOfTheMap(benchmark::State& state) {
 }
 BENCHMARK(loadingOfTheMap)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3);
 
-/// A line of what Linux tells about this process, in megabytes.
+/// Returns a value of /proc/self/status in megabytes.
 double memory(std::string_view key) {
     std::ifstream status("/proc/self/status");
     for (std::string line; std::getline(status, line);) {
@@ -101,7 +103,8 @@ double memory(std::string_view key) {
     return 0;
 }
 
-/// Budget: 450 MB at the peak, driver and textures included; without sound. Run it alone.
+/// Budget: 450 MB at the peak, with driver and textures but without sound. Run this benchmark
+/// alone, since it measures the whole process.
 void memoryOfTheFullestBattle(benchmark::State& state) {
     Display display(1366, 768, true);
     for ([[maybe_unused]] auto run : state) {

@@ -1,5 +1,5 @@
-// Whole pictures through the real renderer, off screen. "Time" is what the player waits, "CPU" the
-// sum over the driver's threads.
+// Draws whole pictures with the real renderer, off screen. "Time" is how long the player waits,
+// "CPU" the sum over all threads.
 #include <chrono>
 
 #include "Bench.h"
@@ -41,7 +41,7 @@ Platform platformOn(const Display& display) {
 struct Scene {
     void begin() {
         for (int i = 0; i < 100; ++i) game.frame();
-        // As behind the curtain, where all pages come into one texture.
+        // The game does this behind the curtain; it puts all pages into one texture.
         game.pictures.changeScene(game.stage, [] {});
         game.pictures.waitUntilReady();
         list.visible = game.screen.visible();
@@ -52,7 +52,7 @@ struct Scene {
         list.clear();
         game.stage.render(list, {});
     }
-    /// Reading a pixel back waits until the picture is done.
+    /// Draws the list. Reading a pixel waits until the picture is finished.
     void rasterise(int width, int height) {
         renderer.draw(list, width, height);
         Renderer::read(1, 1);
@@ -78,7 +78,7 @@ struct BattleScene : Scene {
     GameEngine battle{game, game.stage, game.levelDefinitions.planOf("level1"), host};
 };
 
-/// Every place is open, and it rains.
+/// The map in rain, with every place open.
 struct RainyMap : Scene {
     explicit RainyMap(float zoom) {
         openAllPlaces(game);
@@ -91,20 +91,23 @@ struct RainyMap : Scene {
     std::optional<MapMenu> map;
 };
 
-/// The counters are the best times seen, which a busy machine hardly changes.
+/// The counters show the shortest times, since other programs hardly affect those.
 void measure(benchmark::State& state, Scene& scene) {
-    double vertices = 1e9, upload = 1e9, rest = 1e9;
-    // Drawn into a single pixel, a list costs only its way to the rasteriser.
+    double shortestVertices = 1e9, shortestUpload = 1e9, shortestPicture = 1e9;
+    // When a list is drawn into a single pixel, nearly all of the time is its upload to the
+    // rasteriser.
     for (int i = 0; i < 30; ++i)
-        upload = std::min(upload, millisecondsOf([&] { scene.rasterise(1, 1); }));
+        shortestUpload = std::min(shortestUpload, millisecondsOf([&] { scene.rasterise(1, 1); }));
     for ([[maybe_unused]] auto run : state) {
         scene.game.frame();
-        vertices = std::min(vertices, millisecondsOf([&] { scene.makeVertices(); }));
-        rest = std::min(rest, millisecondsOf([&] { scene.rasterise(WIDTH, HEIGHT); }));
+        shortestVertices =
+            std::min(shortestVertices, millisecondsOf([&] { scene.makeVertices(); }));
+        shortestPicture =
+            std::min(shortestPicture, millisecondsOf([&] { scene.rasterise(WIDTH, HEIGHT); }));
     }
-    state.counters["verticesMs"] = vertices;
-    state.counters["uploadMs"] = upload;
-    state.counters["rasteriserMs"] = rest - upload;
+    state.counters["verticesMs"] = shortestVertices;
+    state.counters["uploadMs"] = shortestUpload;
+    state.counters["rasteriserMs"] = shortestPicture - shortestUpload;
     state.counters["quads"] = static_cast<double>(scene.list.vertices().size()) / 4;
     state.counters["calls"] = scene.renderer.callCount();
     state.counters["textureMB"] = static_cast<double>(scene.game.pictures.textureBytes() >> 20);
@@ -121,7 +124,7 @@ void pictureOfBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(100);
 
-/// The slowest picture while that card is at work among 100 enemies.
+/// Returns the time of the slowest picture while the magic card is at work among 100 enemies.
 double slowestOf(const std::string& card) {
     BattleScene scene(0);
     skills::registerAll(scene.game);
@@ -130,13 +133,14 @@ double slowestOf(const std::string& card) {
     for (int i = 0; i < 100; ++i)
         scene.battle.createMan({.type = 41, .position = way.point(20 + i % 30), .way = way});
     scene.begin();
-    (*scene.game.shared<BattleKinds>().magic.find(card))(scene.battle, data.numbers(data.maxLevel),
-                                                         data.isOneTap ? Vec2{} : way.point(35));
+    const auto& castMagic = *scene.game.shared<BattleKinds>().magic.find(card);
+    const Vec2 target = data.isOneTap ? Vec2{} : way.point(35);
+    castMagic(scene.battle, data.numbers(data.maxLevel), target);
     double slowest = 0;
     for (int frame = 0; frame < 300; ++frame) {
         scene.game.frame();
         if (frame % 6 != 0) continue;
-        // The best of many, which a busy machine hardly changes.
+        // The shortest of many times, since other programs hardly affect it.
         double picture = 1e9;
         for (int i = 0; i < 20 && picture > slowest; ++i)
             picture = std::min(picture, millisecondsOf([&] { scene.draw(); }));
@@ -145,7 +149,7 @@ double slowestOf(const std::string& card) {
     return slowest;
 }
 
-/// Budget: 33 ms for each card, whose name stands before its counter.
+/// Budget: 33 ms for each card. A card's counter has its name.
 void picturesOfMagic(benchmark::State& state) {
     const Game game(benchPlatform());
     for ([[maybe_unused]] auto run : state) {
@@ -156,7 +160,7 @@ void picturesOfMagic(benchmark::State& state) {
 }
 BENCHMARK(picturesOfMagic)->Apply(onAllThreads)->Iterations(1);
 
-/// Budget: 33 ms; 100 ms for the first, which takes the photograph.
+/// Budget: 33 ms; 100 ms for the first picture, which also makes the blurred image.
 void pictureOfBlurredBattle(benchmark::State& state) {
     BattleScene scene(150);
     scene.game.stage.add<Blur>(scene.battle.subBackModel);
@@ -166,19 +170,20 @@ void pictureOfBlurredBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBlurredBattle)->Apply(onAllThreads)->Iterations(100);
 
-/// Budget: 20 ms, near and with the whole map in view.
+/// Budget: 20 ms, both zoomed in and with the whole map in view.
 void pictureOfRainyMap(benchmark::State& state) {
     RainyMap scene(static_cast<float>(state.range(0)) / 100);
     measure(state, scene);
 }
 BENCHMARK(pictureOfRainyMap)->Arg(100)->Arg(0)->Apply(onAllThreads)->Iterations(100);
 
-/// Budget: 50 ms from the tap to the shop's first picture, the first time, too.
+/// Budget: 50 ms from the tap to the shop's first picture, even when it opens for the first time.
 void shopOpens(benchmark::State& state) {
     RainyMap scene(1);
     Game& game = scene.game;
     BuyMenu::registerShop(game);
-    // As the curtain leaves it: all screens' pictures are there, and what the map has read ahead.
+    // After the curtain has opened, the pictures of all screens are loaded, and those that the map
+    // preloads.
     MenuManager::keepSheets(game);
     game.pictures.changeScene(game.stage, [&game] { game.observer.dispatchEvent(MAP_SHOWED); });
     game.pictures.waitUntilReady();
@@ -197,8 +202,7 @@ void shopOpens(benchmark::State& state) {
 }
 BENCHMARK(shopOpens)->Apply(onAllThreads)->Iterations(20);
 
-/// Budget: 100 ms for the frame that draws a page which nobody has preloaded and that needs a layer
-/// of its own.
+/// Budget: 100 ms for a frame that draws a page which wasn't preloaded and needs a new layer.
 void textureGrows(benchmark::State& state) {
     const Bitmap pixels = Bitmap::filled(2046, 2046, 255);
     const Display display(WIDTH, HEIGHT, true);

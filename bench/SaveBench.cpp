@@ -17,10 +17,11 @@
 namespace ravel {
 namespace {
 
-/// More than anybody will have: every card at every level, twice, and every hero in full dress.
+/// Gives the player more than anybody can have: every card twice at every level, and every hero
+/// with all his equipment.
 void giveEverything(Game& game) {
     Json record;
-    Json dress;
+    Json equipment;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         record["knownCards"].push_back(name);
         for (int level = 1; level <= card->maxLevel; ++level) {
@@ -28,11 +29,11 @@ void giveEverything(Game& game) {
                 {{"c", writeCard({name, card->cardType, level})}, {"n", 2}});
         }
         if (card->cardType != CardKind::Item) continue;
-        dress[game.cardDefinitions.item(name).place] = writeCard({name, CardKind::Item, 1});
+        equipment[game.cardDefinitions.item(name).place] = writeCard({name, CardKind::Item, 1});
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         record["heroData"].push_back({{"name", hero}, {"level", 10}});
-        record["heroCards"].push_back({{"name", hero}, {"cards", dress}});
+        record["heroCards"].push_back({{"name", hero}, {"cards", equipment}});
     }
     for (int i = 1; i <= 150; ++i) {
         const std::string name = "level" + std::to_string(i);
@@ -44,7 +45,7 @@ void giveEverything(Game& game) {
     game.saves.loadThisData(std::move(record));
 }
 
-/// Every place open and as full as it gets, and every quest on offer or over.
+/// Opens every place and fills its record as much as possible; offers or ends every quest.
 void playEverything(Game& game) {
     const Card card = game.cards.cards().front();
     for (const NodeData& place : game.levels.definitions.all()) {
@@ -60,7 +61,11 @@ void playEverything(Game& game) {
     }
     game.tasks.addDefaultTasks();
     for (const TaskDefinition& quest : game.tasks.definitions.autoUnlock) {
-        quest.isEnded ? game.tasks.removeTask(quest.name) : game.tasks.addTask(quest.name);
+        if (quest.isEnded) {
+            game.tasks.removeTask(quest.name);
+        } else {
+            game.tasks.addTask(quest.name);
+        }
     }
 }
 
@@ -76,7 +81,7 @@ void withALateGame(const std::function<void(LoadSave&)>& measure) {
     deleteFile(platform.folders.documents);
 }
 
-/// Budget: 2 ms of the game's thread, from the call to handing over the text.
+/// Budget: 2 ms of the game's thread, until another thread gets the text.
 void saveOfALateGame(benchmark::State& state) {
     withALateGame([&state](LoadSave& saves) {
         for ([[maybe_unused]] auto run : state) saves.save();
@@ -86,7 +91,7 @@ void saveOfALateGame(benchmark::State& state) {
 }
 BENCHMARK(saveOfALateGame)->Unit(benchmark::kMillisecond);
 
-/// Budget: 0.1 ms, which every frame spends on looking for changes.
+/// Budget: 0.1 ms, since every frame looks for changes.
 void watchOverALateGame(benchmark::State& state) {
     withALateGame([&state](LoadSave& saves) {
         saves.save();

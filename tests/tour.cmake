@@ -1,4 +1,4 @@
-# Run by ctest: a test for each line that the program lists, named after the chapter and the size.
+# ctest runs this file. It adds a test for each line that the program lists: a chapter and a size.
 execute_process(COMMAND ${program} --chapters OUTPUT_VARIABLE chapters OUTPUT_STRIP_TRAILING_WHITESPACE)
 string(REPLACE "\n" ";" chapters "${chapters}")
 foreach(line ${chapters})

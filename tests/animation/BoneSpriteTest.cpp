@@ -9,7 +9,8 @@ namespace {
 
 using testing::ElementsAre;
 
-/// A body at x 10 and a hand that moves from 20 to 30, turns, and is gone in the third frame.
+/// A figure with a body at x 10 and a hand at x 20. In the clip "wave" the hand turns and moves to
+/// 30; the third frame has no hand.
 struct Figures : TestStage {
     Figures() {
         const auto pose = [](std::uint8_t part, float x, float angle = 0) {
@@ -28,8 +29,8 @@ struct Figures : TestStage {
         EXPECT_EQ(log.errorCount(), 0);
     }
 
-    /// The x of each quad's middle, from back to front.
-    std::vector<int> drawn() {
+    /// Returns the x of the middle of each drawn picture, from back to front.
+    std::vector<int> drawnAtX() {
         DrawList list(textures);
         stage->render(list, {});
         std::vector<int> places;
@@ -38,14 +39,14 @@ struct Figures : TestStage {
             places.push_back(roundHalfUp((corners[i].place.x + corners[i + 2].place.x) / 2));
         return places;
     }
-    Ref<Sprite> guest(std::string_view part, Seat seat = {}) {
+    Ref<Sprite> attachGuest(std::string_view part, Seat seat = {}) {
         const auto sprite = std::make_shared<Sprite>(dots);
         sprite->x = 3;
         sprite->play();
         figure->attach(part, sprite, seat);
         return sprite;
     }
-    Ref<Group> emit(const EmitterData& data) {
+    Ref<Group> addEmitter(const EmitterData& data) {
         figure->setSequence("stay");
         return attachEmitter({scope, pictures, effects, random, weather, *stage}, *figure, "Hand",
                              data);
@@ -63,31 +64,31 @@ struct Figures : TestStage {
     Ref<BoneSprite> figure;
 };
 
-TEST_F(Figures, GuestsAreDrawnBesideTheirPartWhileAFrameHasIt) {
-    guest("Hand", {.isBehind = true});
-    guest("Hand", {Seat::Follows::Picture});
-    guest("");
-    guest("Body", {Seat::Follows::Depth});
-    EXPECT_THAT(drawn(), ElementsAre(10, 3, 23, 20, 23, 3));
+TEST_F(Figures, GuestsAreDrawnWithTheirPartInFramesThatHaveIt) {
+    attachGuest("Hand", {.isBehind = true});
+    attachGuest("Hand", {Seat::Follows::Picture});
+    attachGuest("");
+    attachGuest("Body", {Seat::Follows::Depth});
+    EXPECT_THAT(drawnAtX(), ElementsAre(10, 3, 23, 20, 23, 3));
     figure->setPartVisible("Hand", false);
     run(1);
-    EXPECT_THAT(drawn(), ElementsAre(10, 3, 33, 30, 3));
+    EXPECT_THAT(drawnAtX(), ElementsAre(10, 3, 33, 30, 3));
     run(1);
-    EXPECT_THAT(drawn(), ElementsAre(10, 3, 3));
+    EXPECT_THAT(drawnAtX(), ElementsAre(10, 3, 3));
 }
 
-TEST_F(Figures, AHiddenPartIsSeenAgainOnceItHasBeenOutOfAFrame) {
+TEST_F(Figures, AHiddenPartIsVisibleAgainAfterAFrameWithoutIt) {
     figure->setPartVisible("Hand", false);
     run(1);
-    EXPECT_THAT(drawn(), ElementsAre(10));
+    EXPECT_THAT(drawnAtX(), ElementsAre(10));
     figure->setPartVisible("Body", false);
     run(2);
-    EXPECT_THAT(drawn(), ElementsAre(20));
+    EXPECT_THAT(drawnAtX(), ElementsAre(20));
 }
 
-TEST_F(Figures, AGuestSharesClockAndEndUnlessItHasLeft) {
-    const auto rider = guest("Body");
-    const auto leaver = guest("Body");
+TEST_F(Figures, AGuestHasTheFiguresClockAndIsRemovedWithItUnlessItHasLeft) {
+    const auto rider = attachGuest("Body");
+    const auto leaver = attachGuest("Body");
     figure->parent()->setClock(tickClock);
     frameClock.step();
     EXPECT_EQ(rider->frame(), 1);
@@ -97,33 +98,33 @@ TEST_F(Figures, AGuestSharesClockAndEndUnlessItHasLeft) {
     stage->insert(leaver);
     figure->removeSelf();
     EXPECT_TRUE(rider->isRemoved());
-    EXPECT_THAT(drawn(), ElementsAre(3));
+    EXPECT_THAT(drawnAtX(), ElementsAre(3));
 }
 
-TEST_F(Figures, ALentPartIsDrawnInItsLayerWhereTheFigureHasIt) {
+TEST_F(Figures, ALentPartIsDrawnInAnotherLayerAtItsPlaceInTheFigure) {
     const auto behind = stage->addAt<Group>({500, 7});
     behind->toBack();
     figure->x = 100;
     figure->xScale = -2;
     const auto hand = figure->lendPart("Hand", *behind);
-    EXPECT_THAT(drawn(), ElementsAre(60, 80));
+    EXPECT_THAT(drawnAtX(), ElementsAre(60, 80));
     run(1);
     EXPECT_EQ(hand->position(), (Vec2{-460, 43}));
     figure->x = 200;
-    EXPECT_THAT(drawn(), ElementsAre(140, 180));
+    EXPECT_THAT(drawnAtX(), ElementsAre(140, 180));
 
     hand->removeSelf();
-    EXPECT_THAT(drawn(), ElementsAre(180, 140));
+    EXPECT_THAT(drawnAtX(), ElementsAre(180, 140));
     figure->lendPart("Hand", *behind);
     figure->removeSelf();
     EXPECT_TRUE(behind->children().empty());
 }
 
-TEST_F(Figures, PartsRunOnInAStoppedFigureButNotInAPausedOne) {
+TEST_F(Figures, AnimatedPartsPlayOnInAStoppedFigureButNotInAPausedOne) {
     run(1);
     figure->stop();
     run(2);
-    EXPECT_THAT(drawn(), ElementsAre(10, 30));
+    EXPECT_THAT(drawnAtX(), ElementsAre(10, 30));
     EXPECT_EQ(figure->shownParts()[0].picture, &dots[3]);
     figure->pause();
     run(1);
@@ -145,12 +146,12 @@ TEST_F(Figures, ADelayedEffectWaitsForTicksAndFadesIn) {
     EXPECT_TRUE(effect->isRemoved());
 }
 
-TEST_F(Figures, EveryEmitterShowsAFewThingsAndLeavesNothingBehind) {
+TEST_F(Figures, EveryEmitterShowsAFewObjectsAndLeavesNothingBehind) {
     using enum EmitterKind;
     for (const EmitterKind kind :
          {Animation, Emitter, Fire, FireEmitter, FireSword, FireSwordEmmiter, Smoke, Steam}) {
         SCOPED_TRACE(static_cast<int>(kind));
-        const auto emitter = emit({.name = kind, .type = "anim/Stun"});
+        const auto emitter = addEmitter({.name = kind, .type = "anim/Stun"});
         run(245);
         const std::size_t shown = emitter->children().size() + stage->children().size() - 1;
         EXPECT_GT(shown, 0U);
@@ -162,8 +163,8 @@ TEST_F(Figures, EveryEmitterShowsAFewThingsAndLeavesNothingBehind) {
     }
 }
 
-TEST_F(Figures, AFlameFollowsItsPartIntoANewClipAndGoesWhenThatIsExchanged) {
-    const auto emitter = emit({EmitterKind::Fire});
+TEST_F(Figures, AFlameFollowsItsPartIntoANewClipAndIsRemovedWhenThePartIsReplaced) {
+    const auto emitter = addEmitter({EmitterKind::Fire});
     figure->setSequence("wave");
     run(1);
     EXPECT_EQ(emitter->children().at(0)->x, 30);
@@ -176,24 +177,29 @@ TEST_F(Figures, AFlameFollowsItsPartIntoANewClipAndGoesWhenThatIsExchanged) {
     EXPECT_TRUE(emitter->isRemoved());
 }
 
-TEST_F(Figures, SteamPuffsAndRestsInTheSameRhythmAgainAndAgain) {
-    const auto emitter = emit({EmitterKind::Steam});
+TEST_F(Figures, SteamRepeatsTheRhythmOfItsPuffsAndPauses) {
+    const auto emitter = addEmitter({EmitterKind::Steam});
     std::vector<int> pauses;
-    for (int pause = 0; pauses.size() < 60; ++pause) {
+    int pause = 0;
+    while (pauses.size() < 60) {
         run(1);
-        if (emitter->children().empty()) continue;
-        emitter->removeChildren();
-        pauses.push_back(std::exchange(pause, 0));
+        const bool hasPuffed = !emitter->children().empty();
+        if (hasPuffed) {
+            emitter->removeChildren();
+            pauses.push_back(pause);
+            pause = 0;
+        }
+        ++pause;
     }
     const auto [shortest, longest] = std::ranges::minmax(pauses);
     EXPECT_LT(10 * shortest, longest);
-    // The first of them counts from before the steam.
+    // The first pause is left out, since it began before the emitter.
     const auto repeatsAfter = [&pauses](int count) {
         return std::equal(pauses.begin() + 1 + count, pauses.end(), pauses.begin() + 1);
     };
-    int round = 1;
-    while (round < 30 && !repeatsAfter(round)) ++round;
-    EXPECT_LT(round, 30);
+    int rhythmLength = 1;
+    while (rhythmLength < 30 && !repeatsAfter(rhythmLength)) ++rhythmLength;
+    EXPECT_LT(rhythmLength, 30);
 }
 
 TEST_F(Figures, SmokeDriftsWithTheWindWhicheverWayItsFigureFaces) {
@@ -203,7 +209,7 @@ TEST_F(Figures, SmokeDriftsWithTheWindWhicheverWayItsFigureFaces) {
     figure->parent()->setClock(tickClock);
     for (const float facing : {1.F, -1.F}) {
         figure->parent()->xScale = facing;
-        const auto emitter = emit({.name = EmitterKind::Smoke, .scale = 1});
+        const auto emitter = addEmitter({.name = EmitterKind::Smoke, .scale = 1});
         tickClock.step();
         const Ref<Node> puff = emitter->children().at(0);
         for (int left = 3000; left > 0 && !puff->isRemoved(); --left) tickClock.step();

@@ -1,4 +1,5 @@
-// What code asks of single figures by name. The clips that all units need are in RosterTest.
+// Checks that single figures have the clips, frames and parts that the code asks for by name.
+// RosterTest checks the clips that all units need.
 #include "animation/BoneSprite.h"
 #include "engine/Random.h"
 #include "support/Folders.h"
@@ -9,11 +10,14 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// "Knight", "Knight2" ... for the tiers from `first` on.
+/// Returns the names of a line's figures from tier `first` on: "Knight", "Knight2" and so on. Only
+/// the first TowerElf has a number, too.
 Names tiers(const std::string& line, int first = 1) {
     Names skins;
-    for (int tier = first; tier <= 5; ++tier)
-        skins.push_back(tier > 1 || line == "TowerElf" ? line + std::to_string(tier) : line);
+    for (int tier = first; tier <= 5; ++tier) {
+        const bool hasNumber = tier > 1 || line == "TowerElf";
+        skins.push_back(hasNumber ? line + std::to_string(tier) : line);
+    }
     return skins;
 }
 
@@ -25,7 +29,7 @@ struct ShippedFigures : TestStage {
     AnimationsManager animations{log, pictures, shippedFolders().assets};
 };
 
-TEST_F(ShippedFigures, HaveTheClipsThatCodePlaysAndTheFramesThatItCountsOn) {
+TEST_F(ShippedFigures, HaveTheClipsAndFramesThatTheCodeNeeds) {
     const struct {
         Names skins, clips;
         int leastFrames = 1;
@@ -104,16 +108,19 @@ TEST_F(ShippedFigures, ShowThePartsThatCodeLooksUp) {
     }
 }
 
-// Who falls off a bird gets its variants, less the bird's own two.
-TEST_F(ShippedFigures, RidersHaveTheLooksThatTheyHaveOnFoot) {
+// A rider who falls off a bird keeps his look: the bird's variants are two of its own, then the
+// rider's.
+TEST_F(ShippedFigures, RidersLookTheSameOnBirdsAndOnFoot) {
     for (const auto& [bird, rider] :
          {std::pair("BirdOrk", "OrkArmored"), {"BirdMinotaur", "MinotaurSmall"}}) {
         const AnimationDefinition& riding = animations.getUnitData(bird);
         const AnimationDefinition& walking = animations.getUnitData(rider);
-        ASSERT_EQ(riding.variants.size(), walking.variants.size() + 2) << bird;
+        constexpr std::size_t OF_THE_BIRD = 2;
+        ASSERT_EQ(riding.variants.size(), OF_THE_BIRD + walking.variants.size()) << bird;
         for (std::size_t i = 0; i < walking.variants.size(); ++i) {
-            EXPECT_THAT(riding.parts[riding.variants[i + 2][0].part].name,
-                        testing::EndsWith(walking.parts[walking.variants[i][0].part].name));
+            const auto& partOnBird = riding.parts[riding.variants[OF_THE_BIRD + i][0].part];
+            const auto& partOnFoot = walking.parts[walking.variants[i][0].part];
+            EXPECT_THAT(partOnBird.name, testing::EndsWith(partOnFoot.name));
         }
     }
 }

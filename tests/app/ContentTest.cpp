@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Reaches the loopback device, and takes that for the world.
+/// Reports that the internet can be reached, since tests reach only this machine.
 struct SmallInternet final : Internet {
     struct Connected final : Transfer {
         std::optional<Response> advance() override { return Response{}; }
@@ -39,12 +39,13 @@ struct Bundles : testing::Test {
         platform.flags.isOffline = false;
         return platform;
     }
-    /// What the curtain waits for, with a server that says this to every request.
-    bool open(const std::string& said) {
-        return ends(content.onStart(), said) && ends(content.onShowMap(), said);
+    /// Runs the two tasks that the curtain waits for, while the server answers every request with
+    /// `said`. True if both have ended.
+    bool letsPlayerIn(const std::string& said) {
+        return finishes(content.onStart(), said) && finishes(content.onShowMap(), said);
     }
-    bool ends(Task task, const std::string& said) {
-        const Handle waiting = game.scope.start(std::move(task));
+    bool finishes(Task task, const std::string& said) {
+        const Handle running = game.scope.start(std::move(task));
         int frame = 0;
         do {
             game.run(1);
@@ -53,11 +54,12 @@ struct Bundles : testing::Test {
                 loopback.hangUp();
             }
             std::this_thread::sleep_for(std::chrono::microseconds(200));
-        } while (waiting.isActive() && ++frame < 3000);
-        return !waiting.isActive();
+            ++frame;
+        } while (running.isActive() && frame < 3000);
+        return !running.isActive();
     }
-    static Task aMinute() { co_await ms(60'000); }
-    static std::string found(const std::string& body, std::size_t length) {
+    static Task waitAMinute() { co_await ms(60'000); }
+    static std::string reply(const std::string& body, std::size_t length) {
         return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n" + body;
     }
     Json updates() { return game.saves.getDataToSave().at("save").at("updates"); }
@@ -70,42 +72,42 @@ struct Bundles : testing::Test {
     ContentBundles content{game};
 };
 
-TEST_F(Bundles, AreFetchedOnceUnpackedAndRemembered) {
-    const std::string buy = game.texts.getText("b_buy");
+TEST_F(Bundles, AreDownloadedOnceUnpackedAndRemembered) {
+    const std::string oldText = game.texts.getText("b_buy");
     const std::string archive = archiveOf(
         {{"json/new.json", "{}"}, {"texts/en.json", R"({"b_ok": "Aye"})"}, {"texts/de.json", "["}});
-    EXPECT_TRUE(open(found(archive, archive.size())));
+    EXPECT_TRUE(letsPlayerIn(reply(archive, archive.size())));
     EXPECT_EQ(readFile(content.folder() + "/json/new.json"), "{}");
     EXPECT_EQ(game.texts.getText("b_ok"), "Aye");
-    EXPECT_EQ(game.texts.getText("b_buy"), buy);
+    EXPECT_EQ(game.texts.getText("b_buy"), oldText);
     EXPECT_GT(game.texts.table("de").size(), 1000U);
     EXPECT_EQ(updates(), Json{"NEW"});
     EXPECT_FALSE(fileExists(documents.path + "/downloads/NEW.zip"));
-    EXPECT_TRUE(open(""));
+    EXPECT_TRUE(letsPlayerIn(""));
     EXPECT_EQ(server.count("NEW"), 1);
 }
 
-TEST_F(Bundles, LetThePlayerInWhateverComes) {
+TEST_F(Bundles, LetThePlayerInEvenIfTheDownloadFails) {
     const std::string evil = archiveOf({{"good", "x"}, {"../save.json", "x"}});
     const std::string whole = archiveOf({{"good", "x"}});
     for (const std::string& said :
-         {found(whole.substr(0, 20), whole.size()), found("", std::size_t{1} << 40),
-          std::string("HTTP/1.1 404 Not Found\r\n\r\n"), found(evil, evil.size())}) {
+         {reply(whole.substr(0, 20), whole.size()), reply("", std::size_t{1} << 40),
+          std::string("HTTP/1.1 404 Not Found\r\n\r\n"), reply(evil, evil.size())}) {
         SCOPED_TRACE(said);
         const int before = server.count("NEW");
-        EXPECT_TRUE(open(said));
+        EXPECT_TRUE(letsPlayerIn(said));
         EXPECT_GT(server.count("NEW"), before);
         EXPECT_EQ(updates(), Json::array());
         EXPECT_FALSE(fileExists(content.folder() + "/good"));
         EXPECT_FALSE(fileExists(documents.path + "/save.json"));
-        EXPECT_TRUE(ends(aMinute(), said));  // until it has given up
+        EXPECT_TRUE(finishes(waitAMinute(), said));  // until the game stops trying
     }
 }
 
-TEST_F(Bundles, ABrokenArchiveIsFetchedAgainAtOnce) {
+TEST_F(Bundles, ABrokenArchiveIsDownloadedAgainAtOnce) {
     const std::string whole = archiveOf({{"good", "x"}});
-    EXPECT_TRUE(ends(content.onStart(), found("rubbish", 7)));
-    EXPECT_TRUE(ends(content.onShowMap(), found(whole, whole.size())));
+    EXPECT_TRUE(finishes(content.onStart(), reply("rubbish", 7)));
+    EXPECT_TRUE(finishes(content.onShowMap(), reply(whole, whole.size())));
     EXPECT_TRUE(fileExists(content.folder() + "/good"));
     EXPECT_EQ(server.count("NEW"), 2);
 }
@@ -113,7 +115,7 @@ TEST_F(Bundles, ABrokenArchiveIsFetchedAgainAtOnce) {
 TEST_F(Bundles, NeedNoServer) {
     for (const auto status : {BackEndReply::Status::Absent, BackEndReply::Status::Failed}) {
         server.replies["ADD_BUNDLE_GET"] = BackEndReply{status};
-        EXPECT_TRUE(open(""));
+        EXPECT_TRUE(letsPlayerIn(""));
     }
 }
 

@@ -28,7 +28,7 @@ TEST_F(Impatience, StartsABattleOncePaysOnceAndLosesNothingBeforeItsFirstWave) {
     EXPECT_EQ(game.data.energy(), before.energy - game.costs.START_LEVEL_ENERGY);
 }
 
-TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
+TEST_F(Impatience, GetsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     prepareLevel(game, "level1");
     enterBattle();
     const Wealth before(game);
@@ -50,13 +50,14 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(screens, 1);
 }
 
-TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
+TEST_F(Impatience, LeavesDuringAnOpeningSceneWithoutStartingItsWave) {
     int waves = 0;
     game.observer.addEventListener(game.scope, START_WAVE, [&](const WaveStart&) { ++waves; });
     game.levels.addLevel("island6");
     prepareLevel(game, "island6");
     enterBattle();
-    app.battle()->setMoney(0);  // the octopus talks once all is spent, and then sends his wave
+    // The octopus speaks once the player has no money, and then starts his wave.
+    app.battle()->setMoney(0);
     for (int frame = 0; frame < 600 && !game.stage.find("tap to go on"); ++frame) game.frame();
     ASSERT_TRUE(game.stage.find("tap to go on"));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
@@ -64,8 +65,8 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     EXPECT_EQ(waves, 0);
 }
 
-/// It would lie over the battle.
-TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
+/// A window that opens behind the curtain would cover the battle.
+TEST_F(Impatience, SeesNothingOpenByItselfBehindTheCurtain) {
     prepareLevel(game, "level1");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     EXPECT_TRUE(app.menus.isSwitching());
@@ -75,7 +76,7 @@ TEST_F(Impatience, MeetsNothingThatOpensByItselfBehindTheCurtain) {
     });
 }
 
-/// However quick he is with the pause, or the phone with a call.
+/// Neither a quick pause nor an incoming call can change the result.
 TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     prepareLevel(game, "level1");
     enterBattle();
@@ -87,8 +88,8 @@ TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     EXPECT_EQ(afterRestart()->stars, 3);
 }
 
-/// The place and what was chosen stay; what he owns is read anew.
-TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
+/// A restart keeps the place and the chosen deck and bonus, but reads again what the player owns.
+TEST_F(Impatience, RestartsABattleWithWhatThePlayerOwnsByThen) {
     const auto fight = [this] {
         enterBattle();
         return app.battle()->setup;
@@ -117,8 +118,8 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     }
 }
 
-/// He has won there before, began anew, and gives up.
-TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
+/// The player has won the level before, plays it again, and gives up or loses.
+TEST_F(Impatience, SeesNoVictoryComicAfterABattleThatIsNotWon) {
     std::string next;
     game.observer.addEventListener(game.scope, SHOW_MENU, [&](ScreenId id) { next = id.name; });
     for (const bool isLost : {false, true}) {
@@ -131,16 +132,20 @@ TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
             app.battle()->showPauseMenu();
         }
         next.clear();
-        for (int frame = 0; frame < 150 && next.empty(); ++frame)
-            hammer({isLost ? "continueBig" : game.stage.find("yes") ? "yes" : "b_quit"});
+        for (int frame = 0; frame < 150 && next.empty(); ++frame) {
+            const char* wayOut = isLost ? "continueBig" : "b_quit";
+            const bool isAsked = !isLost && game.stage.find("yes");
+            hammer({isAsked ? "yes" : wayOut});
+        }
         EXPECT_EQ(next, MENU_COMIX_MAP.name) << isLost;
         waitForEnd();
-        EXPECT_FALSE(ComixMenu::isShow(game, false)) << "nor after his next victory elsewhere";
+        EXPECT_FALSE(ComixMenu::isShow(game, false))
+            << "it doesn't follow his next victory elsewhere either";
     }
 }
 
-TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
-    game.levels.addLevel("level1")->progress = 3;  // before that nobody can leave
+TEST_F(Impatience, IsWarnedWhatElseIsLostWithABattle) {
+    game.levels.addLevel("level1")->progress = 3;  // before that a battle can't be left
     const auto isAsked = [&](const char* place, int wins, bool hasBegun,
                              std::string_view question) {
         game.levels.addLevel(place)->winCount = wins;
@@ -155,8 +160,9 @@ TEST_F(Impatience, IsToldWhatElseIsLostWithABattle) {
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, true, "areYouSureStreak"));
     EXPECT_TRUE(isAsked("pudgeIslend1", 2, false, "areYouSureQ"));
     const NodeData& island = game.levels.getLevelDataFile("pudgeIslend1");
-    const int whole = longestStreak(island.as<node::Island>().combo);
-    EXPECT_TRUE(isAsked("pudgeIslend1", whole, true, "areYouSureQ")) << "they count anew";
+    const int fullStreak = longestStreak(island.as<node::Island>().combo);
+    EXPECT_TRUE(isAsked("pudgeIslend1", fullStreak, true, "areYouSureQ"))
+        << "a full streak begins again at 0 anyway";
     EXPECT_TRUE(isAsked("survivalLevel1", 0, true, "areYouSureArena"));
 }
 

@@ -36,7 +36,8 @@ std::string tipOf(const Game& game) {
     return dynamic_cast<const Text&>(*game.stage.find("tip")).text();
 }
 
-/// Starts the game, accepts if asked to, and answers whether it asked.
+/// Starts the game, which may ask for consent, and gives that if `accepts` is true. True if the
+/// game has asked.
 bool asksForConsent(const TempFolder& documents, bool accepts) {
     Application app(testPlatform(documents.path));
     run(app.game, ms(3000));
@@ -50,7 +51,7 @@ bool asksForConsent(const TempFolder& documents, bool accepts) {
     return button != nullptr;
 }
 
-TEST(Start, AsksForConsentFromTheThirdTimeOnUntilItIsGiven) {
+TEST(Start, AsksForConsentFromTheThirdStartOnUntilItIsGiven) {
     const TempFolder documents;
     EXPECT_FALSE(asksForConsent(documents, false));
     EXPECT_FALSE(asksForConsent(documents, false));
@@ -59,7 +60,7 @@ TEST(Start, AsksForConsentFromTheThirdTimeOnUntilItIsGiven) {
     EXPECT_FALSE(asksForConsent(documents, false));
 }
 
-TEST(Start, AsksAtOnceUnderAnotherVariant) {
+TEST(Start, AsksForConsentAtOnceInTheOtherTestGroup) {
     const TempFolder documents;
     {
         TestGame game(testPlatform(documents.path));
@@ -115,7 +116,7 @@ struct TalkingPhone final : Phone {
     std::vector<std::string> said;
 };
 
-TEST(Start, TellsWhoseGameIsLostWhomToWriteTo) {
+TEST(Start, NamesTheSupportAddressIfTheSaveIsUnreadable) {
     const TempFolder documents;
     ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", "rubbish"));
     TalkingPhone phone;
@@ -127,7 +128,7 @@ TEST(Start, TellsWhoseGameIsLostWhomToWriteTo) {
     EXPECT_THAT(phone.said, ElementsAre(HasSubstr(app.game.settings.supportAddress)));
 }
 
-TEST(Start, TellsOfFailingSavesWithoutNagging) {
+TEST(Start, ReportsFailingSavesOnce) {
     const TempFolder disk;
     const std::string documents = disk.path + "/documents";
     const auto fill = [&](bool isFull) {
@@ -151,7 +152,7 @@ TEST(Start, TellsOfFailingSavesWithoutNagging) {
     EXPECT_EQ(phone.said.size(), 1U);
 }
 
-TEST(Start, TellsANewPlayerThatFieldsAreMissingAndEnds) {
+TEST(Start, ReportsMissingFieldsAndQuits) {
     struct : Phone {
         void presentAlert(const Alert& alert, const Answer<int>& answer) override {
             said = alert.text;
@@ -178,7 +179,7 @@ TEST(Start, TellsANewPlayerThatFieldsAreMissingAndEnds) {
     EXPECT_TRUE(app.game.device.isQuitting());
 }
 
-TEST(Start, GoesStraightIntoABattleByEitherOfItsNames) {
+TEST(Start, OpensABattleByEitherOfItsNames) {
     for (const char* level : {"level6", "newLand1"}) {
         Application app(testPlatform(), {.level = level});
         run(app.game, ms(5000));
@@ -189,7 +190,7 @@ TEST(Start, GoesStraightIntoABattleByEitherOfItsNames) {
     EXPECT_THROW(Application(testPlatform(), {.level = "forge1"}), DataError);
 }
 
-TEST(Start, TheLogoOffersAMailWithTheLog) {
+TEST(Start, TheLogoScreenOffersAMailWithTheLog) {
     struct : Phone {
         void composeMail(const Mail& mail) override { body = mail.body; }
         std::string body;
@@ -222,17 +223,17 @@ TEST(Start, AnAndroidPhoneStaysAwakeOnlyWhileTheGameIsInFront) {
     EXPECT_TRUE(device.isAwake);
 }
 
-TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
-    for (const bool turnsAway : {false, true}) {
+TEST(Start, ABattleBeginsAfterTheCurtainUnlessThePlayerHasLeftTheGame) {
+    for (const bool leavesGame : {false, true}) {
         Application app(testPlatform(), {.level = "level2"});
         for (int frame = 0; frame < 300 && !app.battle(); ++frame) app.game.frame();
         ASSERT_TRUE(app.battle());
-        if (turnsAway) app.game.suspend();
+        if (leavesGame) app.game.suspend();
         waitFor(app.game, "the curtain",
                 [&] { return !app.menus.isSwitching() || app.battle()->tickCount() > 0; });
-        EXPECT_FALSE(app.menus.isSwitching()) << "it has begun behind it";
+        EXPECT_FALSE(app.menus.isSwitching()) << "the battle has begun behind the curtain";
         run(app.game, ms(500));
-        EXPECT_EQ(app.battle()->tickCount() > 0, !turnsAway);
+        EXPECT_EQ(app.battle()->tickCount() > 0, !leavesGame);
     }
 }
 
@@ -244,7 +245,7 @@ struct InBattle : testing::Test {
     }();
 };
 
-TEST_F(InBattle, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
+TEST_F(InBattle, LeavingTheGameInACutScenePausesItAndItCanBeContinued) {
     battle.cutScene().addRect();
     run(app.game, ms(1500));
     app.game.suspend();
@@ -258,7 +259,7 @@ TEST_F(InBattle, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
     EXPECT_FALSE(battle.isPause());
 }
 
-TEST_F(InBattle, WhoeverTurnsAwayFindsItPausedUnlessItWaitsForHimAnyway) {
+TEST_F(InBattle, LeavingTheGameOpensThePauseMenuUnlessADialogueWaitsAnyway) {
     const auto isMenuThere = [this] {
         app.game.suspend();
         app.game.resume();
@@ -280,7 +281,7 @@ TEST_F(InBattle, WhoeverTurnsAwayFindsItPausedUnlessItWaitsForHimAnyway) {
     EXPECT_TRUE(battle.isPause());
 }
 
-TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {
+TEST_F(InBattle, TheWheelDoesNotZoomInACutScene) {
     const auto isMovedByWheel = [&] {
         const float before = battle.subBackModel->xScale;
         app.game.stage.wheel({SCREEN_CENTRE, 5});
@@ -292,7 +293,7 @@ TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {
     EXPECT_FALSE(isMovedByWheel());
 }
 
-TEST_F(InBattle, NobodyIsTaughtToBuyAnythingMoreOnceItIsWon) {
+TEST_F(InBattle, NoLessonOnBuyingBeginsOnceItIsWon) {
     const auto icon = battle.mcMenuContainer->add<Group>();
     const auto isTaught = [&] {
         battle.host.showUpgradeHelp(*icon);
@@ -301,10 +302,10 @@ TEST_F(InBattle, NobodyIsTaughtToBuyAnythingMoreOnceItIsWon) {
     battle.decide(true);
     EXPECT_FALSE(isTaught());
     const Token duel = battle.holdOutcome();
-    EXPECT_TRUE(isTaught()) << "it may still be lost";
+    EXPECT_TRUE(isTaught()) << "the battle may still be lost";
 }
 
-TEST_F(InBattle, WhoeverTapsThroughACutScenePaysNothingWhenItsBarsHaveGone) {
+TEST_F(InBattle, TappingThroughACutSceneBuysNothingWhenItEnds) {
     int bought = 0;
     const Vec2 place{SCREEN_CENTRE.x, GH - 40};
     battle.mcMenuContainer->addAt<BtnNew>(place, app.game, gemPrice(10), [&] { ++bought; });
@@ -325,7 +326,7 @@ TEST_F(InBattle, WhoeverTapsThroughACutScenePaysNothingWhenItsBarsHaveGone) {
     EXPECT_EQ(bought, 1) << "after a pause";
 }
 
-TEST_F(InBattle, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
+TEST_F(InBattle, ADialogueInACutSceneCanBeTappedAway) {
     const Handle story =
         battle.scope.start(showStory(app.game, battle.mcMenuContainer, {{.text = "yes"}}));
     battle.cutScene().addRect();
@@ -336,7 +337,7 @@ TEST_F(InBattle, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
     EXPECT_FALSE(story.isActive());
 }
 
-TEST_F(InBattle, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {
+TEST_F(InBattle, TheBackKeyOpensThePauseMenuInALessonThatPausesTheBattle) {
     const Token lesson = battle.pauseGame();
     pressBack(app.game);
     EXPECT_TRUE(app.game.stage.find("b_continue"));
@@ -349,14 +350,15 @@ struct Switching : testing::Test {
         for (const ScreenId id : {MENU_CARDS, MENU_START, MENU_COMIX_MAP, BROKEN}) {
             game.shared<Screens>().Registry::add(
                 std::string(id.name), [this, id](Game&, Group& in) {
-                    const bool isFault = id == MENU_COMIX_MAP && --mapFaults >= 0;
-                    if (id == BROKEN || isFault) throw DataError("it is broken");
+                    const bool isMapFault = id == MENU_COMIX_MAP && mapFaults > 0;
+                    if (isMapFault) --mapFaults;
+                    if (id == BROKEN || isMapFault) throw DataError("it is broken");
                     built.push_back(id.name);
                     return std::make_unique<Screen>(game, in);
                 });
         }
     }
-    static Platform quiet() {
+    static Platform platformWithoutLog() {
         Platform platform = testPlatform();
         platform.logSink = {};
         return platform;
@@ -366,10 +368,10 @@ struct Switching : testing::Test {
         run(game, time);
     }
 
-    TestGame game{quiet()};
+    TestGame game{platformWithoutLog()};
     MenuManager menus{game, [this](Group& in) { return std::make_unique<Screen>(game, in); }};
     std::vector<std::string_view> built;
-    int mapFaults = 0;  ///< to come
+    int mapFaults = 0;  ///< how many more times building the map fails
 };
 
 TEST_F(Switching, TheLastRequestCountsWheneverItComes) {
@@ -387,7 +389,7 @@ TEST_F(Switching, TheLastRequestCountsWheneverItComes) {
     EXPECT_EQ(game.log.errorCount(), 0);
 }
 
-TEST_F(Switching, NoFaultLeavesThePlayerBeforeShutDoors) {
+TEST_F(Switching, AfterAnyFaultTheCurtainOpens) {
     show(ScreenId{"unknown"}, frames(0));
     EXPECT_FALSE(menus.isSwitching());
     show(BROKEN);
@@ -397,10 +399,10 @@ TEST_F(Switching, NoFaultLeavesThePlayerBeforeShutDoors) {
     EXPECT_TRUE(isWindowOpen(game));
 }
 
-TEST_F(Switching, WithoutAMapThePlayerIsToldAndItIsTriedAgain) {
+TEST_F(Switching, IfTheMapFailsThePlayerIsToldAndItIsTriedAgain) {
     mapFaults = 2;
     show(MENU_COMIX_MAP, ms(6000));
-    for (int left = 1; left >= 0; --left) {
+    for (int failure = 0; failure < 2; ++failure) {
         EXPECT_TRUE(isWindowOpen(game));
         EXPECT_FALSE(menus.screen());
         pressBack(game);
@@ -410,7 +412,7 @@ TEST_F(Switching, WithoutAMapThePlayerIsToldAndItIsTriedAgain) {
     EXPECT_TRUE(menus.screen());
 }
 
-TEST_F(Switching, NoTipComesTwiceBeforeAllOfItsKind) {
+TEST_F(Switching, NoTipIsRepeatedBeforeAllOfItsKindWereShown) {
     show(MENU_START);
     for (const auto& [id, count] : {std::pair{MENU_MAP, 11U}, {MENU_CARDS, 8U}}) {
         std::set<std::string> tips;
@@ -422,7 +424,7 @@ TEST_F(Switching, NoTipComesTwiceBeforeAllOfItsKind) {
     }
 }
 
-TEST_F(Switching, TheCurtainTellsOfADownload) {
+TEST_F(Switching, TheCurtainShowsADownload) {
     show(MENU_START, ms(600));
     game.observer.dispatchEvent(UPDATE_LOADING_TEXT, 7);
     game.observer.dispatchEvent(UPLOAD_PROGRESS, 0.8);

@@ -13,8 +13,8 @@ struct Sale {
 };
 
 struct Shopping : Impatience, testing::WithParamInterface<Sale> {
-    /// Gems, less what it costs of them, and cards.
-    std::pair<int, int> contents() const {
+    /// How many gems and cards the purchase brings. A price in gems is subtracted.
+    std::pair<int, int> gemsAndCards() const {
         const auto& [category, goods] = GetParam();
         if (category == CATEGORY_CARD) {
             const CardPack& pack = game.products.pack(goods);
@@ -26,13 +26,13 @@ struct Shopping : Impatience, testing::WithParamInterface<Sale> {
     }
 };
 
-TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
-    game.observer.dispatchEvent(ADD_GEM, 2500);  // two packs' worth
+TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
+    game.observer.dispatchEvent(ADD_GEM, 2500);  // enough for two packs
     game.saves.save();
     const Wealth before(game);
     afterRestart();
     game.stage.add<BuyMenu>(game, GetParam().category);
-    // What costs money is ordered before it is paid for.
+    // A purchase for money is saved twice: when it is ordered, and when it is paid.
     const int mostSaves = GetParam().category == CATEGORY_CARD ? 1 : 2;
     std::optional<Wealth> after;
     for (int frame = 0; frame < 120; ++frame) {
@@ -40,13 +40,13 @@ TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
         if (frame == 60) game.stage.key({Key::Name::Back, true});
         const int lastSave = seen;
         const auto found = afterRestart();
-        EXPECT_LE(seen - lastSave, mostSaves) << "the program may end between any two";
+        EXPECT_LE(seen - lastSave, mostSaves) << "the program may end between two saves";
         if (!found || *found == before) continue;
         if (!after) after = found;
         EXPECT_EQ(*found, *after) << frame;
     }
     ASSERT_TRUE(after);
-    const auto [gems, cards] = contents();
+    const auto [gems, cards] = gemsAndCards();
     EXPECT_EQ(after->gems - before.gems, gems);
     EXPECT_EQ(after->cards - before.cards, cards);
     EXPECT_EQ(Wealth(game), *after);

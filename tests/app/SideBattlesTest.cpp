@@ -24,19 +24,18 @@ struct SideBattle : Impatience {
     }
 };
 
-TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
+TEST_F(SideBattle, IsRestartedWithTheSameWavesAndPaysItsPrizeOnce) {
     prepareOutpost(game, open("avanpost1"));
     inviteGuest(game, "Hero2");
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     waitForBattle();
-    for (const bool isAnew : {false, true}) {
-        EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2")) << isAnew;
-        if (isAnew) break;
-        game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);  // for free, since no wave has come yet
-        game.frame();
-        waitForBattle();
-    }
+    EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2"));
+
+    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);  // for free, since no wave has come yet
+    game.frame();
+    waitForBattle();
+    EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2")) << "restarted before the first wave";
     const WaveTable waves = app.battle()->setup.balance.enemys;
     EXPECT_EQ(waves.size(), 3);
     app.battle()->waves().startNextWave();
@@ -48,7 +47,7 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     EXPECT_FALSE(app.battle()->isGameOwer());
     EXPECT_EQ(app.battle()->setup.balance.enemys, waves);
     EXPECT_FALSE(app.battle()->heroes().getHeroByName("Hero2"))
-        << "a film lends him for one battle";
+        << "an ad lends the hero for one battle";
 
     const NodeRecord& outpost = *game.levels.getLevelData("avanpost1");
     EXPECT_EQ(outpost.day, 1);
@@ -69,20 +68,20 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     EXPECT_EQ(Wealth(game), *after);
 }
 
-TEST_F(SideBattle, AtTheGateGivesThePickedCardOnceThoughThePlayerLeavesBeforeHePicks) {
+TEST_F(SideBattle, AtTheGateGivesThePickedCardOnceEvenIfThePlayerLeavesBeforePicking) {
     const NodeData& gate = open("timeEvent1");
     visitEvent(game, gate);
     winEvent(game, gate);
     const Wealth before(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     const std::string card = eventOffer(game, gate).front();
-    for (int frame = 0; frame < 300; ++frame) game.frame();  // until the cards have come down
+    for (int frame = 0; frame < 300; ++frame) game.frame();  // until the cards can be picked
     for (int frame = 0; frame < 60; ++frame) hammer({card});
     EXPECT_EQ(Wealth(game).cards, before.cards + 1);
     EXPECT_EQ(afterRestart(), Wealth(game));
 }
 
-TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
+TEST_F(SideBattle, InAnArenaIsRestartedWithoutAQuestionAndPaysItsPrizesOnce) {
     const NodeData& arena = open("survivalLevel1");
     game.levels.getLevelData(arena.name)->wave = 4;
     prepareArena(game, arena);
@@ -106,7 +105,7 @@ TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
     EXPECT_EQ(game.levels.getLevelData(arena.name)->wave, 10);
 }
 
-TEST_F(SideBattle, SellsTheWayToAnIslandOnce) {
+TEST_F(SideBattle, OnAnIslandSellsTheEndOfTheWaitOnce) {
     const NodeData& island = open("pudgeIslend1");
     winIsland(game, island);
     game.observer.dispatchEvent(ADD_GEM, 500);
@@ -117,7 +116,7 @@ TEST_F(SideBattle, SellsTheWayToAnIslandOnce) {
     EXPECT_EQ(screens, 1);
     EXPECT_EQ(game.data.gems(), before.gems - price);
     EXPECT_EQ(game.data.energy(), before.energy);
-    EXPECT_EQ(islandWait(game, island), 0) << "though he may still turn back";
+    EXPECT_EQ(islandWait(game, island), 0) << "even if the player still turns back";
 }
 
 }  // namespace

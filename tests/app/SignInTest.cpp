@@ -20,6 +20,7 @@ using testing::ElementsAre;
 using Status = BackEndReply::Status;
 
 constexpr const char* START = "START_GAME_EVENT2";
+constexpr int FOREIGN_GEMS = 777;  // in the save of `foreignSave`
 
 struct AlertPhone final : Phone {
     void presentAlert(const Alert& alert, const Answer<int>& answer) override {
@@ -30,13 +31,13 @@ struct AlertPhone final : Phone {
     std::vector<std::string> shown;
 };
 
-struct Start {
-    explicit Start(bool isOffline = true) : game(platform(isOffline)) {
+struct SignInSetup {
+    explicit SignInSetup(bool isOffline = true) : game(platform(isOffline)) {
         device.facts.id = "this device";
         device.facts.isAndroid = true;
         game.saves.init();
         game.data.id = "mine";
-        game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side
+        game.data.setServerTime(TEST_TIME);  // the first call doesn't change the time
         game.saves.save();
     }
     Platform platform(bool isOffline = true) {
@@ -72,8 +73,8 @@ struct Start {
 };
 
 TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
-    Start on;
-    on.server.answer(
+    SignInSetup setup;
+    setup.server.answer(
         START, {{"TIME", 2'000'000'000},
                 {"ID", "given"},
                 {"SAVE_DATA", foreignSave()},
@@ -81,25 +82,26 @@ TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
                  {{"name", "sale"}, {"item", "hat"}, {"time", 2'000'003'600}, {"cards", {"Elf"}}}},
                 {"PRIZE", {"G10", "Elf"}},
                 {"TEXTS", {"Hello"}}});
-    on.connect(30);
-    EXPECT_THAT(on.server.asked, ElementsAre("auth", START));
-    EXPECT_THAT(on.server.lastFields.get<std::vector<std::string>>("HEROS"), ElementsAre("Hero1"));
-    EXPECT_EQ(on.server.lastFields.get<int>("DAY"), TEST_TIME / DAY);
+    setup.connect(30);
+    EXPECT_THAT(setup.server.asked, ElementsAre("auth", START));
+    EXPECT_THAT(setup.server.lastFields.get<std::vector<std::string>>("HEROS"),
+                ElementsAre("Hero1"));
+    EXPECT_EQ(setup.server.lastFields.get<int>("DAY"), TEST_TIME / DAY);
 
-    const GameData& data = on.game.data;
-    EXPECT_EQ(on.screens, 1);
-    EXPECT_EQ(on.game.cloudSales.checkSale().size(), 1);
+    const GameData& data = setup.game.data;
+    EXPECT_EQ(setup.screens, 1);
+    EXPECT_EQ(setup.game.cloudSales.checkSale().size(), 1);
     EXPECT_NEAR(data.getTime(), 2'000'000'000, 31);
     EXPECT_EQ(data.id, "given");
     EXPECT_EQ(data.DEVICE_ID, "this device");
-    EXPECT_TRUE(entries(member(on.game.saves.getDataToSave(), "save"), "zips").empty());
-    EXPECT_GT(on.game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME), 0);
+    EXPECT_TRUE(entries(member(setup.game.saves.getDataToSave(), "save"), "zips").empty());
+    EXPECT_GT(setup.game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME), 0);
     EXPECT_THAT(data.prizeArray, ElementsAre("G10", "Elf"));
     EXPECT_THAT(data.textArray, ElementsAre("Hello"));
-    EXPECT_EQ(on.storedGems(), 777);
+    EXPECT_EQ(setup.storedGems(), FOREIGN_GEMS);
 }
 
-TEST(SignIn, NoReplyHoweverOddCostsThePlayerTheirGameOrTheirStart) {
+TEST(SignIn, NoBadReplyCostsThePlayerTheSaveOrPreventsTheStart) {
     const std::string whole = foreignSave();
     Json older = Json::parse(whole);
     older["saveNumber"] = 1;
@@ -118,58 +120,59 @@ TEST(SignIn, NoReplyHoweverOddCostsThePlayerTheirGameOrTheirStart) {
         {Json::array({1, 2}), false}};
     for (const auto& [reply, isReported] : cases) {
         SCOPED_TRACE(reply.dump().substr(0, 60));
-        Start on;
-        on.game.observer.dispatchEvent(ADD_GEM, 5);
-        const int gems = on.game.data.gems();
-        on.server.answer(START, reply);
-        on.connect(10);
-        EXPECT_EQ(on.screens, 1);
-        EXPECT_EQ(on.game.data.gems(), gems);
-        EXPECT_EQ(on.storedGems(), gems);
-        EXPECT_EQ(on.game.data.id, "mine");
-        EXPECT_NEAR(on.game.data.getTime(), TEST_TIME, 11);
-        EXPECT_TRUE(on.game.data.prizeArray.empty());
-        EXPECT_EQ(on.analytics.recent().back().text.ends_with("CANT DECRIPT SERVER SAVES"),
+        SignInSetup setup;
+        setup.game.observer.dispatchEvent(ADD_GEM, 5);
+        const int gems = setup.game.data.gems();
+        setup.server.answer(START, reply);
+        setup.connect(10);
+        EXPECT_EQ(setup.screens, 1);
+        EXPECT_EQ(setup.game.data.gems(), gems);
+        EXPECT_EQ(setup.storedGems(), gems);
+        EXPECT_EQ(setup.game.data.id, "mine");
+        EXPECT_NEAR(setup.game.data.getTime(), TEST_TIME, 11);
+        EXPECT_TRUE(setup.game.data.prizeArray.empty());
+        EXPECT_EQ(setup.analytics.recent().back().text.ends_with("CANT DECRIPT SERVER SAVES"),
                   isReported);
     }
 }
 
-TEST(SignIn, ALongSaveComesInPartsSmallEnoughToArriveAndEndsTheReply) {
-    Start on;
-    on.server.storedSave = foreignSave();
-    on.server.longestPart = on.server.storedSave.size() / 3 + 1;
-    on.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}, {"LOCK", "Not read"}});
-    on.connect(2);
-    EXPECT_EQ(on.server.count("LOAD_PART_DATA"), 1 + 3);
-    EXPECT_EQ(on.storedGems(), 777);
-    EXPECT_EQ(on.screens, 1);
+TEST(SignIn, ALongSaveIsLoadedInPartsAndTheRestOfTheReplyIsIgnored) {
+    SignInSetup setup;
+    setup.server.storedSave = foreignSave();
+    setup.server.longestPart = setup.server.storedSave.size() / 3 + 1;
+    setup.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}, {"LOCK", "Not read"}});
+    setup.connect(2);
+    EXPECT_EQ(setup.server.count("LOAD_PART_DATA"), 1 + 3);
+    EXPECT_EQ(setup.storedGems(), FOREIGN_GEMS);
+    EXPECT_EQ(setup.screens, 1);
 }
 
-TEST(SignIn, ASaveThatNeverComesHoldsNobodyUp) {
-    Start on;
-    on.server.replies["LOAD_PART_DATA"].reset();
-    on.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}});
-    on.connect(35);
-    EXPECT_EQ(on.screens, 1);
-    on.wait(60);
-    EXPECT_LE(on.server.count("LOAD_PART_DATA"), 4);
+TEST(SignIn, ASaveThatNeverArrivesDoesNotPreventTheStart) {
+    SignInSetup setup;
+    setup.server.replies["LOAD_PART_DATA"].reset();
+    setup.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}});
+    setup.connect(35);
+    EXPECT_EQ(setup.screens, 1);
+    setup.wait(60);
+    EXPECT_LE(setup.server.count("LOAD_PART_DATA"), 4);
 }
 
-TEST(SignIn, AnUpdateOrALockKeepsTheScreensShut) {
+TEST(SignIn, AnUpdateOrALockPreventsTheStart) {
     const std::pair<Json, std::vector<std::string>> cases[]{
         {{{"UPDATE", "New"}, {"LOCK", "Shut"}}, {"=^_^=New", "store"}},
         {{{"LOCK", "Shut"}}, {"=O.o=Shut"}}};
     for (const auto& [reply, shown] : cases) {
-        Start on;
-        on.server.answer(START, reply);
-        on.connect(30);
-        EXPECT_EQ(on.phone.shown, shown);
-        EXPECT_EQ(on.screens, 0);
+        SignInSetup setup;
+        setup.server.answer(START, reply);
+        setup.connect(30);
+        EXPECT_EQ(setup.phone.shown, shown);
+        EXPECT_EQ(setup.screens, 0);
     }
 }
 
-/// Of before a new installation: the store finds it at the first start, and nobody has ordered it.
-TEST(SignIn, APaymentOfEarlierGoesToTheGameThatIsPlayedInTheEnd) {
+/// The payment was made before the game was reinstalled, so the store reports it at the first
+/// start, and there is no order for it.
+TEST(SignIn, AnEarlierPaymentGoesToTheSaveThatTheSignInChooses) {
     constexpr const char* PRODUCT = "com.tavrune.1gems";
     const std::string save = foreignSave();
     const struct {
@@ -184,21 +187,22 @@ TEST(SignIn, APaymentOfEarlierGoesToTheGameThatIsPlayedInTheEnd) {
               {Status::Ok, {{"LOCK", "Shut"}}, false, false}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
-        Start on;
-        on.server.storedSave = save;
-        on.server.longestPart = save.size() + 1;
-        on.server.replies["auth"] = BackEndReply{test.auth};
-        on.server.answer(START, test.reply);
-        const int before = test.isFound ? 777 : on.game.data.gems();
-        on.store.find(PRODUCT);
-        on.connect(10);
-        EXPECT_EQ(on.game.data.isBuyed(PRODUCT), test.isPaidOut);
-        EXPECT_EQ(on.storedGems() > before, test.isPaidOut);
-        EXPECT_EQ(on.store.receipts.empty(), test.isPaidOut) << "else the next start hears of it";
+        SignInSetup setup;
+        setup.server.storedSave = save;
+        setup.server.longestPart = save.size() + 1;
+        setup.server.replies["auth"] = BackEndReply{test.auth};
+        setup.server.answer(START, test.reply);
+        const int before = test.isFound ? FOREIGN_GEMS : setup.game.data.gems();
+        setup.store.find(PRODUCT);
+        setup.connect(10);
+        EXPECT_EQ(setup.game.data.isBuyed(PRODUCT), test.isPaidOut);
+        EXPECT_EQ(setup.storedGems() > before, test.isPaidOut);
+        EXPECT_EQ(setup.store.receipts.empty(), test.isPaidOut)
+            << "a payment that isn't paid out is reported again at the next start";
     }
 }
 
-TEST(SignIn, AFailureIsTriedAgainUnhurriedAndOnlyAnOnlineBuildWaitsForIt) {
+TEST(SignIn, AFailedRequestIsRepeatedAndOnlyAnOnlineBuildWaitsForIt) {
     constexpr std::optional<Status> SILENT;
     const struct {
         bool isOffline;
@@ -214,37 +218,38 @@ TEST(SignIn, AFailureIsTriedAgainUnhurriedAndOnlyAnOnlineBuildWaitsForIt) {
         {true, START, SILENT, 1, 1, false},          {false, START, SILENT, 0, 2, true}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
-        Start on(test.isOffline);
-        on.server.answer(START, {{"SAVE_DATA", foreignSave()}});
-        const auto sound = std::exchange(on.server.replies[test.question], std::nullopt);
-        if (test.status) on.server.replies[test.question] = BackEndReply{*test.status};
-        on.connect(25);
-        EXPECT_EQ(on.screens, test.screensMeanwhile);
-        EXPECT_EQ(on.phone.shown.size(), test.screensMeanwhile == 0 ? 1U : 0U);
-        EXPECT_EQ(on.server.count(test.question), test.timesAsked);
+        SignInSetup setup(test.isOffline);
+        setup.server.answer(START, {{"SAVE_DATA", foreignSave()}});
+        const auto goodReply = setup.server.replies[test.question];
+        setup.server.replies[test.question].reset();
+        if (test.status) setup.server.replies[test.question] = BackEndReply{*test.status};
+        setup.connect(25);
+        EXPECT_EQ(setup.screens, test.screensMeanwhile);
+        EXPECT_EQ(setup.phone.shown.size(), test.screensMeanwhile == 0 ? 1U : 0U);
+        EXPECT_EQ(setup.server.count(test.question), test.timesAsked);
 
-        on.server.replies[test.question] = sound;
-        on.wait(25);
-        EXPECT_EQ(on.screens, 1);
-        EXPECT_EQ(on.game.data.gems() == 777, test.getsSave);
+        setup.server.replies[test.question] = goodReply;
+        setup.wait(25);
+        EXPECT_EQ(setup.screens, 1);
+        EXPECT_EQ(setup.game.data.gems() == FOREIGN_GEMS, test.getsSave);
     }
 }
 
-TEST(SignIn, AnOnlineBuildSaysThatTheNetworkIsGoneUntilItIsBack) {
-    Start on(false);
-    on.network.state = FakeNetwork::State::Offline;
-    on.server.replies["auth"].reset();
-    on.connect(35);
-    EXPECT_EQ(on.game.stage.children().size(), 1U);
-    EXPECT_EQ(on.server.count("auth"), 1);
+TEST(SignIn, AnOnlineBuildShowsAMessageUntilTheNetworkIsBack) {
+    SignInSetup setup(false);
+    setup.network.state = FakeNetwork::State::Offline;
+    setup.server.replies["auth"].reset();
+    setup.connect(35);
+    EXPECT_EQ(setup.game.stage.children().size(), 1U);
+    EXPECT_EQ(setup.server.count("auth"), 1);
 
-    on.network.state = FakeNetwork::State::Online;
-    on.server.replies["auth"] = BackEndReply{Status::Ok};
-    on.server.answer(START, Json::object());
-    on.wait(12);
-    EXPECT_TRUE(on.game.stage.children().empty());
-    EXPECT_EQ(on.server.disconnections, 1);
-    EXPECT_EQ(on.screens, 1);
+    setup.network.state = FakeNetwork::State::Online;
+    setup.server.replies["auth"] = BackEndReply{Status::Ok};
+    setup.server.answer(START, Json::object());
+    setup.wait(12);
+    EXPECT_TRUE(setup.game.stage.children().empty());
+    EXPECT_EQ(setup.server.disconnections, 1);
+    EXPECT_EQ(setup.screens, 1);
 }
 
 }  // namespace

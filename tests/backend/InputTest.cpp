@@ -17,15 +17,15 @@ struct Events : testing::Test {
         SDL_PushEvent(&event);
         input.poll();
     }
-    void finger(Uint32 type, int id, float x) {
+    void sendFinger(Uint32 type, int id, float x) {
         send({.tfinger = {type, 0, 1, id, x, 0.5F, 0, 0, 1, 0}});
     }
-    void escape(Uint32 type) {
+    void sendEscape(Uint32 type) {
         SDL_Event event{.type = type};
         event.key.keysym.sym = SDLK_ESCAPE;
         send(event);
     }
-    void window(Uint8 what) {
+    void sendWindowEvent(Uint8 what) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
         event.window.event = what;
         send(event);
@@ -36,7 +36,7 @@ struct Events : testing::Test {
     Input input{display, game};
 };
 
-TEST_F(Events, APhoneThatIsFlippedTurnsWhatFollowsIt) {
+TEST_F(Events, FlippingThePhoneTurnsARotatorForAMoment) {
     const auto follower = game.stage.add<Rotator>(game);
     const auto flip = [this](SDL_DisplayOrientation way) {
         SDL_Event event{.type = SDL_DISPLAYEVENT};
@@ -60,47 +60,47 @@ TEST_F(Events, APhoneThatIsFlippedTurnsWhatFollowsIt) {
     }
 }
 
-TEST_F(Events, LosingTheFocusCancelsEveryFingerAndIsToldOnce) {
+TEST_F(Events, LosingTheFocusCancelsAllTouchesAndIsReportedOnce) {
     std::vector<std::pair<Phase, float>> touches;
     game.stage.touched.connect(
         [&](const Touch& touch) { touches.emplace_back(touch.phase, touch.point.x); });
-    std::string news;
-    game.device.suspended.connect([&] { news += "away "; });
-    game.device.resumed.connect([&] { news += "back "; });
+    std::string reported;
+    game.device.suspended.connect([&] { reported += "away "; });
+    game.device.resumed.connect([&] { reported += "back "; });
 
-    window(SDL_WINDOWEVENT_FOCUS_GAINED);
-    finger(SDL_FINGERDOWN, 1, 0.25F);
-    finger(SDL_FINGERDOWN, 2, 0.75F);
-    window(SDL_WINDOWEVENT_FOCUS_LOST);
-    window(SDL_WINDOWEVENT_MINIMIZED);
-    finger(SDL_FINGERUP, 1, 0.25F);
-    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
+    sendFinger(SDL_FINGERDOWN, 1, 0.25F);
+    sendFinger(SDL_FINGERDOWN, 2, 0.75F);
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    sendWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
+    sendFinger(SDL_FINGERUP, 1, 0.25F);
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
 
     using testing::Pair;
     EXPECT_THAT(touches,
                 testing::ElementsAre(Pair(Phase::Began, 256), Pair(Phase::Began, 768),
                                      Pair(Phase::Cancelled, 256), Pair(Phase::Cancelled, 768)));
-    EXPECT_EQ(news, "away back ");
+    EXPECT_EQ(reported, "away back ");
 }
 
-TEST_F(Events, WithoutTheFocusOnlyWhatHasChangedIsDrawn) {
+TEST_F(Events, WithoutTheFocusOnlyChangedFramesAreDrawn) {
     const auto shape = game.stage.add<Shape>(40.F, WHITE);
     const auto isDrawn = [&] { return display.show(game.stage); };
     EXPECT_TRUE(isDrawn() && isDrawn());
-    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_TRUE(isDrawn());
     EXPECT_FALSE(isDrawn());
     shape->x += 1;
     EXPECT_TRUE(isDrawn());
     EXPECT_FALSE(isDrawn());
-    window(SDL_WINDOWEVENT_EXPOSED);
+    sendWindowEvent(SDL_WINDOWEVENT_EXPOSED);
     EXPECT_TRUE(isDrawn());
     EXPECT_FALSE(isDrawn());
-    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_TRUE(isDrawn() && isDrawn());
 }
 
-TEST_F(Events, EscIsHeardOnceAndOnlyIfItCameDownHere) {
+TEST_F(Events, EscWorksOnceForEachPressThatBeganInThisWindow) {
     std::string heard;
     game.stage.onBack([&] { heard += "screen "; });
     const auto window = game.stage.add<Group>();
@@ -109,10 +109,10 @@ TEST_F(Events, EscIsHeardOnceAndOnlyIfItCameDownHere) {
         heard += "window ";
     });
     const auto press = [&] {
-        escape(SDL_KEYDOWN);
-        escape(SDL_KEYUP);
+        sendEscape(SDL_KEYDOWN);
+        sendEscape(SDL_KEYUP);
     };
-    escape(SDL_KEYUP);
+    sendEscape(SDL_KEYUP);
     Token curtain = game.stage.lockTouches();
     press();
     EXPECT_EQ(heard, "");
@@ -122,10 +122,10 @@ TEST_F(Events, EscIsHeardOnceAndOnlyIfItCameDownHere) {
     EXPECT_EQ(heard, "window screen ");
 }
 
-TEST(Display, KeepsTheScreenBetweenItsBars) {
+TEST(Display, LeavesBarsBesideTheGameInAWindowOfAnotherShape) {
     const struct {
         int width, height;
-        Vec2 corner;  // of the picture, in the window
+        Vec2 corner;  // of the game's picture in the window
     } cases[]{{800, 450, {0, 0}}, {400, 500, {0, 100}}, {1080, 400, {60, 0}}};
     for (const auto& [width, height, corner] : cases) {
         const Display display(width, height, true);

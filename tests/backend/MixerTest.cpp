@@ -18,7 +18,7 @@ std::vector<float> tone(float peak, int frames) {
     return samples;
 }
 
-TEST(Limiter, HoldsAPeakUnderTheCeilingWithoutFlatteningItAndLetsGoAgain) {
+TEST(Limiter, KeepsPeaksBelowTheCeilingWithoutDistortingThemAndThenStops) {
     Limiter limiter;
     std::vector<float> loud = tone(2.4F, 4000);
     limiter.process(loud);
@@ -33,41 +33,41 @@ TEST(Limiter, HoldsAPeakUnderTheCeilingWithoutFlatteningItAndLetsGoAgain) {
     EXPECT_EQ(quiet, tone(0.9F, 1000));
 }
 
-TEST(MusicStream, GoesRoundWithoutAGap) {
+TEST(MusicStream, RepeatsWithoutAGap) {
     const std::string path = shippedFolders().assets + "/music/defeat.ogg";
     OggVorbis_File file;
     ASSERT_EQ(ov_fopen(path.c_str(), &file), 0);
-    const auto round = static_cast<std::size_t>(2 * ov_pcm_total(&file, -1));
+    const auto samplesPerRound = static_cast<std::size_t>(2 * ov_pcm_total(&file, -1));
     ov_clear(&file);
 
-    std::vector<float> samples(2 * round);
+    std::vector<float> samples(2 * samplesPerRound);
     MusicStream::open(path, 1)->mixInto(samples);
     EXPECT_GT(std::ranges::max(samples), 0.1);
-    EXPECT_TRUE(
-        std::ranges::equal(std::span(samples).first(round), std::span(samples).last(round)));
+    EXPECT_TRUE(std::ranges::equal(std::span(samples).first(samplesPerRound),
+                                   std::span(samples).last(samplesPerRound)));
 }
 
-TEST(Mixer, NamesABrokenFileOnceAndPlaysOn) {
+TEST(Mixer, ReportsABrokenFileOnceAndPlaysOthers) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     const TempFolder folder;
     const std::string broken = folder.path + "/broken.ogg", missing = folder.path + "/missing.ogg";
     ASSERT_EQ(writeFile(broken, "OggS and then nothing of the kind"), std::nullopt);
     Mixer mixer;
-    std::vector<std::string> named;
-    mixer.unreadable.connect([&](const std::string& path) { named.push_back(path); });
+    std::vector<std::string> reported;
+    mixer.unreadable.connect([&](const std::string& path) { reported.push_back(path); });
     for (const std::string& path : {broken, missing, broken}) {
         EXPECT_EQ(mixer.play(path, 1, false), Audio::NONE);
         EXPECT_EQ(mixer.playMusic(path, 1), Audio::NONE);
     }
-    EXPECT_THAT(named, testing::ElementsAre(broken, missing));
+    EXPECT_THAT(reported, testing::ElementsAre(broken, missing));
 
     const std::string assets = shippedFolders().assets;
-    const Audio::Channel old = mixer.play(assets + "/sounds/sndFight1.ogg", 1, true);
-    mixer.stop(old);
+    const Audio::Channel stopped = mixer.play(assets + "/sounds/sndFight1.ogg", 1, true);
+    mixer.stop(stopped);
     const Audio::Channel channels[]{mixer.play(assets + "/sounds/sndFight1.ogg", 1, true),
                                     mixer.playMusic(assets + "/music/map.ogg", 1),
                                     mixer.playMusic(assets + "/music/boss.ogg", 1)};
-    mixer.stop(old);  // whose slot another has by now
+    mixer.stop(stopped);  // another channel has its slot by now
     for (const Audio::Channel channel : channels) EXPECT_TRUE(mixer.isActive(channel));
 }
 

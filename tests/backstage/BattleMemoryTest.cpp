@@ -10,11 +10,11 @@
 namespace ravel {
 namespace {
 
-constexpr int MOST_MEGABYTES = 450;
-/// What the sanitizer keeps for itself would count, too.
+constexpr int MAX_MEGABYTES = 450;
+/// Memory isn't checked under the address sanitizer, since its own memory would count, too.
 constexpr bool IS_MEASURED = !__has_feature(address_sanitizer);
 
-/// A line of what Linux tells about this process, in megabytes.
+/// Returns a value of /proc/self/status in megabytes.
 int memory(std::string_view key) {
     std::ifstream status("/proc/self/status");
     for (std::string line; std::getline(status, line);) {
@@ -23,49 +23,51 @@ int memory(std::string_view key) {
     return 0;
 }
 
-// With the driver, and with the textures, which a software rasteriser keeps in the process.
-TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
+// The memory of the process includes the graphics driver and, with a software renderer, the
+// textures.
+TEST(BattleMemory, StaysBelowItsLimitAndDoesNotGrowFromBattleToBattle) {
     Display display(1366, 768, true);
     Platform platform = testPlatform();
     platform.textures = &display.textures();
     Tour tour(platform, {});
-    const auto waitFor = [&](bool isBattle) {
+    const auto waitForScreen = [&](bool isBattle) {
         tour.waitFor("the screen has changed", [&] {
             return (tour.app().battle() != nullptr) == isBattle && !tour.app().menus.isSwitching();
         });
         display.show(tour.game().stage);
     };
     tour.start("level5");
-    waitFor(true);
-    int early = 0;
-    std::size_t textures = 0;
+    waitForScreen(true);
+    int memoryInRound3 = 0;
+    std::size_t texturesInRound3 = 0;
     for (int round = 1; round <= 8; ++round) {
         tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-        waitFor(false);
+        waitForScreen(false);
         tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-        waitFor(true);
+        waitForScreen(true);
         if (round == 3) {
-            early = memory("VmRSS:");
-            textures = tour.game().pictures.textureBytes();
+            memoryInRound3 = memory("VmRSS:");
+            texturesInRound3 = tour.game().pictures.textureBytes();
         }
     }
-    EXPECT_EQ(tour.game().pictures.textureBytes(), textures);
+    EXPECT_EQ(tour.game().pictures.textureBytes(), texturesInRound3);
     if (IS_MEASURED) {
-        EXPECT_LE(memory("VmRSS:"), early + 10);
-        EXPECT_LE(memory("VmHWM:"), MOST_MEGABYTES);
+        EXPECT_LE(memory("VmRSS:"), memoryInRound3 + 10);
+        EXPECT_LE(memory("VmHWM:"), MAX_MEGABYTES);
     }
 }
 
-// A page that the battle forgets to preload holds up a frame, and may split every call after it.
-TEST(BattleMemory, HoldsAllThatTheFirstChapterShowsInOneTexture) {
+// If a battle doesn't preload a texture page, that page delays a frame when it is needed, and may
+// need more draw calls from then on.
+TEST(BattleMemory, HoldsAllPicturesOfTheFirstChapterInOneTexture) {
     Display display(320, 240, true);
     Platform platform = testPlatform();
     platform.textures = &display.textures();
     int battles = 0;
     Tour tour(platform, [&](const Stage& stage, const std::string& name) {
-        const std::size_t prepared = display.textures().bytes();
+        const std::size_t preloaded = display.textures().bytes();
         display.show(stage);
-        EXPECT_EQ(display.textures().bytes(), prepared) << name;
+        EXPECT_EQ(display.textures().bytes(), preloaded) << name;
         EXPECT_LE(static_cast<Renderer&>(display.textures()).callCount(), DrawList::MOST_BATCHES)
             << name;
         ++battles;

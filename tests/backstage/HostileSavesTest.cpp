@@ -1,6 +1,6 @@
-// Saves in which a single value is wrong, by a flipped bit or by somebody's hand: the map still
-// opens, and so do its places and every window. HOSTILE_SAVES=2000 tries as many of them, and
-// --gtest_random_seed=2 others.
+// Loads saves in which a single value is wrong, by a flipped bit or by hand: the map, its places
+// and every window must still open. HOSTILE_SAVES=2000 sets how many random saves are tried, and
+// --gtest_random_seed=2 draws others.
 #include <nlohmann/json.hpp>
 
 #include "backstage/tour/WordedWindows.h"
@@ -25,7 +25,7 @@ struct Change {
     Json value;
 };
 
-/// What has once kept players out.
+/// Wrong values that once kept players out of the game.
 std::vector<Change> knownChanges() {
     const std::string save = "darkIslandBoss";
     const Json places = storedGame(save)["levels"][0]["levels"];
@@ -45,36 +45,36 @@ std::vector<Change> knownChanges() {
     };
 }
 
-Change changeAnything(Random& dice) {
+Change randomChange(Random& random) {
     const std::vector<std::string> saves =
         listFiles(shippedFolders().data + "/../tests/saves", ".dat");
-    static const std::vector<Json> ODD{nullptr, Json::array(), Json::object(), "", -7};
+    static const std::vector<Json> ODD_VALUES{nullptr, Json::array(), Json::object(), "", -7};
     static const std::vector<Json> NUMBERS{0, 1, 3, 7, 200, -1, 1'000'000'000, 1.5e300};
-    Change change{.save = dice.pick(saves), .place{}, .value{}};
+    Change change{.save = random.pick(saves), .place{}, .value{}};
     const Json leaves = storedGame(change.save).flatten();
     const auto leaf =
-        std::next(leaves.begin(), dice.integer(0, static_cast<int>(leaves.size()) - 1));
+        std::next(leaves.begin(), random.integer(0, static_cast<int>(leaves.size()) - 1));
     change.place = leaf.key();
     const Json& value = leaf.value();
-    if (dice.integer(1, 4) == 1) {
-        change.value = dice.pick(ODD);
+    if (random.integer(1, 4) == 1) {
+        change.value = random.pick(ODD_VALUES);
     } else if (value.is_number()) {
-        change.value = dice.pick(NUMBERS);
+        change.value = random.pick(NUMBERS);
     } else if (value.is_boolean()) {
         change.value = !value.get<bool>();
     } else if (value.is_string() && !value.get<std::string>().empty()) {
         auto text = value.get<std::string>();
-        char& letter = text[dice.integer(0, static_cast<int>(text.size()) - 1)];
-        letter = static_cast<char>(letter ^ 1 << dice.integer(0, 4));
+        char& letter = text[random.integer(0, static_cast<int>(text.size()) - 1)];
+        letter = static_cast<char>(letter ^ 1 << random.integer(0, 4));
         change.value = text;
     }
     return change;
 }
 
-/// Goes everywhere with such a save.
+/// Plays a save with one changed value, and opens all its places and windows.
 class Visitor {
 public:
-    explicit Visitor(const Change& change) : tour_(quietly(folder_.path), {}) {
+    explicit Visitor(const Change& change) : tour_(platformWithoutLog(folder_.path), {}) {
         Json record = storedGame(change.save);
         record[Json::json_pointer(change.place)] = change.value;
         EXPECT_FALSE(writeFile(folder_.path + "/ravelmoor.dat", Json::array({record}).dump()));
@@ -88,13 +88,13 @@ public:
             enterBattle();
             openWindows(WordedWindows::Over::Battle);
         } catch (const std::exception& problem) {
-            ADD_FAILURE() << at_ << ": " << problem.what();
+            ADD_FAILURE() << openNow_ << ": " << problem.what();
         }
     }
     int stars() const { return tour_.game().levels.getStars(); }
 
 private:
-    static Platform quietly(const std::string& documents) {
+    static Platform platformWithoutLog(const std::string& documents) {
         Platform platform = testPlatform(documents);
         platform.logSink = {};
         return platform;
@@ -105,7 +105,7 @@ private:
         for (const NodeRecord* place : tour_.game().levels.getLevelsByType())
             names.push_back(place->name);
         for (const std::string& name : names) {
-            at_ = name;
+            openNow_ = name;
             auto& map = dynamic_cast<MapMenu&>(*tour_.app().menus.screen());
             const Ref<MapNode> node = map.getLevelByName(name);
             if (!node) continue;
@@ -121,7 +121,7 @@ private:
 
     void openWindows(WordedWindows::Over where) {
         for (const WordedWindow& window : WordedWindows::all(where)) {
-            at_ = window.name;
+            openNow_ = window.name;
             const WordedWindow::Cases cases = window.cases(tour_.game());
             if (cases.empty()) continue;
             for (const std::string& which : std::set{cases.front(), cases.back()}) {
@@ -140,7 +140,7 @@ private:
     }
 
     void enterBattle() {
-        at_ = "battle";
+        openNow_ = "battle";
         BattlePlan plan = tour_.planWithoutScript("level2");
         plan.deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
         tour_.enterBattle(std::move(plan));
@@ -149,23 +149,23 @@ private:
 
     TempFolder folder_;
     Tour tour_;
-    std::string at_ = "the map";
+    std::string openNow_ = "the map";
 };
 
-TEST(HostileSaves, ThatOnceKeptPlayersOut) {
+TEST(HostileSaves, LetPlayersInWhoWereOnceKeptOut) {
     for (const Change& change : knownChanges()) {
         SCOPED_TRACE(change.place + " = " + change.value.dump());
         Visitor visitor(change);
         visitor.goEverywhere();
-        EXPECT_GT(visitor.stars(), 100) << "no list of places is lost";
+        EXPECT_GT(visitor.stars(), 100) << "the places are still in the save";
     }
 }
 
 TEST(HostileSaves, OpenTheMapItsPlacesAndEveryWindow) {
     const char* count = std::getenv("HOSTILE_SAVES");
-    Random dice(GTEST_FLAG_GET(random_seed));
+    Random random(GTEST_FLAG_GET(random_seed));
     for (int left = count ? std::atoi(count) : 4; left > 0; --left) {
-        const Change change = changeAnything(dice);
+        const Change change = randomChange(random);
         SCOPED_TRACE(change.save + change.place + " = " + change.value.dump());
         Visitor(change).goEverywhere();
     }

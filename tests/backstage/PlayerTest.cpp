@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-TEST(Player, SpendsAFortuneOnThreeHeroesWithoutLosingPatienceWithTheirRoom) {
+TEST(Player, SpendsAFortuneOnThreeHeroesWithoutGivingUp) {
     const SaveFolder folder;
     folder.copySave("level6");
     Session session(folder.platform(1));
@@ -16,7 +16,7 @@ TEST(Player, SpendsAFortuneOnThreeHeroesWithoutLosingPatienceWithTheirRoom) {
     player.goToMap();
     session.game().observer.dispatchEvent(ADD_GEM, 100'000);
     player.stay(10);
-    const Game& game = session.game();  // the player may have ended the game and come back
+    const Game& game = session.game();  // the player may have restarted the game
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     EXPECT_EQ(heroes.size(), HeroDataManager::MOST_SELECTED);
     for (const std::string& hero : heroes)

@@ -8,8 +8,8 @@
 namespace ravel {
 namespace {
 
-/// A window with room for a mistake.
-struct Sheet {
+/// A window in which each case makes one mistake, or none.
+struct TestWindow {
     TestGame game;
     Group& body = *game.stage.add<Window>(game, Vec2{600, 400})->body;
     TextStyle style = game.texts.brown(24);
@@ -30,36 +30,40 @@ struct Sheet {
 };
 
 struct Case {
-    const char* fault;  // empty: there is none
-    void (*make)(Sheet&);
+    const char* fault;  // a part of the expected message; empty if there is no fault
+    void (*make)(TestWindow&);
 };
 
 const Case CASES[]{
-    {"font lacks", [](Sheet& s) { s.write("スープ"); }},
-    {"another language", [](Sheet& s) { s.japanese(), s.write("Soup"); }},
-    {"is a key", [](Sheet& s) { s.write("victory"); }},
-    {"is a key", [](Sheet& s) { s.write(s.game.texts.getText("no_such_text")); }},
-    {"is a key", [](Sheet& s) { s.write(s.game.texts.getText("noSuchText")); }},
-    {"is a key", [](Sheet& s) { s.write(s.game.texts.getName("Nobody", "Cards")); }},
-    {"", [](Sheet& s) { s.write(s.game.texts.getText("Notifications")); }},
-    {"placeholder", [](Sheet& s) { s.write(s.game.texts.getText("time_second")); }},
-    {"inside a word", [](Sheet& s) { s.write("トーナメント", s.japanese().wrapped(100)); }},
-    {"", [](Sheet& s) { s.write("今日のスープ", s.japanese().wrapped(100)); }},
-    {"had to shrink", [](Sheet& s) { s.write("Soup", s.game.texts.brown(60).fitted(200, 40)); }},
-    {"too small", [](Sheet& s) { s.write("Soup", s.game.texts.brown(12).fitted(200, 12)); }},
-    {"too small", [](Sheet& s) { s.write("Soup"), s.body.setScale(0.3F); }},
-    {"cut off", [](Sheet& s) { s.body.add<Container>(Vec2{30, 60})->add<Text>("Soup", s.style); }},
-    {"cut off", [](Sheet& s) { s.scroll(s.style.wrapped(400)); }},
-    {"", [](Sheet& s) { s.scroll(s.style.wrapped(280)); }},
-    {"leaves the screen", [](Sheet& s) { s.game.stage.addAt<Text>({500, GH}, "Soup", s.style); }},
-    {"leaves its plate", [](Sheet& s) { s.write("Soup", Vec2{290, 0}); }},
-    {"leaves its plate", [](Sheet& s) { s.body.add<Shape>(20.F, WHITE), s.write("Hot soup"); }},
-    {"overlaps \"Bread\"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{30, 15}); }},
-    {"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{0, 26}); }},
-    {"is covered", [](Sheet& s) { s.write("Soup"), s.draw({30, 0}); }},
-    {"runs into a picture", [](Sheet& s) { s.draw({30, 0}), s.write("Soup"); }},
+    {"font lacks", [](TestWindow& s) { s.write("スープ"); }},
+    {"another language", [](TestWindow& s) { s.japanese(), s.write("Soup"); }},
+    {"is a key", [](TestWindow& s) { s.write("victory"); }},
+    {"is a key", [](TestWindow& s) { s.write(s.game.texts.getText("no_such_text")); }},
+    {"is a key", [](TestWindow& s) { s.write(s.game.texts.getText("noSuchText")); }},
+    {"is a key", [](TestWindow& s) { s.write(s.game.texts.getName("Nobody", "Cards")); }},
+    {"", [](TestWindow& s) { s.write(s.game.texts.getText("Notifications")); }},
+    {"placeholder", [](TestWindow& s) { s.write(s.game.texts.getText("time_second")); }},
+    {"inside a word", [](TestWindow& s) { s.write("トーナメント", s.japanese().wrapped(100)); }},
+    {"", [](TestWindow& s) { s.write("今日のスープ", s.japanese().wrapped(100)); }},
+    {"had to shrink",
+     [](TestWindow& s) { s.write("Soup", s.game.texts.brown(60).fitted(200, 40)); }},
+    {"too small", [](TestWindow& s) { s.write("Soup", s.game.texts.brown(12).fitted(200, 12)); }},
+    {"too small", [](TestWindow& s) { s.write("Soup"), s.body.setScale(0.3F); }},
+    {"cut off",
+     [](TestWindow& s) { s.body.add<Container>(Vec2{30, 60})->add<Text>("Soup", s.style); }},
+    {"cut off", [](TestWindow& s) { s.scroll(s.style.wrapped(400)); }},
+    {"", [](TestWindow& s) { s.scroll(s.style.wrapped(280)); }},
+    {"leaves the screen",
+     [](TestWindow& s) { s.game.stage.addAt<Text>({500, GH}, "Soup", s.style); }},
+    {"leaves its plate", [](TestWindow& s) { s.write("Soup", Vec2{290, 0}); }},
+    {"leaves its plate",
+     [](TestWindow& s) { s.body.add<Shape>(20.F, WHITE), s.write("Hot soup"); }},
+    {"overlaps \"Bread\"", [](TestWindow& s) { s.write("Soup"), s.write("Bread", Vec2{30, 15}); }},
+    {"", [](TestWindow& s) { s.write("Soup"), s.write("Bread", Vec2{0, 26}); }},
+    {"is covered", [](TestWindow& s) { s.write("Soup"), s.draw({30, 0}); }},
+    {"runs into a picture", [](TestWindow& s) { s.draw({30, 0}), s.write("Soup"); }},
     {"",
-     [](Sheet& s) {
+     [](TestWindow& s) {
          s.write("Soup");
          s.game.stage.add<Window>(s.game, Vec2{300, 200})->body->add<Text>("Bread", s.style);
      }},
@@ -68,7 +72,7 @@ const Case CASES[]{
 TEST(TextChecks, FindEachKindOfFaultAndNothingElse) {
     for (const Case& each : CASES) {
         SCOPED_TRACE("case " + std::to_string(&each - CASES) + ": " + each.fault);
-        Sheet sheet;
+        TestWindow sheet;
         each.make(sheet);
         sheet.game.run(20);
         std::vector<std::string> faults = textFaults(sheet.game, sheet.game.stage);

@@ -6,12 +6,12 @@
 namespace ravel {
 namespace {
 
-TEST(TourFolder, TheNextTourRemovesWhatTheLastHasWrittenAndNothingElse) {
+TEST(TourFolder, ANewTourRemovesOnlyTheFilesOfTheLastOne) {
     const TempFolder temp;
     const std::string path = temp.path + "/comics";
-    const std::vector<std::string> users{path + "/photo.png", path + "/01-mine.png",
-                                         path + "/holidays/1.png", temp.path + "/letter"};
-    for (const std::string& file : users) ASSERT_FALSE(writeFile(file, "dear"));
+    const std::vector<std::string> usersFiles{path + "/photo.png", path + "/01-mine.png",
+                                              path + "/holidays/1.png", temp.path + "/letter"};
+    for (const std::string& file : usersFiles) ASSERT_FALSE(writeFile(file, "dear"));
     const auto play = [&path](const std::string& picture) {
         const TourFolder folder(path);
         EXPECT_FALSE(writeFile(folder.add("documents") + "/caches/save", "."));
@@ -23,9 +23,9 @@ TEST(TourFolder, TheNextTourRemovesWhatTheLastHasWrittenAndNothingElse) {
     play("02-map.png");
     EXPECT_EQ(listFiles(path, ".png"), (std::vector<std::string>{"01-mine", "02-map", "photo"}));
 
-    ASSERT_FALSE(writeFile(path + "/.tour", "../letter\n..\n.\n\n" + users.back() + "\n"));
-    const TourFolder misled(path);
-    for (const std::string& file : users) EXPECT_EQ(readFile(file), "dear") << file;
+    ASSERT_FALSE(writeFile(path + "/.tour", "../letter\n..\n.\n\n" + usersFiles.back() + "\n"));
+    const TourFolder folderWithForgedList(path);
+    for (const std::string& file : usersFiles) EXPECT_EQ(readFile(file), "dear") << file;
 }
 
 }  // namespace

@@ -6,27 +6,27 @@
 namespace ravel {
 namespace {
 
-/// What the battle looked like at each of the chapter's pictures.
+/// Plays the chapter and returns the state of the battle at each of its pictures.
 std::string playFirstBattle(Display* display) {
     const TempFolder documents;
     Platform platform = testPlatform(documents.path);
     platform.textures = display ? &display->textures() : nullptr;
-    std::string seen;
+    std::string states;
     Tour tour(platform, [&](const Stage& stage, const std::string& name) {
         if (display) display->show(stage);
         const GameEngine* battle = tour.app().battle();
         if (!battle) return;
-        seen += name + " " + std::to_string(battle->tickCount()) + " " +
-                std::to_string(battle->money());
+        states += name + " " + std::to_string(battle->tickCount()) + " " +
+                  std::to_string(battle->money());
         for (const GameUnit* unit : battle->manArray())
-            seen += " " + std::to_string(unit->position().x + unit->hp);
-        seen += '\n';
+            states += " " + std::to_string(unit->position().x + unit->hp);
+        states += '\n';
     });
     TourChapter::all().at("first-battle")->play(tour);
-    return seen;
+    return states;
 }
 
-TEST(Application, PlaysTheSameHeadlessAndDrawn) {
+TEST(Application, PlaysTheSameBattleWithAndWithoutADisplay) {
     Display display(320, 240, true);
     EXPECT_EQ(playFirstBattle(nullptr), playFirstBattle(&display));
 }

@@ -1,4 +1,5 @@
-// Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
+// Taps at random in every window where cards are moved, exchanged or won, and ends the program at
+// random moments. No card and no gem may get lost or be doubled.
 #include "backstage/monkey/Thumbs.h"
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
@@ -27,9 +28,9 @@ namespace ravel {
 namespace {
 
 enum class Trade {
-    Show,    ///< nothing happens to them
-    None,    ///< they only change their places
-    Equal,   ///< what comes out is worth as much as what went in
+    Show,    ///< cards are only shown
+    None,    ///< cards only change their places
+    Equal,   ///< cards are exchanged for others of the same worth
     Bounty,  ///< cards are won or bought there
 };
 
@@ -81,15 +82,15 @@ const std::array WORKSHOPS{
              }},
 };
 
-/// All that must not get lost.
+/// Everything that must not get lost.
 struct Stock {
     std::vector<std::string> cards;
-    std::size_t pool = 0;  ///< how many of them lie unused; those in the deck don't count
-    int worth = 0;         ///< in cards of level 1
+    std::size_t unusedCards = 0;  ///< number of cards that aren't in the deck
+    int worth = 0;                ///< measured in cards of level 1
     int gems = 0;
 
     explicit Stock(const Game& game)
-        : pool(game.cards.cards().size() - game.cards.towerTypes().size()),
+        : unusedCards(game.cards.cards().size() - game.cards.towerTypes().size()),
           worth(game.cards.getCardProgress()),
           gems(game.data.gems()) {
         const auto add = [this](const std::vector<Card>& more) {
@@ -119,11 +120,11 @@ struct Workshops : testing::Test, Analytics {
             game->levels.addLevel(place)->progress = 3;
         makeLadderFast(*game, game->levels.getLevelDataFile("kazanova1"));
         game->observer.dispatchEvent(ADD_GEM, 2000);
-        income = 0;
+        gemIncome = 0;
         game->saves.save();
     }
 
-    /// Also after the program has ended, with what is in its files.
+    /// Starts the game, or restarts it with what its files contain.
     void start() {
         visit.reset();
         game.reset();
@@ -143,17 +144,17 @@ struct Workshops : testing::Test, Analytics {
         thumbs.forget();
     }
 
-    /// Every gem that is spent is reported with its reason.
+    /// The game reports every gem that is gained or spent to the analytics.
     void take(Report report) override {
         if (report.kind == Report::Kind::Resource)
-            income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
+            gemIncome += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
     }
 
     void check(const Stock& before, const Stock& now, Trade trade) const {
         if (trade == Trade::Show) {
-            EXPECT_EQ(now.pool, before.pool);
+            EXPECT_EQ(now.unusedCards, before.unusedCards);
         }
-        if (trade <= Trade::None) {
+        if (trade == Trade::Show || trade == Trade::None) {
             EXPECT_EQ(now.cards, before.cards);
         }
         if (trade == Trade::Bounty) {
@@ -161,7 +162,7 @@ struct Workshops : testing::Test, Analytics {
         } else {
             EXPECT_EQ(now.worth, before.worth);
         }
-        EXPECT_EQ(now.gems - before.gems, income);
+        EXPECT_EQ(now.gems - before.gems, gemIncome);
     }
 
     Random dice{7};
@@ -171,53 +172,55 @@ struct Workshops : testing::Test, Analytics {
     Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
-    int income = 0;
+    int gemIncome = 0;
     int saves = 0;
-    std::set<std::string> busy;  // where something has come out
+    std::set<std::string> used;  // names of workshops from which cards have come
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     constexpr int VISITS = 60;
-    // Some of them need luck and more visits: a forge takes only pairs.
+    // Some workshops need luck and therefore more visits: a forge takes only pairs of cards.
     const auto isIdle = [this](const Workshop& workshop) {
-        return workshop.trade != Trade::Show && !busy.contains(workshop.name);
+        return workshop.trade != Trade::Show && !used.contains(workshop.name);
     };
-    const auto goesOn = [&](int visits) {
+    const auto hasMoreVisits = [&](int visits) {
         return visits < VISITS || (visits < 3000 && std::ranges::any_of(WORKSHOPS, isIdle));
     };
     Stock stored(*game);
-    const auto lookAtSave = [&] {
-        if (std::exchange(saves, 0) > 0) stored = Stock(*game);
+    const auto noteSave = [&] {
+        if (saves > 0) stored = Stock(*game);
+        saves = 0;
     };
-    for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
+    for (int number = 0; hasMoreVisits(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
         if (number >= VISITS && !isIdle(workshop)) continue;
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);
         Stock before(*game);
-        lookAtSave();
+        noteSave();
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
-            income = 0;
+            gemIncome = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
             thumbs.play(*game);
             game->frame();
             const Stock now(*game);
             check(before, now, workshop.trade);
-            const bool isExchanged = now.pool == before.pool && now.cards != before.cards;
-            if (now.pool > before.pool || isExchanged) busy.insert(workshop.name);
-            lookAtSave();
+            const bool isExchanged =
+                now.unusedCards == before.unusedCards && now.cards != before.cards;
+            if (now.unusedCards > before.unusedCards || isExchanged) used.insert(workshop.name);
+            noteSave();
             before = now;
         }
         if (dice.integer(1, 2) == 1) {
             start();
-            EXPECT_EQ(Stock(*game), stored) << "what the files hold";
+            EXPECT_EQ(Stock(*game), stored) << "after a restart";
             saves = 0;
         } else {
             visit.reset();
             for (const Ref<Node>& window : std::vector(game->stage.children()))
                 window->removeSelf();
-            lookAtSave();
+            noteSave();
             game->calendar.advance(dice.integer(0, 1) * DAY);
         }
     }

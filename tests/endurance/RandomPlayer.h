@@ -1,21 +1,21 @@
-// Somebody who does anything that a player can, at any moment and for no reason. He is the host of
-// his battles, too, so that the pause button works. All he does follows from his `Random`.
+// A player who does anything that is possible in a battle, at random moments. He is also the host
+// of his battles, so that the pause button works. The same random numbers lead to the same actions.
 #pragma once
 
 #include "battle/GameEngine.h"
 
 namespace ravel {
 
-/// A real field and its rules, with a few short waves of any enemies, any deck and any heroes.
+/// Returns a battle on a real field with its rules, but with random short waves, cards and heroes.
 BattleSetup randomSetup(Game& game, Random& random);
 
 class RandomPlayer final : public BattleHost {
 public:
     explicit RandomPlayer(Random& random) : random_(random) {}
 
-    /// One frame's worth of whims; mostly none.
+    /// Plays one frame; in most frames he does nothing.
     void play(GameEngine& battle);
-    /// Lifts his fingers and lets the battle run.
+    /// Lifts all fingers and ends the pause.
     void letGo(GameEngine& battle);
 
     void showPauseMenu(const Token& pause) override { pause_ = pause; }
@@ -23,10 +23,10 @@ public:
 private:
     void useTower(GameEngine& battle, Tower& tower);
     void castMagic(GameEngine& battle);
-    void sendSomebody(GameEngine& battle);
+    void moveRandomUnit(GameEngine& battle);
     void moveFinger(GameEngine& battle);
-    Vec2 anyPlace();
-    Vec2 temptingPoint(GameEngine& battle);
+    Vec2 randomPlace();
+    Vec2 likelyTarget(GameEngine& battle);
 
     Random& random_;
     Token pause_;

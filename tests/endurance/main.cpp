@@ -1,6 +1,6 @@
-// endurance [BATTLES [FIRST]]: a random player plays short battles, one for each number from FIRST
-// on. It stops at an error in the log, a battle that cannot end, or one that leaves something
-// behind. Most useful under the sanitizers; `endurance 1 N` plays battle N again.
+// endurance [BATTLES [FIRST]]: lets a random player play short battles, numbered from FIRST. The
+// program stops at an error in the log, a battle that can't end, or one that leaves timers or
+// display objects behind. It finds most under the sanitizers; `endurance 1 N` repeats battle N.
 #include <iostream>
 
 #include "battle/Waves.h"
@@ -17,10 +17,10 @@
 namespace ravel {
 namespace {
 
-/// The slowest walker needs a fraction of this for the longest road.
-constexpr int MOST_FRAMES_TO_END = 15'000;
+/// Even the slowest enemy needs only a fraction of this for the longest road.
+constexpr int MAX_FRAMES_TO_END = 15'000;
 
-struct Tally {
+struct Results {
     int won = 0, lost = 0, left = 0;
     long ticks = 0;
 };
@@ -32,7 +32,7 @@ void collect(const Group& group, std::vector<std::weak_ptr<Node>>& nodes) {
     }
 }
 
-std::string whoIsLeft(const GameEngine& battle) {
+std::string describeUnits(const GameEngine& battle) {
     std::string text;
     for (const GameUnit* man : battle.manArray()) {
         text += "\n  Man" + std::to_string(man->data.type) + " in '" + man->currentAnim + "' at " +
@@ -42,8 +42,8 @@ std::string whoIsLeft(const GameEngine& battle) {
     return text;
 }
 
-/// A lesson may wait for ever for its pupil, so he does what he is shown: from where the hand was
-/// when he looked last to where it is now.
+/// A lesson may wait until the player does what its hand shows. So this drags from where the hand
+/// was at the last call (`seen`) to where it is now.
 void followLesson(Game& game, std::optional<Vec2>& seen) {
     const auto drag = [&game](Vec2 from, Vec2 to) {
         game.stage.touch(Touch::Phase::Began, 0, from);
@@ -51,16 +51,17 @@ void followLesson(Game& game, std::optional<Vec2>& seen) {
         game.stage.touch(Touch::Phase::Ended, 0, to);
     };
     if (game.stage.find("tap to go on")) drag(SCREEN_CENTRE, SCREEN_CENTRE);
-    // The giants wait for him, too.
+    // Battles with giants wait for these buttons, too.
     for (const char* button : {"strike 1", "block 1"}) {
         const Ref<Node> blow = game.stage.find(button);
         if (blow && blow->isVisible) drag(blow->localToContent({}), blow->localToContent({}));
     }
     const Ref<Node> hand = game.stage.find("hand");
     const bool isShown = hand && hand->alpha > 0;
-    const auto before =
-        std::exchange(seen, isShown ? std::optional(hand->localToContent({})) : std::nullopt);
-    if (isShown && before) drag(*before, *seen);
+    const std::optional<Vec2> before = seen;
+    seen.reset();
+    if (isShown) seen = hand->localToContent({});
+    if (before && seen) drag(*before, *seen);
 }
 
 void pressBack(Game& game) {
@@ -68,27 +69,28 @@ void pressBack(Game& game) {
         game.stage.key({.name = Key::Name::Back, .isDown = isDown});
 }
 
-/// A boss who waits to be fought, and now nobody is left who could.
+/// Kills bosses who wait to be attacked, since nobody may be left to attack them.
 void beatWaitingBosses(GameEngine& battle) {
     for (GameUnit* man : std::vector(battle.manArray())) {
         if (battle.game.roster.isBoss(man->data.type) && !man->isBot && !man->isDead) man->death();
     }
 }
 
-/// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
+/// Warriors who return again and again may hold up an enemy for ever, so the towers are sold after
+/// a while.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
     constexpr int FRAMES_WITH_BOSSES = 12'000;
     battle.setSpeed(Speed::Double);
     std::optional<Vec2> hand;
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
-        if (frame == MOST_FRAMES_TO_END)
+        if (frame == MAX_FRAMES_TO_END)
             return battle.game.log.error(std::string("The battle cannot end") +
                                          (battle.isPause() ? ", for it is paused" : "") +
-                                         whoIsLeft(battle));
+                                         describeUnits(battle));
         battle.waves().startNextWave();
         if (frame % 23 == 0) followLesson(battle.game, hand);
-        // A window that sells something holds the battle until he has closed it.
+        // A window that sells something pauses the battle until the player closes it.
         if (frame % 60 == 0 && battle.isPause()) pressBack(battle.game);
         if (frame == FRAMES_WITH_BOSSES) beatWaitingBosses(battle);
         if (frame != FRAMES_WITH_TOWERS) continue;
@@ -98,9 +100,9 @@ void playToEnd(GameEngine& battle) {
     }
 }
 
-/// Answers all that was on the stage when the battle was left.
+/// Plays a battle, and returns all display objects that were on the stage when it ended.
 std::vector<std::weak_ptr<Node>> play(Game& game, const BattleSetup& setup, Random& random,
-                                      Tally& tally) {
+                                      Results& results) {
     RandomPlayer player(random);
     GameEngine battle(game, game.stage, setup, player);
     const auto playFor = [&](int frames) {
@@ -112,26 +114,32 @@ std::vector<std::weak_ptr<Node>> play(Game& game, const BattleSetup& setup, Rand
         playToEnd(battle);
         playFor(random.integer(0, 30));
     }
-    ++(!battle.result() ? tally.left : battle.result()->isWon ? tally.won : tally.lost);
-    tally.ticks += battle.tickCount();
+    if (!battle.result()) {
+        ++results.left;
+    } else if (battle.result()->isWon) {
+        ++results.won;
+    } else {
+        ++results.lost;
+    }
+    results.ticks += battle.tickCount();
 
     std::vector<std::weak_ptr<Node>> shown;
     collect(game.stage, shown);
     return shown;
 }
 
-void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& tally) {
+void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Results& results) {
     const std::size_t children = game.stage.children().size();
     const int timers = game.scope.clockOf(frames(1)).timerCount();
-    const auto shown = play(game, setup, random, tally);
-    // Where a window's cross was, touches are caught for a second.
+    const auto shown = play(game, setup, random, results);
+    // A closed window blocks touches for another second where its close button was.
     for (int frame = 0; frame <= FRAMES_PER_SECOND; ++frame) game.frame();
     if (game.stage.children().size() != children) game.log.error("Something is left on the stage");
     if (game.scope.clockOf(frames(1)).timerCount() > timers)
         game.log.error("A timer is left running");
 
     game.stage.cancelTouches();
-    game.frame();  // the clock lets go of ended timers in its next step
+    game.frame();  // the clock frees ended timers in its next step
     std::string kept;
     for (const std::weak_ptr<Node>& node : shown) {
         const Ref<Node> left = node.lock();
@@ -152,22 +160,22 @@ int run(int battles, int first) {
     skills::registerAll(game);
     levels::registerAll(game);
 
-    Tally tally;
+    Results results;
     for (int number = first; number < first + battles; ++number) {
         Random random(number);
         const BattleSetup setup = randomSetup(game, random);
         if (random.chance(0.5)) game.data.HelpShowerArray.clear();
-        // Fallen heroes come back for gems; what earlier battles left of them must not matter.
+        // Fallen heroes can be revived for gems, so the gems must not depend on earlier battles.
         game.observer.dispatchEvent(ADD_GEM, random.integer(0, 6) - game.data.gems());
-        // Before it is played, since a sanitizer leaves no time for last words.
+        // This is printed before the battle, since a sanitizer ends the program at once.
         std::cout << "battle " << number << " on " << setup.level << std::endl;
         do {
-            playAndCheck(game, setup, random, tally);
-        } while (random.chance(0.2));  // a restart
+            playAndCheck(game, setup, random, results);
+        } while (random.chance(0.2));  // the same battle is restarted
         if (game.log.errorCount() > 0) return EXIT_FAILURE;
     }
-    std::cout << tally.won << " won, " << tally.lost << " lost, " << tally.left << " left, in "
-              << tally.ticks << " ticks\n";
+    std::cout << results.won << " won, " << results.lost << " lost, " << results.left
+              << " left, in " << results.ticks << " ticks\n";
     return EXIT_SUCCESS;
 }
 

@@ -7,18 +7,21 @@ namespace {
 using testing::ElementsAre;
 using Clocks = TestStage;
 
-TEST_F(Clocks, AfterWaitsItsFullTimeAndEveryKeepsItsRhythm) {
-    using Start = std::function<void(Scope&, const Callback&)>;
-    const auto after = [](Duration d) -> Start {
-        return [d](Scope& s, const Callback& f) { s.after(d, f); };
+TEST_F(Clocks, AfterWaitsForTheWholeTimeAndEveryKeepsItsInterval) {
+    using StartTimer = std::function<void(Scope&, const Callback&)>;
+    const auto after = [](Duration time) -> StartTimer {
+        return [time](Scope& owner, const Callback& fire) { owner.after(time, fire); };
     };
-    const auto every = [](Duration d) -> Start {
-        return [d](Scope& s, const Callback& f) { s.every(d, f); };
+    const auto every = [](Duration time) -> StartTimer {
+        return [time](Scope& owner, const Callback& fire) { owner.every(time, fire); };
     };
-    const auto each = [](Duration d) -> Start {
-        return [d](Scope& s, const Callback& f) { s.eachStep(d, [f](Step) { f(); }); };
+    const auto eachStep = [](Duration time) -> StartTimer {
+        return [time](Scope& owner, const Callback& fire) {
+            owner.eachStep(time, [fire](Step) { fire(); });
+        };
     };
-    const std::vector<std::pair<Start, std::vector<int>>> cases{
+    using StepsWhenFired = std::vector<int>;
+    const std::vector<std::pair<StartTimer, StepsWhenFired>> cases{
         {after(ticks(0)), {1}},
         {after(ticks(-3)), {1}},
         {after(ticks(2)), {3}},
@@ -28,15 +31,15 @@ TEST_F(Clocks, AfterWaitsItsFullTimeAndEveryKeepsItsRhythm) {
         {after(ms(101)), {4}},
         {every(ticks(3)), {3, 6}},
         {every(ms(50)), {2, 3, 5, 6}},
-        {each(ticks(3)), {1, 2, 3}},
-        {each(ticks(0)), {1, 2, 3, 4, 5, 6, 7}},
+        {eachStep(ticks(3)), {1, 2, 3}},
+        {eachStep(ticks(0)), {1, 2, 3, 4, 5, 6, 7}},
     };
     for (const auto& [start, expected] : cases) {
-        Scope own(scope);
-        std::vector<int> fired;
-        int step = 0;
-        start(own, [&] { fired.push_back(step); });
-        while (++step <= 7) run(1);
+        Scope timerScope(scope);
+        StepsWhenFired fired;
+        int step = 0;  // read by the callback
+        start(timerScope, [&] { fired.push_back(step); });
+        for (step = 1; step <= 7; ++step) run(1);
         EXPECT_EQ(fired, expected);
     }
 }
@@ -56,7 +59,7 @@ TEST_F(Clocks, TimersChangedDuringAStepTakeEffectSafely) {
     EXPECT_EQ(log.errorCount(), 1);
 }
 
-TEST_F(Clocks, OnlyTicksStandWhenTheirClockDoes) {
+TEST_F(Clocks, OnlyTicksStopWithTheirClock) {
     const auto node = stage->add<Group>();
     scope.tween(node, ticks(3), {.x = 30});
     scope.tween(node, ms(100), {.y = 30});
@@ -64,7 +67,7 @@ TEST_F(Clocks, OnlyTicksStandWhenTheirClockDoes) {
     EXPECT_EQ(node->position(), (Vec2{0, 30}));
 }
 
-TEST_F(Clocks, ATweenStartsFromWhereItsObjectIsAfterTheDelayAndOutlivesIt) {
+TEST_F(Clocks, ADelayedTweenStartsWhereItsObjectIsByThenAndFinishesEvenIfThatIsRemoved) {
     const auto node = stage->add<Group>();
     bool isDone = false;
     scope.tween(node, ticks(4), {.x = 100}, {.delay = 2}).then([&] { isDone = true; });
@@ -76,7 +79,7 @@ TEST_F(Clocks, ATweenStartsFromWhereItsObjectIsAfterTheDelayAndOutlivesIt) {
     EXPECT_TRUE(isDone);
 }
 
-TEST_F(Clocks, AnEndingScopeTakesEverythingWithIt) {
+TEST_F(Clocks, AnEndingScopeStopsAndRemovesAllThatItOwns) {
     Signal<> signal;
     Hold hold;
     int calls = 0;
@@ -86,31 +89,31 @@ TEST_F(Clocks, AnEndingScopeTakesEverythingWithIt) {
     inner.every(ticks(1), [&] { ++calls; });
     signal.connect(inner, [&] { ++calls; });
     inner.keep(hold.take());
-    auto late = inner.guard([&] { ++calls; });
+    auto lateAnswer = inner.guard([&] { ++calls; });
 
     outer.end();
     inner.after(ticks(0), [&] { ++calls; });
     run(2);
     signal.emit();
-    late();
+    lateAnswer();
     EXPECT_EQ(calls, 0);
     EXPECT_TRUE(node->isRemoved());
     EXPECT_FALSE(hold.isHeld());
 }
 
-TEST(Layered, LayersComeOffInAnyOrder) {
+TEST(Layered, LayersCanBeRemovedInAnyOrder) {
     const char slow = 0, sheep = 0, haste = 0;
     Layered<double> speed(4);
-    std::vector<double> seen;
+    std::vector<double> speeds;
     speed.add(&slow, -2);
     speed.set(&sheep, 0.5);
     speed.add(&haste, 0.25);
     for (const char* owner : {&slow, &sheep, &haste}) {
-        seen.push_back(speed);
+        speeds.push_back(speed);
         speed.remove(owner);
     }
-    seen.push_back(speed);
-    EXPECT_THAT(seen, ElementsAre(0.75, 0.75, 4.25, 4));
+    speeds.push_back(speed);
+    EXPECT_THAT(speeds, ElementsAre(0.75, 0.75, 4.25, 4));
 }
 
 }  // namespace

@@ -7,26 +7,26 @@
 
 namespace {
 
-/// What reaches the disk, in order.
-std::vector<std::string> synced;
+/// All paths for which fsync was called, in order.
+std::vector<std::string> syncedPaths;
 
 }  // namespace
 
-/// Takes the place of the system's own in this program.
+/// Replaces the system's fsync in this program, to record its calls.
 extern "C" int fsync(int file) {
-    synced.push_back(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
+    syncedPaths.push_back(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file)));
     return static_cast<int>(syscall(SYS_fsync, file));
 }
 
 namespace ravel {
 namespace {
 
-TEST(Files, OneThatIsWrittenOutlastsAPowerCutAndSoDoesItsName) {
+TEST(Files, AWrittenFileAndItsNameSurviveAPowerCut) {
     const TempFolder folder;
     const std::string path = folder.path + "/save";
-    synced.clear();
+    syncedPaths.clear();
     ASSERT_FALSE(writeFile(path, "text"));
-    EXPECT_THAT(synced, testing::ElementsAre(path + std::string(DRAFT), folder.path));
+    EXPECT_THAT(syncedPaths, testing::ElementsAre(path + std::string(DRAFT), folder.path));
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ struct Moving : TestStage {
     Ref<Shape> box = stage->add<Shape>(Vec2{20, 10}, WHITE);
 };
 
-TEST_F(Moving, AddedTweensSumUpWithEachOtherAndWithOtherMoves) {
+TEST_F(Moving, RelativeTweensAddUpWithEachOtherAndWithOtherMoves) {
     scope.tweenBy(box, ticks(10), {.x = 100}, {.ease = Ease::outBack});
     scope.tweenBy(box, ticks(2), {.x = 5}, {.runs = 3});
     scope.tweenBy(box, ticks(2), {.x = 40}, {.runs = 2, .isPingPong = true});
@@ -35,7 +35,7 @@ TEST_F(Moving, AStoppedObjectStaysWhereItsTweensHaveBroughtIt) {
     EXPECT_EQ(box->y, 20);
 }
 
-TEST_F(Moving, AnAnchoredObjectGrowsFromItsAnchorAndKeepsItsPlaceInAnotherGroup) {
+TEST_F(Moving, AnAnchoredObjectIsScaledFromItsAnchorAndKeepsItsPlaceInAnotherGroup) {
     box->setAnchor({0, 0});
     box->setPosition({100, 100});
     box->setScale(2);
@@ -49,24 +49,28 @@ TEST_F(Moving, AnAnchoredObjectGrowsFromItsAnchorAndKeepsItsPlaceInAnotherGroup)
     EXPECT_THAT(group->children(), testing::ElementsAre(other, box));
 }
 
-TEST_F(Moving, ASpritePlaysNamedStretchesInEitherDirection) {
+TEST_F(Moving, ASpritePlaysNamedSequencesInEitherDirection) {
     const std::vector<Picture> pictures(6);
     const auto sprite = stage->add<Sprite>(pictures);
     sprite->addSequence("open", 2, 4);
     sprite->addSequence("close", 6, 4);
-    std::string seen;
-    sprite->stepped.connect(
-        [&] { seen += std::to_string(&sprite->picture() - pictures.data() + 1); });
-    sprite->finishedRun.connect([&] { seen += '!'; });
+    std::string shown;
+    sprite->stepped.connect([&] {
+        const auto index = &sprite->picture() - pictures.data();
+        shown += std::to_string(index + 1);
+    });
+    sprite->finishedRun.connect([&] { shown += '!'; });
 
     sprite->setSequence("open");
     sprite->play();
     run(4);
-    EXPECT_EQ(std::exchange(seen, {}), "342!3");
+    EXPECT_EQ(shown, "342!3");
+
+    shown.clear();
     sprite->setSequence("close");
     sprite->isLooping = false;
     run(4);
-    EXPECT_EQ(seen, "54!");
+    EXPECT_EQ(shown, "54!");
     EXPECT_THROW(sprite->setSequence("fly"), std::logic_error);
 }
 

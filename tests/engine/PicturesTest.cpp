@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-TEST(Pictures, AreFoundByTheShortAndTheLongNameWhicheverTheSheetHas) {
+TEST(Pictures, AreFoundByTheirShortAndLongNames) {
     Log log;
     Pictures pictures(log, shippedFolders().assets);
     for (const char* name :

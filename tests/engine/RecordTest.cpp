@@ -24,8 +24,8 @@ TEST(Record, NamesFileAndPlaceOfEveryMistake) {
     }
     for (const char* list : {"[1.5]", "[4294967297]"})
         EXPECT_THROW(Record::parse(list).as<std::vector<int>>(), DataError) << list;
-    const std::string endless = std::string(1000, '[') + std::string(1000, ']');
-    EXPECT_THROW(Record::parse(endless), DataError);
+    const std::string deeplyNested = std::string(1000, '[') + std::string(1000, ']');
+    EXPECT_THROW(Record::parse(deeplyNested), DataError);
 }
 
 }  // namespace

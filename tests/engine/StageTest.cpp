@@ -6,19 +6,23 @@ namespace {
 
 using Phase = Touch::Phase;
 
+// What a listener does with a touch or key that it hears.
+constexpr bool CONSUMES = true;
+constexpr bool PASSES_ON = false;
+
 struct Touches : TestStage {
     std::string heard;
 
     template <class N>
-    Ref<N> listening(Ref<N> node, char name, bool takes) {
-        node->onTouch([this, name, takes](const Touch&) {
+    Ref<N> listening(Ref<N> node, char name, bool consumes) {
+        node->onTouch([this, name, consumes](const Touch&) {
             heard += name;
-            return takes;
+            return consumes;
         });
         return node;
     }
-    Ref<Shape> box(Group& parent, char name, bool takes) {
-        return listening(parent.add<Shape>(Vec2{100, 100}, WHITE), name, takes);
+    Ref<Shape> box(Group& parent, char name, bool consumes) {
+        return listening(parent.add<Shape>(Vec2{100, 100}, WHITE), name, consumes);
     }
     std::string touch(Phase phase, Vec2 point = {}) {
         heard.clear();
@@ -27,24 +31,24 @@ struct Touches : TestStage {
     }
 };
 
-TEST_F(Touches, FallFromTheTopUntilOneTakesThem) {
-    box(*stage, 'x', true);
-    box(*stage, 't', true);
-    const auto group = listening(stage->add<Group>(), 'G', false);
-    box(*group, 'a', false);
-    box(*group, 'b', false)->alpha = 0.01F;
-    box(*group, 'y', true)->isVisible = false;
-    box(*stage->add<Container>(Vec2{10, 10}), 'z', true);
+TEST_F(Touches, GoFromTheTopmostObjectDownUntilOneConsumesThem) {
+    box(*stage, 'x', CONSUMES);
+    box(*stage, 't', CONSUMES);
+    const auto group = listening(stage->add<Group>(), 'G', PASSES_ON);
+    box(*group, 'a', PASSES_ON);
+    box(*group, 'b', PASSES_ON)->alpha = 0.01F;
+    box(*group, 'y', CONSUMES)->isVisible = false;
+    box(*stage->add<Container>(Vec2{10, 10}), 'z', CONSUMES);
     EXPECT_EQ(touch(Phase::Began, {30, 30}), "baGt");
 }
 
-TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
+TEST_F(Touches, BesideSmallControlsGoToTheNearest) {
     const auto control = [this](Vec2 place, float size, char name) {
         const auto node =
-            listening(stage->addAt<Shape>(place, Vec2{size, size}, WHITE), name, true);
+            listening(stage->addAt<Shape>(place, Vec2{size, size}, WHITE), name, CONSUMES);
         node->isControl = true;
     };
-    listening(stage->add<TouchArea>(), 'f', true);
+    listening(stage->add<TouchArea>(), 'f', CONSUMES);
     control({0, 0}, 20, 'a');
     control({50, 0}, 20, 'b');
     control({300, 0}, 200, 'L');
@@ -55,26 +59,26 @@ TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
         {{0, 39}, "a"}, {{0, 41}, "f"},  {{24, 0}, "a"},  {{26, 0}, "b"},
         {{41, 0}, "b"}, {{330, 0}, "s"}, {{350, 0}, "L"}, {{610, 20}, ""},
     };
-    for (const auto& [point, who] : cases) {
-        EXPECT_EQ(touch(Phase::Began, point), who) << point.x << ", " << point.y;
+    for (const auto& [point, reached] : cases) {
+        EXPECT_EQ(touch(Phase::Began, point), reached) << point.x << ", " << point.y;
         stage->cancelTouches();
     }
 }
 
-TEST_F(Touches, InTheCornersOfWhatIsLargeAndRoundMeanWhatLiesBeneath) {
-    listening(stage->add<TouchArea>(), 'f', true);
-    const auto sign = listening(stage->add<Group>(), 's', true);
+TEST_F(Touches, InTheCornersOfALargeRoundControlGoToWhatIsBelow) {
+    listening(stage->add<TouchArea>(), 'f', CONSUMES);
+    const auto sign = listening(stage->add<Group>(), 's', CONSUMES);
     sign->isControl = true;
     sign->add<TouchArea>(60.F);
-    for (const auto& [point, who] : {std::pair{Vec2{42, 42}, "s"}, {Vec2{44, -44}, "f"}}) {
-        EXPECT_EQ(touch(Phase::Began, point), who) << point.x;
+    for (const auto& [point, reached] : {std::pair{Vec2{42, 42}, "s"}, {Vec2{44, -44}, "f"}}) {
+        EXPECT_EQ(touch(Phase::Began, point), reached) << point.x;
         stage->cancelTouches();
     }
 }
 
-TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {
-    listening(stage->add<TouchArea>(), 'g', true);
-    const auto held = box(*stage, 'h', true);
+TEST_F(Touches, StayWithTheFocusedObjectUntilItIsRemoved) {
+    listening(stage->add<TouchArea>(), 'g', CONSUMES);
+    const auto held = box(*stage, 'h', CONSUMES);
     touch(Phase::Began);
     stage->setFocus(0, held);
     EXPECT_EQ(touch(Phase::Moved, {500, 500}), "h");
@@ -96,7 +100,7 @@ TEST_F(Touches, AreCancelledByALock) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Touches, EndWhereTheyBeganThoughAThumbRolls) {
+TEST_F(Touches, CountForTheObjectWhereTheyBeganEvenIfTheThumbRolls) {
     int taps = 0, lifted = 0;
     const auto row = stage->add<Group>();
     const auto ware = row->add<Shape>(Vec2{100, 100}, WHITE);
@@ -120,9 +124,9 @@ TEST_F(Touches, EndWhereTheyBeganThoughAThumbRolls) {
     EXPECT_EQ(lifted, 1);
 }
 
-TEST_F(Touches, OfTwoThumbsOnOneSpotAllCount) {
+TEST_F(Touches, OfTwoThumbsOnOneObjectAllCount) {
     int taps = 0;
-    box(*stage, 'b', true)->onTap([&] { ++taps; });
+    box(*stage, 'b', CONSUMES)->onTap([&] { ++taps; });
     stage->touch(Phase::Began, 0, {});
     for (const int finger : {1, 0, 1}) {
         stage->touch(Phase::Began, finger, {});
@@ -131,91 +135,111 @@ TEST_F(Touches, OfTwoThumbsOnOneSpotAllCount) {
     EXPECT_EQ(taps, 3);
 }
 
-/// Taps on one spot, where 'a' has lain for long when something happens; then 'b' lies there.
-struct TapsOn : Touches {
-    TapsOn() { run(20); }
-    Ref<Shape> priced(char name) {
-        const auto node = box(*stage, name, true);
+/// Taps on one place. The box 'a' has been there for a while; the tests then put 'b' above it.
+struct RepeatedTaps : Touches {
+    RepeatedTaps() { run(20); }
+    Ref<Shape> addPriced(char name) {
+        const auto node = box(*stage, name, CONSUMES);
         node->isControl = true;
         node->guard(Guard::Price);
         return node;
     }
-    /// Who gets each of `count` taps that come so many frames apart.
+    /// Taps `count` times, every `apart` frames. Returns the name of the box that got each tap,
+    /// or '-'.
     std::string tap(int count, int apart, Vec2 place = {}) {
         std::string reached;
         for (; count > 0; --count) {
-            const std::string who = touch(Phase::Began, place) + touch(Phase::Ended, place);
-            reached += who.empty() ? '-' : who[0];
+            const std::string listeners = touch(Phase::Began, place) + touch(Phase::Ended, place);
+            reached += listeners.empty() ? '-' : listeners[0];
             run(apart);
         }
         return reached;
     }
 
-    const Ref<Shape> old = box(*stage, 'a', true);
+    const Ref<Shape> old = box(*stage, 'a', CONSUMES);
 };
 
-TEST_F(TapsOn, PayForNothingThatHasNotLainThereInFullSight) {
-    const auto price = priced('b');
+TEST_F(RepeatedTaps, PayOnlyForWhatHasBeenStillAndFullyVisibleForAWhile) {
+    const auto price = addPriced('b');
     const std::pair<const char*, Callback> reasons[]{
         {"it still slides in", [&] { price->x = 70 - price->x; }},
-        {"it still fades in", [&] { price->x = 0, price->alpha = 0.3F; }},
-        {"its group does", [&] { price->alpha = 1, stage->alpha = 0.3F; }},
-        {"it has got another price", [&] { stage->alpha = 1, price->guard(Guard::Price); }},
+        {"it still fades in",
+         [&] {
+             price->x = 0;
+             price->alpha = 0.3F;
+         }},
+        {"its group still fades in",
+         [&] {
+             price->alpha = 1;
+             stage->alpha = 0.3F;
+         }},
+        {"it has got another price",
+         [&] {
+             stage->alpha = 1;
+             price->guard(Guard::Price);
+         }},
     };
     for (const auto& [reason, change] : reasons) {
-        for (int frame = 0; frame < 20; ++frame) change(), run(1);
+        for (int frame = 0; frame < 20; ++frame) {
+            change();
+            run(1);
+        }
         EXPECT_EQ(tap(1, 0), "-") << reason;
         run(Taps::REST + 1);
     }
-    for (int frame = 0; frame < 20; ++frame) price->x = 30 - price->x, run(1);
+    for (int frame = 0; frame < 20; ++frame) {
+        price->x = 30 - price->x;
+        run(1);
+    }
     EXPECT_EQ(tap(1, 0), "b") << "it only follows a thumb";
 
     run(Taps::REST + 1);
     touch(Phase::Began, {});
-    price->x += 70, run(1);
+    price->x += 70;
+    run(1);
     EXPECT_EQ(touch(Phase::Ended, {}), "b") << "its row creeps on, and follows a thumb that rolls";
 }
 
-TEST_F(TapsOn, PressAtOnceWhatIsFreeAndLiesOnAPrice) {
+TEST_F(RepeatedTaps, PressAFreeObjectAtOnceEvenInsideAPricedGroup) {
     const auto ware = stage->add<Group>();
-    box(*ware, 'b', true);
+    box(*ware, 'b', CONSUMES);
     ware->guard(Guard::Price);
     EXPECT_EQ(tap(1, 0), "b");
 }
 
-TEST_F(TapsOn, ConvinceAPriceThatHasComeMeanwhile) {
+TEST_F(RepeatedTaps, PressAPriceThatHasAppearedUnderThemOnlyAfterAWhile) {
     EXPECT_EQ(tap(2, 10), "aa");
-    priced('b');
+    addPriced('b');
     EXPECT_EQ(tap(6, 10), "-----b");
 
     run(Taps::REST + 1);
     Token curtain = stage->lockTouches();
     EXPECT_EQ(tap(2, 10), "--");
     curtain.reset();
-    EXPECT_EQ(tap(6, 10), "-----b") << "it came with the screen";
+    EXPECT_EQ(tap(6, 10), "-----b") << "it appeared with the screen";
 }
 
-TEST_F(TapsOn, PayForWhatWasThereAfterANearMiss) {
-    priced('b');
+TEST_F(RepeatedTaps, PayRightAfterANearMiss) {
+    addPriced('b');
     run(20);
     EXPECT_EQ(tap(1, 6, {60, 0}) + tap(1, 6, {45, 0}), "-b");
 }
 
-TEST_F(TapsOn, PayOnceUntilThePlayerPauses) {
-    const auto price = priced('b');
+TEST_F(RepeatedTaps, PayOnceUntilThePlayerPauses) {
+    const auto price = addPriced('b');
     price->yScale = 0.5F;
     run(20);
     EXPECT_EQ(tap(12, 15), "b-----------");
-    for (const float y : {0.F, 35.F}) {  // on it, or just beside it
+    for (const float y : {0.F, 35.F}) {  // on the button, or just beside it
         run(Taps::REST);
         EXPECT_EQ(tap(1, 10, {-45, y}), "b") << y;
-        EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "he goes on at its other end";
+        EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "the player goes on tapping at its other end";
     }
 }
 
-TEST_F(TapsOn, PayOnceHoweverFarTheFirstHasRolledAndWithHoweverManyThumbs) {
+TEST_F(RepeatedTaps, PayOnceHoweverFarTheThumbRollsAndHoweverManyThumbsTap) {
     int paid = 0;
-    const auto price = priced('b');
+    const auto price = addPriced('b');
     price->onTap([&] { ++paid; });
     price->slip = SLIP;
     for (const float roll : {0.F, 21.F, 29.F}) {
@@ -234,12 +258,13 @@ TEST_F(TapsOn, PayOnceHoweverFarTheFirstHasRolledAndWithHoweverManyThumbs) {
     EXPECT_EQ(paid, 2);
 }
 
-TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {
+TEST_F(RepeatedTaps, PayNothingOnAControlThatTheyHavePressedBeforeItGotItsPrice) {
     const auto portrait = stage->add<Shape>(Vec2{100, 100}, WHITE);
     portrait->isControl = true;
     portrait->onTouch([&](const Touch& touch) {
         heard += 'p';
-        return stage->setFocus(touch.id, portrait) || true;
+        stage->setFocus(touch.id, portrait);
+        return true;
     });
     EXPECT_EQ(tap(1, 10), "p");
     portrait->guard(Guard::Price);
@@ -248,8 +273,8 @@ TEST_F(TapsOn, PayNothingOnceTheyHavePressedWhatKeepsItsFinger) {
     EXPECT_EQ(tap(1, 1), "p");
 }
 
-TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
-    const auto above = box(*stage, 'b', true);
+TEST_F(RepeatedTaps, ReachNothingForAWhileAfterTheirObjectIsRemoved) {
+    const auto above = box(*stage, 'b', CONSUMES);
     above->onTap([&] {
         stage->spendTaps();
         above->removeSelf();
@@ -258,24 +283,24 @@ TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
     EXPECT_EQ(touch(Phase::Began), "a");
 }
 
-TEST_F(TapsOn, ReachAFieldAgainOnceTheyLeaveTimeToLook) {
-    const auto field = listening(stage->add<Group>(), 'f', true);
+TEST_F(RepeatedTaps, ReachAScrollingFieldAgainOnceTheyAreSlower) {
+    const auto field = listening(stage->add<Group>(), 'f', CONSUMES);
     field->isScrolling = true;
     field->add<TouchArea>();
-    const auto above = box(*stage, 'b', true);
+    const auto above = box(*stage, 'b', CONSUMES);
     above->onTap([&] {
         stage->spendTaps();
         above->removeSelf();
     });
     EXPECT_EQ(tap(3, 6) + tap(2, 10), "b---f");
-    box(*field, 'c', true);
-    EXPECT_EQ(tap(1, 10), "-") << "that lies there, but it isn't the field";
+    box(*field, 'c', CONSUMES);
+    EXPECT_EQ(tap(1, 10), "-") << "the box is in the field, but isn't the field itself";
 }
 
-TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
+TEST_F(RepeatedTaps, StillReachTheButtonsBesideARemovedOne) {
     const auto small = [this](Vec2 place, char name) {
         const auto button = stage->addAt<Shape>(place, Vec2{30, 30}, WHITE);
-        listening(button, name, true);
+        listening(button, name, CONSUMES);
         button->isControl = true;
         return button;
     };
@@ -290,16 +315,16 @@ TEST_F(TapsOn, LeaveTheButtonsBesideWhatHasGone) {
         small({0, 0}, 'u');
     });
     EXPECT_EQ(tapAt({}), "bb");
-    EXPECT_EQ(tapAt({10, 0}), "") << "it has come to light since";
+    EXPECT_EQ(tapAt({10, 0}), "") << "this button has only appeared since";
     EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
     for (int tap = 0; tap < 2; ++tap) {
-        EXPECT_EQ(tapAt({}), "") << "that spot stays spent";
+        EXPECT_EQ(tapAt({}), "") << "taps there still reach nothing";
         EXPECT_EQ(tapAt({22, 0}), "nn");
     }
 }
 
-TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
-    const auto above = box(*stage, 'b', true);
+TEST_F(RepeatedTaps, AreLostIfTheirObjectIsRemovedBeforeTheFingerIsLifted) {
+    const auto above = box(*stage, 'b', CONSUMES);
     above->onTouch([&](const Touch&) {
         stage->spendTaps();
         above->removeSelf();
@@ -310,7 +335,7 @@ TEST_F(TapsOn, EndWithWhatHasGoneBeforeTheFingerIsLifted) {
     EXPECT_EQ(touch(Phase::Ended), "");
 }
 
-TEST_F(TapsOn, LetGoOfWhoeverHoldsAnotherFingerThere) {
+TEST_F(RepeatedTaps, CancelTheTouchOfAnotherFingerOnTheSameObject) {
     std::string told;
     old->onTouch([&](const Touch& touch) {
         if (touch.id == 0) stage->setFocus(0, old);
@@ -325,23 +350,23 @@ TEST_F(TapsOn, LetGoOfWhoeverHoldsAnotherFingerThere) {
     EXPECT_EQ(told, "cancelled");
 }
 
-TEST_F(TapsOn, WhatCannotBeTakenBackCountOnceItCouldBeSeen) {
-    box(*stage, 'w', true)->guard(Guard::Seen);
+TEST_F(RepeatedTaps, OnWhatCannotBeUndoneCountOnlyOnceItHasBeenVisible) {
+    box(*stage, 'w', CONSUMES)->guard(Guard::Seen);
     Token curtain = stage->lockTouches();
     run(30);
     curtain.reset();
-    EXPECT_EQ(touch(Phase::Began), "") << "nobody could touch it behind the curtain";
+    EXPECT_EQ(touch(Phase::Began), "") << "it couldn't be touched behind the curtain";
     run(Taps::NOTICE);
     EXPECT_EQ(touch(Phase::Ended), "") << "that finger came down too early";
     EXPECT_EQ(tap(1, 1), "w");
 }
 
-TEST_F(Touches, KeysGoToWhoeverLiesOnTopWhenTheyCome) {
-    const auto listening = [this](Group& parent, char name, bool handles) {
+TEST_F(Touches, KeysGoToTheTopmostObject) {
+    const auto addListener = [this](Group& parent, char name, bool consumes) {
         const auto group = parent.add<Group>();
-        group->onKey([this, name, handles](const Key&) {
+        group->onKey([this, name, consumes](const Key&) {
             heard += name;
-            return handles;
+            return consumes;
         });
         return group;
     };
@@ -350,20 +375,20 @@ TEST_F(Touches, KeysGoToWhoeverLiesOnTopWhenTheyCome) {
         stage->key({});
         return heard;
     };
-    const auto old = listening(*stage, 'o', true);
-    const auto young = listening(*stage, 'y', true);
-    listening(*young, 'c', false);
-    listening(*stage, 'h', true)->isVisible = false;
-    EXPECT_EQ(press(), "cy");
-    old->toFront();
+    const auto older = addListener(*stage, 'o', CONSUMES);
+    const auto newer = addListener(*stage, 'n', CONSUMES);
+    addListener(*newer, 'c', PASSES_ON);
+    addListener(*stage, 'h', CONSUMES)->isVisible = false;
+    EXPECT_EQ(press(), "cn");
+    older->toFront();
     EXPECT_EQ(press(), "o");
-    old->removeSelf();
-    EXPECT_EQ(press(), "cy");
+    older->removeSelf();
+    EXPECT_EQ(press(), "cn");
 }
 
 using Tree = TestStage;
 
-TEST_F(Tree, AnObjectKeepsItsPlaceOnTheScreenInAnotherGroup) {
+TEST_F(Tree, AnObjectKeepsItsPlaceOnTheScreenWhenItMovesToAnotherGroup) {
     const auto from = stage->addAt<Group>({100, 50});
     from->rotation = 30;
     from->xScale = -1;
@@ -380,7 +405,8 @@ TEST_F(Tree, RemovalReachesChildrenAndFreesListenersThatHoldTheirObject) {
     auto child = group->add<Group>();
     int notices = 0;
     child->onRemoved([&notices, child] { ++notices; });
-    const std::weak_ptr<Node> watched = std::exchange(child, nullptr);
+    const std::weak_ptr<Node> watched = child;
+    child = nullptr;
     group->removeSelf();
     group->removeSelf();
     EXPECT_EQ(notices, 1);

@@ -33,7 +33,7 @@ TEST_F(Tasks, GoOnAfterNapsTweensAndSignalsAndLeaveNoTimer) {
     EXPECT_EQ(tickClock.timerCount(), 0);
 }
 
-Task holding([[maybe_unused]] Token token, Callback midway, std::string* diary) {
+Task holdToken([[maybe_unused]] Token token, Callback midway, std::string* diary) {
     co_await ticks(0);
     midway();
     co_await nap(diary, 0);
@@ -43,9 +43,9 @@ TEST_F(Tasks, AreFreedWithTheirScopeEvenFromInside) {
     for (const bool isFromInside : {false, true}) {
         Hold hold;
         std::string diary;
-        auto own = std::make_unique<Scope>(scope);
-        own->start(holding(hold.take(), [&] { own.reset(); }, &diary));
-        if (!isFromInside) own.reset();
+        auto taskScope = std::make_unique<Scope>(scope);
+        taskScope->start(holdToken(hold.take(), [&] { taskScope.reset(); }, &diary));
+        if (!isFromInside) taskScope.reset();
         run(5);
         EXPECT_FALSE(hold.isHeld());
         EXPECT_EQ(diary, "");
@@ -53,7 +53,7 @@ TEST_F(Tasks, AreFreedWithTheirScopeEvenFromInside) {
 }
 
 Task caller(std::string* diary) {
-    co_await holding(nullptr, [] { throw std::runtime_error("broken"); }, diary);
+    co_await holdToken(nullptr, [] { throw std::runtime_error("broken"); }, diary);
     *diary += "went on";
 }
 
@@ -76,7 +76,7 @@ Task watching(Ref<Clip> clip, int* endsSeen) {
     ++*endsSeen;
 }
 
-TEST_F(Tasks, SeeTheEndOfAClipThoughAnEarlierListenerBeginsTheNext) {
+TEST_F(Tasks, SeeTheEndOfAClipEvenIfAnEarlierListenerRestartsIt) {
     const auto clip = stage->add<Clip>();
     clip->restart(10);
     clip->play();
@@ -105,7 +105,7 @@ Task conversation(std::string* diary) {
     co_await say({.text = "Another, for whoever listens at the other end."}, diary);
 }
 
-TEST_F(Tasks, MayAwaitWhatIsWrittenInPlace) {
+TEST_F(Tasks, MayAwaitATaskWithTemporaryArguments) {
     std::string diary;
     scope.start(conversation(&diary));
     run(10);
@@ -117,16 +117,16 @@ Task duel(Handle blow, std::string* diary) {
     *diary += "went on";
 }
 
-TEST_F(Tasks, GoOnWhenWhatTheyAwaitIsCancelledUnlessTheyEndWithIt) {
-    for (const bool isSameEnding : {false, true}) {
+TEST_F(Tasks, GoOnWhenWhatTheyAwaitIsCancelledUnlessTheyEndToo) {
+    for (const bool endsToo : {false, true}) {
         std::string diary;
         Scope fight(scope), boss(scope);
         fight.start(duel(boss.tween(stage->add<Group>(), ticks(100), {.x = 10}), &diary));
         run(3);
         boss.end();
-        if (isSameEnding) fight.end();
+        if (endsToo) fight.end();
         run(3);
-        EXPECT_EQ(diary, isSameEnding ? "" : "went on");
+        EXPECT_EQ(diary, endsToo ? "" : "went on");
     }
 }
 

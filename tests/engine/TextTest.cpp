@@ -6,15 +6,21 @@
 namespace ravel {
 namespace {
 
-/// The lines, parted by bars, in a font whose characters are all 1 wide.
-std::string broken(std::string_view text, float width, bool isEven = false) {
+constexpr bool EVEN = true;
+
+/// Breaks `text` into lines, each followed by "|", as if every character were 1 wide.
+std::string brokenIntoLines(std::string_view text, float width, bool inEvenLines = false) {
     std::vector<float> starts;
     float x = 0;
-    for (const char byte : text) starts.push_back((byte & 0xc0) == 0x80 ? x : x++);
+    for (const char byte : text) {
+        const bool continuesCharacter = (byte & 0xc0) == 0x80;
+        starts.push_back(x);
+        if (!continuesCharacter) ++x;
+    }
     starts.push_back(x);
     const LineBreaker breaker(text, starts);
     std::string result;
-    for (const auto& line : isEven ? breaker.evenLines(width) : breaker.lines(width)) {
+    for (const auto& line : inEvenLines ? breaker.evenLines(width) : breaker.lines(width)) {
         result += std::string(text.substr(line.from, line.to - line.from)) + "|";
     }
     return result;
@@ -41,16 +47,16 @@ TEST(Lines, BreakWhereTheirScriptAllows) {
         {"あのスーパーショット", 5, "あの|スーパー|ショット|"},
         {"\x80\xff a", 2, "\x80\xff|a|"},
     };
-    for (const auto& [text, width, lines] : cases) EXPECT_EQ(broken(text, width), lines);
+    for (const auto& [text, width, lines] : cases) EXPECT_EQ(brokenIntoLines(text, width), lines);
 }
 
 TEST(Lines, AreMadeEvenWithoutCuttingWords) {
-    EXPECT_EQ(broken("we all go to it", 12), "we all go to|it|");
-    EXPECT_EQ(broken("we all go to it", 12, true), "we all|go to it|");
-    EXPECT_EQ(broken("ありがとうね村長", 7, true), "ありがとうね|村長|");
-    EXPECT_EQ(broken("没有网络，请检查连接是否正常。", 12, true),
+    EXPECT_EQ(brokenIntoLines("we all go to it", 12), "we all go to|it|");
+    EXPECT_EQ(brokenIntoLines("we all go to it", 12, EVEN), "we all|go to it|");
+    EXPECT_EQ(brokenIntoLines("ありがとうね村長", 7, EVEN), "ありがとうね|村長|");
+    EXPECT_EQ(brokenIntoLines("没有网络，请检查连接是否正常。", 12, EVEN),
               "没有网络，|请检查连接是否正常。|");
-    EXPECT_EQ(broken("没有网络，请检查连接是否正常。", 9, true),
+    EXPECT_EQ(brokenIntoLines("没有网络，请检查连接是否正常。", 9, EVEN),
               "没有网络，请检查|连接是否正常。|");
 }
 
@@ -71,12 +77,13 @@ TEST_F(Texts, WrapAndShrinkIntoTheirRoomBeforeTheyAreDrawn) {
     EXPECT_THAT(fitted.bounds().height(), testing::AllOf(testing::Gt(50), testing::Le(60)));
 }
 
-TEST_F(Texts, TellOfCharactersThatTheFontLacks) {
+TEST_F(Texts, ReportCharactersThatTheFontLacks) {
     EXPECT_FALSE(Text("Орки\nкричат", style).hasMissingGlyphs());
     EXPECT_TRUE(Text("Orcs 兽", style).hasMissingGlyphs());
 }
 
-TEST_F(Texts, AreWrittenInAnotherFontIfTheirsIsMissing) {
+TEST_F(Texts, UseAnotherFontIfTheirsIsMissing) {
+    // The error is logged only once, however often the font is asked for.
     for (int i = 0; i < 2; ++i) style.font = &fonts.get("Nothing.ttf");
     EXPECT_FALSE(Text("Orcs", style).hasMissingGlyphs());
     EXPECT_EQ(log.errorCount(), 1);

@@ -7,12 +7,13 @@
 namespace ravel {
 namespace {
 
-/// Packed by a common program, and so deflated.
+/// Reads an archive that an ordinary zip program has made, with compressed files.
 std::string testArchive(const std::string& name) {
     return *readFile(shippedFolders().data + "/../tests/engine/archives/" + name);
 }
 
 struct Unzip : testing::Test {
+    /// Returns the error, or nothing if the archive was unpacked.
     std::optional<std::string> unpack(std::string_view archive) {
         EXPECT_FALSE(writeFile(folder.path + "/a.zip", archive));
         return unzip(folder.path + "/a.zip", content);
@@ -21,7 +22,7 @@ struct Unzip : testing::Test {
     const std::string content = folder.path + "/content";
 };
 
-TEST_F(Unzip, PutsFilesInTheirFoldersOverOldOnes) {
+TEST_F(Unzip, CreatesFoldersAndReplacesOldFiles) {
     EXPECT_EQ(unpack(archiveOf({{"a.txt", "old"}, {"deep/b.txt", "b"}})), std::nullopt);
     EXPECT_EQ(unpack(archiveOf({{"a.txt", "new"}, {"empty/", ""}})), std::nullopt);
     EXPECT_EQ(readFile(content + "/a.txt"), "new");
@@ -37,12 +38,13 @@ TEST_F(Unzip, UnpacksStoredAndDeflatedFiles) {
     EXPECT_EQ(readFile(content + "/empty.txt"), "");
 }
 
-TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
+TEST_F(Unzip, WritesNothingIfAnyPartOfTheArchiveIsWrong) {
     const std::string whole = archiveOf({{"a.txt", "good"}, {"b.txt", "good"}});
     std::string damaged = whole;
     damaged[whole.rfind("good")] = 'f';
     std::string flipped = testArchive("good.zip");
-    flipped[flipped.find("long.txt") + 12] ^= 1;
+    constexpr std::size_t INTO_ITS_DATA = 12;
+    flipped[flipped.find("long.txt") + INTO_ITS_DATA] ^= 1;
     const std::string cases[]{"",
                               "no archive",
                               whole.substr(0, whole.size() / 2),
@@ -59,7 +61,8 @@ TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
                               archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}}),
                               archiveOf({{"a/b.txt", "good"}, {"c", "x"}, {"a//b.txt", "good"}})};
     for (const std::string& archive : cases) {
-        EXPECT_TRUE(unpack(archive).has_value()) << &archive - cases;
+        const bool hasFailed = unpack(archive).has_value();
+        EXPECT_TRUE(hasFailed) << "case " << &archive - cases;
         EXPECT_FALSE(fileExists(content));
         EXPECT_FALSE(fileExists(folder.path + "/evil"));
         EXPECT_FALSE(fileExists(content + ".new"));

@@ -6,7 +6,7 @@ from unittest import mock
 from forge.makers.fields import level, rules
 
 ROAD = [[-230, 400], [300, 400], [700, 400], [1240, 400]]
-SOUND = {
+GOOD_FIELD = {
     "idea": "A straight road.",
     "theme": "grassland",
     "roads": [ROAD],
@@ -25,12 +25,12 @@ SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
 
 
 def faults(changes: dict) -> list[str]:
-    with mock.patch.object(level, "described", return_value=SOUND | changes):
+    with mock.patch.object(level, "described", return_value=GOOD_FIELD | changes):
         return list(rules.faults(level.Level("data/levels/test.json")))
 
 
 class Fields(unittest.TestCase):
-    def test_a_sound_field_has_no_faults(self):
+    def test_a_good_field_has_no_faults(self):
         self.assertEqual(faults({}), [])
         self.assertEqual(faults({"water": [POND], "marks": [[972, 400, 90]]}), [])
 
@@ -45,7 +45,7 @@ class Fields(unittest.TestCase):
             ({"marks": [[990, 400]]}, "cut by the edge"),
             (FAR_DOWN, "away from the picture"),
             ({"marks": []}, "no mark"),
-            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
+            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # under the third card
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
             ({**MIDDLE, "spots": [[200, 225]]}, "under the heroes of the display"),
             ({"roads": [AWAY], "spots": [], "marks": [[52, 190]]}, "the heroes on 23:16 screens"),
@@ -53,7 +53,7 @@ class Fields(unittest.TestCase):
             (
                 {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},
                 "on a cliff",
-            ),  # on wide screens
+            ),  # seen on wide screens
             ({"water": [POND]}, "in the water"),
             ({"water": [SEA], "marks": [[972, 400, 90]]}, "no trees hide"),
         ):
@@ -62,7 +62,7 @@ class Fields(unittest.TestCase):
                 self.assertEqual(len(found), 1, found)
                 self.assertIn(words, found[0])
 
-    def test_what_a_script_puts_up_covers_nothing_that_is_painted_before_it(self):
+    def test_objects_added_by_scripts_cover_nothing_of_the_painted_field(self):
         spoon = {"obstacles": [["giant-spoon", 760, 640]]}
         for thing, place, changes, words in (
             ("giant-pot", (760, 520), {}, ""),
@@ -70,7 +70,7 @@ class Fields(unittest.TestCase):
             ("giant-pot", (700, 450), {}, "hides"),
             ("giant-pot", (760, 520), {"free": []}, "needs a free place"),
             ("driftwood", (760, 430), {}, "lies on a road"),
-            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its own foot
+            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its foot
         ):
             field = {"free": [[*place, 45]]} | changes
             with self.subTest(words), mock.patch.object(

@@ -15,9 +15,10 @@ namespace {
 using Ids = std::vector<std::string>;
 
 struct ReportingGame {
-    explicit ReportingGame(Platform platform = testPlatform()) : game(heard(std::move(platform))) {}
+    explicit ReportingGame(Platform platform = testPlatform())
+        : game(withAnalytics(std::move(platform))) {}
 
-    Platform heard(Platform platform) {
+    Platform withAnalytics(Platform platform) {
         platform.providers.analytics = &service;
         device.facts.isAndroid = true;
         platform.device = &device;
@@ -37,7 +38,7 @@ struct ReportingGame {
     TestGame game;
 };
 
-TEST(Analytics, TheServiceHearsNothingOutsideAndroid) {
+TEST(Analytics, NothingIsSentToTheServiceExceptOnAndroid) {
     Analytics service;
     Platform platform = testPlatform();
     platform.providers.analytics = &service;
@@ -49,7 +50,7 @@ TEST(Analytics, TheServiceHearsNothingOutsideAndroid) {
     EXPECT_NE(game.debuger.getLog().find("GEMS_OUT_DATA"), std::string::npos);
 }
 
-TEST(Analytics, TutorialStepsCountOnceAndOnlyAfterTheFirst) {
+TEST(Analytics, TutorialStepsAreReportedOnceAndOnlyAfterTheFirst) {
     ReportingGame run;
     for (const char* step : {"2_show_help", "1_s_level", "1_s_level", "3_click_1", "3_click_1"}) {
         run.game.analytics.progressEvent(step);
@@ -59,7 +60,7 @@ TEST(Analytics, TutorialStepsCountOnceAndOnlyAfterTheFirst) {
     EXPECT_EQ(run.ids(), (Ids{"progress:1_s_level", "progress:3_click_1", "START_GAME:13_Gate"}));
 }
 
-TEST(Analytics, OnlyAdsAndGemFlowsGoBeyondTheLog) {
+TEST(Analytics, OnlyAdsAndGemsAreReportedBeyondTheLog) {
     ReportingGame run;
     run.game.observer.dispatchEvent(ADD_GEM, -20);
     run.game.analytics.removeGems(20, DataSender::type_hero, "level_up");
@@ -70,7 +71,7 @@ TEST(Analytics, OnlyAdsAndGemFlowsGoBeyondTheLog) {
     EXPECT_TRUE(run.hasLogged("GEMS_OUT: count = 20, gems = 30,"));
 }
 
-TEST(Analytics, WhatAPlayerStartsWithIsReportedForANewGameOnly) {
+TEST(Analytics, StartingCardsAndGemsAreReportedOnlyForANewGame) {
     const TempFolder documents;
     for (const Ids& expected : {Ids{"Source:gems:type_free:start_boost"}, Ids{}}) {
         ReportingGame run(testPlatform(documents.path));

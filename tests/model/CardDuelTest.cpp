@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-TEST(DuelRules, TakeNeighboursThatAreNoStrongerButNotTheirs) {
+TEST(DuelRules, LetACardTakeWeakerNeighboursButNotTheNeighboursOfThose) {
     using enum DuelSide;
     DuelRules board;
     EXPECT_TRUE(board.makeStep(Opponent, {9, 9, 3, 9}, {0, 1}).empty());
@@ -20,7 +20,7 @@ TEST(DuelRules, TakeNeighboursThatAreNoStrongerButNotTheirs) {
     EXPECT_EQ(board.getPlaceLeft(), 5);
 }
 
-TEST(DuelDeck, KnowsWhatCardsAreWorthAndHoldsOnlyTheOwnersCards) {
+TEST(DuelDeck, KnowsTheValuesOfCardsAndHoldsOnlyThoseOfThePlayer) {
     TestGame game;
     DuelDeck& deck = game.duelDeck;
     EXPECT_EQ(deck.valuesOf({.name = "Knight", .level = 3}), (DuelValues{3, 4, 5, 6}));
@@ -39,7 +39,7 @@ TEST(DuelDeck, KnowsWhatCardsAreWorthAndHoldsOnlyTheOwnersCards) {
 }
 
 struct Duel : testing::Test {
-    void hear(const Json& message) { match.hearTurn(recordOf(message)); }
+    void receive(const Json& message) { match.hearTurn(recordOf(message)); }
     TestGame game;
     DuelMatch match = *DuelMatch::read(game, recordOf(duelStart()));
 };
@@ -65,7 +65,7 @@ TEST_F(Duel, RefusesAMatchThatCannotBePlayed) {
     }
 }
 
-TEST_F(Duel, DropsWhatIsBrokenOrImpossible) {
+TEST_F(Duel, IgnoresBrokenMessagesAndImpossibleTurns) {
     const std::string step = "/data/challenge/matchData/step";
     const std::pair<std::string, Json> broken[]{
         {"/data/challenge/nextPlayer", "somebody"},
@@ -81,41 +81,41 @@ TEST_F(Duel, DropsWhatIsBrokenOrImpossible) {
     for (const auto& [place, value] : broken) {
         Json message = duelTurn({});
         message[Json::json_pointer(place)] = value;
-        hear(message);
+        receive(message);
         EXPECT_FALSE(match.takeTurn()) << place;
     }
-    hear(duelTurn({}));
+    receive(duelTurn({}));
     EXPECT_TRUE(match.takeTurn());
-    hear(duelTurn({.tries = 2, .card = 1}));
+    receive(duelTurn({.tries = 2, .card = 1}));
     EXPECT_FALSE(match.takeTurn()) << "the cell is taken";
-    hear(duelTurn({.tries = 2, .card = 0, .x = 1}));
+    receive(duelTurn({.tries = 2, .card = 0, .x = 1}));
     EXPECT_FALSE(match.takeTurn()) << "the card lies on the board";
-    hear(duelTurn({.tries = 2, .card = 1, .x = 1}));
+    receive(duelTurn({.tries = 2, .card = 1, .x = 1}));
     EXPECT_TRUE(match.takeTurn());
 }
 
-TEST_F(Duel, HandsOnLateDoubledAndMixedUpMessagesInOrder) {
-    hear(duelTurn({.tries = 2, .card = 1, .x = 1}));
+TEST_F(Duel, ReturnsLateAndRepeatedTurnsOnceAndInOrder) {
+    receive(duelTurn({.tries = 2, .card = 1, .x = 1}));
     EXPECT_FALSE(match.takeTurn());
-    hear(duelTurn({.tries = 1}));
-    hear(duelTurn({.tries = 1, .card = 2, .x = 2}));
+    receive(duelTurn({.tries = 1}));
+    receive(duelTurn({.tries = 1, .card = 2, .x = 2}));
     for (const int tries : {1, 2}) {
         const auto turn = match.takeTurn();
         ASSERT_TRUE(turn);
         EXPECT_EQ(turn->tries, tries);
         EXPECT_EQ(turn->step.card, tries - 1);
     }
-    hear(duelTurn({.tries = 1, .card = 3, .y = 2}));
+    receive(duelTurn({.tries = 1, .card = 3, .y = 2}));
     EXPECT_FALSE(match.takeTurn());
 }
 
 TEST_F(Duel, LetsThePlayerMoveOnlyInTurnAndNotAfterTheEnd) {
     EXPECT_TRUE(match.makeStep(0, {1, 1}));
     EXPECT_FALSE(match.makeStep(1, {0, 0}));
-    hear(duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
+    receive(duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
     match.endTurn(*match.takeTurn());
     EXPECT_FALSE(match.isMyTurn());
-    hear(duelTurn({.tries = 2}));
+    receive(duelTurn({.tries = 2}));
     match.endTurn(*match.takeTurn());
     EXPECT_FALSE(match.makeStep(1, {1, 1}));
     EXPECT_FALSE(match.makeStep(0, {2, 2}));
@@ -126,15 +126,15 @@ TEST_F(Duel, LetsThePlayerMoveOnlyInTurnAndNotAfterTheEnd) {
     EXPECT_FALSE(match.makeStep(1, {2, 2}));
 }
 
-TEST_F(Duel, LaysTheLastCardByItself) {
+TEST_F(Duel, PlaysTheLastCardByItself) {
     for (int tries = 1; tries <= 8; ++tries) {
         EXPECT_FALSE(match.lastStep());
         const int place = tries - 1;
-        hear(duelTurn({.tries = tries,
-                       .player = tries % 2 ? "you" : "me",
-                       .card = place / 2,
-                       .x = place % 3,
-                       .y = place / 3}));
+        receive(duelTurn({.tries = tries,
+                          .player = tries % 2 ? "you" : "me",
+                          .card = place / 2,
+                          .x = place % 3,
+                          .y = place / 3}));
         match.endTurn(*match.takeTurn());
     }
     const auto last = match.lastStep();

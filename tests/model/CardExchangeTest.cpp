@@ -12,7 +12,7 @@ struct Exchange : testing::Test {
     TestGame game;
 };
 
-TEST_F(Exchange, GivesAnotherCardForOneAndNeverMore) {
+TEST_F(Exchange, GivesExactlyOneOtherCardForACard) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard({"Ninja"});
     game.cards.addNewCard({"Knight"});
     for (const char* known : {"Elf", "Ninja"}) game.cards.setKnown(known);
@@ -21,17 +21,18 @@ TEST_F(Exchange, GivesAnotherCardForOneAndNeverMore) {
     const Card received = exchangeCard(game, {"Ninja"});
     EXPECT_EQ(game.cards.getMyCards().size(), before);
     EXPECT_EQ(countOf("Ninja"), ninjas - 1);
-    EXPECT_EQ(received.name, "Elf") << "the only other one that he knows";
+    EXPECT_EQ(received.name, "Elf") << "the only other card that the player knows";
     for (int copy = 0; copy < 20; ++copy) {
         game.cards.addNewCard({"Ninja"});
         EXPECT_EQ(exchangeCard(game, {"Ninja"}).name, "Elf");
     }
 
-    EXPECT_EQ(exchangeCard(game, {"Shaman"}), Card{"Shaman"}) << "who has none gets none";
+    EXPECT_EQ(exchangeCard(game, {"Shaman"}), Card{"Shaman"})
+        << "without such a card the player gets nothing";
     EXPECT_EQ(game.cards.getMyCards().size(), before + 20);
 }
 
-TEST_F(Exchange, KeepsOneCopyOfWhatCanBeMergedAndOffersNothingRare) {
+TEST_F(Exchange, ListsCardsThatCanBeMergedOnceAndNoRareOrBetterOnes) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard({"Ninja"});
     game.cards.addNewCard({"Naruto"});
     game.cards.addNewCard({"Ninja", CardKind::Defender, 2});

@@ -1,5 +1,5 @@
-// Where the map sells cards and lets the player win them: the card shop, the slot machine, and what
-// the chests of side battles tell about themselves.
+// Tests of the places where the player buys or wins cards: the card shop, the slot machine, and the
+// chests of side battles, whose contents are shown beforehand.
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -24,7 +24,7 @@ TEST(CardsShop, SellsMoreAfterEachBattleAndEachCardOnce) {
     game.levels.addLevel("level6")->progress = 1;
     const auto items = itemsOnSale(game, shop);
     ASSERT_EQ(items.size(), 3);
-    EXPECT_EQ(items.front().card, "KnightHead") << "the dearest comes first";
+    EXPECT_EQ(items.front().card, "KnightHead") << "the most expensive card comes first";
 
     const auto cards = game.cards.getMyCards().size();
     buyCard(game, shop, "KnightHead");
@@ -32,7 +32,7 @@ TEST(CardsShop, SellsMoreAfterEachBattleAndEachCardOnce) {
     EXPECT_EQ(itemsOnSale(game, shop).size(), 2);
     EXPECT_EQ(getItems(game, shop).size(), 3);
     buyCard(game, shop, "KnightHead");
-    EXPECT_EQ(itemsOnSale(game, shop).size(), 2) << "one that it never had is ignored";
+    EXPECT_EQ(itemsOnSale(game, shop).size(), 2) << "a card that is no longer for sale is ignored";
 }
 
 TEST(CardsShop, CountsTheCheaperOfTwoEqualCardsAsTheOneBought) {
@@ -81,7 +81,7 @@ TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
     payReel(game, machine, 1);
     const Seconds end = machine.time;
     EXPECT_EQ(stopReel(game, machine, 0, 9), (CardRecord{Card{"StuffTpRing", CardKind::Item}}));
-    EXPECT_EQ(machine.time, end) << "until the last of them has stopped";
+    EXPECT_EQ(machine.time, end) << "the machine rests only after the last reel has stopped";
     stopReel(game, machine, 0, 9);
     EXPECT_EQ(game.cards.getMyCards().size(), before + 1);
 
@@ -107,7 +107,7 @@ TEST_F(SlotMachineTest, AFullBarPaysAPackOnce) {
 
 // ---- chests
 
-TEST(ChestContents, TellsChancesSureCardsAndTheBest) {
+TEST(ChestContents, ListsChancesCertainCardsAndTheBestCards) {
     const TestGame game;
     const auto contents = [&](std::vector<Odds> cards) {
         return contentsOf(game, {.name = {}, .image = {}, .cards = std::move(cards)});

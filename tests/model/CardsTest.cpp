@@ -46,7 +46,7 @@ TEST(CardData, EveryCardWorksAtEveryLevelAndNamesUnitsThatExist) {
             game.roster.getData(type);
         }
     }
-    // A fast rare card and a slow common one.
+    // The times of a fast rare card and of a slow common one.
     const Record times = Record::load(game.folders.data + "/cards/forge.json");
     const auto timesOf = [&times](const char* table, std::size_t rarity) {
         return times[table].items().at(rarity - 1).as<std::vector<int>>();
@@ -72,7 +72,7 @@ TEST(CardData, FaultsAreFoundWhenACardIsRead) {
     }
 }
 
-TEST(CardData, ShownValuesComeInThePlayersUnits) {
+TEST(CardData, ValuesAreShownInSecondsAndPercent) {
     const auto card = [](const std::string& keys) {
         return GradeDefinition(
             "Test",
@@ -98,7 +98,7 @@ TEST(CardData, ShownValuesComeInThePlayersUnits) {
                                  {"name": "C", "spell": 2, "data": ["armor"]},
                                  {"name": "C", "spell": 2, "level": 3, "data": ["armor"]}])")
             .getMagicData(2);
-    ASSERT_EQ(rows.size(), 2) << "the third is told later";
+    ASSERT_EQ(rows.size(), 2) << "the third row is only shown from level 3 on";
     EXPECT_EQ(textOf(rows[0].data), "time=6 ");
     EXPECT_EQ(textOf(rows[1].data), "armor=15 ");
 
@@ -112,7 +112,7 @@ TEST(CardData, ShownValuesComeInThePlayersUnits) {
                   " stun=" + numberText(kick.get<double>("time") / FRAMES_PER_SECOND) + " ");
 }
 
-TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
+TEST(CardTypes, NamesBecomeCardsOrAmountsIfTheCatalogueHasThem) {
     TestGame game;
     const CardTypes& types = game.cardTypes;
     EXPECT_EQ(types.getCards({"G1500", "S30", "E5", "Ufo"}),
@@ -131,7 +131,7 @@ TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
     EXPECT_EQ(dealt, 80);
 }
 
-TEST(Cards, AmountsArePaidOutAndNeverHeld) {
+TEST(Cards, AmountsArePaidOutAndNotKeptAsCards) {
     TestGame game;
     game.heroes.addHeroByName("Hero2");
     for (const CardRecord& prize : game.cardTypes.getCards({"G10", "S2", "Knight"})) {
@@ -144,7 +144,7 @@ TEST(Cards, AmountsArePaidOutAndNeverHeld) {
     EXPECT_EQ(game.cards.getMyCards(), (Cards{NINJA, ELF, KNIGHT}));
 }
 
-TEST(Cards, NoCardIsLostToATakenSlot) {
+TEST(Cards, ACardIsNotLostWhenAnotherTakesItsSlot) {
     TestGame game;
     CardManager& cards = game.cards;
     cards.addMagicCard("slot1", UFO);
@@ -158,7 +158,7 @@ TEST(Cards, NoCardIsLostToATakenSlot) {
     EXPECT_FALSE(cards.clearHeroSlot("Hero1", "head"));
 }
 
-TEST(Cards, RemovingSparesTheSlotsWhileThePoolHasSuchACard) {
+TEST(Cards, ACardIsRemovedFromThePoolBeforeItIsTakenFromASlot) {
     TestGame game;
     CardManager& cards = game.cards;
     cards.addUnitCard(UnitType::WARRIOR, "slot2", ARMOUR);
@@ -176,7 +176,7 @@ TEST(Cards, RemovingSparesTheSlotsWhileThePoolHasSuchACard) {
     EXPECT_EQ(cards.getMyCards(), (Cards{NINJA, ELF}));
 }
 
-TEST(Cards, TheCollectionComesBackFromASave) {
+TEST(Cards, TheCollectionIsRestoredFromASave) {
     const TempFolder documents;
     TestGame before(testPlatform(documents.path));
     before.saves.init();
@@ -209,7 +209,7 @@ TEST(Cards, TheCollectionComesBackFromASave) {
     EXPECT_EQ(cards.getCardProgress(), 13);
 }
 
-TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
+TEST(Cards, AllReadableCardsOfADamagedSaveAreKept) {
     const TempFolder documents;
     ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", R"([{
         "cards": [{"name": "Elf", "type": "defender", "level": 1}, 7],
@@ -227,13 +227,13 @@ TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
     EXPECT_TRUE(game.cards.magicCards().empty());
 }
 
-/// He would stand in his next battle without a tower to build.
+/// With an empty deck the player couldn't build any tower in his next battle.
 TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
     const Card better{"Knight", CardKind::Defender, 3};
     TestGame game;
     game.saves.init();
     for (const Card& card : {UFO, KNIGHT, better}) game.cards.addNewCard(card);
-    const Json sound = game.saves.getDataToSave();
+    const Json undamaged = game.saves.getDataToSave();
     struct Case {
         const char* key;
         const char* stored;
@@ -242,10 +242,10 @@ TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
     for (const auto& [key, stored, deck] : std::initializer_list<Case>{
              {"towerTypes", "3", {NINJA, ELF, better}},
              {"towerTypes", R"([{"name": "Nobody"}, 7])", {NINJA, ELF, better}},
-             {"towerTypes", "[]", {}},  // he may have wanted that
+             {"towerTypes", "[]", {}},  // the player may have emptied the deck himself
              {"cardsData", "3", {NINJA, ELF}}}) {
         SCOPED_TRACE(stored);
-        Json record = sound;
+        Json record = undamaged;
         record[key] = Json::parse(stored);
         ASSERT_TRUE(game.saves.loadThisData(record));
         EXPECT_EQ(game.cards.towerTypes(), deck);
@@ -253,7 +253,7 @@ TEST(Cards, ADeckThatCantBeReadIsFilledFromThePool) {
     }
 }
 
-TEST(DailyChest, ItsRecordIsHandedOnAsItWasFound) {
+TEST(DailyChest, ItsRecordIsSavedUnchanged) {
     for (const Json& stored : {Json{{"day", 4}, {"time", 1700000000}}, Json()}) {
         const TempFolder documents;
         Json record{{"gems", 1}};

@@ -11,62 +11,62 @@ namespace ravel {
 namespace {
 
 struct Road : testing::Test {
-    std::optional<Seconds> left() {
+    std::optional<Seconds> timeLeft() {
         const auto end = game.chestRoad.check(game.notifications);
         return end ? std::optional(*end - game.data.getTime()) : std::nullopt;
     }
-    /// Opens it.
+    /// Waits until the road opens.
     void open() {
-        game.calendar.advance(closed);
-        ASSERT_EQ(left(), HOUR);
+        game.calendar.advance(closedTime);
+        ASSERT_EQ(timeLeft(), HOUR);
     }
     TempFolder documents;
     TestGame game{testPlatform(documents.path)};
-    const Seconds closed =
+    const Seconds closedTime =
         Record::load(game.folders.data + "/quests/chestRoad.json").get<int>("DAY_GAME_TIME");
 };
 
-TEST_F(Road, OpensForAnHourAndBeginsAnewEachTime) {
-    EXPECT_EQ(left(), std::nullopt);
+TEST_F(Road, OpensForAnHourAndStartsAgainEachTime) {
+    EXPECT_EQ(timeLeft(), std::nullopt);
     open();
     game.chestRoad.walk(9);
     game.calendar.advance(HOUR - 1);
-    EXPECT_EQ(left(), 1);
+    EXPECT_EQ(timeLeft(), 1);
     EXPECT_EQ(game.chestRoad.position(), 9);
     game.calendar.advance(11);
-    EXPECT_EQ(left(), std::nullopt);
+    EXPECT_EQ(timeLeft(), std::nullopt);
     EXPECT_EQ(game.chestRoad.position(), 0);
     EXPECT_EQ(game.notifications.notificationsData().at("DAY_GAME").time,
-              game.calendar.now() + closed - 10);
-    game.calendar.advance(closed - 11);
-    EXPECT_EQ(left(), std::nullopt);
+              game.calendar.now() + closedTime - 10);
+    game.calendar.advance(closedTime - 11);
+    EXPECT_EQ(timeLeft(), std::nullopt);
     game.calendar.advance(1);
-    EXPECT_EQ(left(), HOUR);
+    EXPECT_EQ(timeLeft(), HOUR);
 
     game.chestRoad.walk(9);
-    game.calendar.advance(HOUR + closed + 1);
-    EXPECT_EQ(left(), HOUR) << "the next opening is due already";
+    game.calendar.advance(HOUR + closedTime + 1);
+    EXPECT_EQ(timeLeft(), HOUR) << "the next opening is due already";
     EXPECT_EQ(game.chestRoad.position(), 0);
 }
 
-TEST_F(Road, NeverStaysShutBecauseTheClockWasSetBack) {
+TEST_F(Road, OpensEvenIfTheClockWasSetBack) {
     game.calendar.advance(-1000 * DAY);
-    EXPECT_EQ(left(), std::nullopt);
+    EXPECT_EQ(timeLeft(), std::nullopt);
     open();
     game.calendar.advance(-1000 * DAY);
-    EXPECT_EQ(left(), HOUR);
+    EXPECT_EQ(timeLeft(), HOUR);
 }
 
-TEST_F(Road, OpensSoonForSavesThatDoNotKnowIt) {
+TEST_F(Road, OpensSoonForSavesWithoutIt) {
     Json record = game.saves.getDataToSave();
     record["save"]["dayGame"] = nullptr;
     ASSERT_TRUE(game.saves.loadThisData(record));
-    EXPECT_EQ(left(), std::nullopt);
+    EXPECT_EQ(timeLeft(), std::nullopt);
     game.calendar.advance(300);
-    EXPECT_EQ(left(), HOUR);
+    EXPECT_EQ(timeLeft(), HOUR);
 }
 
-TEST_F(Road, ASpinGivesAllThatItReachesInTheSaveThatTakesItsSteps) {
+TEST_F(Road, ASpinMovesAndGivesAllChestsThatItReachesAtOnce) {
     open();
     const ChestRoad& road = game.chestRoad;
     EXPECT_EQ(spinPrice(game, 1), 0);
@@ -90,7 +90,7 @@ TEST_F(Road, ASpinGivesAllThatItReachesInTheSaveThatTakesItsSteps) {
         EXPECT_EQ(spinPrice(game, 50), 50 * road.wheel.SPIN_COST);
         ASSERT_LT(spins, 20);
     }
-    EXPECT_EQ(won, road.chests.size()) << "each of them once";
+    EXPECT_EQ(won, road.chests.size()) << "each chest once";
     TestGame later;
     ASSERT_TRUE(later.saves.loadThisData(game.saves.getDataToSave()));
     EXPECT_EQ(later.chestRoad.position(), road.position());

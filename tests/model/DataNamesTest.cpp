@@ -1,5 +1,5 @@
-// Whatever the files of data/ name must exist. They are walked as plain JSON, so that a name is
-// checked even where the game would only look it up in the fortieth battle.
+// Checks that everything that the files of data/ name exists. They are read as plain JSON, since
+// the game looks many names up only in late battles.
 #include <nlohmann/json.hpp>
 
 #include "model/effects/EffectDefinitions.h"
@@ -19,8 +19,9 @@ using Json = nlohmann::json;
 enum Kind { Unit, UnitName, Card, CardName, Deck, Cast, CastName, CastOrCard, Part, Stat, Hero, Figure, Image, FigureOrImage, Sound, Text, Level, Place, PlaceOrLevel, PlaceOrHero, Set, Comic, Quest, Product };
 // clang-format on
 
-/// The values whose place begins and ends like this name things of a kind. A place is the file and
-/// the keys that lead to a value: "units/orcs/units/Man41/skin". The first row that fits counts.
+/// Tells what a value names, by the beginning and end of its path. A path consists of the file and
+/// the keys that lead to the value: "units/orcs/units/Man41/skin". The first row that matches
+/// counts.
 struct Reference {
     std::string_view begins, ends;
     Kind kind;
@@ -154,8 +155,8 @@ private:
     }
 
     void check(const std::string& name, const std::string& place) {
-        if (place.ends_with("/cards/level")) return;  // of a card, and no battle
-        if (name.empty() && place.starts_with("effects/casts/")) return;  // its giver may name one
+        if (place.ends_with("/cards/level")) return;  // a card's level, not a battle
+        if (name.empty() && place.starts_with("effects/casts/")) return;  // the skill may name one
         for (const Reference& row : REFERENCES) {
             if (!place.starts_with(row.begins) || !place.ends_with(row.ends)) continue;
             used_.insert(&row);
@@ -194,7 +195,7 @@ private:
             case Figure: return isAsset("figures/" + name + ".figure");
             case Image: return game_.pictures.has(name) || isAsset(name);
             case FigureOrImage: return exists(Figure, name) || exists(Image, name);
-            // Some stand for several that are numbered.
+            // Some names stand for several sounds that are numbered.
             case Sound:
                 return sounds_["sounds"].contains(name) || sounds_["sounds"].contains(name + "1");
             case Text: return texts_.contains(name);

@@ -30,7 +30,7 @@ Names namesOf(const std::vector<CardRecord>& records) {
     return names;
 }
 
-/// Where cards are won, chosen or sold. Each has some for Fenna, and enough without them.
+/// A way to win, choose or buy cards. Each has some that only Fenna can wear, and enough others.
 struct Way {
     const char* name;
     std::function<Names(Game&)> deal;
@@ -96,7 +96,7 @@ const Way WAYS[] = {
      }},
 };
 
-TEST(Draws, GearIsFoundByWhoeverHasItsHeroAndByNobodyElse) {
+TEST(Draws, GearIsDrawnOnlyForPlayersWhoHaveItsHero) {
     TestGame game;
     const auto isForFenna = [&game](const std::string& name) {
         const CardDefinition* card = game.cardDefinitions.find(name);
@@ -117,7 +117,7 @@ TEST(Draws, GearIsFoundByWhoeverHasItsHeroAndByNobodyElse) {
     }
 }
 
-TEST(Draws, WhatOnlyOneHeroWearsAndNobodyForgesComesOnce) {
+TEST(Draws, AnItemForOneHeroThatCannotBeForgedIsDrawnOnce) {
     TestGame game;
     const Names deck{"BaseballBat", "PetCrow", "RedSword"};
     EXPECT_EQ(drawable(game, deck), deck);
@@ -125,20 +125,20 @@ TEST(Draws, WhatOnlyOneHeroWearsAndNobodyForgesComesOnce) {
     game.cards.addNewCard({"PetCrow", CardKind::Item});
     game.cards.addNewCard({"RedSword", CardKind::Item});
     EXPECT_EQ(drawable(game, deck), (Names{"PetCrow", "RedSword"}))
-        << "anyone wears the one, and the other is forged";
+        << "any hero can wear the crow, and the red sword can be forged";
 }
 
-TEST(Draws, RepeatOnlyWhenTheyMay) {
+TEST(Draws, RepeatACardOnlyIfThatIsAllowed) {
     TestGame game;
     const Names deck{"Elf", "G5", "Ufo"};
-    const Draw whole = getCardsByArray(game, deck, 3);
-    EXPECT_EQ(whole.names, deck);
-    EXPECT_FALSE(whole.isRandom);
+    const Draw allCards = getCardsByArray(game, deck, 3);
+    EXPECT_EQ(allCards.names, deck);
+    EXPECT_FALSE(allCards.isRandom);
     EXPECT_EQ(getCardsByArray(game, deck, 5).names.size(), 3);
     EXPECT_TRUE(getCardByArray(game, {}).names.empty());
-    const Draw left = getCardByArray(game, {"GirlBook", "Elf", "GirlHead"});
-    EXPECT_EQ(left.names, Names{"Elf"});
-    EXPECT_FALSE(left.isRandom) << "it can be shown";
+    const Draw onlyUseful = getCardByArray(game, {"GirlBook", "Elf", "GirlHead"});
+    EXPECT_EQ(onlyUseful.names, Names{"Elf"});
+    EXPECT_FALSE(onlyUseful.isRandom) << "the card is certain, so it can be shown";
     EXPECT_EQ(getCardByArray(game, {"GirlBook"}).names, Names{"GirlBook"}) << "better than nothing";
 
     std::set<Names> pairs;

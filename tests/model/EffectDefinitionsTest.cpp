@@ -6,7 +6,7 @@
 namespace ravel {
 namespace {
 
-TEST(EffectDefinitions, FillsAnEntryUpWithTheNumbersOfItsLevel) {
+TEST(EffectDefinitions, CompletesAnEntryWithTheNumbersOfItsLevel) {
     const std::string data = shippedFolders().data;
     const EffectDefinitions effects(data);
     const Record shipped =
@@ -31,13 +31,13 @@ TEST(EffectDefinitions, FillsAnEntryUpWithTheNumbersOfItsLevel) {
     }
 }
 
-TEST(EffectDefinitions, AnUnknownProjectileFliesUnseenLikeAnyOther) {
+TEST(EffectDefinitions, AnUnknownProjectileIsInvisibleAndFliesLikeOthers) {
     const EffectDefinitions effects(shippedFolders().data);
     EXPECT_EQ(effects.projectile(777).image, "");
     EXPECT_EQ(effects.projectile(777).life, 300);
 }
 
-TEST(EffectDefinitions, AFlashShowsAtBothEndsAndLeavesNoRoomForAnother) {
+TEST(EffectDefinitions, AFlashIsShownAtStartAndEndAndExcludesOtherEffectsThere) {
     const CastDefinition cast =
         CastDefinition::read(Record::parse(R"({"flash": {"effect": "spark", "at": "head"}})"));
     ASSERT_TRUE(cast.start && cast.end);

@@ -21,7 +21,7 @@ TEST_F(Equipment, MovesACardOutOfThePoolAndBack) {
     EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first);
     EXPECT_EQ(pool(), before - 1);
     putOn(game, "Hero1", second);
-    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first) << "the place is taken";
+    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first) << "the slot is taken";
     EXPECT_EQ(pool(), before - 1);
     clearPlace(game, "Hero1", "sword");
     EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
@@ -30,7 +30,7 @@ TEST_F(Equipment, MovesACardOutOfThePoolAndBack) {
     EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("head")) << "nobody has that card";
 }
 
-TEST_F(Equipment, ASetChangesPlacesWithWhatWasWornAndTheRestGoesToThePool) {
+TEST_F(Equipment, ASetReplacesWhatTheHeroWearsAndThatGoesToThePool) {
     const Card old{"SwordAxe2", CardKind::Item};
     game.cards.addNewCard(old);
     putOn(game, "Hero1", old);
@@ -45,13 +45,13 @@ TEST_F(Equipment, ASetChangesPlacesWithWhatWasWornAndTheRestGoesToThePool) {
     EXPECT_EQ(game.cards.getMyCards().size(), before + 4 + 4 + 3);
 }
 
-TEST_F(Equipment, CallsForAHeroOnlyIfHeHasAPlaceForACard) {
+TEST_F(Equipment, FindsAHeroOnlyIfACardFitsHisFreeSlot) {
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"BookEye", CardKind::Item});
     EXPECT_EQ(findFreeSlotHero(game), "") << "warriors read no books";
     game.heroes.addHeroByName("Hero4");
     EXPECT_EQ(findFreeSlotHero(game), "Hero4");
     putOn(game, "Hero4", {"BookEye", CardKind::Item});
-    EXPECT_EQ(findFreeSlotHero(game), "") << "nobody reads two";
+    EXPECT_EQ(findFreeSlotHero(game), "") << "a hero can't hold two books";
 }
 
 TEST_F(Equipment, TrainsTowersUntilTheirSlotsAreFull) {

@@ -32,7 +32,8 @@ WaveTable generate(Options options, std::uint64_t seed) {
     return getLevelEnemys(smallSet(), options, random);
 }
 
-/// "3x2" are three of type 2, "-4" is a pause of four slots, and a bar parts the roads.
+/// Describes a wave as text: "3x2" are three units of type 2, "-4" is a pause of four slots, and
+/// "|" separates the roads.
 std::string describe(const Wave& wave) {
     std::string text;
     for (const WaveLine& line : wave) {
@@ -45,41 +46,48 @@ std::string describe(const Wave& wave) {
     return text.erase(0, 1);
 }
 
-// Worked out apart from this code. If they change, players of one tournament who have different
-// versions meet different waves.
-TEST(FindBestUnits, MakesTheWorkedCases) {
+// These waves were calculated independently of this code. They must never change: players of one
+// tournament may have different versions of the game, and have to meet the same waves.
+TEST(FindBestUnits, ProducesTheCalculatedWaves) {
     const struct {
         const char* what;
         Options options;
         std::uint64_t seed;
         const char* lastWave;
     } cases[] = {
-        {"the first has no pauses", {1, 1}, 1, "1x1 3x2"},
-        {"small shares buy the weakest", {3, 1}, 2, "1x1 1x1 | 1x1 1x1 | 1x1 1x1"},
-        {"with start pause", {2, 2}, 3, "-11 1x2 -10 5x2 | -0"},
-        {"without", {2, 2, false}, 3, "-3 1x2 -8 5x3 | -0"},
-        {"no escorts yet", {2, 5}, 4, "-14 1x4 -7 3x4 | -17 1x4 -7 2x5"},
-        {"shooters", {2, 6}, 5, "-12 2x4 1x21 -7 6x4 1x23 | -0"},
-        {"supports", {2, 7}, 6, "-9 2x3 1x32 -6 7x3 1x31 | -0"},
-        {"flyers", {3, 9}, 7, "-0 | -14 1x42 -9 1x43 -10 2x42 -17 2x43 | -0"},
-        {"flyers without start pause", {1, 9, false}, 8, "-8 1x42 -7 1x43 -10 3x42"},
-        {"boss", {2, 10}, 9, "-0 | -12 1x90 -13 1x5 -9 5x5"},
-        {"shooters by twos", {1, 12}, 10, "-12 2x6 2x23 -6 7x6 2x23"},
-        {"out of bosses", {2, 20}, 11, "-0 | -14 3x6 -7 10x6"},
+        {"the first has no pauses", {.lines = 1, .waves = 1}, 1, "1x1 3x2"},
+        {"small shares buy the weakest",
+         {.lines = 3, .waves = 1},
+         2,
+         "1x1 1x1 | 1x1 1x1 | 1x1 1x1"},
+        {"with start pause", {.lines = 2, .waves = 2}, 3, "-11 1x2 -10 5x2 | -0"},
+        {"without", {.lines = 2, .waves = 2, .isStaggered = false}, 3, "-3 1x2 -8 5x3 | -0"},
+        {"no escorts yet", {.lines = 2, .waves = 5}, 4, "-14 1x4 -7 3x4 | -17 1x4 -7 2x5"},
+        {"shooters", {.lines = 2, .waves = 6}, 5, "-12 2x4 1x21 -7 6x4 1x23 | -0"},
+        {"supports", {.lines = 2, .waves = 7}, 6, "-9 2x3 1x32 -6 7x3 1x31 | -0"},
+        {"flyers", {.lines = 3, .waves = 9}, 7, "-0 | -14 1x42 -9 1x43 -10 2x42 -17 2x43 | -0"},
+        {"flyers without start pause",
+         {.lines = 1, .waves = 9, .isStaggered = false},
+         8,
+         "-8 1x42 -7 1x43 -10 3x42"},
+        {"boss", {.lines = 2, .waves = 10}, 9, "-0 | -12 1x90 -13 1x5 -9 5x5"},
+        {"shooters by twos", {.lines = 1, .waves = 12}, 10, "-12 2x6 2x23 -6 7x6 2x23"},
+        {"out of bosses", {.lines = 2, .waves = 20}, 11, "-0 | -14 3x6 -7 10x6"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(describe(generate(c.options, c.seed).back()), c.lastWave) << c.what;
     }
 
-    std::uint64_t sum = 0;
+    std::uint64_t hash = 0;
     for (const Wave& wave : generate({.lines = 5, .waves = 200}, 2024)) {
-        for (const unsigned char letter : describe(wave)) sum = sum * 31 + letter;
+        for (const unsigned char letter : describe(wave)) hash = hash * 31 + letter;
     }
-    EXPECT_EQ(sum, 0x8c76db12180a50f1);
+    EXPECT_EQ(hash, 0x8c76db12180a50f1);
 }
 
-// With many roads, the others can take more than the whole budget before the last one's turn.
-TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
+// With many roads, the first ones can use up more than the whole budget before the last one is
+// filled.
+TEST(FindBestUnits, SendsAtLeastOneUnitInEveryGroup) {
     for (const Wave& wave : generate({.lines = 40, .waves = 200}, 5)) {
         ASSERT_EQ(wave.size(), 40U);
         for (const WaveLine& line : wave) {
@@ -88,7 +96,7 @@ TEST(FindBestUnits, SendsSomebodyInEveryGroupHoweverSmallItsShare) {
     }
 }
 
-TEST(FindBestUnits, RemovesOnlyThePauseThatOpensALine) {
+TEST(FindBestUnits, RemovesOnlyThePauseAtTheStartOfALine) {
     const Wave wave{{{0, 9}, {90, 1}, {0, 4}, {1, 2}}, {{1, 3}, {0, 2}}, {{0, 0}}, {}};
     EXPECT_EQ(describe(removeStartPauses({wave}).front()), "1x90 -4 2x1 | 3x1 -2 | |");
 }

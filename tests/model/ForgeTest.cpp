@@ -23,7 +23,7 @@ struct ForgeTest : testing::Test {
     NodeRecord& forge = *game.levels.addLevel("forge1");
 };
 
-TEST_F(ForgeTest, MakesOneOfTwoAndLosesNone) {
+TEST_F(ForgeTest, MakesOneBetterCardOfTwoEqualOnes) {
     const int progress = game.cards.getCardProgress();
     startForging(game, forge, KNIGHT, {"Ninja"});
     EXPECT_EQ(stateOf(game, forge), ForgeState::Idle);
@@ -49,7 +49,7 @@ TEST_F(ForgeTest, KnowsWhenItTakesThePlayersLastTowersOfAKind) {
     EXPECT_FALSE(isLastPair(game, KNIGHT)) << "a better one is left";
 }
 
-TEST_F(ForgeTest, KnowsWhenItTakesWhatIsInUse) {
+TEST_F(ForgeTest, KnowsWhenItTakesCardsThatAreInUse) {
     const Card helmet{"KnightHead", CardKind::Item}, trick{"ArrowFall", CardKind::Magic};
     for (const Card& card : {helmet, trick}) {
         for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(card);
@@ -64,7 +64,7 @@ TEST_F(ForgeTest, KnowsWhenItTakesWhatIsInUse) {
     }
 }
 
-TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
+TEST_F(ForgeTest, AsksLessPerHourForALongerWait) {
     startForging(game, forge, KNIGHT, KNIGHT);
     const Seconds now = game.data.getTime();
     Costs costs;
@@ -99,7 +99,7 @@ TEST_F(ForgeTest, AFilmOrAClockThatIsSetBackNeverLocksIt) {
     startForging(game, forge, KNIGHT, KNIGHT);
     game.calendar.advance(-30 * 86400);
     EXPECT_EQ(stateOf(game, forge), ForgeState::Working);
-    EXPECT_EQ(filmPause(game, forge), 1200) << "no longer than ever";
+    EXPECT_EQ(filmPause(game, forge), 1200) << "no longer than usual";
     game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT));
     EXPECT_EQ(stateOf(game, forge), ForgeState::Ready);
 }

@@ -16,7 +16,7 @@ TEST(GameData, EnergyHasACapAndListenersSeeTheNewTotal) {
     EXPECT_EQ(seen, (std::vector{45, 50}));
 }
 
-TEST(GameData, AServersTimeFreesTheClockFromTheDevice) {
+TEST(GameData, WithAServersTimeTheDevicesClockIsIgnored) {
     TestGame game;
     game.calendar.advance(5);
     game.data.setServerTime(1000);
@@ -29,11 +29,11 @@ TEST(GameData, AServersTimeFreesTheClockFromTheDevice) {
     EXPECT_EQ(game.data.getTime(), TEST_TIME + 106);
 }
 
-TEST(GameData, PurchasesAndPausesMoveThePlayerBetweenSegments) {
+TEST(GameData, PurchasesAndPausesChangeThePlayersPayType) {
     using enum PayType;
     struct Visit {
         int daysLater;
-        const char* price;  // none: only the map is seen
+        const char* price;  // null: the player only opens the map
         PayType then;
     };
     const std::vector<Visit> LIVES[]{
@@ -52,14 +52,18 @@ TEST(GameData, PurchasesAndPausesMoveThePlayerBetweenSegments) {
         game.saves.resetData();
         for (const Visit& visit : life) {
             game.calendar.advance(visit.daysLater * DAY);
-            visit.price ? game.data.updatePayTypeByItem(visit.price) : game.data.checkPayType();
+            if (visit.price) {
+                game.data.updatePayTypeByItem(visit.price);
+            } else {
+                game.data.checkPayType();
+            }
             EXPECT_EQ(nameOf(game.data.getPayType()), nameOf(visit.then))
                 << "life " << &life - LIVES << ", visit " << &visit - life.data();
         }
     }
 }
 
-TEST(Timers, ACountdownRunsWhileTheGameIsClosedAndOnceOverStaysOver) {
+TEST(Timers, ACountdownRunsWhileTheGameIsClosedAndEndsForGood) {
     const TempFolder documents;
     TestGame first(testPlatform(documents.path));
     first.timers.start("bridge", HOUR);

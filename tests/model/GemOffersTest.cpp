@@ -1,4 +1,4 @@
-// Gems that come from a wheel, from other people's offers, and with the end of the films.
+// Tests of gems from the gem wheel, from the offer wall, and from the offer that removes ads.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
@@ -23,7 +23,7 @@ struct GemOffers : testing::Test {
     TestGame game;
 };
 
-TEST_F(GemOffers, TheWheelPaysWhatStopsUnderItsPointer) {
+TEST_F(GemOffers, TheWheelPaysThePrizeUnderItsPointer) {
     const std::vector<int>& prizes = game.costs.gemWheel;
     constexpr std::pair<float, std::size_t> CASES[]{{22.5F, 8}, {-337.5F, 8}, {-1, 1},
                                                     {-46, 2},   {0, 8},       {315, 1}};
@@ -44,10 +44,11 @@ TEST_F(GemOffers, TheWheelPaysWhatStopsUnderItsPointer) {
     EXPECT_GT(wins[prizes.back()], 60);
 
     game.levels.addLevel("level5")->progress = 1;
-    EXPECT_EQ(stopGemWheel(game, -22.5F).gems, prizes.front()) << "now it depends on the moment";
+    EXPECT_EQ(stopGemWheel(game, -22.5F).gems, prizes.front())
+        << "from now on only the angle decides";
 }
 
-TEST_F(GemOffers, TheWallPaysATransactionOnceThoughItComesTwice) {
+TEST_F(GemOffers, TheOfferWallPaysARepeatedTransactionOnce) {
     OfferWallService service;
     OfferWall wall(game, service);
     const int gems = game.data.gems();
@@ -60,7 +61,7 @@ TEST_F(GemOffers, TheWallPaysATransactionOnceThoughItComesTwice) {
     EXPECT_EQ(game.data.latestTransactionId, "b");
 }
 
-TEST_F(GemOffers, TheEndOfFilmsIsOfferedAtEveryThirdReturnInItsTest) {
+TEST_F(GemOffers, TheEndOfAdsIsOfferedAtEveryThirdReturnToItsTestGroup) {
     game.data.data["IT_1_TEST"] = "TEST_B";
     EXPECT_FALSE(drawNoAdsOffer(game)) << "too early";
     game.levels.addLevel("level3")->progress = 1;

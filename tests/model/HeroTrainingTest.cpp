@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Hero1 at that level, with his four skills at these.
+/// A game in which Hero1 has that level, and his four skills have the levels in `learnt`.
 struct TrainedHero : TestGame {
     explicit TrainedHero(int level, std::vector<int> learnt = {0, 0, 0, 0}) {
         while (heroes.getHeroLevel("Hero1") < level) raiseLevel(*this, "Hero1");
@@ -21,7 +21,7 @@ struct TrainedHero : TestGame {
     }
 };
 
-TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
+TEST(HeroTraining, ASkillNeedsPointsAndAHeroOfItsLevel) {
     const struct {
         int level;
         std::vector<int> learnt;
@@ -47,7 +47,7 @@ TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
     }
 }
 
-TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
+TEST(HeroTraining, ALevelCostsGemsForTheMissingStars) {
     TrainedHero game(9);
     game.heroes.giveHeroStars("Hero1", 3);
     const int missing = game.heroDefinitions.starsForLevel(10) - 3;
@@ -62,7 +62,7 @@ TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
 
 TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     TestGame game;
-    game.heroes.addHeroByName("Hero2");  // whom newcomers follow
+    game.heroes.addHeroByName("Hero2");  // new heroes get a level that depends on his
     while (game.heroes.getHeroLevel("Hero2") < 7) raiseLevel(game, "Hero2");
     game.heroes.rememberLevel("Hero5");
     const int level = game.heroes.getHeroLevel("Hero5");
@@ -73,7 +73,7 @@ TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     EXPECT_EQ(game.heroSets.getSetOffers("Hero5")[0].name, "Knight");
 }
 
-TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {
+TEST(HeroTraining, SkillsSurviveARestartAndAResetFreesAllPoints) {
     const TempFolder documents;
     {
         TestGame game(testPlatform(documents.path));

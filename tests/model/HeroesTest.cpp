@@ -34,7 +34,7 @@ TEST(Heroes, EachLevelSpendsItsOwnStarsUpToTheLast) {
     EXPECT_EQ(heroes.getHeroData("Hero1").exp, 501);
 }
 
-TEST(Heroes, ANewcomerJoinsAtTheLevelAtWhichHeWasShown) {
+TEST(Heroes, ANewHeroHasTheLevelThatWasShown) {
     TestGame game;
     HeroDataManager& heroes = game.heroes;
     EXPECT_EQ(heroes.getNotMyHeros(), (Names{"Hero2", "Hero4", "Hero3", "Hero5", "Hero6"}));
@@ -80,7 +80,7 @@ TEST(Heroes, TheFourthSkillCostsTwoPointsALevel) {
     EXPECT_EQ(game.heroes.getHeroFreeSkills("Hero1"), 20);
 }
 
-TEST(Heroes, ADamagedSaveIsMendedAndThenComesBackAsItIs) {
+TEST(Heroes, ADamagedSaveIsRepairedAndThenStaysTheSame) {
     const TempFolder documents;
     ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", R"([{
         "selectedHeros": ["Hero2", "Hero3", "Hero2", 5, "Hero1"],
@@ -98,7 +98,7 @@ TEST(Heroes, ADamagedSaveIsMendedAndThenComesBackAsItIs) {
     }
 }
 
-TEST(Heroes, SomebodyGoesIntoBattleUnlessThePlayerWantsNobody) {
+TEST(Heroes, AHeroIsSelectedUnlessThePlayerWantsNone) {
     TestGame game;
     game.saves.init();
     const std::pair<const char*, Names> cases[] = {
@@ -150,7 +150,7 @@ TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
     EXPECT_EQ(setup.gradeGains.at(UnitType::WARRIOR).stats, Stats());
 }
 
-TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
+TEST(Loadout, AHerosLevelSkillsAndEquipmentCountOnceEach) {
     TestGame game;
     raiseTo(game, "Hero1", 3);
     game.heroes.setHeroCastLevel("Hero1", "Hero1ShotgunSpell", 2);

@@ -14,7 +14,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-/// Levels of a test's own, on the field "vale" with its two roads.
+/// Levels that the tests write themselves, on the field "vale" with its two roads.
 class OwnLevels : public testing::Test {
 protected:
     OwnLevels() {
@@ -37,7 +37,7 @@ protected:
         EXPECT_FALSE(writeFile(folders.data + "/" + name + ".json", text));
     }
 
-    /// "vale", and `more` beside it.
+    /// Returns the definitions of "vale" and of the levels in `more`.
     LevelDefinitions with(const std::string& more, std::uint64_t seed = 1) const {
         write("levels/rules", R"({"levels": {"vale": {"Elements": ["Story"], "startMoney": 200,
             "monstersTotal": 20, "generateTime": 25, "notUseHeros": true}, )" +
@@ -49,7 +49,7 @@ protected:
     Folders folders{folder.path, folder.path, {}};
 };
 
-TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
+TEST_F(OwnLevels, AModeTakesEverythingFromItsBaseButItsOwnKeysAndTheScripts) {
     const BattleSetup mode =
         with(R"("mode": {"base": "vale", "startMoney": 300, "extra": 3})").planOf("mode");
     EXPECT_EQ(mode.balance.startMoney, 300);
@@ -57,12 +57,12 @@ TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
     EXPECT_EQ(mode.rules.generateTime, 25);
     EXPECT_TRUE(mode.rules.isSurvival);
     EXPECT_THAT(mode.rules.Elements, IsEmpty());
-    // Of the twelve 41s, numbers 3, 6, 9 and 12 bring one more; pauses don't grow.
+    // Units 3, 6, 9 and 12 of type 41 are followed by an additional one; pauses don't grow.
     EXPECT_EQ(mode.balance.enemys,
               (WaveTable{{{{41, 2}, {0, 3}, {42, 2}}, {{41, 3}}}, {{{41, 11}}, {}}}));
 }
 
-TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
+TEST_F(OwnLevels, AnEventTakesTheFieldAndScriptsOfALevelButNoRules) {
     const LevelDefinitions levels = with(R"("event": {"field": ""},
         "bare": {"field": "vale", "map": "FreeMap", "isDecorated": false})");
     const BattleSetup event = levels.eventPlan("event", "vale");
@@ -80,7 +80,7 @@ TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
     EXPECT_THROW(levels.planOf("event"), DataError);
 }
 
-TEST_F(OwnLevels, GeneratedWavesLastForARunAndThoseOfATournamentForEverybody) {
+TEST_F(OwnLevels, GeneratedWavesStayTheSameInARunAndInATournamentForAllPlayers) {
     const std::string arenas = R"(
         "a": {"base": "vale", "survivalLevelData": "plain", "waveCount": 12},
         "b": {"base": "vale", "survivalLevelData": "plain", "waveCount": 12, "startPauses": true})";
@@ -111,7 +111,7 @@ TEST_F(OwnLevels, OnlyOrdinaryEnemiesOfASurvivalLevelGrow) {
     EXPECT_EQ(rules.survivalHp(100, 1, TEAM_ENEMY, 5), 100);
 }
 
-TEST_F(OwnLevels, EachRuleRefusesItsTowers) {
+TEST_F(OwnLevels, EachRuleExcludesItsTowers) {
     for (const std::string rule : {R"("notUsedTowersTypes": ["WARRIOR"])",
                                    R"("notUsedCards": ["Ninja"])", R"("usedCards": ["Elf"])"}) {
         const LevelRules rules = with(R"("a": {"base": "vale", )" + rule + "}").planOf("a").rules;
@@ -120,7 +120,7 @@ TEST_F(OwnLevels, EachRuleRefusesItsTowers) {
     }
 }
 
-TEST_F(OwnLevels, AMistakeIsNamed) {
+TEST_F(OwnLevels, AMistakeIsReportedByItsName) {
     const std::pair<std::string, const char*> cases[] = {
         {R"("base": "vale", "notUseHeroes": true)", "notUseHeroes"},
         {R"("base": "dale")", "dale"},
@@ -146,7 +146,8 @@ void checkWaves(const WaveTable& waves, std::size_t roads, const Roster& roster)
             for (const auto [type, count] : wave[road]) {
                 if (type == 0) continue;
                 ASSERT_TRUE(roster.has(type)) << type;
-                // Whoever doesn't walk his road stands at its entry, and the battle never ends.
+                // A unit that doesn't walk along its road would stay at the entry, and the battle
+                // would never end.
                 ASSERT_EQ(std::ranges::count(roster.getData(type).statesArray, "MoveLineState"), 1)
                     << type;
                 enemies += count;
@@ -177,7 +178,7 @@ TEST(ShippedLevels, AllBuildWithWavesOnEveryRoadAndSpotsBesideOne) {
         if (level.startMoney) checkWaves(setup.balance.enemys, setup.field.roads.size(), roster);
         EXPECT_GE(setup.field.spots.size(), 4U);
         for (const Vec2 spot : setup.field.spots) {
-            // No tower stands on the road, and the weakest shooter reaches it from beside his.
+            // A tower must not stand on the road, but near enough for the shortest range.
             EXPECT_THAT(distanceToRoads(spot, setup.field.roads),
                         testing::AllOf(testing::Gt(50), testing::Lt(150)));
         }

@@ -9,7 +9,8 @@
 namespace ravel {
 namespace {
 
-/// Each with its braces; one that is never closed runs to the end.
+/// Returns the placeholders with their braces. One that is never closed reaches to the end of the
+/// text.
 std::set<std::string> placeholdersIn(const std::string& text) {
     std::set<std::string> found;
     for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
@@ -25,25 +26,25 @@ TEST(Texts, EveryLanguageHasTheKeysAndPlaceholdersOfEnglish) {
     std::string faults;
     for (const Language& language : LANGUAGES) {
         const Localization::Table& texts = game.texts.table(language.code);
-        const auto note = [&](const std::string& key, const char* fault) {
+        const auto addFault = [&](const std::string& key, const char* fault) {
             faults += std::string(language.code) + ": " + key + fault + "\n";
         };
         for (const auto& [key, source] : english) {
             const auto text = texts.find(key);
             if (text == texts.end() || text->second.empty()) {
-                note(key, " is missing");
+                addFault(key, " is missing");
             } else if (placeholdersIn(text->second) != placeholdersIn(source)) {
-                note(key, " has other placeholders");
+                addFault(key, " has other placeholders");
             }
         }
         for (const auto& [key, text] : texts) {
-            if (!english.contains(key)) note(key, " has no English text");
+            if (!english.contains(key)) addFault(key, " has no English text");
         }
     }
     EXPECT_TRUE(faults.empty()) << faults;
 }
 
-TEST(Texts, EveryFaceOfALanguageHasAllItsLetters) {
+TEST(Texts, EveryFontOfALanguageHasAllItsLetters) {
     TestGame game;
     for (const Language& language : LANGUAGES) {
         std::string all;
@@ -76,7 +77,7 @@ TEST(Texts, AQuestNamesItsLeagueAsTheTournamentDoes) {
     }
 }
 
-TEST(Texts, WhatIsMissingFallsBackToEnglishAndThenShows) {
+TEST(Texts, AMissingTextIsReplacedByEnglishAndThenByItsKey) {
     const TempFolder data;
     ASSERT_FALSE(writeFile(
         data.path + "/texts/en.json",
@@ -116,7 +117,7 @@ TEST(Texts, TheDeviceChoosesTheLanguageOnlyUntilOneIsSaved) {
     EXPECT_EQ(languageOn("uk"), "fr");
 }
 
-TEST(Texts, SizesSuitTheScript) {
+TEST(Texts, FontSizesDependOnTheScript) {
     TestGame game;
     Localization& texts = game.texts;
     EXPECT_EQ(texts.getSize(30, Face::Counter), 30);
@@ -124,7 +125,7 @@ TEST(Texts, SizesSuitTheScript) {
     EXPECT_EQ(texts.getSize(30, Face::Counter), 21);
 }
 
-TEST(Texts, AWaitIsToldInItsTwoLargestUnits) {
+TEST(Texts, AWaitIsWrittenInItsTwoLargestUnits) {
     TestGame game;
     const std::tuple<Seconds, const char*, std::vector<TextValue>> CASES[]{
         {-5, "time_second", {0}},

@@ -64,7 +64,7 @@ TEST_F(Map, LeadsFromTheFirstLevelToTheLastThroughBattlesThatExist) {
     EXPECT_TRUE(levels.getLevelData(places.world().lastLevel));
 }
 
-TEST_F(Map, RefusesAPlaceThatCouldNotPayOrHasAStrayKey) {
+TEST_F(Map, RefusesAPlaceWithInvalidPrizesOrUnknownKeys) {
     const NodeReader reader(game.cardTypes, Record::parse(R"({"prizeData": {}})"));
     const auto read = [&](const std::string& keys) {
         return reader.read("a", Record::parse(R"({"x": 0, "y": 0, )" + keys + "}"));
@@ -88,7 +88,7 @@ TEST_F(Map, RefusesAPlaceThatCouldNotPayOrHasAStrayKey) {
     }
 }
 
-TEST_F(Map, StoresAWinAndWhatItOpensInOneSave) {
+TEST_F(Map, SavesAWinTogetherWithThePlacesThatItOpens) {
     game.saves.init();
     const Json before = saved("saveNumber");
     EXPECT_EQ(win("level1", 2).opened, (Names{"heroItemsShop1", "level2"}));
@@ -105,7 +105,7 @@ TEST_F(Map, StoresAWinAndWhatItOpensInOneSave) {
     EXPECT_EQ(levels.getStars(), 2 + 1 + 4);
 }
 
-TEST_F(Map, KeepsAResultThatStillWaitsWhenAnotherBattleStarts) {
+TEST_F(Map, KeepsAPendingResultWhenAnotherBattleStarts) {
     load(saved("levels"), {{"name", "level1"}, {"progress", 3}});
     EXPECT_TRUE(levels.isDone("level1"));
     EXPECT_EQ(levels.getStars(), 0);
@@ -114,7 +114,7 @@ TEST_F(Map, KeepsAResultThatStillWaitsWhenAnotherBattleStarts) {
     EXPECT_TRUE(levels.getLevelData("level2"));
 }
 
-TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
+TEST_F(Map, SavesEveryKindOfRecordAndUnknownFields) {
     const Json lists = Json::parse(R"([{"type": "main", "levels": [
         {"name": "level1", "type": "level", "progress": 3, "mod": 1, "later": {"a": [1]}},
         {"name": "avanpost1", "time": 5, "runEnd": 6, "day": 9, "level": 2, "bestDay": 12, "cards": {"14": "Elf"}},
@@ -170,7 +170,7 @@ TEST_F(Map, MakesAPlayableGameOfADamagedSave) {
     EXPECT_FALSE(levels.addLevel("nowhere"));
 }
 
-TEST_F(Map, NeverLowersABest) {
+TEST_F(Map, NeverLowersABestResult) {
     for (const char* name : {"avanpost1", "survivalLevel1", "level1"}) {
         NodeRecord result = *levels.addLevel(name);
         for (const int value : {50, 2}) {

@@ -11,7 +11,7 @@ struct Records final : GamesService {
     std::vector<std::string> stored;
 };
 
-TEST(Medals, AreWonOnceWhenTheyHaveCountedEnough) {
+TEST(Medals, AreWonOnceWhenTheirCountIsReached) {
     Records records;
     Medals medals(shippedFolders().data, records);
     std::vector<int> opened;

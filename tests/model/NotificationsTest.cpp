@@ -21,7 +21,7 @@ struct Alarms final : Notifier {
     Delays delays;
 };
 
-TEST(Notifications, AKeyHasOneAlarmThatMovesAndGoes) {
+TEST(Notifications, AKeyHasOneAlarmThatCanBeMovedAndRemoved) {
     Alarms alarms;
     TestGame game(alarms.platform());
     game.notifications.update("bridge", "notification_bridge", 100);
@@ -48,7 +48,7 @@ TEST(Notifications, NothingReachesTheDeviceWhileTheyAreOff) {
     EXPECT_EQ(alarms.delays, Delays{200});
 }
 
-TEST(Notifications, ARestartMovesTheRemindersAndKeepsTheRest) {
+TEST(Notifications, ARestartMovesTheRemindersAndKeepsOtherAlarms) {
     const TempFolder documents;
     const Seconds odd = 250 * DAY + 13 * HOUR + 7 * MINUTE + 59;
     {
@@ -69,7 +69,7 @@ TEST(Notifications, ARestartMovesTheRemindersAndKeepsTheRest) {
     EXPECT_EQ(alarms.delays, Delays{});
 }
 
-TEST(Notifications, ASaveFromElsewhereBringsItsAlarms) {
+TEST(Notifications, LoadingAnotherSaveReplacesTheAlarms) {
     Alarms alarms;
     TestGame game(alarms.platform());
     game.notifications.update("forge", "notification_forge", 100);

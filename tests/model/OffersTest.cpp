@@ -37,7 +37,7 @@ std::vector<const TimedOffer*> offersOf(std::span<const HeroOffersManager::Shown
     return offers;
 }
 
-/// Something of the line that every kind of payer may be offered.
+/// True if the line has another offer that any player may get, however much he pays.
 bool hasMore(const Game& game, OfferLine line) {
     return std::ranges::any_of(game.timedOffers.offers(), [&](const TimedOffer& offer) {
         if (offer.line != line || game.data.isBuyed(offer.item)) return false;
@@ -56,7 +56,7 @@ void checkOffer(const Game& game, const Offer& offer) {
     EXPECT_FALSE(offer.cards.empty() && offer.heros.empty());
 }
 
-TEST(OfferTables, EveryOfferHoldsWhatItsWindowShows) {
+TEST(OfferTables, EveryOfferFitsItsWindow) {
     TestGame game;
     for (const TimedOffer& offer : game.timedOffers.offers()) {
         checkOffer(game, offer);
@@ -78,20 +78,21 @@ TEST(OfferTables, EveryOfferHoldsWhatItsWindowShows) {
 
 // ---- day after day
 
-/// A player who opens the map on some days, buys what he likes, and starts the game anew each time.
+/// A player who opens the map on certain days and buys some of the offers. The game is restarted
+/// for each visit.
 struct Visits {
     const char* name;
-    std::vector<Seconds> steps;  // from one visit to the next, round and round
-    int buysEvery;               // of the offers that he sees; 0: none
+    std::vector<Seconds> steps;  // times between the visits, repeated
+    int buysEvery;               // buys every second offer if it is 2, and so on; 0: none
 };
 
 class OfferDays : public testing::TestWithParam<Visits> {};
 
-TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
+TEST_P(OfferDays, NoLineStopsOrSellsWhatThePlayerHas) {
     const TempFolder documents;
     Seconds now = 0;
     std::map<OfferLine, int> lastSeen;
-    std::map<std::string, int> bought;
+    std::set<std::string> bought;
     int seen = 0;
     const auto& [name, steps, buysEvery] = GetParam();
     for (std::size_t visit = 0; visit < 60; ++visit) {
@@ -109,18 +110,21 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
             if (end != 0) EXPECT_TRUE(left > 0 && left <= longest(game, "length")) << left;
             EXPECT_FALSE(game.data.isBuyed(offer->item)) << offer->item;
             EXPECT_TRUE(isWanted(*offer, game.data, game.heroes)) << offer->item;
-            if (buysEvery > 0 && ++seen % buysEvery == 0) {
+            ++seen;
+            const bool isBought = buysEvery > 0 && seen % buysEvery == 0;
+            if (isBought) {
                 const int gems = game.data.gems();
                 buy(game, *offer);
                 EXPECT_EQ(game.data.gems() - gems, contentsOf(*offer, game.cardTypes).gems);
-                EXPECT_EQ(++bought[offer->item], 1) << offer->item;
+                const bool isNewPurchase = bought.insert(offer->item).second;
+                EXPECT_TRUE(isNewPurchase) << offer->item;
             } else if (end == 0) {
                 game.timedOffers.finish(offer->item, false);
             }
             lastSeen[offer->line] = static_cast<int>(visit);
         }
         for (const auto& [line, when] : lastSeen) {
-            // There were the days of the longest wait, and then the next offer had to be due.
+            // After the longest wait the next offer must have been shown.
             if (hasMore(game, line))
                 EXPECT_LE(static_cast<int>(visit) - when, longest(game, "skipWait") / DAY + 2);
         }
@@ -139,7 +143,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 // ---- what comes next
 
-TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
+TEST(HeroOffers, BeginWithTheGuestAndThenDependOnWhatThePlayerBuys) {
     TestGame game;
     EXPECT_TRUE(game.timedOffers.check().empty());
     game.data.data["FIRST_OFFER_HERO"] = "Hero6";
@@ -148,7 +152,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     ASSERT_EQ(shown.size(), 1U);
     EXPECT_EQ(shown[0].offer->item, "com.tavrune.hsg_hero6_1");
 
-    // Left: the same kind of thing comes for less, and the player is told.
+    // The player ignores the offer: a cheaper one follows, and a notification tells him.
     game.calendar.advance(longest(game, "length"));
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
@@ -164,7 +168,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     const auto& plans = game.notifications.notificationsData();
     EXPECT_EQ(plans.at("HSD").time, shown[0].end);
 
-    // Bought: things for the hero who has come.
+    // The player buys the offer: the next one has things for his new hero.
     const std::string hero = shown[0].offer->owner;
     buy(game, *shown[0].offer);
     EXPECT_TRUE(game.heroes.isMyHero(hero));
@@ -175,7 +179,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     EXPECT_EQ(shown[0].offer->offerType, OfferType::SG);
 }
 
-TEST(HeroOffers, NobodyIsToldOfTheEndOfOneWhoseHeroHasJoinedMeanwhile) {
+TEST(HeroOffers, NoNotificationIsSentIfTheHeroHasJoinedMeanwhile) {
     TestGame game;
     game.levels.addLevel("level5")->progress = 3;
     game.timedOffers.finish(game.timedOffers.check().at(0).offer->item, false);
@@ -187,7 +191,7 @@ TEST(HeroOffers, NobodyIsToldOfTheEndOfOneWhoseHeroHasJoinedMeanwhile) {
     EXPECT_FALSE(game.notifications.notificationsData().contains("HSD"));
 }
 
-TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
+TEST(HeroOffers, AHeroWhomThePlayerGotOtherwiseIsNoLongerForSale) {
     TestGame game;
     game.levels.addLevel("level5")->progress = 3;
     const TimedOffer& offer = *game.timedOffers.check().at(0).offer;
@@ -201,7 +205,7 @@ TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
     EXPECT_NE(next[0].offer->owner, offer.owner);
 }
 
-TEST(HeroOffers, AnOfferThatNoVersionKnowsStopsNeitherLine) {
+TEST(HeroOffers, AnUnknownOfferInTheSaveStopsNeitherLine) {
     TestGame game;
     openBothLines(game);
     game.timedOffers.check();
@@ -213,7 +217,7 @@ TEST(HeroOffers, AnOfferThatNoVersionKnowsStopsNeitherLine) {
     EXPECT_EQ(game.timedOffers.check().size(), 2U);
 }
 
-TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
+TEST(HeroOffers, DependOnHowMuchThePlayerPays) {
     const struct {
         PayType payer;
         OfferType next;
@@ -239,10 +243,10 @@ TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
 
 // ---- sales from a server
 
-const char* const SOUND_SALE = R"({"name": "../../save", "item": "com.tavrune.starterkit1",
+const char* const VALID_SALE = R"({"name": "../../save", "item": "com.tavrune.starterkit1",
     "time": 1780318800, "text": "Hello", "cards": ["G100", "G100", "Ninja"]})";
 
-TEST(CloudSales, OnlyWhatIsSoundIsKept) {
+TEST(CloudSales, OnlyValidOnesAreKept) {
     TestGame game;
     const char* broken[] = {
         R"({})",
@@ -263,11 +267,11 @@ TEST(CloudSales, OnlyWhatIsSoundIsKept) {
         EXPECT_TRUE(game.cloudSales.checkSale().empty()) << text;
     }
     game.cloudSales.addThisSales(
-        Record::parse(std::string("[") + SOUND_SALE + "," + SOUND_SALE + "]"));
+        Record::parse(std::string("[") + VALID_SALE + "," + VALID_SALE + "]"));
     EXPECT_EQ(game.cloudSales.checkSale().size(), 1U);
 }
 
-TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
+TEST(CloudSales, AreSavedUnchangedAndReadFromOlderSaves) {
     const char* const SALES[]{
         R"({"name": "a", "id": 7, "item": "b", "time": 1780318800, "cards": ["Ninja"],
             "later": [1, 2.5, true, null, {"a": {}}]})",
@@ -289,10 +293,10 @@ TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
     EXPECT_TRUE(game.saves.saver.getData(game.saves.getDataToSave().dump()));
 }
 
-TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
+TEST(CloudSales, ASaleWithANewEndReplacesTheOldOneAndAPurchaseEndsIt) {
     TestGame game;
     const auto send = [&game](const std::string& text, Seconds time) {
-        const Record sale = Record::parse(SOUND_SALE);
+        const Record sale = Record::parse(VALID_SALE);
         game.cloudSales.addThisSales(sale.without("time")
                                          .with("time", static_cast<double>(time))
                                          .without("text")
@@ -316,7 +320,7 @@ TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
 
 // ---- sales that events begin
 
-TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
+TEST(EventSales, BeginOnceForTheirTargetPlayers) {
     TestGame game;
     const auto sale = [&game](std::string_view name) -> const EventSale& {
         return *std::ranges::find(game.eventSales.all(), name, &EventSale::name);
@@ -336,10 +340,10 @@ TEST(EventSales, BeginOnceForThoseTheyAreMeantFor) {
     EXPECT_EQ(ended, std::vector{withUlf.name});
     EXPECT_FALSE(game.notifications.notificationsData().contains(withUlf.name));
     EXPECT_FALSE(game.eventSales.isOnSale(withUlf));
-    EXPECT_FALSE(game.eventSales.isDue(withUlf)) << "it has had its days";
+    EXPECT_FALSE(game.eventSales.isDue(withUlf)) << "an ended sale doesn't begin again";
 
     game.calendar.advance(end - game.data.getTime());
-    ASSERT_EQ(game.eventSales.check().size(), 1U);  // one last time
+    ASSERT_EQ(game.eventSales.check().size(), 1U);  // it is shown one last time
     EXPECT_TRUE(game.eventSales.check().empty());
     game.heroes.addHeroByName("Hero2");
     EXPECT_TRUE(game.eventSales.isDue(forUlf));

@@ -49,7 +49,7 @@ TEST(Online, APollCallsBackOnceWhenTheNetworkReturnsUnlessItsScopeHasEnded) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(Online, NoServerAndASilentOneBothGiveAnAnswer) {
+TEST(Online, AMissingServerAndASilentOneBothLeadToAnAnswer) {
     struct SilentServer final : BackEndClient {
         void request(Question, std::string_view, const Record&, const OnReply& answer) override {
             late = answer;
@@ -73,7 +73,10 @@ TEST(Online, NoServerAndASilentOneBothGiveAnAnswer) {
 TEST(Online, ScoresWaitForASignInAndAchievementsDoNot) {
     struct Service final : GamesService {
         bool isConnected() const override { return isSignedIn; }
-        void signIn(const Answer<bool>& answer) override { answer(isSignedIn = isWilling); }
+        void signIn(const Answer<bool>& answer) override {
+            isSignedIn = isWilling;
+            answer(isSignedIn);
+        }
         void storeScore(int score, const std::string&) override {
             stored.push_back(std::to_string(score));
         }
@@ -95,12 +98,12 @@ TEST(Online, ScoresWaitForASignInAndAchievementsDoNot) {
     EXPECT_EQ(service.stored, (std::vector<std::string>{"1", "2", "survival_3"}));
 }
 
-TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
+TEST(Online, ASaveIsUploadedInSmallPartsOrNotAtAll) {
     FakeServer server;
     Platform platform = testPlatform();
     platform.providers.backEnd = &server;
     TestGame game(platform);
-    game.data.displayName = "Жанна";  // no part may end within a letter
+    game.data.displayName = "Жанна";  // no part may end inside a character
     const std::size_t length = Saver::getString(game.saves.getDataToSave()).size();
     for (const std::size_t longest : {length, length / 3, length / 20}) {
         server.longestPart = longest;
@@ -118,7 +121,7 @@ TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
     }
 }
 
-TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterGameGoesOn) {
+TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterSaveWins) {
     const TempFolder pocket, table;
     TestGame phone(testPlatform(pocket.path)), tablet(testPlatform(table.path));
     for (TestGame* game : {&phone, &tablet}) game->saves.init();
@@ -133,7 +136,7 @@ TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterGameGoesOn) {
     EXPECT_EQ(phone.data.gems(), START_GEMS_COUNT + 5);
 }
 
-TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
+TEST(Online, ReturningToTheGameAsksForTheTimeAndReconnectsWithoutAnAnswer) {
     FakeServer server;
     FakeNetwork network;
     Device device;
@@ -155,7 +158,7 @@ TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
 
     server.replies["TIME_GET"].reset();
     comeBack(20);
-    EXPECT_EQ(server.disconnections, 1) << "and not again and again";
+    EXPECT_EQ(server.disconnections, 1) << "it reconnects only once";
     EXPECT_EQ(server.count("auth"), 1);
     EXPECT_EQ(server.count("TIME_GET"), 3);
 

@@ -43,7 +43,7 @@ TEST(Passes, BuyingAgainLengthensARunningOneAndRestartsAnEndedOne) {
         EXPECT_EQ(game.passes.getDaysLeft(pass), game.passes.data(pass).days);
 }
 
-TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
+TEST(Passes, OneBoughtWhileTheClockWasFastPaysFromTheDayOfTheCorrection) {
     TestGame game;
     game.calendar.advance(365 * DAY);
     game.passes.add(PASS_NORMAL);
@@ -53,7 +53,8 @@ TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
     game.calendar.advance(2 * DAY);
     EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 2);
     game.calendar.advance(400 * DAY);
-    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), days) << "and for no day more";
+    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), days)
+        << "the pass ends after its usual number of days";
 }
 
 TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {

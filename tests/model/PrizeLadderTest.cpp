@@ -37,9 +37,9 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     ASSERT_EQ(record->offer.size(), settings->helpMainPrize.at(5).count)
         << "the last step lets the player pick";
     EXPECT_EQ(game.debuger.getLog().find("KAZANOVA_ADS: count = 5"), std::string::npos)
-        << "it doesn't count before";
+        << "the ladder is only reported once the player has picked";
     climb(3);
-    EXPECT_EQ(record->counter, 5) << "nobody climbs on before he has picked";
+    EXPECT_EQ(record->counter, 5) << "the player can't climb on before he has picked";
 
     const std::size_t beforePick = cards();
     pickPrize(game, *ladder, SWORD);
@@ -52,7 +52,7 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     EXPECT_TRUE(record->wonCards.empty());
 }
 
-TEST_F(PrizeLadderTest, ADamagedFastOneIsNoDeadEnd) {
+TEST_F(PrizeLadderTest, ADamagedFastOneOpensAgain) {
     makeLadderFast(game, *ladder);
     record->counter = 5;
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Arrived);
@@ -63,7 +63,7 @@ TEST_F(PrizeLadderTest, ADamagedFastOneIsNoDeadEnd) {
     EXPECT_EQ(record->counter, 1);
 }
 
-TEST_F(PrizeLadderTest, AnOlderOneDeliversAllTogetherAndRestsForWhatIsLeftOfTheDay) {
+TEST_F(PrizeLadderTest, ASlowOneDeliversAllPrizesTogetherAndRestsForTheRestOfTheDay) {
     const std::size_t before = cards();
     climb(3);
     EXPECT_EQ(cards(), before);
@@ -92,7 +92,7 @@ TEST_F(PrizeLadderTest, ADeliveryWaitsForThePrizeThatIsStillToBePicked) {
     EXPECT_EQ(wonOnStep(game, *ladder, 1).drawn.size(), 1);
 }
 
-TEST_F(PrizeLadderTest, AClockThatIsSetBackNeitherLocksItNorKeepsItsPrizes) {
+TEST_F(PrizeLadderTest, SettingTheClockBackNeitherLocksItNorWithholdsPrizes) {
     climb(2);
     game.calendar.advance(-30 * DAY);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Delivering);

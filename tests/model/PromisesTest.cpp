@@ -1,6 +1,6 @@
-// Promises to the player that hold whatever the numbers are. What he wins is of use even to a new
-// player, who has only the first hero; lists that are drawn from may also hold gear for other
-// heroes, since it only comes up once he has them. And he saves as much as the shop claims.
+// Checks promises to the player that must hold whatever the numbers in data/ are. Even a new
+// player, who has only the first hero, can use what he wins; gear for other heroes is only drawn
+// once he has them. And the player saves as much as the shop claims.
 #include <set>
 
 #include "model/Draws.h"
@@ -59,35 +59,36 @@ struct Promises : testing::Test {
         }
     }
 
-    /// So many that he can use, and no energy: that is lost on whoever has all of it.
-    void expectWelcome(const Deck& names, int count) const {
+    /// Expects at least `count` cards that a new player can use, and no energy, since that is lost
+    /// if the player's energy is full.
+    void expectUseful(const Deck& names, int count) const {
         const auto isEnergy = [this](const std::string& name) {
             const CardRecord record = game.cardTypes.getCardByName(name);
             const auto* thing = std::get_if<ThingCard>(&record);
             return thing && thing->name == Currency::THING_ENERGY;
         };
         EXPECT_TRUE(std::ranges::none_of(names, isEnergy)) << testing::PrintToString(names);
-        EXPECT_GE(std::ranges::count_if(
-                      names, [this](const std::string& name) { return isOfUse(game, name); }),
-                  count)
-            << testing::PrintToString(names);
+        const auto useful = std::ranges::count_if(
+            names, [this](const std::string& name) { return isOfUse(game, name); });
+        EXPECT_GE(useful, count) << testing::PrintToString(names);
     }
 
     TestGame game;
-    /// All that the map pays: of how many names how many are given, or may be chosen from.
+    /// All prizes of the map: the possible cards, and how many of them are given or offered for
+    /// choice.
     std::vector<PrizeChoice> prizes;
 };
 
-TEST_F(Promises, PrizesSuitWhoeverIsThereFromTheStart) {
-    for (const auto& [cards, count] : prizes) expectWelcome(cards, count);
+TEST_F(Promises, PrizesAreOfUseToANewPlayer) {
+    for (const auto& [cards, count] : prizes) expectUseful(cards, count);
 }
 
-/// Packs, quests and the outpost draw from them.
-TEST_F(Promises, EveryDeckHasSomethingForHim) {
+/// Packs, quests and the outpost draw cards from these decks.
+TEST_F(Promises, EveryDeckHasSomethingForANewPlayer) {
     const Record file = Record::load(game.folders.data + "/cards/decks.json");
     for (const char* kind : {"decks", "rarityDecks"}) {
         for (const auto& [deck, contents] : file[kind].members())
-            expectWelcome(game.cardTypes.getDeck(deck), 1);
+            expectUseful(game.cardTypes.getDeck(deck), 1);
     }
 }
 
@@ -100,8 +101,8 @@ TEST_F(Promises, EveryCardOfTheAlbumCanBeWon) {
 
 // ---- what the shop claims to save
 
-/// Compares prices with those of the same things bought one by one. Cards and heroes count as many
-/// gems as data/shop/README.md says, at the price of the smallest bundle of gems.
+/// Compares prices with those of the same contents bought one by one. Cards and heroes are worth as
+/// many gems as data/shop/README.md says; the price of a gem is that of the smallest bundle.
 struct Savings : testing::Test {
     Savings() {
         int fewest = std::numeric_limits<int>::max();
@@ -141,7 +142,7 @@ struct Savings : testing::Test {
 
     void expectSaved(double claimed, const std::string& product, int gems) const {
         const double saved = 1 - game.data.priceOf(product) / (perGem * gems);
-        constexpr double HALF_A_PERCENT = 0.005;  // the shop names whole ones
+        constexpr double HALF_A_PERCENT = 0.005;  // the shop shows whole percents
         EXPECT_GE(saved + HALF_A_PERCENT, claimed) << product;
     }
 

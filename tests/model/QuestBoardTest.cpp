@@ -13,7 +13,7 @@ struct QuestBoard : testing::Test {
         keepOnly(tasks, "kill_gun_4");
         tasks.addDefaultTasks();
     }
-    /// By what the battle sends for it.
+    /// Sends the event that a battle sends for this quest.
     void finishSecondQuest() {
         ASSERT_EQ(game.tasks.slot(2)->data.name, "kill_gun_4");
         game.observer.dispatchEvent(KILL_GUN_4);
@@ -30,7 +30,8 @@ TEST_F(QuestBoard, PaysAQuestOnceAndThenRests) {
     claimQuest(game, 2);
     claimQuest(game, 2);
     EXPECT_EQ(tasks.partsCount, 2);
-    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Empty) << "no other is there to wait for";
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Empty)
+        << "there is no other quest to wait for";
 
     tasks.addTask("kill100Enemys");
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Waiting);
@@ -40,7 +41,7 @@ TEST_F(QuestBoard, PaysAQuestOnceAndThenRests) {
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Running);
 }
 
-TEST_F(QuestBoard, SkipsOnlyForAnotherAndNotTwiceInARow) {
+TEST_F(QuestBoard, SkipsAQuestOnlyIfThereIsAnotherAndNotTwiceInARow) {
     EXPECT_FALSE(canSkip(game, 2));
     skipQuest(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill_gun_4");
@@ -53,7 +54,7 @@ TEST_F(QuestBoard, SkipsOnlyForAnotherAndNotTwiceInARow) {
     EXPECT_EQ(tasks.partsCount, 0);
 }
 
-TEST_F(QuestBoard, WaitsNoLongerThanEverWhateverTheClockHasShown) {
+TEST_F(QuestBoard, WaitsNoLongerThanUsualEvenIfTheClockWasWrong) {
     const KeyChests& times = tasks.definitions.keyChests;
     finishSecondQuest();
     EXPECT_TRUE(isAnyCalling(game));

@@ -33,7 +33,7 @@ struct Quests : testing::Test {
         platform.providers.gamesService = &service;
         return platform;
     }
-    /// What has come to the quests of a new game.
+    /// Returns the quests that were added to those of a new game.
     Names unlocked() const {
         Names names = tasks.addedTasks();
         for (const TaskDefinition& quest : tasks.definitions.newGame) std::erase(names, quest.name);
@@ -46,7 +46,7 @@ struct Quests : testing::Test {
     Observer& bus = game.observer;
 };
 
-TEST_F(Quests, AreOfferedByWinsPlacesAndCardsOnceEach) {
+TEST_F(Quests, AreUnlockedOnceByWinsPlacesAndCards) {
     bus.dispatchEvent(MAP_LEVEL_ADDED, "heroTasks1");
     for (const char* level : {"level4", "level7", "level7"}) {
         game.levels.addLevel(level);
@@ -59,7 +59,7 @@ TEST_F(Quests, AreOfferedByWinsPlacesAndCardsOnceEach) {
     EXPECT_EQ(unlocked().back(), "t_60_no_towers");
 }
 
-TEST_F(Quests, ThatAreDoneBeforeTheirTurnCloseWithoutFanfare) {
+TEST_F(Quests, ThatAreDoneBeforeTheirTurnEndWithoutANotice) {
     bus.addEventListener(game.scope, TASK_DONE, [](const std::string& name) { FAIL() << name; });
     tasks.addTask("survival_3");
     bus.dispatchEvent(START_WAVE, {3, 99, "survivalLevel1"});
@@ -91,7 +91,7 @@ TEST_F(Quests, CountOnlyInTheirSlotsWhichAreFilledAgainAfterAWait) {
     EXPECT_EQ(tasks.getMaxPartsCount(12), keys.back());
 }
 
-TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {
+TEST_F(Quests, OfTournamentsTakeNoSlotWithoutAServer) {
     struct Server : BackEndClient {
         bool isOk() const override { return isOn; }
         bool isOn = true;
@@ -113,7 +113,7 @@ TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {
     EXPECT_EQ(next.tasks.getNextTask(1)->name, "t_start");
 }
 
-TEST_F(Quests, OfAnotherSaveGoOnCountingWithNothingLeftOfTheOld) {
+TEST_F(Quests, OfALoadedSaveGoOnCountingAndThoseOfTheOldOneAreGone) {
     tasks.addDefaultTasks();
     tasks.removeTask("win_island3");
     const Json stored = Json::parse(R"({"addedTasks": ["win_island3", "kill_gun_minotaurs_10"],

@@ -61,7 +61,7 @@ TEST_F(Rewards, TellTheMapOnceWhatSeveralWinsHaveChangedAlsoAfterARestart) {
             EXPECT_TRUE(levels.getLevelData(place)->isUnseen) << place;
         EXPECT_EQ(levels.comicAfter, "level1");
         EXPECT_TRUE(isLadderFast(run, levels.getLevelDataFile("kazanova1")))
-            << "though it was never seen";
+            << "even if the player hasn't seen the ladder yet";
     };
     check(game);
     TestGame next{testPlatform(documents.path)};
@@ -92,7 +92,7 @@ TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {
     EXPECT_EQ(game.data.energy(), before.energy - cost);
 }
 
-TEST(Stars, HangOnTheLivesThatAreLeft) {
+TEST(Stars, DependOnTheRemainingLives) {
     const std::pair<int, int> starsByLives[] = {{20, 3}, {18, 3}, {17, 2},
                                                 {15, 2}, {14, 1}, {1, 1}};
     for (const auto& [lives, stars] : starsByLives) EXPECT_EQ(starsFor(lives, 20), stars) << lives;
@@ -106,7 +106,8 @@ TEST(Prizes, FollowTheOddsOfAChest) {
         const auto cards = drawChest(game, chest);
         ASSERT_EQ(cards.size(), 2);
         const Deck& deck = game.cardTypes.getDeck("COMMON");
-        commons += std::ranges::count(deck, std::get<Card>(cards[0]).name) > 0;
+        const bool isCommon = std::ranges::count(deck, std::get<Card>(cards[0]).name) > 0;
+        if (isCommon) ++commons;
     }
     EXPECT_NEAR(commons, 750, 60);
 }

@@ -36,7 +36,7 @@ TEST(Roster, GivesAFighterTheGradesOfItsLevelInTheOrderOfTheSkills) {
     EXPECT_EQ(spells[1].get<int>("reloading"), 30) << "a grade's own number counts";
 }
 
-/// The clips that a unit's states play; true for those with a blow or shot in them.
+/// Returns the clips that a unit's states play. The value is true if the unit attacks in that clip.
 std::map<std::string_view, bool> clipsOf(const UnitDefinition& unit) {
     std::map<std::string_view, bool> clips{{ANIM_STAY, false}, {ANIM_DEATH, false}};
     for (const std::string& state : unit.statesArray) {
@@ -52,7 +52,7 @@ std::map<std::string_view, bool> clipsOf(const UnitDefinition& unit) {
 TEST(Roster, EveryFigureHasTheClipsOfItsStatesAndStrikesBeforeTheyEnd) {
     TestGame game;
     for (const auto& [type, unit] : game.roster.all()) {
-        if (type == 6) continue;  // nobody fields this bird, and it shoots without a clip
+        if (type == 6) continue;  // this bird is never used, and shoots without a clip
         const auto& drawn = game.animations.getUnitData(unit.skin).clips;
         for (const auto& [clip, isAttack] : clipsOf(unit)) {
             SCOPED_TRACE(testing::Message() << type << " " << unit.skin << " " << clip);
@@ -67,12 +67,12 @@ TEST(Roster, EveryFigureHasTheClipsOfItsStatesAndStrikesBeforeTheyEnd) {
     }
 }
 
-TEST(SplitSetter, ChangesWhatTheStoredVariantsSayAndOnlyOnce) {
+TEST(SplitSetter, AppliesTheStoredVariantsAndOnlyOnce) {
     const std::string data = shippedFolders().data;
     const Record slowOrc = Record::load(data + "/units/orcs.json")["units"]["Man41"];
     const std::vector<Record> tests = Record::load(data + "/units/splitTests.json").items();
     const Record quickOrc = tests[0]["units"]["Man41"];
-    const auto farSighted = tests[1]["units"]["Man1001"].get<int>("melee");
+    const auto longRange = tests[1]["units"]["Man1001"].get<int>("melee");
     const std::string gems = "com.tavrune.1gems";
     const std::string tower = "com.tavrune.tu1_elf";
     const SplitSetter::Variants::value_type slow{"SLOW_TEST1", "SLOW_ON"};
@@ -100,7 +100,7 @@ TEST(SplitSetter, ChangesWhatTheStoredVariantsSayAndOnlyOnce) {
         EXPECT_EQ(game.roster.getData(41).speed, orc.get<double>("speed"));
         EXPECT_EQ(game.roster.getData(42).spells.size(), 1U);
         EXPECT_EQ(game.roster.isAutoFight(), c.isAutoFight);
-        EXPECT_EQ(game.roster.getData(1001).melee == farSighted, c.isAutoFight);
+        EXPECT_EQ(game.roster.getData(1001).melee == longRange, c.isAutoFight);
         EXPECT_EQ(game.roster.getData(1004).statesArray[2] == "MoveDistHeroState", c.isAutoFight);
         EXPECT_EQ(game.splitTests.productId(gems), gems + c.gemsSuffix);
         EXPECT_EQ(game.splitTests.productId(tower), tower + c.towerSuffix);

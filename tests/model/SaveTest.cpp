@@ -19,13 +19,13 @@ int gemsAfterRestart(const TempFolder& documents) {
     return game.data.gems();
 }
 
-TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
+TEST(Save, TheNewestUndamagedCopyIsLoadedAndADamagedOneIsKept) {
     const TempFolder documents;
     {
         TestGame game(testPlatform(documents.path));
         game.saves.init();
         game.observer.dispatchEvent(ADD_GEM, 1);
-        const SaveScope bargain(game.saves);
+        const SaveScope purchase(game.saves);
         game.observer.dispatchEvent(ADD_GEM, 100);
         game.observer.dispatchEvent(ADD_GEM, -90);
     }
@@ -36,7 +36,7 @@ TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
     EXPECT_TRUE(fileExists(documents.path + "/ravelmoor.dat.bad"));
 }
 
-TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
+TEST(Save, LeavingSavesTheSettingsButNothingBeforeTheGameIsLoaded) {
     for (const auto leave : {&Game::suspend, &Game::exit}) {
         const TempFolder documents;
         TestGame left(testPlatform(documents.path));
@@ -47,14 +47,14 @@ TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
         left.data.isMusicOn = false;
         (left.*leave)();
 
-        TestGame game(testPlatform(documents.path));  // as if the other had been killed
+        TestGame game(testPlatform(documents.path));  // as if the first game had been killed
         game.saves.init();
         EXPECT_FALSE(game.data.isMusicOn);
     }
 }
 
-// No row saves: that is the game's own business.
-TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
+// No row saves, since the game must do so by itself.
+TEST(Save, EveryChangeIsSavedWithinASecond) {
     const std::pair<std::function<void(Game&)>, std::function<bool(const Game&)>> CASES[]{
         {[](Game& game) {
              game.cards.addNewCard({"HeadThugLife", CardKind::Item});
@@ -91,7 +91,7 @@ TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
     }
 }
 
-TEST(Save, TheClocksAloneWriteNothing) {
+TEST(Save, PassingTimeAloneSavesNothing) {
     const TempFolder documents;
     TestGame game(testPlatform(documents.path));
     game.saves.init();
@@ -105,8 +105,9 @@ TEST(Save, TheClocksAloneWriteNothing) {
     EXPECT_EQ(game.saves.getDataToSave()["saveNumber"], before["saveNumber"]);
 }
 
-// Else it would count as damaged, and an older copy would take its place.
-TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
+// A save that isn't read as it was written would count as damaged, and an older copy would be
+// loaded.
+TEST(Save, EverySaveIsReadAsItWasWritten) {
     const std::string stored = shippedFolders().data + "/../tests/saves";
     for (const std::string& name : listFiles(stored, ".dat")) {
         SCOPED_TRACE(name);
@@ -119,7 +120,7 @@ TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
             game.saves.init();
             EXPECT_EQ(game.data.gems(), gems.value_or(game.data.gems()));
             game.data.displayName = "Zo\u00eb \"\xff\n";
-            game.levels.addLevel("timeEvent1")->zone = 0;  // before he has reached any
+            game.levels.addLevel("timeEvent1")->zone = 0;  // before the player has reached any zone
             game.observer.dispatchEvent(ADD_GEM, 1);
             gems = game.data.gems();
         }
@@ -187,7 +188,8 @@ TEST(Save, SuspendAndExitWaitForWhatTheirListenersSave) {
     }
 }
 
-/// None of its values is that of a new game, and some fields are known to nobody.
+/// A save in which every value differs from that of a new game. Some fields are unknown to the
+/// game.
 Json playedRecord() {
     return Json::parse(R"({
         "gems": 7, "energy": 3, "gameMode": 2, "score": -1, "stars": 4, "crowns": 5, "sId": 6,
@@ -202,7 +204,7 @@ Json playedRecord() {
                          "displayName": "Ulf", "age": 9}}})");
 }
 
-TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
+TEST(Save, LoadedFieldsAreSavedAgainEvenUnknownOnes) {
     const TempFolder documents;
     TestGame(testPlatform(documents.path)).saves.loadThisData(playedRecord());
     TestGame game(testPlatform(documents.path));
@@ -214,7 +216,7 @@ TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
         EXPECT_EQ(member(written, place), value) << place;
 }
 
-TEST(Save, OlderFormsAreReadAndWrittenAnew) {
+TEST(Save, OlderFormatsAreReadAndConverted) {
     TestGame game;
     game.saves.loadThisData(Json::parse(R"({"HelpShowerArray": ["57", "help"], "levels": [
         {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5},
@@ -230,8 +232,8 @@ TEST(Save, OlderFormsAreReadAndWrittenAnew) {
     EXPECT_FALSE(written["levels"][0]["levels"][2].contains("guests"));
 }
 
-// Whatever a model adds to the record is tried here too.
-TEST(Save, NoValueInAnyPlaceKeepsTheGameFromLoadingAndSaving) {
+// This also tests everything that is added to the save in the future.
+TEST(Save, NoWrongValuePreventsLoadingAndSaving) {
     TestGame game;
     game.saves.loadThisData(playedRecord());
     const Json whole = game.saves.getDataToSave();

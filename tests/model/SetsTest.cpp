@@ -13,7 +13,7 @@ Names namesOf(const std::vector<SetOffer>& offers) {
     return names;
 }
 
-TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
+TEST(HeroSets, BoughtSetsAreNotOfferedAgainEvenAfterARestart) {
     const TempFolder documents;
     TestGame before(testPlatform(documents.path));
     before.saves.init();
@@ -33,7 +33,7 @@ TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
     EXPECT_EQ(game.heroSets.getSetOffers("Hero4").size(), 3);
 }
 
-TEST(HeroSets, AProductTellsWhoseItIs) {
+TEST(HeroSets, AProductNamesItsHeroAndSet) {
     const TestGame game;
     const SetsManager& sets = game.heroSets;
     EXPECT_EQ(sets.getHeroAndSetByItemName("com.tavrune.hero5_holy"),

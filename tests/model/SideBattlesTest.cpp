@@ -1,4 +1,5 @@
-// The battles beside the road, by the calendar: players of all habits come back for two months.
+// Tests of the battles beside the road, day by day: players with different habits return for two
+// months.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
@@ -25,7 +26,7 @@ using testing::Pair;
 struct SideBattles : testing::Test {
     SideBattles() { restart(); }
 
-    /// The clock goes on as if the device had been asleep.
+    /// Restarts the game without changing the time.
     void restart() {
         const Seconds now = game ? game->calendar.now() : TEST_TIME;
         game.reset();
@@ -52,12 +53,12 @@ struct SideBattles : testing::Test {
 
 struct Habit {
     const char* name;
-    Seconds shortest, longest;  ///< from one visit to the next, as the device's clock tells it
-    int daysHeld;               ///< in a row at the end; -1: who knows
+    Seconds shortest, longest;  ///< time between two visits, by the device's clock
+    int daysHeld;               ///< days that the outpost is held in a row at the end; -1: unknown
 };
 
 struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
-    /// All that the player has won, and nothing else has changed it.
+    /// What the player owns. In these tests only prizes change it.
     struct Purse {
         std::size_t cards = 0;
         int gems = 0;
@@ -147,9 +148,9 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
     Purse arenaPrizes{};
 };
 
-/// Every visit expects that the prizes are those that were shown, come once, and that each wait
-/// ends.
-TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
+/// Each visit checks that the prizes are those that were shown and come only once, and that every
+/// wait ends.
+TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
     Random habit(7);
     for (int visit = 0; visit < 60; ++visit) {
         visitOutpostToday();
@@ -158,14 +159,14 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
         visitArenaToday(habit.integer(1, 5 + visit));
         if (visit % 6 == 5) {
             const Purse before = purse();
-            const NodeRecord held = record(outpost()), fought = record(island()),
-                             opened = record(event()), lasted = record(arena());
+            const NodeRecord oldOutpost = record(outpost()), oldIsland = record(island()),
+                             oldEvent = record(event()), oldArena = record(arena());
             restart();
             EXPECT_EQ(purse(), before);
-            EXPECT_EQ(record(outpost()), held);
-            EXPECT_EQ(record(island()), fought);
-            EXPECT_EQ(record(event()), opened);
-            EXPECT_EQ(record(arena()), lasted);
+            EXPECT_EQ(record(outpost()), oldOutpost);
+            EXPECT_EQ(record(island()), oldIsland);
+            EXPECT_EQ(record(event()), oldEvent);
+            EXPECT_EQ(record(arena()), oldArena);
         }
         const double share = habit.real();
         const auto [name, shortest, longest, days] = GetParam();
@@ -177,11 +178,10 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
         EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
     }
     Purse reached{};
-    for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
-         ++step)
-        add(drawPrizes(*game, arena().win[step]), reached);
+    const int steps = std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
+    for (int step = 0; step < steps; ++step) add(drawPrizes(*game, arena().win[step]), reached);
     EXPECT_EQ(arenaPrizes, reached);
-    // Whatever the clock did, all can be fought an honest day after he has looked at it.
+    // However the clock has jumped, every battle is open one real day after the next visit.
     visitOutpost(*game, outpost());
     islandWait(*game, island());
     game->calendar.advance(DAY);
@@ -198,7 +198,7 @@ INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
 
 // ---- the outpost
 
-TEST_F(SideBattles, TheOutpostShowsABigDayBehindTheNextFive) {
+TEST_F(SideBattles, TheOutpostShowsFiveDaysAndThenTheNextBigOne) {
     std::map<int, int> milestones;
     for (const int day : {1, 3, 10, 36, 71}) {
         record(outpost()).day = day;
@@ -234,7 +234,7 @@ TEST_F(SideBattles, TheOutpostPaysFromTheDeckOfItsDayAndGemsWithHiddenCards) {
     }
 }
 
-TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
+TEST_F(SideBattles, ALostRunCanBeContinuedFromItsBestDayForGems) {
     const auto& settings = outpost().as<node::Outpost>();
     const Seconds end = settings.TIME_PAUSE + settings.TIME_24;
     EXPECT_EQ(continuePrice(*game, outpost()), 0);
@@ -242,7 +242,7 @@ TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
     winOutpost(*game, outpost());
     EXPECT_EQ(game->notifications.notificationsData().at("avanpost1").time,
               game->calendar.now() + end - HOUR)
-        << "an hour before it would fall";
+        << "an hour before the outpost would fall";
     game->calendar.advance(end);
     EXPECT_EQ(visitOutpost(*game, outpost()).state, OutpostState::FirstDay);
     EXPECT_EQ(record(outpost()).day, 1);
@@ -260,20 +260,20 @@ TEST_F(SideBattles, OnAnIslandEveryThirdWinInARowBringsAChest) {
         islandStreak(*game, island());
         if (!winIsland(*game, island()).chest.empty()) chests.push_back(win);
     }
-    EXPECT_THAT(chests, ElementsAre(3, 6, 10, 13)) << "behind the last one they count anew";
+    EXPECT_THAT(chests, ElementsAre(3, 6, 10, 13)) << "after the last chest the count begins again";
 }
 
-TEST_F(SideBattles, AnIslandsLastStageEndsWithItsMaster) {
+TEST_F(SideBattles, AnIslandsLastStageEndsWithItsBoss) {
     const auto& settings = island().as<node::Island>();
-    const auto hasMaster = [&] {
+    const auto hasBoss = [&] {
         prepareIsland(*game, island());
         return game->nextBattle->balance.enemys.back().front().back() ==
                WaveGroup{*settings.BOSS, 1};
     };
     record(island()).progress = 28;
-    EXPECT_FALSE(hasMaster());
+    EXPECT_FALSE(hasBoss());
     record(island()).progress = 29;
-    EXPECT_TRUE(hasMaster());
+    EXPECT_TRUE(hasBoss());
     EXPECT_EQ(game->nextBattle->balance.enemys.size(), 5);
     winIsland(*game, island());
     EXPECT_TRUE(isIslandWon(*game, island()));
@@ -295,13 +295,13 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
 
 // ---- the gate
 
-TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
+TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensToALaterZone) {
     const auto& settings = event().as<node::TimeEvent>();
     EXPECT_TRUE(visitEvent(*game, event()).isOpen);
     EXPECT_EQ(record(event()).zone, 1);
     game->calendar.advance(settings.openTime);
     EXPECT_FALSE(visitEvent(*game, event()).isOpen);
-    winEvent(*game, event());  // he had come in time
+    winEvent(*game, event());  // the player entered the battle in time
     EXPECT_EQ(record(event()).level, 1);
 
     for (const char* level : {"level7", "island3"}) game->levels.addLevel(level)->progress = 1;
@@ -319,9 +319,9 @@ TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
     EXPECT_EQ(winEvent(*game, event()).stars, 0) << "there is no battle left";
 }
 
-TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIsHarder) {
+TEST_F(SideBattles, BehindTheGateNoFieldIsRepeatedBeforeAllWerePlayedAndEachBattleIsHarder) {
     record(event()).time = game->data.getTime() + HOUR;
-    record(event()).zone = 3;  // with 5 battles, on 10 fields so far
+    record(event()).zone = 3;  // it has 5 battles, on the 10 fields of the zones up to here
     const int usual = event().as<node::TimeEvent>().events.at(2).waves;
     std::set<std::string> fields;
     int money = 0;
@@ -340,7 +340,7 @@ TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIs
     EXPECT_EQ(fields.size(), 5);
 }
 
-TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
+TEST_F(SideBattles, TheGateReplacesFieldsThatItDoesNotKnow) {
     visitEvent(*game, event());
     record(event()).zone = 99;
     record(event()).levels = {{1, "noSuchField"}, {77, "Ari1"}};
@@ -350,7 +350,7 @@ TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
 
 // ---- the arenas
 
-TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
+TEST_F(SideBattles, AnArenaPaysEachPrizeOnceAndKeepsTheBestResult) {
     NodeData rock = arena();
     rock.settings = node::Arena{.priceStep = 5, .leaderboard = rock.name};
     rock.win.assign(9, {Prize{"Ninja"}});
@@ -375,7 +375,7 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
     }
 }
 
-/// They count the prizes that were paid, which needn't be those up to the best wave.
+/// Older saves count the prizes that were paid, which may differ from those up to the best wave.
 TEST_F(SideBattles, AnArenaOfAnOlderSavePaysNoPrizeTwiceAndKeepsThoseThatWait) {
     const NodeData& rock = arena();
     const int step = rock.as<node::Arena>().priceStep, prizes = static_cast<int>(rock.win.size());

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Slot n holds a game with n thousand gems, in both its files; the third is being played.
+/// Slot n holds a game with n thousand gems, in both of its files. The game of slot 3 is loaded.
 struct Slots : testing::Test {
     Slots() {
         game.saves.init();
@@ -29,7 +29,7 @@ struct Slots : testing::Test {
         platform.logSink = {};
         return platform;
     }
-    /// As the next run finds them; 0 for an empty slot.
+    /// Returns the gems of each slot as the next start finds them; 0 for an empty slot.
     std::vector<int> gems() const {
         TestGame later(platform());
         std::vector<int> found;
@@ -63,8 +63,8 @@ TEST_F(Slots, ADeletedGameStaysDeletedThoughItWasBeingPlayed) {
     EXPECT_THAT(gems(), ElementsAre(1000, START_GEMS_COUNT, 0));
 }
 
-TEST_F(Slots, AGameThatCannotBeSavedIsNotLeftAndItsLastSaveGoesWithItsSlot) {
-    // Nothing can be renamed onto a folder.
+TEST_F(Slots, AGameThatCannotBeSavedIsNotClosedButItsSlotCanBeCleared) {
+    // A folder of that name prevents the game from being saved, since no file can replace it.
     for (const char* file : {"/ravelmoor3.dat", "/support3.dat"}) {
         deleteFile(documents.path + file);
         std::filesystem::create_directory(documents.path + file);

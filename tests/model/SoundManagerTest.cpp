@@ -24,7 +24,7 @@ TEST_F(Sounds, ABurstOfOneSoundIsHeardOnceInThreeFrames) {
     EXPECT_THAT(startFrames, ElementsAre(0, 3, 6));
 }
 
-TEST_F(Sounds, TheNumberedOnesOfAFamilyRingTogetherButNoneTwice) {
+TEST_F(Sounds, VariantsOfASoundPlayTogetherButNoneTwice) {
     sounds.playSound("death2");
     for (int unit = 0; unit < 100; ++unit) sounds.playOneOf("death");
     EXPECT_THAT(audio.heard(),
@@ -32,14 +32,14 @@ TEST_F(Sounds, TheNumberedOnesOfAFamilyRingTogetherButNoneTwice) {
     EXPECT_EQ(sounds.playSound("death1"), Audio::NONE);
 }
 
-TEST_F(Sounds, NoVariantComesTwiceRunningAndEachRingsToItsEnd) {
+TEST_F(Sounds, NoVariantIsRepeatedAtOnceAndEachPlaysToItsEnd) {
     for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("sndBow");
     const std::vector<std::string> names = audio.heard();
     EXPECT_THAT(names, SizeIs(30));
     EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
 }
 
-TEST_F(Sounds, ALoopBeginsAtAnyOfItsPlaces) {
+TEST_F(Sounds, ALoopBeginsWithAnyOfItsVariants) {
     for (int i = 0; i < 20; ++i, game.run(30)) {
         sounds.playLoopSound("sndFight");
         sounds.stopLoopSound("sndFight");
@@ -49,7 +49,7 @@ TEST_F(Sounds, ALoopBeginsAtAnyOfItsPlaces) {
     EXPECT_EQ(std::set(names.begin(), names.end()).size(), 4);
 }
 
-TEST_F(Sounds, LinesComeInTurnNeverOverlapAndSkipABrokenFile) {
+TEST_F(Sounds, VoiceLinesTakeTurnsNeverOverlapAndSkipABrokenFile) {
     const auto speak = [&] {
         sounds.playVoice(KNIGHT);
         sounds.playVoice(KNIGHT + 1);
@@ -67,7 +67,7 @@ TEST_F(Sounds, LinesComeInTurnNeverOverlapAndSkipABrokenFile) {
     EXPECT_EQ(audio.plays.back().volume, 1);
 }
 
-TEST_F(Sounds, ADelayedSoundCountsOnItsCallersClockAndGoesWithItsScope) {
+TEST_F(Sounds, ADelayedSoundUsesItsCallersClockAndIsCancelledWithItsScope) {
     Clock battleTicks(game.log);
     Scope battle(game.scope, battleTicks);
     sounds.tPlaySound(battle, "Wow", 2);
@@ -81,7 +81,7 @@ TEST_F(Sounds, ADelayedSoundCountsOnItsCallersClockAndGoesWithItsScope) {
     EXPECT_THAT(audio.started(), ElementsAre("Burp", "Wow"));
 }
 
-TEST_F(Sounds, MusicFadesOverFromTheVolumeThatItHas) {
+TEST_F(Sounds, MusicFadesFromItsCurrentVolume) {
     sounds.playMusic("hip_hop_loop.mp3", 1);
     game.run(30);
     sounds.playMusic("hip_hop_loop.mp3");
@@ -97,7 +97,7 @@ TEST_F(Sounds, MusicFadesOverFromTheVolumeThatItHas) {
     EXPECT_EQ(audio.plays[1].volume, 0.25);
 }
 
-TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
+TEST_F(Sounds, MusicSwitchedOnAgainContinuesOrStartsTheLatestRequest) {
     sounds.playMusic(MAP);
     sounds.musicOff();
     EXPECT_THAT(audio.heard(), IsEmpty());
@@ -108,7 +108,7 @@ TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
     sounds.playMusic(BOSS);
     sounds.playMusic(MAP);
     sounds.musicOn();
-    EXPECT_THAT(audio.started(), ElementsAre("map")) << "it was held all along";
+    EXPECT_THAT(audio.started(), ElementsAre("map")) << "the same music was paused meanwhile";
 
     sounds.musicOff();
     sounds.playMusic(BOSS, 1);
@@ -121,7 +121,7 @@ TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
     EXPECT_EQ(audio.plays[1].volume, 0.25);
 }
 
-TEST_F(Sounds, SoundOffEndsAllButTheMusicAndLoopsWaitToBeAskedAgain) {
+TEST_F(Sounds, SwitchingSoundOffStopsAllButTheMusicAndLoopsMustBeRequestedAgain) {
     sounds.playMusic(MAP);
     sounds.playLoopSound("toilet");
     sounds.playLoopSound("toilet");
@@ -137,7 +137,7 @@ TEST_F(Sounds, SoundOffEndsAllButTheMusicAndLoopsWaitToBeAskedAgain) {
     EXPECT_THAT(audio.heard(), ElementsAre("map", "toilet"));
 }
 
-TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
+TEST_F(Sounds, AfterAnAdOnlySoundsContinueThatAreSwitchedOnAndNotPaused) {
     const auto showAd = [&] {
         sounds.stopSounds();
         EXPECT_THAT(audio.heard(), IsEmpty());
@@ -164,7 +164,7 @@ TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
     EXPECT_THAT(audio.heard(), ElementsAre("toilet")) << "stopped music stays stopped";
 }
 
-TEST_F(Sounds, NothingIsHeardWhileThePlayerHasTurnedAway) {
+TEST_F(Sounds, NothingIsHeardWhileTheGameIsSuspended) {
     sounds.playSound("Wow");
     game.suspend();
     sounds.playSound("Burp");

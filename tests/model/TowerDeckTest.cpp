@@ -25,13 +25,13 @@ struct TowerDeck : testing::Test {
     LevelRules rules;
 };
 
-TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
-    game.cards.addTowerCard({"Knight"});  // merged since into one of level 2
+TEST_F(TowerDeck, IsAdaptedToTheRulesOfTheNextBattle) {
+    game.cards.addTowerCard({"Knight"});  // the player has merged it into one of level 2
     own({"Knight", CardKind::Defender, 2});
-    game.cards.addTowerCard({"Ninja"});  // gone
+    game.cards.addTowerCard({"Ninja"});  // the player no longer has it
     own({"Healer"}, true);
     own({"Elf"}, true);
-    own({"Shaman"}, true);  // a new player has two places
+    own({"Shaman"}, true);  // a new player's deck has only two places
     rules.notUsedCards = {"Healer"};
 
     fitDeck(game, rules);
@@ -39,7 +39,7 @@ TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
                 ElementsAre(Card{"Knight", CardKind::Defender, 2}, Card{"Elf"}));
 }
 
-TEST_F(TowerDeck, WhatElseCouldComeStandsBesideItOnceAndAtItsBest) {
+TEST_F(TowerDeck, OtherAllowedTowersAreListedOnceAtTheirBestLevel) {
     own({"Knight"}, true);
     own({"Elf"});
     own({"Healer"});

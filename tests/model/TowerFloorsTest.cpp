@@ -1,4 +1,5 @@
-// A tower from its first visit to its top, and the waits of its ladders and of the slow portal.
+// Tests of a tower from the first visit to the top, and of the waits for its ladders and for the
+// slow portal.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
@@ -38,7 +39,7 @@ struct TowerFloors : testing::Test {
     TestGame game{testPlatform(documents.path)};
 };
 
-TEST_F(TowerFloors, PayEachCrystalOnceAndStoreItBeforeAnybodySeesIt) {
+TEST_F(TowerFloors, PayEachCrystalOnceAndSaveItAtOnce) {
     EXPECT_THAT(open(), ElementsAre("towerLevel1"));
     const int gems = game.data.gems();
     const std::size_t cards = game.cards.cards().size();
@@ -60,7 +61,7 @@ TEST_F(TowerFloors, PayEachCrystalOnceAndStoreItBeforeAnybodySeesIt) {
     EXPECT_EQ(later.levels.getProgress("towerLevel1"), 3);
 }
 
-TEST_F(TowerFloors, LeaveThePlayerAtTheTower) {
+TEST_F(TowerFloors, LeaveThePlayerAtTheTowerAfterABattle) {
     prepareFloor(game, tower(), place("towerLevel1"));
     EXPECT_EQ(game.nextBattle->node, "towerLevel1");
     EXPECT_FALSE(game.nextBattle->balance.enemys.empty());
@@ -87,7 +88,7 @@ TEST(Crystals, CountTheLivesThatWereLost) {
     for (const auto& [lost, crystals] : CASES) EXPECT_EQ(crystalsFor(lost), crystals) << lost;
 }
 
-TEST(PortalWaits, GrowCheaperWithEachFilmAndPauseAfterTheLastUnlessItEndedThem) {
+TEST(PortalWaits, GetCheaperWithEachFilmAndAFilmPauseFollowsUnlessTheyAreOver) {
     TestGame game;
     game.saves.init();
     NodeRecord& record = *game.levels.addLevel("bridge1_2");

@@ -1,4 +1,4 @@
-// Places of the map that pay after a wait: the mine and the chest in the sea.
+// Tests of the places on the map that pay after a wait: the mine and the chest in the sea.
 #include "model/cards/CardManager.h"
 #include "model/map/AdsChests.h"
 #include "model/map/LevelsManager.h"
@@ -18,18 +18,20 @@ struct WaitingPlaces : testing::Test {
     TestGame game;
 };
 
-TEST_F(WaitingPlaces, AMineIsFullAtFirstAndThenWorksByTheHourUpToItsCapacity) {
+TEST_F(WaitingPlaces, AMineIsFullAtFirstAndThenRefillsSlowlyUpToItsCapacity) {
     const NodeData& mine = open("mine1");
     const int total = mine.as<node::Mine>().totalGems;
     const Seconds period = mine.as<node::Mine>().GEM_TIME;
     int gems = game.data.gems();
     EXPECT_EQ(takeGems(game, mine), total);
-    EXPECT_EQ(game.data.gems(), gems += total);
+    gems += total;
+    EXPECT_EQ(game.data.gems(), gems);
     EXPECT_EQ(takeGems(game, mine), 0);
 
     game.calendar.advance(period * 5 / 2);
     EXPECT_EQ(takeGems(game, mine), 2);
-    EXPECT_EQ(game.data.gems(), gems += 2);
+    gems += 2;
+    EXPECT_EQ(game.data.gems(), gems);
     EXPECT_EQ(nextGemTime(game, mine), game.data.getTime() + period);
     game.calendar.advance(period * 1000);
     EXPECT_EQ(gemsReady(game, mine), total);
@@ -42,14 +44,14 @@ TEST_F(WaitingPlaces, AClockThatIsSetBackStopsNeitherMineNorChest) {
     openChest(game, chest);
     game.calendar.advance(-365 * 24 * 3600);
     EXPECT_EQ(gemsReady(game, mine), 0);
-    EXPECT_FALSE(isChestReady(game, chest)) << "but it takes no longer than ever";
+    EXPECT_FALSE(isChestReady(game, chest)) << "the wait is as long as usual";
     game.calendar.advance(mine.as<node::Mine>().GEM_TIME);
     EXPECT_EQ(gemsReady(game, mine), 1);
     game.calendar.advance(chest.as<node::AdsChest>().time);
     EXPECT_TRUE(isChestReady(game, chest));
 }
 
-TEST_F(WaitingPlaces, TheChestHoldsWhatIsPromisedFirstAndThenOneCardOfItsDeck) {
+TEST_F(WaitingPlaces, TheFirstChestHoldsThePromisedCardAndLaterOnesOneCardOfTheirDeck) {
     const NodeData& chest = open("adsChest1");
     EXPECT_TRUE(isChestReady(game, chest));
     const std::vector<CardRecord> first = openChest(game, chest);

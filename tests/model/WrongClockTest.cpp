@@ -1,4 +1,5 @@
-// A device whose clock is wrong for a start or two: after a flat battery, or a child's fingers.
+// Tests a device whose clock is wrong for some starts of the game, for example after a flat
+// battery.
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/Outposts.h"
@@ -13,17 +14,17 @@
 namespace ravel {
 namespace {
 
-/// What a player has with him on the map.
-struct Possessions {
+/// What the player finds when he opens the map.
+struct Belongings {
     int passDays = 0, gemDays = 0;
     OutpostState outpost{};
     int day = 0;
     bool isGateOpen = false;
     int gateWins = 0;
-    std::size_t offers = 0;  ///< that still run
+    std::size_t offers = 0;  ///< offers that still run
 
-    friend bool operator==(const Possessions&, const Possessions&) = default;
-    friend void PrintTo(const Possessions& all, std::ostream* out) {
+    friend bool operator==(const Belongings&, const Belongings&) = default;
+    friend void PrintTo(const Belongings& all, std::ostream* out) {
         *out << all.passDays << " days of a pass and gems for " << all.gemDays << ", outpost "
              << static_cast<int>(all.outpost) << " on day " << all.day << ", gate "
              << all.isGateOpen << " with " << all.gateWins << " wins, " << all.offers << " offers";
@@ -31,8 +32,8 @@ struct Possessions {
 };
 
 struct WrongClock : testing::Test {
-    /// The program begins, and the player looks at all that he has.
-    Possessions start(Seconds clock) {
+    /// Restarts the game at that time of the device's clock, and returns what the player has.
+    Belongings start(Seconds clock) {
         if (game) game->exit();
         game.reset();
         Platform platform = testPlatform(documents.path);
@@ -42,13 +43,13 @@ struct WrongClock : testing::Test {
         for (const char* place : {"avanpost1", "timeEvent1"}) game->levels.addLevel(place);
         return look();
     }
-    Possessions look() {
-        Possessions all{.passDays = game->passes.getDaysLeft(PASS_VIP),
-                        .gemDays = game->passes.getDaysPass(PASS_VIP),
-                        .outpost = visitOutpost(*game, outpost()).state,
-                        .day = record(outpost()).day,
-                        .isGateOpen = visitEvent(*game, gate()).isOpen,
-                        .gateWins = record(gate()).level};
+    Belongings look() {
+        Belongings all{.passDays = game->passes.getDaysLeft(PASS_VIP),
+                       .gemDays = game->passes.getDaysPass(PASS_VIP),
+                       .outpost = visitOutpost(*game, outpost()).state,
+                       .day = record(outpost()).day,
+                       .isGateOpen = visitEvent(*game, gate()).isOpen,
+                       .gateWins = record(gate()).level};
         for (const auto& shown : game->timedOffers.check()) all.offers += shown.end > 0 ? 1 : 0;
         game->run(60);  // by then all is saved
         return all;
@@ -75,8 +76,8 @@ TEST_F(WrongClock, TakesNothingThatBelongsToThePlayer) {
     while (record(gate()).level < 2) winEvent(*game, gate());
     game->levels.addLevel("level5")->progress = 1;  // where the offers begin
     look();
-    const Possessions before = start(TODAY);
-    ASSERT_EQ(before, (Possessions{days - 18, 0, OutpostState::Attacked, 12, true, 2, 1}));
+    const Belongings before = start(TODAY);
+    ASSERT_EQ(before, (Belongings{days - 18, 0, OutpostState::Attacked, 12, true, 2, 1}));
 
     const std::vector<Seconds> cases[] = {
         {TODAY - HOUR},
@@ -88,27 +89,29 @@ TEST_F(WrongClock, TakesNothingThatBelongsToThePlayer) {
     Seconds now = TODAY;
     for (const std::vector<Seconds>& clocks : cases) {
         for (const Seconds wrong : clocks) {
-            const Possessions meanwhile = start(wrong);
+            const Belongings meanwhile = start(wrong);
             EXPECT_EQ(meanwhile.passDays, before.passDays) << wrong;
             EXPECT_EQ(meanwhile.day, before.day) << wrong;
             EXPECT_EQ(meanwhile.gateWins, before.gateWins) << wrong;
         }
-        EXPECT_EQ(start(now += MINUTE), before) << testing::PrintToString(clocks);
+        now += MINUTE;
+        EXPECT_EQ(start(now), before) << testing::PrintToString(clocks);
     }
 }
 
-TEST_F(WrongClock, LeavesWhatIsWonAndBoughtMeanwhile) {
+TEST_F(WrongClock, KeepsWhatIsWonAndBoughtMeanwhile) {
     Seconds now = TEST_TIME;
     start(now);
     for (const Seconds wrong : {now - 2 * DAY, Seconds{0}}) {
         start(wrong);
         record(outpost()).day = 11;
         winOutpost(*game, outpost());
-        record(gate()).time = 0;  // it opens anew
+        record(gate()).time = 0;  // the gate opens again
         visitEvent(*game, gate());
         winEvent(*game, gate());
         game->passes.add(PASS_NORMAL, DAY + HOUR);
-        const Possessions after = start(now += 30 * MINUTE);
+        now += 30 * MINUTE;
+        const Belongings after = start(now);
         EXPECT_EQ(after.day, 12);
         EXPECT_EQ(after.gateWins, 1);
         EXPECT_EQ(game->passes.getDaysLeft(PASS_NORMAL), wrong == 0 ? 2 : 1);
@@ -125,7 +128,7 @@ TEST_F(WrongClock, MakesNothingLastLonger) {
     const Seconds lastYear = TEST_TIME - 365 * DAY;
     start(lastYear);
     const auto& times = outpost().as<node::Outpost>();
-    const Possessions later = start(lastYear + times.TIME_PAUSE + times.TIME_24);
+    const Belongings later = start(lastYear + times.TIME_PAUSE + times.TIME_24);
     EXPECT_EQ(later.day, 1);
     EXPECT_EQ(later.gateWins, 0);
     for (int day = 5; day <= days + 10; ++day) {
@@ -137,7 +140,7 @@ TEST_F(WrongClock, MakesNothingLastLonger) {
     EXPECT_EQ(game->data.gems() - gems, game->passes.getGemsCount(PASS_VIP, days));
 }
 
-TEST_F(WrongClock, GivesNoTimeTwiceToWhatBeganByItOnceItIsPutRight) {
+TEST_F(WrongClock, GivesNoAdditionalTimeWhenItIsCorrected) {
     const struct {
         Seconds fast;
         int hoursUntilRight;
@@ -162,7 +165,7 @@ TEST_F(WrongClock, GivesNoTimeTwiceToWhatBeganByItOnceItIsPutRight) {
     }
 }
 
-TEST_F(WrongClock, LeavesNoTraceAfterItWasAheadForAWhile) {
+TEST_F(WrongClock, ChangesNothingAfterItWasFastForAWhile) {
     std::vector<std::string> usual;
     for (const Seconds fast : {Seconds{0}, 2 * HOUR, 30 * HOUR, 9 * DAY}) {
         start(TEST_TIME);
@@ -173,7 +176,7 @@ TEST_F(WrongClock, LeavesNoTraceAfterItWasAheadForAWhile) {
         game->passes.add(PASS_NORMAL);
         std::vector<std::string> course;
         for (int hour = 0; hour < 35 * 24; ++hour) {
-            if (hour == 0) record(gate()).time = 0;  // it opens anew
+            if (hour == 0) record(gate()).time = 0;  // the gate opens again
             const bool isOpen = visitEvent(*game, gate()).isOpen;
             const int battles = static_cast<int>(eventZone(*game, gate()).win.size());
             while (isOpen && record(gate()).level < battles) winEvent(*game, gate());
@@ -193,14 +196,15 @@ TEST_F(WrongClock, LeavesNoTraceAfterItWasAheadForAWhile) {
     }
 }
 
-TEST_F(WrongClock, OpensNoPortalWithoutWhatLiesBehindIt) {
+TEST_F(WrongClock, OpensNoPortalWithoutThePlacesBehindIt) {
     constexpr const char* PORTAL = "bridge1_2";
     start(-2 * DAY);
     game->levels.addLevel(PORTAL);
     const NodeData& portal = game->levels.getLevelDataFile(PORTAL);
     while (portalWait(*game, portal) > 0) shortenPortalWait(*game, portal, false);
     start(-2 * DAY);
-    EXPECT_GT(game->levels.getLevelData(PORTAL)->time, 0) << "it would count as open";
+    EXPECT_GT(game->levels.getLevelData(PORTAL)->time, 0)
+        << "a wait that ends at 0 would count as an open portal";
 }
 
 }  // namespace

@@ -20,7 +20,10 @@ using testing::MatchesRegex;
 
 struct WillingGames final : GamesService {
     bool isConnected() const override { return isSignedIn; }
-    void signIn(const Answer<bool>& answer) override { answer(isSignedIn = true); }
+    void signIn(const Answer<bool>& answer) override {
+        isSignedIn = true;
+        answer(true);
+    }
     void signOut(const Answer<>& answer) override {
         isSignedIn = false;
         answer();
@@ -57,7 +60,7 @@ struct InSettings {
         game.stage.key({Key::Name::Characters, true, characters});
         game.stage.key({Key::Name::Enter});
     }
-    /// A moment later.
+    /// Returns the save as it is stored two seconds later.
     Json stored() {
         game.run(2 * FRAMES_PER_SECOND);
         return game.saves.getSlotData(1).value_or(Json());
@@ -71,39 +74,39 @@ struct InSettings {
     std::vector<ScreenId> screens;
 };
 
-TEST(Account, APlayerWithoutAServerSeesNeitherAccountNorTools) {
-    InSettings on;
-    on.open();
+TEST(Account, WithoutAServerNeitherAccountNorToolsAreShown) {
+    InSettings fixture;
+    fixture.open();
     for (const char* name : {"player name", "games", "+1000"})
-        EXPECT_FALSE(on.game.stage.find(name));
+        EXPECT_FALSE(fixture.game.stage.find(name));
 }
 
-TEST(Account, OneWithoutANameAsksForItOnce) {
-    InSettings on;
-    on.server.answer("account", {{"userId", "u1"}});
-    on.open();
-    on.type("Щедрий лицар Ульф");
-    on.game.run(60);
-    on.type("again");
-    EXPECT_THAT(on.server.sentNames, ElementsAre("Щедрий лицар У"));
-    EXPECT_EQ(on.stored()["save"]["userData"]["displayName"], "Щедрий лицар У");
-    EXPECT_TRUE(shows(*on.menu, "Щедрий лицар У"));
+TEST(Account, AnAccountWithoutANameAsksForItOnce) {
+    InSettings fixture;
+    fixture.server.answer("account", {{"userId", "u1"}});
+    fixture.open();
+    fixture.type("Щедрий лицар Ульф");
+    fixture.game.run(60);
+    fixture.type("again");
+    EXPECT_THAT(fixture.server.sentNames, ElementsAre("Щедрий лицар У"));
+    EXPECT_EQ(fixture.stored()["save"]["userData"]["displayName"], "Щедрий лицар У");
+    EXPECT_TRUE(shows(*fixture.menu, "Щедрий лицар У"));
 }
 
-TEST(NameMenu, ThePlaceholderIsNeverTheNameAndClosingSendsNone) {
-    InSettings on;
-    on.server.answer("account", {{"displayName", "Known"}});
-    const auto dialog = on.game.stage.add<NameMenu>(on.game);
-    on.game.run(30);
+TEST(NameMenu, AnEmptyNameIsReplacedByARandomOneAndClosingSendsNone) {
+    InSettings fixture;
+    fixture.server.answer("account", {{"displayName", "Known"}});
+    const auto dialog = fixture.game.stage.add<NameMenu>(fixture.game);
+    fixture.game.run(30);
     EXPECT_TRUE(shows(*dialog, "Known"));
-    const Vec2 besideOk = on.game.stage.find("yes")->localToContent({0, 60});
-    on.game.tap(besideOk);
-    on.game.run(30);
-    EXPECT_FALSE(dialog->isRemoved()) << "who misses the button hasn't answered";
-    on.tap("yes");
-    on.game.stage.add<NameMenu>(on.game)->close();
-    on.type("Late");
-    EXPECT_THAT(on.server.sentNames, ElementsAre(MatchesRegex("Handsome_[0-9]+")));
+    const Vec2 besideOk = fixture.game.stage.find("yes")->localToContent({0, 60});
+    fixture.game.tap(besideOk);
+    fixture.game.run(30);
+    EXPECT_FALSE(dialog->isRemoved()) << "a tap beside the button is no answer";
+    fixture.tap("yes");
+    fixture.game.stage.add<NameMenu>(fixture.game)->close();
+    fixture.type("Late");
+    EXPECT_THAT(fixture.server.sentNames, ElementsAre(MatchesRegex("Handsome_[0-9]+")));
 }
 
 TEST(Account, LinkingKeepsTheIdOnlyIfTheServerAgrees) {
@@ -118,55 +121,56 @@ TEST(Account, LinkingKeepsTheIdOnlyIfTheServerAgrees) {
         {{{"MAX_COUNT", 3}}, "", "Limit: 3"},         {nullptr, "", "Our server"}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
-        InSettings on;
-        on.server.answer("account", {{"userId", "u1"}, {"displayName", "Ulf"}});
-        if (!test.reply.is_null()) on.server.answer("ACCOUNT_CONNECT", test.reply);
-        on.server.storedSave = test.save;
-        on.server.longestPart = 10'000;
-        on.open();
-        on.tap("games");
-        EXPECT_EQ(on.stored()["save"].contains("gamesAccountId"), test.isLinked);
-        EXPECT_EQ(on.stored()["gems"] == 777, test.isRestored);
-        EXPECT_EQ(on.screens.size(), test.isRestored ? 1U : 0U);
-        EXPECT_TRUE(test.isRestored ? on.menu->isRemoved() : shows(on.game.stage, test.told));
+        InSettings fixture;
+        fixture.server.answer("account", {{"userId", "u1"}, {"displayName", "Ulf"}});
+        if (!test.reply.is_null()) fixture.server.answer("ACCOUNT_CONNECT", test.reply);
+        fixture.server.storedSave = test.save;
+        fixture.server.longestPart = 10'000;
+        fixture.open();
+        fixture.tap("games");
+        EXPECT_EQ(fixture.stored()["save"].contains("gamesAccountId"), test.isLinked);
+        EXPECT_EQ(fixture.stored()["gems"] == 777, test.isRestored);
+        EXPECT_EQ(fixture.screens.size(), test.isRestored ? 1U : 0U);
+        EXPECT_TRUE(test.isRestored ? fixture.menu->isRemoved()
+                                    : shows(fixture.game.stage, test.told));
     }
 }
 
-TEST(Account, UnlinkingForgetsTheIdOnlyIfTheServerHas) {
-    for (const bool isHeard : {true, false}) {
-        InSettings on;
-        on.games.isSignedIn = true;
-        on.game.data.gamesAccountId = "player";
-        on.server.answer("account", {{"userId", "u1"}, {"displayName", "Ulf"}});
-        if (isHeard) on.server.answer("ACCOUNT_DISCONNECT", Json::object());
-        on.open();
-        on.tap("games");
-        EXPECT_EQ(on.game.data.gamesAccountId.empty(), isHeard);
-        EXPECT_TRUE(shows(*on.menu, "Sign in"));
+TEST(Account, UnlinkingForgetsTheIdOnlyIfTheServerAgrees) {
+    for (const bool hasServerAgreed : {true, false}) {
+        InSettings fixture;
+        fixture.games.isSignedIn = true;
+        fixture.game.data.gamesAccountId = "player";
+        fixture.server.answer("account", {{"userId", "u1"}, {"displayName", "Ulf"}});
+        if (hasServerAgreed) fixture.server.answer("ACCOUNT_DISCONNECT", Json::object());
+        fixture.open();
+        fixture.tap("games");
+        EXPECT_EQ(fixture.game.data.gamesAccountId.empty(), hasServerAgreed);
+        EXPECT_TRUE(shows(*fixture.menu, "Sign in"));
     }
 }
 
-TEST(TesterTools, ReplaceTheGameOnlyAfterAYesAndKeepIdAndDownloads) {
+TEST(TesterTools, ReplaceTheGameOnlyAfterConfirmationAndKeepIdAndDownloads) {
     for (const std::string tool : {"Show All", "Start SAVE"}) {
-        InSettings on({.isTest = true});
-        Json record = on.game.saves.getDataToSave();
+        InSettings fixture({.isTest = true});
+        Json record = fixture.game.saves.getDataToSave();
         record.merge_patch({{"id", "mine"}, {"gems", 1}, {"save", {{"zips", {"a.zip"}}}}});
-        on.game.saves.loadThisData(record);
-        on.open();
-        on.tap("+1000");
-        on.tap(tool);
-        on.tap("no");
-        EXPECT_EQ(on.stored()["gems"], 1001);
+        fixture.game.saves.loadThisData(record);
+        fixture.open();
+        fixture.tap("+1000");
+        fixture.tap(tool);
+        fixture.tap("no");
+        EXPECT_EQ(fixture.stored()["gems"], 1001);
 
-        on.tap(tool);
-        on.tap("yes");
+        fixture.tap(tool);
+        fixture.tap("yes");
         const bool isAll = tool == "Show All";
-        EXPECT_THAT(on.screens, ElementsAre(isAll ? MENU_COMIX_MAP : MENU_GAME));
-        TestGame later(on.platform());
+        EXPECT_THAT(fixture.screens, ElementsAre(isAll ? MENU_COMIX_MAP : MENU_GAME));
+        TestGame later(fixture.platform());
         later.saves.init();
         EXPECT_EQ(later.data.gems(), START_GEMS_COUNT);
         EXPECT_EQ(later.data.id, "mine");
-        EXPECT_EQ(on.stored()["save"]["zips"], Json({"a.zip"}));
+        EXPECT_EQ(fixture.stored()["save"]["zips"], Json({"a.zip"}));
         EXPECT_EQ(later.cards.magicCards().size(), isAll ? 2U : 0U);
         EXPECT_EQ(later.levels.getLevelData("purple1") != nullptr, isAll);
         EXPECT_EQ(later.levels.getProgressByLevelType(NodeKind::pudgeIslend) > 0, isAll);

@@ -1,4 +1,4 @@
-// The card duel with every kind of server that there can be.
+// Tests the card duel with good, failing, silent and missing servers.
 #include "backstage/FakeServer.h"
 #include "model/cards/CardManager.h"
 #include "model/minigames/DuelDeck.h"
@@ -13,14 +13,14 @@ namespace {
 struct Table : testing::Test {
     Table() {
         game.observer.addEventListener(game.scope, SHOW_MENU,
-                                       [this](ScreenId screen) { asked = screen.name; });
+                                       [this](ScreenId screen) { nextScreen = screen.name; });
     }
     static Platform platformWith(FakeServer& server) {
         Platform platform = testPlatform();
         platform.providers.backEnd = &server;
         return platform;
     }
-    void sitDown() {
+    void startMatch() {
         server.answer("CG_START", duelStart());
         server.answer("CG_STEP", Json::object());
         board.emplace(game, game.stage);
@@ -34,13 +34,13 @@ struct Table : testing::Test {
         game.drag(name, to);
         game.run(1);
     }
-    void tell(std::string_view key, const Json& message) {
+    void sendFromServer(std::string_view key, const Json& message) {
         server.told.emit(key, recordOf(message));
     }
 
     FakeServer server;
     TestGame game{platformWith(server)};
-    std::string_view asked;
+    std::string_view nextScreen;
     std::optional<CardGame> board;
 };
 
@@ -56,17 +56,17 @@ TEST_F(Table, LeadsBackToTheDeckWhenThereIsNobodyToPlayWith) {
     };
     for (const auto& [what, reply] : servers) {
         server.replies["CG_START"] = reply;
-        asked = {};
+        nextScreen = {};
         board.emplace(game, game.stage);
         game.run(330);
         tap("yes");
-        EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name) << what;
+        EXPECT_EQ(nextScreen, MENU_CARD_GAME_SELECT.name) << what;
         board.reset();
         game.run(30);
     }
 }
 
-TEST_F(Table, LetsGoOfAMatchThatIsFoundTooLate) {
+TEST_F(Table, LeavesAMatchThatIsFoundTooLate) {
     server.answer("CG_START", duelStart());
     board.emplace(game, game.stage);
     board.reset();
@@ -76,19 +76,21 @@ TEST_F(Table, LetsGoOfAMatchThatIsFoundTooLate) {
 }
 
 TEST_F(Table, PlaysTheServersMovesAndSendsThePlayers) {
-    sitDown();
+    startMatch();
     drag("card 1", "their card 1");
     EXPECT_EQ(server.count("CG_STEP"), 0);
     drag("card 1", "cell 5");
     ASSERT_EQ(server.count("CG_STEP"), 1);
     EXPECT_EQ(server.lastFields.get<int>("x"), 1);
     drag("card 2", "cell 1");
-    EXPECT_EQ(server.count("CG_STEP"), 1) << "it is the other's turn";
+    EXPECT_EQ(server.count("CG_STEP"), 1) << "it is the opponent's turn";
 
     const Ref<Node> theirs = game.stage.find("their card 1");
-    tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
-    tell("CG_TURN", Json::array());
-    tell("CG_TURN", duelTurn({.tries = 2, .changes = {{{"x", 1}, {"y", 1}, {"owner", "you"}}}}));
+    sendFromServer("CG_TURN",
+                   duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
+    sendFromServer("CG_TURN", Json::array());
+    sendFromServer("CG_TURN",
+                   duelTurn({.tries = 2, .changes = {{{"x", 1}, {"y", 1}, {"owner", "you"}}}}));
     game.run(100);
     EXPECT_EQ(theirs->position(), game.stage.find("cell 2")->position() - Vec2(116, 0));
     const auto taken = std::static_pointer_cast<DuelCardView>(game.stage.find("card 1"));
@@ -96,37 +98,38 @@ TEST_F(Table, PlaysTheServersMovesAndSendsThePlayers) {
     drag("card 2", "cell 9");
     EXPECT_EQ(server.count("CG_STEP"), 2);
 
-    tell("CG_WON", duelTurn({.tries = 3, .player = "me", .card = 1, .x = 2, .y = 2}));
-    tell("CG_LOST", Json::object());
+    sendFromServer("CG_WON", duelTurn({.tries = 3, .player = "me", .card = 1, .x = 2, .y = 2}));
+    sendFromServer("CG_LOST", Json::object());
     game.run(60);
     tap("yes");
-    EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name);
+    EXPECT_EQ(nextScreen, MENU_CARD_GAME_SELECT.name);
 }
 
-TEST_F(Table, CanBeLeftAtAnyTimeThoughTheServerIsDead) {
+TEST_F(Table, CanBeLeftAtAnyTimeEvenIfTheServerIsSilent) {
     for (const bool isFound : {true, false}) {
         server.answer("CG_START", duelStart());
         if (!isFound) server.replies["CG_START"] = std::nullopt;
         server.replies["CG_LEAVE"] = server.replies["CG_LEAVE_MATCH"] = std::nullopt;
-        asked = {};
+        nextScreen = {};
         board.emplace(game, game.stage);
         game.run(30);
         tap("buttons/close");
         tap("yes");
-        EXPECT_TRUE(asked.empty());
+        EXPECT_TRUE(nextScreen.empty());
         if (!isFound) {
             server.answerLate("CG_START", duelStart());
             game.run(2);
-            EXPECT_EQ(server.asked.back(), "CG_LEAVE") << "nobody waits for who has gone";
+            EXPECT_EQ(server.asked.back(), "CG_LEAVE")
+                << "the match is cancelled, since the player has left";
         }
         game.run(100);
-        EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name);
+        EXPECT_EQ(nextScreen, MENU_CARD_GAME_SELECT.name);
         board.reset();
     }
 }
 
 TEST_F(Table, AMoveThatGotLostIsSentAgain) {
-    sitDown();
+    startMatch();
     server.replies["CG_STEP"] = std::nullopt;
     drag("card 1", "cell 5");
     game.run(330);
@@ -134,17 +137,19 @@ TEST_F(Table, AMoveThatGotLostIsSentAgain) {
     tap("yes");
     game.run(100);
     EXPECT_EQ(server.count("CG_STEP"), 2);
-    tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
+    sendFromServer("CG_TURN",
+                   duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
     game.run(330);
-    EXPECT_FALSE(game.stage.find("yes")) << "only its answer has";
+    EXPECT_FALSE(game.stage.find("yes")) << "the move has arrived, and only its answer was lost";
 }
 
-TEST_F(Table, ACardThatTheServerLaysForASlowPlayerLeavesHisHand) {
-    sitDown();
+TEST_F(Table, ACardThatTheServerPlaysForASlowPlayerIsTakenFromHisFinger) {
+    startMatch();
     const Ref<Node> card = game.stage.find("card 1");
     const Vec2 goal = game.stage.find("cell 9")->localToContent({});
     game.stage.touch(Touch::Phase::Began, 0, card->localToContent({}));
-    tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 2, .y = 2, .next = "you"}));
+    sendFromServer("CG_TURN",
+                   duelTurn({.tries = 1, .player = "me", .x = 2, .y = 2, .next = "you"}));
     game.stage.touch(Touch::Phase::Moved, 0, SCREEN_CENTRE);
     game.run(60);
     drag("card 2", "cell 1");

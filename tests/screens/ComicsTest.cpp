@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-void enter(Game& game, const std::string& node, int mod = 0) {
+void prepareBattle(Game& game, const std::string& node, int mod = 0) {
     game.levels.addLevel(node);
     game.nextBattle = std::make_shared<BattlePlan>(planLevel(game, node, mod));
 }
@@ -47,7 +47,7 @@ TEST(Comics, EveryPageCanBeReadOnTheNarrowestScreenInEveryLanguage) {
     }
 }
 
-TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
+TEST(Comics, LevelsShowEveryPageAndThenTheNextScreen) {
     TestGame game;
     const std::vector<std::string> pages = listFiles(game.folders.assets + "/comics", ".json");
     std::optional<ScreenId> next;
@@ -55,7 +55,7 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
     std::set<std::string> seen;
     for (const char* node : {"level1", "island3", "island4", "island5", "island6", "magicForest7",
                              "level10", "spiderBoss", "darkIsland2", "darkIslandBoss"}) {
-        enter(game, node);
+        prepareBattle(game, node);
         winLevel(game, *game.nextBattle, 3);
         for (const bool isBefore : {true, false}) {
             if (!ComixMenu::isShow(game, isBefore)) continue;
@@ -66,13 +66,14 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
                 game.tap(SCREEN_CENTRE);
             }
             EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;
-            EXPECT_EQ(ComixMenu::isShow(game, isBefore), isBefore) << "a win's is read once";
+            EXPECT_EQ(ComixMenu::isShow(game, isBefore), isBefore)
+                << "the comic after a win is shown only once";
         }
     }
     EXPECT_EQ(seen, std::set(pages.begin(), pages.end()));
 
     for (const auto& [node, mod] : {std::pair{"level2", 0}, {"level1", 1}}) {
-        enter(game, node, mod);
+        prepareBattle(game, node, mod);
         winLevel(game, *game.nextBattle, 3);
         EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false)) << node;
     }
@@ -81,7 +82,7 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
 TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
     for (const int seconds : {0, 2, 3, 5}) {
         TestGame game;
-        enter(game, "level1");
+        prepareBattle(game, "level1");
         ComixMenu comic(game, game.stage, true);
         comic.onCurtain(Screen::Curtain::Parting);
         game.run(seconds * FRAMES_PER_SECOND + 20);
@@ -94,7 +95,7 @@ TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
 
 TEST(Comics, ATapShowsAllOfAPageAndTheNextOneTurnsIt) {
     TestGame game;
-    enter(game, "level1");
+    prepareBattle(game, "level1");
     ComixMenu comic(game, game.stage, true);
     comic.onCurtain(Screen::Curtain::Parting);
     game.run(FRAMES_PER_SECOND);
@@ -104,19 +105,19 @@ TEST(Comics, ATapShowsAllOfAPageAndTheNextOneTurnsIt) {
     EXPECT_TRUE(game.stage.find("mageReCall"));
 }
 
-TEST(Comics, WordsWithATimeFadeAndAHurriedPageLeavesThemOut) {
+TEST(Comics, BubblesWithATimeFadeAndASkippedPageLeavesThemOut) {
     const Record data = Record::parse(R"({"color": [0, 0, 0], "image": "dog.jpg", "images": [
         {"x": 600, "y": 300, "text": "b_ok", "width": 200, "room": [0, 0, 1366, 768],
          "time": 2000, "from": {"alpha": 0, "time": 300}}]})");
-    for (const bool isHurried : {false, true}) {
+    for (const bool isSkipped : {false, true}) {
         TestGame game;
         const auto page = game.stage.add<ComicPage>(game, data);
         page->play();
         game.run(3);
         const Ref<Node> bubble = page->find("bubble");
-        if (isHurried) page->reveal();
+        if (isSkipped) page->reveal();
         game.run(50);
-        EXPECT_EQ(bubble->alpha, isHurried ? 0 : 1);
+        EXPECT_EQ(bubble->alpha, isSkipped ? 0 : 1);
         game.run(30);
         EXPECT_EQ(bubble->alpha, 0);
     }

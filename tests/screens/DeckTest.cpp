@@ -1,4 +1,4 @@
-// Where everybody stands who may come along to a battle.
+// Tests the screen on which the player chooses towers, heroes and guests for a battle.
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// Before an outpost's battle it has all that a deck can have at once: every place is open, a film
-/// brings coins, and two guests can come.
+/// The deck before an outpost's battle, which has everything that a deck can have: all slots are
+/// open, an ad gives coins, and two guests can be invited.
 struct Deck : testing::Test {
     Deck() {
         game.saves.init();
@@ -33,7 +33,7 @@ struct Deck : testing::Test {
     TestGame game{platformWith(films)};
 };
 
-TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
+TEST_F(Deck, SlotsNeverOverlapWhateverShapeTheWindowGets) {
     SelectCardsMenu deck(game, game.stage);
     for (const char* guest : {"Hero2", "Hero4"}) {
         game.run(60);
@@ -45,17 +45,17 @@ TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
     for (const auto& [width, height] :
          {std::pair{1600, 720}, {1024, 768}, {1366, 768}, {2400, 1080}}) {
         game.resize(ScreenGeometry::of(width, height));
-        std::map<std::string, Rect> seats;
+        std::map<std::string, Rect> slots;
         for (const char* name :
              {"slot 1", "slot 2", "slot 3", "slot 4", "slot 5", "hero slot 1", "hero slot 2",
               "hero slot 3", "film for coins", "guest 1", "guest 2"}) {
-            const Ref<Node> seat = deck.view->find(name);
-            ASSERT_TRUE(seat) << name;
-            seats[name] = seat->contentBounds().grown(-1);
+            const Ref<Node> slot = deck.view->find(name);
+            ASSERT_TRUE(slot) << name;
+            slots[name] = slot->contentBounds().grown(-1);
         }
-        for (const auto& [name, box] : seats) {
+        for (const auto& [name, box] : slots) {
             EXPECT_TRUE(game.screen.visible().contains(box)) << name << " at " << width;
-            for (const auto& [other, otherBox] : seats) {
+            for (const auto& [other, otherBox] : slots) {
                 EXPECT_TRUE(name == other || box.intersected(otherBox).isEmpty())
                     << name << " and " << other << " at " << width;
             }
@@ -74,11 +74,12 @@ TEST_F(Deck, TheBackKeyLeadsToTheMapAsItsButtonDoes) {
         pressBack(game);
         deck.scope.end();
     }
-    EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name}) << "but from a tournament nothing does";
+    EXPECT_EQ(next, std::vector{MENU_COMIX_MAP.name})
+        << "the deck before a tournament can't be left";
 }
 
-/// He has left the deck and come back by the time the films end, and until then there is no other.
-TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
+/// The player has left and reopened the deck when the ad ends. Until then no other ad is available.
+TEST_F(Deck, GetsTheRewardsOfLateFilms) {
     const struct {
         const char* film;
         bool areCoinsEarned, isGuestThere;
@@ -103,7 +104,7 @@ TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
     }
 }
 
-TEST_F(Deck, LosesItsGuestsToWhoeverTurnsBack) {
+TEST_F(Deck, LosesItsGuestsWhenThePlayerGoesBack) {
     SelectCardsMenu deck(game, game.stage);
     game.run(60);
     game.tapOn("Hero2");

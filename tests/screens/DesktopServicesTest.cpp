@@ -16,7 +16,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-struct SystemOfRecord final : Device {
+struct RecordingDevice final : Device {
     bool openURL(const std::string& url) override {
         opened.push_back(url);
         return canOpen;
@@ -35,7 +35,7 @@ struct OnDesktop {
         return services.completed(platform);
     }
 
-    SystemOfRecord system;
+    RecordingDevice system;
     DesktopServices services;
     TestGame game;
 };
@@ -66,9 +66,10 @@ TEST(DesktopServices, AnAdAnswersOnceAndLeavesTheNextOneReadyHoweverItEnds) {
         SCOPED_TRACE(name);
         OnDesktop desktop;
         TestGame& game = desktop.game;
-        Texts news;
-        game.observer.addEventListener(game.scope, ADS_STARTED, [&] { news.push_back("started"); });
-        game.observer.addEventListener(game.scope, ADS_LOADED, [&] { news.push_back("loaded"); });
+        Texts events;
+        game.observer.addEventListener(game.scope, ADS_STARTED,
+                                       [&] { events.push_back("started"); });
+        game.observer.addEventListener(game.scope, ADS_LOADED, [&] { events.push_back("loaded"); });
         Scope asker(game.scope);
         Results results;
         game.ads.show(asker, [&](AdResult result) { results.push_back(result); });
@@ -78,13 +79,13 @@ TEST(DesktopServices, AnAdAnswersOnceAndLeavesTheNextOneReadyHoweverItEnds) {
         midway(desktop, asker);
         game.run(60);
         EXPECT_EQ(results, expected);
-        EXPECT_EQ(news, (Texts{"started", "loaded"}));
+        EXPECT_EQ(events, (Texts{"started", "loaded"}));
         EXPECT_TRUE(game.ads.isReady());
         EXPECT_TRUE(game.stage.children().empty());
     }
 }
 
-TEST(DesktopServices, OnlyWebPagesAndMailsReachTheSystemAndThoseEscaped) {
+TEST(DesktopServices, OnlyWebPagesAndMailsArePassedToTheSystemAndAreEscaped) {
     OnDesktop desktop;
     Phone& phone = desktop.game.phone;
     for (const char* url :
@@ -103,7 +104,7 @@ TEST(DesktopServices, OnlyWebPagesAndMailsReachTheSystemAndThoseEscaped) {
     EXPECT_TRUE(desktop.game.stage.find("alert"));
 }
 
-TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
+TEST(DesktopServices, TheStoreSellsOnlyProductsThatItKnows) {
     OnDesktop desktop;
     Store& store = desktop.game.store;
     std::vector<Payment> payments;
@@ -119,18 +120,19 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
     }
 }
 
-TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {
+TEST(DesktopServices, TheStoreReportsAPaymentAtEachStartUntilItIsAcknowledged) {
     const TempFolder documents;
     const std::string product = "com.tavrune.hero3";
     for (int run = 1; run <= 4; ++run) {
         OnDesktop desktop(documents.path);
-        Texts told;
+        Texts reported;
         Store& store = desktop.game.store;
         store.onLatePayment(desktop.game.scope, [&](const Receipt& receipt) {
-            told.push_back(receipt.product);
+            reported.push_back(receipt.product);
             if (run == 3) store.acknowledge(receipt.id);
         });
-        EXPECT_EQ(told, run == 2 || run == 3 ? Texts{product} : Texts{}) << "run " << run;
+        const bool isExpected = run == 2 || run == 3;
+        EXPECT_EQ(reported, isExpected ? Texts{product} : Texts{}) << "run " << run;
         if (run == 1) store.buy(desktop.game.scope, product, {});
     }
 }
@@ -159,7 +161,7 @@ TEST(DesktopServices, RemindersAreShownWhenDueOneAfterTheOther) {
     EXPECT_TRUE(game.stage.children().empty());
 }
 
-TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {
+TEST(DesktopServices, AchievementsAndBestTimesAreSaved) {
     const TempFolder documents;
     ASSERT_FALSE(writeFile(documents.path + "/records.json", R"({"boards": {"rock": [7, "x")"));
     {
@@ -170,7 +172,7 @@ TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {
         desktop.game.gamesService.submitScore(99, "cave");
         desktop.game.gamesService.unlock("stun50");
         desktop.game.frame();
-        EXPECT_TRUE(desktop.game.stage.children().empty()) << "its quest has told of it";
+        EXPECT_TRUE(desktop.game.stage.children().empty()) << "the quest has already shown it";
     }
     OnDesktop desktop(documents.path);
     const auto records = desktop.game.saves.loadTable("records.json").value();

@@ -22,7 +22,7 @@ struct EquipmentRoom : testing::Test {
     TestGame game;
 };
 
-TEST_F(EquipmentRoom, CardsOfANewHeroWakeWhereTheyLie) {
+TEST_F(EquipmentRoom, CardsForANewHeroBecomeUsableInTheirPlaces) {
     for (const char* item : {"KnightSword", "StaffAngel", "KnightHead"})
         game.cards.addNewCard({item, CardKind::Item});
     HeroItemsMenu::open(game, "Hero1");
@@ -40,7 +40,7 @@ TEST_F(EquipmentRoom, CardsOfANewHeroWakeWhereTheyLie) {
     game.observer.dispatchEvent(BUY_HERO, "Hero4");
     game.run(60);
     EXPECT_EQ(staff->saturation, 1);
-    EXPECT_TRUE(game.stage.find("KnightArmor")) << "what came with him lies there, too";
+    EXPECT_TRUE(game.stage.find("KnightArmor")) << "a card that came with the hero is shown, too";
     EXPECT_EQ(fromLeft(), before);
 }
 
@@ -58,7 +58,7 @@ TEST_F(EquipmentRoom, ItsLessonLeadsBackFromAHeroWhoCanWearNothing) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
 }
 
-TEST_F(EquipmentRoom, OpensWhereTheCardsLieThatHeHasRoomFor) {
+TEST_F(EquipmentRoom, OpensAtTheCardsForTheHerosFreeSlots) {
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         const Card item{name, card->cardType};
         if (item.type != CardKind::Item || !canWear(game, "Hero1", item)) continue;
@@ -72,7 +72,7 @@ TEST_F(EquipmentRoom, OpensWhereTheCardsLieThatHeHasRoomFor) {
     EXPECT_TRUE(game.screen.visible().contains(boxOf("BaseballBat")));
 }
 
-TEST_F(EquipmentRoom, NobodyHoldsHisWeaponBehindTheCards) {
+TEST_F(EquipmentRoom, NoHerosWeaponIsHiddenBehindTheSlots) {
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         game.heroes.addHeroByName(hero);
         for (const auto& [name, card] : game.cardDefinitions.all()) {

@@ -1,5 +1,6 @@
-// Places that offer something for a film. Who finds none as he opens one is offered none there
-// until his next visit; a button that he has found is grey from one film to the next.
+// Tests of offers for which the player watches an ad. If no ad is available when a place is opened,
+// it offers none until the next visit. If there was one, its button is grey while no ad is
+// available.
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
@@ -26,7 +27,7 @@
 namespace ravel {
 namespace {
 
-/// Ends each film at once, and has the next one when the test says so.
+/// Ends each ad at once; the next one is only available after `load`.
 struct RareFilms final : AdNetwork {
     void load() {
         isThere = true;
@@ -49,7 +50,8 @@ struct FilmOffers : testing::Test {
         game.saves.init();
         game.data.isShowHelp = false;
     }
-    /// How many films have been shown after that tap, which may find nothing.
+    /// Taps on the object with that name, if there is one. Returns how many ads have been shown so
+    /// far.
     int shownAfterTapOn(std::string_view name) {
         if (const Ref<Node> film = game.stage.find(name)) game.tap(film->localToContent({}));
         game.run(Taps::REST + 1);
@@ -60,7 +62,7 @@ struct FilmOffers : testing::Test {
     TestGame game{platformWith(films)};
 };
 
-TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
+TEST_F(FilmOffers, AreMadeOnlyByWindowsThatFoundAFilmWhenTheyOpened) {
     game.cards.addNewCard({"Knight"});
     game.cards.addNewCard({"Knight"});
     NodeRecord& forge = *game.levels.addLevel("forge1");
@@ -102,7 +104,7 @@ TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
         window = open();
         game.run(60);
         EXPECT_EQ(shownAfterTapOn(film), 1);
-        EXPECT_EQ(shownAfterTapOn(film), 1) << "the next one isn't there yet";
+        EXPECT_EQ(shownAfterTapOn(film), 1) << "no other ad is available yet";
         films.load();
         game.run(Taps::REST + 1);
         EXPECT_EQ(shownAfterTapOn(film), 2);
@@ -111,7 +113,7 @@ TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
     }
 }
 
-TEST_F(FilmOffers, TheForgeTakesOffWhatItHasShownAndRestsBeforeTheNextFilm) {
+TEST_F(FilmOffers, TheForgeShortensTheWaitAsShownAndPausesBeforeTheNextFilm) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     films.result = AdResult::Earned;
     for (const bool isNextThere : {true, false}) {
@@ -125,7 +127,7 @@ TEST_F(FilmOffers, TheForgeTakesOffWhatItHasShownAndRestsBeforeTheNextFilm) {
         EXPECT_EQ(shownAfterTapOn("film"), before + 1);
         EXPECT_EQ(forge.time, end - 2 * MINUTE * game.costs.ADS_SKIP_TIME);
         films.load();
-        EXPECT_EQ(shownAfterTapOn("film"), before + 1) << "it rests";
+        EXPECT_EQ(shownAfterTapOn("film"), before + 1) << "the forge pauses before the next ad";
         films.isThere = isNextThere;
         game.calendar.advance(filmPause(game, forge));
         game.run(60);
@@ -142,9 +144,9 @@ TEST_F(FilmOffers, AreGreyOnceAFilmIsLost) {
     const auto tapped = game.stage.addAt<AdButton>(SCREEN_CENTRE, game, Caption{}, "", nothing);
     const auto other = game.stage.addAt<AdButton>({}, game, Caption{}, "", nothing);
     game.run(Taps::REST + 1);
-    films.isThere = false;  // without a word
+    films.isThere = false;  // no event tells the buttons
     game.tap(SCREEN_CENTRE);
-    EXPECT_TRUE(game.stage.find("yes")) << "he is told why";
+    EXPECT_TRUE(game.stage.find("yes")) << "a message says why";
     EXPECT_TRUE(tapped->isDisabled());
     EXPECT_TRUE(other->isDisabled());
     EXPECT_EQ(starts, 1);
@@ -158,7 +160,9 @@ TEST(Films, ThatEndTwiceDontEndTheNextOne) {
     TestGame game(platformWith(films));
     int rewards = 0;
     const auto show = [&] {
-        films.show(game.scope, [&](AdResult result) { rewards += result == AdResult::Earned; });
+        films.show(game.scope, [&](AdResult result) {
+            if (result == AdResult::Earned) ++rewards;
+        });
         return films.end;
     };
     const Answer<AdResult> first = show();
@@ -181,7 +185,7 @@ TEST_F(FilmOffers, TheSlotMachineSaysThatTheNextFilmIsOnItsWay) {
     };
     const auto window = open();
     films.load();
-    EXPECT_EQ(shownAfterTapOn("film 1"), 0) << "there was none as he opened it";
+    EXPECT_EQ(shownAfterTapOn("film 1"), 0) << "no ad was available when the window opened";
     window->removeSelf();
 
     films.result = AdResult::Earned;
@@ -193,7 +197,7 @@ TEST_F(FilmOffers, TheSlotMachineSaysThatTheNextFilmIsOnItsWay) {
     EXPECT_TRUE(game.stage.find("yes"));
 }
 
-TEST_F(FilmOffers, TheSlotMachineLetsThePlayerGoAsSoonAsItsReelsRest) {
+TEST_F(FilmOffers, TheSlotMachineCanBeLeftAsSoonAsItsReelsHaveStopped) {
     NodeRecord& machine = *game.levels.addLevel("adsSlot1");
     films.load();
     films.result = AdResult::Earned;
@@ -219,7 +223,7 @@ TEST_F(FilmOffers, TheSlotMachineLetsThePlayerGoAsSoonAsItsReelsRest) {
     EXPECT_TRUE(window->isClosing());
 }
 
-TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
+TEST_F(FilmOffers, TheSeaChestIsOfferedOnlyIfTheMapFoundAFilmWhenItOpened) {
     game.levels.addLevel("adsChest1");
     const auto isOffered = [this] {
         game.run(60);
@@ -239,8 +243,8 @@ TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     with.scope.end();
 }
 
-/// He has been tapping since before, through a comic or a result.
-TEST_F(FilmOffers, TheChestOfTheSeaPlaysNoneForWhoeverTapsAsTheMapOpens) {
+/// The player has been tapping since the comic or result before, and goes on.
+TEST_F(FilmOffers, TheSeaChestIgnoresTapsThatGoOnWhenTheMapOpens) {
     game.levels.addLevel("adsChest1");
     films.load();
     MapMenu map(game, game.stage);
@@ -257,7 +261,7 @@ TEST_F(FilmOffers, TheChestOfTheSeaPlaysNoneForWhoeverTapsAsTheMapOpens) {
     map.scope.end();
 }
 
-TEST_F(FilmOffers, AFilmThatEndsAfterItsWindowHasGoneIsSeenOnTheMap) {
+TEST_F(FilmOffers, TheMapShowsTheRewardOfAFilmThatEndsAfterItsWindow) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     forge.card = Card{"Knight", CardKind::Defender, 2};
     forge.time = game.data.getTime() + MINUTE;
@@ -297,7 +301,7 @@ int badgesIn(const Group& group) {
     return count;
 }
 
-TEST_F(FilmOffers, TheGemsOfTheMapTellOfEachFilmUntilThePlayerHasLookedIntoTheShop) {
+TEST_F(FilmOffers, TheMapsGemsShowABadgeForEachFilmUntilTheShopIsOpened) {
     for (const char* level : {"level2", "level3"}) game.levels.addLevel(level)->progress = 1;
     films.load();
     MapMenu map(game, game.stage);

@@ -16,7 +16,7 @@ namespace {
 
 const Card KNIGHT{"Knight"};
 
-/// In which two knights become one.
+/// Returns a forge that is making one knight out of two.
 NodeRecord& workingForge(TestGame& game) {
     game.data.isShowHelp = false;
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
@@ -59,7 +59,7 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
-TEST(ForgeMenu, TakesNoGemsFromWhoeverTapsOnItsButtonTwice) {
+TEST(ForgeMenu, ASecondTapOnItsButtonCostsNoGems) {
     TestGame game;
     game.data.isShowHelp = false;
     game.observer.dispatchEvent(ADD_GEM, 1000 - game.data.gems());
@@ -79,10 +79,10 @@ TEST(ForgeMenu, TakesNoGemsFromWhoeverTapsOnItsButtonTwice) {
     EXPECT_EQ(game.data.gems(), 1000);
     game.run(60);
     game.tap(button);
-    EXPECT_LT(game.data.gems(), 1000) << "he has seen the price";
+    EXPECT_LT(game.data.gems(), 1000) << "by now the player has seen the price";
 }
 
-TEST(ForgeMenu, TellsOfACardInTheStripAndOfNoneInASlot) {
+TEST(ForgeMenu, ATapDescribesACardInTheStripButNoneInASlot) {
     TestGame game;
     game.data.isShowHelp = false;
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
@@ -111,11 +111,11 @@ struct ForgeLesson : testing::Test {
         game.run(60);
         game.tapOn(name);
     }
-    void lay(const char* card, const char* slot) {
+    void dragCard(const char* card, const char* slot) {
         game.run(60);
         game.drag(card, slot);
     }
-    /// The hand points there.
+    /// True if the lesson's hand points at the object with that name.
     bool isShown(const char* name) {
         game.run(60);
         const Ref<Node> hand = game.stage.find("hand");
@@ -127,12 +127,12 @@ struct ForgeLesson : testing::Test {
     Ref<ForgeMenu> menu;
 };
 
-TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
-    // A slot is larger than a card, and takes what is dropped on its frame.
+TEST_F(ForgeLesson, AcceptsTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
+    // A slot is larger than a card, and also takes cards that are dropped on its frame.
     const Vec2 frame = game.stage.find("left slot")->localToContent({}) + Vec2{62, 80};
     game.run(60);
     game.drag(game.stage.find("Knight")->localToContent({}), frame);
-    lay("Healer", "right slot");
+    dragCard("Healer", "right slot");
     EXPECT_TRUE(isShown("forge"));
     game.tapOn("forge");
     EXPECT_FALSE(forge.card);
@@ -141,43 +141,43 @@ TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
     const auto takeOut = [&] {
         game.stage.touch(Touch::Phase::Began, 0, slot);
         game.run(30);
-        EXPECT_FALSE(game.stage.find("hand")) << "he has to put it somewhere first";
+        EXPECT_FALSE(game.stage.find("hand")) << "the player has to drop the card first";
     };
     takeOut();
     game.stage.touch(Touch::Phase::Ended, 0, slot);
-    EXPECT_TRUE(isShown("forge")) << "he has put it back, as he was told";
+    EXPECT_TRUE(isShown("forge")) << "the card is back in its slot";
     takeOut();
     game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
     game.run(20);
     EXPECT_TRUE(game.stage.find("hand"));
-    lay("Knight", "right slot");
+    dragCard("Knight", "right slot");
     EXPECT_TRUE(isShown("forge"));
     tapOn("forge");
     EXPECT_EQ(forge.card, (Card{"Knight", CardKind::Defender, 2}));
 }
 
-TEST_F(ForgeLesson, ShowsWhoeverFollowsTheHandWhichCardWasWrong) {
-    lay("Knight", "left slot");
-    lay("Healer", "right slot");
+TEST_F(ForgeLesson, ShowsAPlayerWhoFollowsTheHandWhichCardWasWrong) {
+    dragCard("Knight", "left slot");
+    dragCard("Healer", "right slot");
     const auto isOver = [this] {
         return game.data.isHelpShown("HELP_FORGE") && !game.stage.find("helper");
     };
     Copier copier(game);
     for (int second = 0; second < 60 && !isOver(); ++second) copier.watch(FRAMES_PER_SECOND);
     EXPECT_TRUE(isOver());
-    EXPECT_FALSE(forge.card) << "he has taken it";
+    EXPECT_FALSE(forge.card) << "the player has taken the new card";
     EXPECT_EQ(std::ranges::count(game.cards.cards(), Card{"Knight", CardKind::Defender, 2}), 1);
 }
 
 struct FirstCard : ForgeLesson {
-    /// As the lesson asks.
+    /// Forges the first card as the lesson asks.
     FirstCard() {
-        for (const char* slot : {"left slot", "right slot"}) lay("Knight", slot);
+        for (const char* slot : {"left slot", "right slot"}) dragCard("Knight", slot);
         tapOn("forge");
     }
 };
 
-TEST_F(FirstCard, CostsNothingAndIsToldLikeAnyOther) {
+TEST_F(FirstCard, CostsNothingButIsReportedLikeAnyOther) {
     std::vector<int> changes;
     game.observer.addEventListener(game.scope, ADD_GEM, [&](int gems) { changes.push_back(gems); });
     tapOn("skip wait");
@@ -186,13 +186,14 @@ TEST_F(FirstCard, CostsNothingAndIsToldLikeAnyOther) {
     EXPECT_FALSE(forge.card);
 }
 
-TEST_F(FirstCard, LetsNobodyLeaveAndIsFreeOnlyThen) {
+TEST_F(FirstCard, CannotBeLeftAndIsFreeOnlyInTheLesson) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_FORGE"));
     game.run(60);
     game.stage.key({Key::Name::Back, false});
     EXPECT_FALSE(menu->isClosing());
 
-    // Only the end of the program can take him away: then it is a wait like any other.
+    // Only the end of the program can interrupt the lesson. Afterwards the wait costs gems as
+    // usual.
     menu->removeSelf();
     menu = game.stage.add<ForgeMenu>(game, forge);
     const int gems = game.data.gems();
@@ -203,7 +204,7 @@ TEST_F(FirstCard, LetsNobodyLeaveAndIsFreeOnlyThen) {
     EXPECT_TRUE(menu->isClosing());
 }
 
-TEST(ForgeMenu, GoesWithTheGameThatItShows) {
+TEST(ForgeMenu, IsRemovedWhenAnotherGameIsLoaded) {
     TestGame game;
     NodeRecord& forge = *game.levels.addLevel("forge1");
     forge.card = Card{"Knight", CardKind::Defender, 2};

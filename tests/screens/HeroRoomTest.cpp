@@ -6,8 +6,8 @@
 namespace ravel {
 namespace {
 
-/// He looks at the last heroes, whom a tablet shows only at the end of the row, and goes there
-/// again with the wheel.
+/// The player looks at the last heroes, which a tablet shows only at the end of the row. Later he
+/// scrolls there again with the wheel.
 TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     TestGame game;
     game.heroes.resetHeroCasts("Hero1");
@@ -26,7 +26,7 @@ TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ROOM_FIRST"));
 }
 
-TEST(HeroRoom, ItsHeroesStayUnderTheFingerThatDragsThemFromTheOneWhoIsPointedAt) {
+TEST(HeroRoom, ItsHeroesFollowAFingerThatDragsThemAwayFromTheLessonsHand) {
     TestGame game;
     game.heroes.resetHeroCasts("Hero1");
     HeroRoom::open(game, "Hero1");

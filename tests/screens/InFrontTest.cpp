@@ -1,4 +1,4 @@
-// Windows that lie over each other, and lessons while others open and close.
+// Tests of windows above each other, and of lessons while other windows open and close.
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
@@ -35,7 +35,7 @@ struct InFront : testing::Test {
     TestGame game;
 };
 
-TEST_F(InFront, TheBackKeyClosesTheRoomThatWasBroughtBackOverTheOther) {
+TEST_F(InFront, TheBackKeyClosesTheRoomThatWasOpenedAgainAboveTheOther) {
     game.data.isShowHelp = false;
     HeroRoom& heroes = HeroRoom::open(game, "Hero1");
     HeroItemsMenu& items = HeroItemsMenu::open(game, "Hero1");
@@ -62,7 +62,7 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
     EXPECT_FALSE(battle.isPause());
 }
 
-TEST_F(InFront, ANewEnemysSignMakesRoomForWhatCallsALaterWave) {
+TEST_F(InFront, ANewEnemysSignMakesRoomForTheIconOfALaterWave) {
     BattleSetup setup = straightRoad();
     for (Vec2& point : setup.field.roads.front()) point.y = 200;
     BattleHost host;
@@ -77,7 +77,7 @@ TEST_F(InFront, ANewEnemysSignMakesRoomForWhatCallsALaterWave) {
     EXPECT_TRUE(sign.intersected(game.stage.find("wave 1")->contentBounds()).isEmpty());
 }
 
-TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
+TEST_F(InFront, TheDecksLessonGoesOnAfterAVisitToTheHeroes) {
     for (const char* tower : {"Elf", "Ninja"}) game.cards.addNewCard({tower});
     game.cards.setTowerCards({{"Knight"}});
     game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level4"));
@@ -94,7 +94,7 @@ TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
     deck.scope.end();
 }
 
-TEST_F(InFront, AFingerThatComesDownOnAHeroOrASkillChoosesIt) {
+TEST_F(InFront, TouchingAHeroOrASkillSelectsIt) {
     game.data.isShowHelp = false;
     HeroRoom& room = HeroRoom::open(game, "Hero1");
     game.run(60);
@@ -115,7 +115,7 @@ TEST_F(InFront, AFingerThatComesDownOnAHeroOrASkillChoosesIt) {
     EXPECT_EQ(panel()->chosen(), skills.back());
 }
 
-TEST_F(InFront, WhoeverTapsATeacherOnBesideTheRoomStaysInIt) {
+TEST_F(InFront, TappingATeacherBesideTheRoomDoesNotCloseIt) {
     game.resize(ScreenGeometry::of(1600, 720));
     game.heroes.giveHeroStars("Hero1", 10);
     game.cards.addNewCard({"KnightHead", CardKind::Item});
@@ -141,7 +141,7 @@ TEST_F(InFront, WhoeverTapsATeacherOnBesideTheRoomStaysInIt) {
     }
 }
 
-TEST_F(InFront, NothingIsTakenBackWhileAHeroIsTaughtToTrain) {
+TEST_F(InFront, SkillsCannotBeResetDuringTheLessonOnTraining) {
     game.heroes.giveHeroStars("Hero1", 10);
     HeroRoom& room = HeroRoom::open(game, "Hero1");
     const auto canReset = [&] {
@@ -154,7 +154,7 @@ TEST_F(InFront, NothingIsTakenBackWhileAHeroIsTaughtToTrain) {
     EXPECT_TRUE(canReset());
 }
 
-TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
+TEST_F(InFront, TheLessonOnEquipmentGoesOnWithAnotherHero) {
     game.heroes.addHeroByName("Hero2");
     for (const char* item : {"KnightHead", "RedShield"})
         game.cards.addNewCard({item, CardKind::Item});
@@ -173,7 +173,7 @@ TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
     EXPECT_TRUE(isShown);
 }
 
-TEST_F(InFront, TheLessonOnEquipmentEndsWithAWayOut) {
+TEST_F(InFront, TheLessonOnEquipmentEndsByClosingTheRoom) {
     game.cards.addNewCard({"KnightHead", CardKind::Item});
     HeroItemsMenu::open(game, "Hero1");
     Copier(game).watch(200);

@@ -29,7 +29,7 @@
 namespace ravel {
 namespace {
 
-/// The map itself is not needed: what stands on it is told over the event bus.
+/// These tests need no map, since the signs of offers are added and removed by events.
 struct OffersOnMap : testing::Test {
     OffersOnMap() {
         game.saves.init();
@@ -75,7 +75,7 @@ struct OffersOnMap : testing::Test {
     const std::string first = "com.tavrune.hsg_hero2_1";
 };
 
-TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
+TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenStaysAsASign) {
     showMap();
     EXPECT_TRUE(isOfferOpen());
     EXPECT_TRUE(signs.empty());
@@ -112,7 +112,8 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
     }
 }
 
-/// Until the first has turned over, no card's window is there.
+/// The show of cards has no window until the first card has turned over, but offers must wait all
+/// the same.
 TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     game.observer.dispatchEvent(MAP_SHOWED);
     const auto cards = game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{Card{"Knight"}});
@@ -122,17 +123,17 @@ TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     EXPECT_FALSE(cards->isRemoved());
 }
 
-TEST_F(OffersOnMap, ThatToBeRidOfFilmsComesOverNoLesson) {
-    game.data.data["IT_1_TEST"] = "TEST_B";  // not by chance
+TEST_F(OffersOnMap, TheOneThatRemovesAdsWaitsForTheEndOfALesson) {
+    game.data.data["IT_1_TEST"] = "TEST_B";  // else the test group is random
     game.levels.addLevel("level3")->progress = 1;
-    for (const bool isTaught : {true, false}) {
-        const Token lesson = isTaught ? keepAttention(game) : Token();
+    for (const bool hasLesson : {true, false}) {
+        const Token lesson = hasLesson ? keepAttention(game) : Token();
         game.scope.start(offerNoAds(game));
-        EXPECT_NE(isWindowOpen(game), isTaught);
+        EXPECT_NE(isWindowOpen(game), hasLesson);
     }
 }
 
-TEST_F(OffersOnMap, OnlyWithoutGemsIsACheapHeroRemarkedOnAndEnergyIsNoPile) {
+TEST_F(OffersOnMap, ACheapHeroIsPointedOutOnlyWithoutGemsAndEnergyIsNotShown) {
     OfferShow show = showOf(game, *game.timedOffers.getSaleData("com.tavrune.hsd_hero4_3"), 0);
     for (const bool hasGems : {true, false}) {
         show.offer.cards = {"ArmorMageRed", "E10", hasGems ? "G10" : "S10"};
@@ -149,7 +150,7 @@ TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
         while (game.heroes.getHeroLevel("Hero2") < level) game.heroes.giveHeroStars("Hero2", 1);
     };
     raiseTo(6);
-    game.heroes.rememberLevel("Hero3");  // the player has looked at him there
+    game.heroes.rememberLevel("Hero3");  // the player has looked at the hero there
     raiseTo(8);
     for (const auto& [hero, item] : {std::pair{"Hero3", "com.tavrune.hsg_hero3_1"},
                                      std::pair{"Hero4", "com.tavrune.hsg_hero4_1"}}) {
@@ -163,7 +164,7 @@ TEST_F(OffersOnMap, ItsHeroJoinsAtTheLevelThatTheHeroRoomWouldShowByNow) {
     }
 }
 
-TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
+TEST_F(OffersOnMap, OneThatHasOpenedDoesNotOpenAgainEvenIfTheGameIsKilled) {
     showMap();
     ASSERT_TRUE(isOfferOpen());
     game.run(2 * FRAMES_PER_SECOND);
@@ -172,7 +173,7 @@ TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
     EXPECT_TRUE(later.timedOffers.isBlocked(*later.timedOffers.getSaleData(first)));
 }
 
-TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
+TEST_F(OffersOnMap, APaidOneIsGivenOnceHoweverLateAndTheLineGoesOn) {
     const Seconds rest = std::max(longest(game, "firstWait"), longest(game, "heroWait"));
     for (const bool isLastChance : {false, true}) {
         showMap();
@@ -185,7 +186,7 @@ TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
         const TimedOffer& offer = *shown[0].offer;
         const int gems = game.data.gems();
         tapBuy(2);
-        game.observer.dispatchEvent(STORY_SHOWED);  // takes the window away meanwhile
+        game.observer.dispatchEvent(STORY_SHOWED);  // closes the window meanwhile
         game.run(30);
         EXPECT_EQ(game.data.gems(), gems);
         const Answer<Payment> answer = store.pay;
@@ -205,7 +206,7 @@ TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
     }
 }
 
-TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
+TEST_F(OffersOnMap, ALastChanceEndsWhenItIsClosed) {
     showMap();
     leave();
     game.calendar.advance(longest(game, "length"));
@@ -218,7 +219,7 @@ TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
     EXPECT_FALSE(isOfferOpen());
 }
 
-TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFile) {
+TEST_F(OffersOnMap, AServersSaleIsSoldOnceHoweverLateAndCannotNameAFile) {
     CloudSale sale{{.item = "hat", .cards = {"G100", "Elf"}}, "../../save1", "7", "Hats"};
     sale.image = "http://127.0.0.1/hat.png";
     const std::filesystem::path path = imagePath(game, sale);
@@ -236,7 +237,7 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     tapBuy(1);
     store.pay(Payment::Waiting);
     game.run(30);
-    leave();  // the notice that it may take a while
+    leave();  // closes the notice that the payment may take a while
     leave();
     EXPECT_FALSE(isOfferOpen());
     EXPECT_TRUE(signs.contains("../../save1"));
@@ -246,20 +247,21 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFi
     });
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.gems(), gems + 100);
-    EXPECT_EQ(gemsWhenTold, game.data.gems()) << "a purchase is told of once it has arrived";
+    EXPECT_EQ(gemsWhenTold, game.data.gems())
+        << "a purchase is only reported after the player has got it";
     EXPECT_FALSE(signs.contains("../../save1"));
     showMap();
     EXPECT_FALSE(signs.contains("../../save1"));
 }
 
-TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
+TEST_F(OffersOnMap, AnEventBeginsASaleOnceAndOnlyWhileSalesAreOffered) {
     {
         Scope visit(game.scope);
         offerEventSales(game, visit);
         game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
         TestGame restarted{testPlatform(documents.path)};
         restarted.saves.init();
-        EXPECT_EQ(restarted.eventSales.check().size(), 1U) << "though the game was killed";
+        EXPECT_EQ(restarted.eventSales.check().size(), 1U) << "even if the game is killed now";
         game.run(30);
         EXPECT_TRUE(isOfferOpen());
         leave();

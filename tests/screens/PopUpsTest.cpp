@@ -1,4 +1,5 @@
-// Windows that pay something: impatient players tap twice, press the back key and leave early.
+// Tests of windows that pay something, with impatient players who tap twice, press the back key and
+// leave early.
 #include "engine/Device.h"
 #include "model/Costs.h"
 #include "model/map/LevelsManager.h"
@@ -22,7 +23,7 @@ struct PopUps : testing::Test {
     TestGame game{platformWith(films)};
 };
 
-TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
+TEST_F(PopUps, TheWheelPaysOnceAndReportsItWhenItHasClosed) {
     const int gems = game.data.gems();
     int won = 0;
     const auto wheel = game.stage.add<AdsWheel>(game, [&won](int prize) { won += prize; });
@@ -45,7 +46,7 @@ TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
     EXPECT_EQ(game.data.gems(), gems + won);
 }
 
-TEST_F(PopUps, AWheelThatIsTakenAwayHasPaid) {
+TEST_F(PopUps, AWheelThatIsRemovedEarlyHasPaid) {
     const int gems = game.data.gems();
     const auto wheel = game.stage.add<AdsWheel>(game);
     game.run(160);
@@ -54,7 +55,7 @@ TEST_F(PopUps, AWheelThatIsTakenAwayHasPaid) {
     EXPECT_GT(game.data.gems(), gems);
 }
 
-TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
+TEST_F(PopUps, SharingPaysOnceIfThePlayerReturnsToTheOpenWindow) {
     const int gems = game.data.gems();
     const auto early = game.stage.add<ShareMenu>(game);
     game.run(30);
@@ -73,7 +74,7 @@ TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
     EXPECT_EQ(game.data.gems(), gems + 100);
 }
 
-TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
+TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllOnceItsWaitIsOver) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     const NodeData& portal = game.levels.getLevelDataFile(record.name);
     game.observer.dispatchEvent(ADD_GEM, 100);
@@ -111,7 +112,7 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     EXPECT_EQ(answers, 4);
 }
 
-TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
+TEST_F(PopUps, ThreeFilmsInARowShortenAPortalsWaitAndTheLastOneOpensIt) {
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
     NodeData portal = game.levels.getLevelDataFile(record.name);
     std::get<node::Lock>(portal.settings).time = DAY;
@@ -125,7 +126,8 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     show();
     for (int i = 0; i < 3; ++i) {
         const Vec2 place = game.stage.find("film")->localToContent({});
-        for (int taps = 0; taps < 2; ++taps) game.tap(place);  // a new button is there by then
+        // The second tap must not press the new button that is there by then.
+        for (int taps = 0; taps < 2; ++taps) game.tap(place);
         game.run(20);
     }
     EXPECT_EQ(record.time, end - 3 * film);

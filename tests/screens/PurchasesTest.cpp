@@ -77,7 +77,7 @@ TEST_F(Purchases, APaymentThatNamesNoProductBringsNothing) {
     EXPECT_EQ(game.saves.getDataToSave(), before);
 }
 
-TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
+TEST_F(Purchases, NoEnergyIsSoldOnceItIsFullAgain) {
     setGems(100);
     setEnergy(0);
     openEnergyRefill(game, 5, [] {});
@@ -88,7 +88,7 @@ TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
     game.stage.touch(Touch::Phase::Ended, 0, pay);
     game.run(40);
     EXPECT_EQ(game.data.gems(), 100);
-    EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
+    EXPECT_FALSE(game.stage.find("pay")) << "the window has closed";
 }
 
 TEST_F(Purchases, ARestartIsPaidForWithTheEnergyThatHasComeBackSinceTheMap) {
@@ -102,7 +102,7 @@ TEST_F(Purchases, ARestartIsPaidForWithTheEnergyThatHasComeBackSinceTheMap) {
     EXPECT_EQ(game.data.energy(), 0);
 }
 
-TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
+TEST_F(Purchases, ABattleBeginsOnceAfterRefillShopAndProduct) {
     setGems(0);
     setEnergy(0);
     int starts = 0;
@@ -119,10 +119,10 @@ TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
     EXPECT_EQ(starts, 1);
     EXPECT_EQ(game.data.energy(), game.costs.START_LEVEL_ENERGY - game.costs.RESTART_LEVEL_ENERGY);
     EXPECT_EQ(game.data.gems(), gems - gemsFor(game.costs.START_LEVEL_ENERGY));
-    EXPECT_FALSE(game.stage.find("pay")) << "he is asked once";
+    EXPECT_FALSE(game.stage.find("pay")) << "the player is asked only once";
 }
 
-TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {
+TEST_F(Purchases, TheRefillSellsTheShownAmountEvenIfEnergyHasComeBack) {
     const int restart = game.costs.RESTART_LEVEL_ENERGY;
     const struct {
         Price price;
@@ -143,8 +143,8 @@ TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {
     }
 }
 
-/// Each purchase changes what lies under the finger.
-TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
+/// Each purchase moves something else under the player's finger.
+TEST_F(Purchases, RepeatedTapsBuyOnlyWhatWasThereAtTheFirstOne) {
     const Card knight{"Knight"};
     for (int copy = 0; copy < 6; ++copy) game.cards.addNewCard(knight);
     for (const char* level : {"level6", "level8", "level10"})
@@ -198,7 +198,7 @@ TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
     }
 }
 
-TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
+TEST_F(Purchases, ACardThatFliesBackCatchesNoTaps) {
     for (const char* level : {"level6", "level8", "level10"})
         game.levels.addLevel(level)->progress = 3;
     std::vector<std::string>& bought = game.levels.addLevel("cardsShop1")->boughtCards;
@@ -206,24 +206,24 @@ TEST_F(Purchases, ACardThatFliesHomeCatchesNoTapsOnWhatItPasses) {
     setGems(100'000);
     for (const int pause : {10, 20, 30}) {
         bought.clear();
-        const auto wares = itemsOnSale(game, shop);
+        const auto products = itemsOnSale(game, shop);
         const auto window = game.stage.add<BuyCardsMenu>(game, shop);
         game.run(60);
-        game.tapOn("buy " + wares[3].card);
+        game.tapOn("buy " + products[3].card);
         game.run(pause);
-        game.tapOn("buy " + wares[1].card);
+        game.tapOn("buy " + products[1].card);
         EXPECT_EQ(bought.size(), 2) << pause << " frames later";
         game.run(300);
-        for (const std::size_t ware : {1, 3}) {
-            const Ref<Node> card = window->find(wares[ware].card);
-            EXPECT_TRUE(card && card->isVisible) << "it has arrived";
+        for (const std::size_t product : {1, 3}) {
+            const Ref<Node> card = window->find(products[product].card);
+            EXPECT_TRUE(card && card->isVisible) << "the card has returned to its place";
         }
         window->removeSelf();
     }
 }
 
-/// The shop opens above the room, and closes again.
-TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
+/// The player opens the shop above the room, buys cards, and closes it.
+TEST_F(Purchases, CardsBoughtFromWithinARoomAppearThere) {
     for (const char* level : {"level3", "level6", "level8", "level10"})
         game.levels.addLevel(level)->progress = 3;
     NodeRecord& forge = *game.levels.addLevel("forge1");
@@ -260,8 +260,8 @@ TEST_F(Purchases, CardsThatAreBoughtFromWithinARoomLieOnItsShelf) {
     }
 }
 
-/// A payment may be found while he is about to take something out of its place.
-TEST_F(Purchases, NoneBringsASecondOfTheCardThatAFingerHolds) {
+/// A late payment may arrive while the player is about to take a card out of its slot.
+TEST_F(Purchases, NoneDoublesTheCardThatAFingerHolds) {
     const Card held{"ArrowFall", CardKind::Magic}, bought{"Ufo", CardKind::Magic};
     game.cards.addNewCard(held);
     addToSlot(game, "slot1", held);
@@ -276,8 +276,9 @@ TEST_F(Purchases, NoneBringsASecondOfTheCardThatAFingerHolds) {
     EXPECT_FALSE(room->find(held.name));
 }
 
-/// For lack of gems the shop opens under his finger, where things cost money.
-TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
+/// Without enough gems the shop opens under the player's finger, where the next tap could order
+/// something for money.
+TEST_F(Purchases, RepeatedTapsWithoutGemsOrderNothing) {
     openGemShop(game);
     game.run(60);
     const Vec2 place = placeOf("com.tavrune.2gems");
@@ -296,10 +297,10 @@ TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
     EXPECT_FALSE(store.pay);
     game.run(20);
     game.tap(place);
-    EXPECT_TRUE(store.pay) << "he has paused, and has read what it costs";
+    EXPECT_TRUE(store.pay) << "after a pause the player has read the price";
 }
 
-/// The player has closed and reopened the room when the film ends.
+/// The player has closed and reopened the room when the ad ends.
 TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
     game.tasks.addDefaultTasks();
     game.tasks.addTask("kill100Enemys");
@@ -341,7 +342,7 @@ TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
     }
 }
 
-TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
+TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameProduct) {
     awaitLatePayments(game);
     const std::vector<ShopEntry>& packs = game.products.tabs()[CATEGORY_PACKS].entries;
     ShopEntry pack = *std::ranges::find_if(packs, [](const auto& it) { return !it.once.empty(); });
@@ -360,7 +361,7 @@ TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
     expectClosed(orderOf(pack.item), [&] { return game.stage.add<PackInfo>(game, pack, [] {}); });
 }
 
-/// Something else is paid for while the player picks the ladder's highest prize.
+/// Another payment arrives while the player picks the ladder's highest prize.
 TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     NodeRecord& record = *game.levels.addLevel("kazanova1");
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
@@ -398,7 +399,7 @@ TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
     game.run(60);
     EXPECT_FALSE(game.stage.find("Knight"));
     pressBack(game);
-    EXPECT_FALSE(stall->isClosing()) << "he hasn't taken his card";
+    EXPECT_FALSE(stall->isClosing()) << "the player hasn't taken his card yet";
     tapOn("take");
     game.run(60);
     EXPECT_TRUE(game.stage.find("Knight"));
@@ -406,7 +407,7 @@ TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
     EXPECT_TRUE(stall->isClosing());
 }
 
-TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {
+TEST_F(Purchases, WithTooFewGemsALevelIsOnlyBoughtByAnotherTap) {
     setGems(0);
     HeroRoom::open(game, "Hero1");
     game.run(40);
@@ -420,7 +421,7 @@ TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {
     EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level + 1);
 }
 
-TEST_F(Purchases, ALevelIsForTheSkillThatWasPickedBefore) {
+TEST_F(Purchases, BuyingALevelKeepsTheSkillThatWasPicked) {
     setGems(1'000'000);
     HeroRoom::open(game, "Hero1");
     game.run(40);

@@ -23,7 +23,7 @@ void collectCards(const Group& group, std::vector<Rect>& places) {
     }
 }
 
-/// Nor when the screen's shape has changed since they came.
+/// This must also be true if the screen's shape changes after the cards have appeared.
 TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
     for (const auto& [width, height] : {std::pair{1024, 768}, {1366, 768}, {1600, 720}}) {
         for (const std::size_t count : {4, 7, 16}) {
@@ -54,7 +54,7 @@ TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
     }
 }
 
-TEST(ResultWindows, TheBackKeyLeadsOnOnceTheWayOnIsShown) {
+TEST(ResultWindows, TheBackKeyContinuesOnceTheButtonForThatIsShown) {
     TestGame game;
     int screens = 0;
     game.observer.addEventListener(game.scope, SHOW_MENU, [&](const ScreenId&) { ++screens; });
@@ -73,7 +73,7 @@ TEST(ResultWindows, AFilmDoublesTheWonGemsOnce) {
         SCOPED_TRACE(isOnRoad);
         Films films;
         TestGame game(platformWith(films));
-        game.levels.addLevel("level3")->progress = 1;  // films double nothing before
+        game.levels.addLevel("level3")->progress = 1;  // before that no ad is offered
         if (isOnRoad) {
             game.stage.add<WinMenu>(game, LevelWin{.stars = 3, .reward = reward});
         } else {

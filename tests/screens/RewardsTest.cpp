@@ -62,15 +62,18 @@ TEST(TasksMenu, AFingerLiftedAnywhereOnAFinishedQuestClaimsItOnce) {
     EXPECT_EQ(game.tasks.partsCount, 2);
 }
 
-TEST(PriceWindow, NobodyLeavesAfterTheLastTapUntilThePrizesLieThere) {
+TEST(PriceWindow, CannotBeClosedBetweenTheLastTapAndThePrizes) {
     TestGame game;
     game.tasks.partsCount = game.tasks.getMaxPartsCount();
     const auto chest = game.stage.add<PriceWindow>(game);
     game.run(40);
-    const int taps = runUntil(
-        game, [&] { return game.stage.find("open chest") || (game.tapOn("closed chest"), false); });
+    const int taps = runUntil(game, [&] {
+        const bool isOpen = game.stage.find("open chest") != nullptr;
+        if (!isOpen) game.tapOn("closed chest");
+        return isOpen;
+    });
     EXPECT_GT(taps, 0);
-    for (const int frames : {0, 60}) {  // while they fly, too
+    for (const int frames : {0, 60}) {  // also while the prizes fly in
         game.run(frames);
         pressBack(game);
         EXPECT_FALSE(chest->isClosing()) << frames;
@@ -80,7 +83,7 @@ TEST(PriceWindow, NobodyLeavesAfterTheLastTapUntilThePrizesLieThere) {
     EXPECT_TRUE(chest->isClosing());
 }
 
-TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {
+TEST(TaskAlertShower, QuestsOfOneTickAreShownInTurnAboveAllElseAndTakeNoTouch) {
     TestGame game;
     game.saves.init();
     TaskAlertShower::watchQuests(game);

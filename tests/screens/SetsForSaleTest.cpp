@@ -34,7 +34,7 @@ struct SetsForSale : testing::Test {
     TestGame game{platform()};
 };
 
-TEST_F(SetsForSale, WhatIsPaidForComesEvenIfTheRoomWasLeftMeanwhile) {
+TEST_F(SetsForSale, APaidSetIsGivenEvenIfTheRoomWasLeftMeanwhile) {
     game.saves.init();
     game.levels.addLevel("level3")->progress = 1;
     HeroItemsMenu& room = HeroItemsMenu::open(game, "Hero1");
@@ -50,7 +50,7 @@ TEST_F(SetsForSale, WhatIsPaidForComesEvenIfTheRoomWasLeftMeanwhile) {
     EXPECT_EQ(next.heroSets.getSetOffers("Hero1")[0].name, "DarkKnight");
 }
 
-TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
+TEST_F(SetsForSale, ASetCannotBeOrderedAgainWhileTheStoreChecksThePayment) {
     game.saves.init();
     awaitLatePayments(game);
     game.levels.addLevel("level3")->progress = 1;
@@ -58,7 +58,8 @@ TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
     const auto nextSet = [&] { return game.heroSets.getSetOffers("Hero1")[0].name; };
     const std::string first = nextSet();
     tapOn("buy");
-    const Answer<Payment> bank = std::exchange(store.pay, nullptr);
+    const Answer<Payment> bank = store.pay;
+    store.pay = nullptr;
     bank(Payment::Waiting);
     tapOn("yes");
     tapOn("buy");
@@ -68,7 +69,7 @@ TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
     EXPECT_NE(nextSet(), first);
     tapOn("yes");
     tapOn("buy");
-    ASSERT_TRUE(store.pay) << "the room shows the next one";
+    ASSERT_TRUE(store.pay) << "the room shows the next set";
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.items().size(), 2);
 }
@@ -89,7 +90,7 @@ TEST_F(SetsForSale, AHeroWhoIsPaidForLateIsNoLongerForSale) {
     EXPECT_FALSE(game.stage.find("buy Hero2"));
 }
 
-TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
+TEST_F(SetsForSale, ATapOrdersNoSetThatHasReplacedTheTouchedOne) {
     game.saves.init();
     game.levels.addLevel("level3")->progress = 1;
     HeroItemsMenu::open(game, "Hero1");
@@ -106,7 +107,7 @@ TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
     EXPECT_TRUE(store.pay);
 }
 
-TEST_F(SetsForSale, ABuyerIsToldOnceTheViewerHasGone) {
+TEST_F(SetsForSale, TheChoiceIsReportedOnceTheViewerHasClosed) {
     const auto viewer =
         game.stage.add<BuyHeroMenu>(game, "Hero2", game.heroSets.getHeroOffers("Hero2"));
     std::string sold;

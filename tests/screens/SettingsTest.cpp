@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct PhoneOfRecord final : Phone {
+struct RecordingPhone final : Phone {
     void composeMail(const Mail& mail) override { asked.push_back(mail.body); }
     void showRating() override { asked.emplace_back("store"); }
     bool openPage(const std::string& url) override {
@@ -43,7 +43,7 @@ struct WithPhone {
     void settle() { game.run(45); }
 
     TempFolder documents;
-    PhoneOfRecord phone;
+    RecordingPhone phone;
     TestGame game;
 };
 
@@ -53,105 +53,112 @@ TEST(RateMenu, TheStarOnWhichTheFingerIsLiftedCountsAndNobodyIsAskedTwice) {
                                                            {4, {}},
                                                            {5, {"store"}}};
     for (const auto& [stars, asked] : cases) {
-        WithPhone on;
+        WithPhone fixture;
         int closings = 0;
-        RateMenu::showRateOnClose(on.game) = true;
-        RateMenu::check(on.game, [&] { ++closings; });
-        on.settle();
-        on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("rate 5"));
-        on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate " + std::to_string(stars)));
-        on.settle();
-        EXPECT_EQ(on.phone.asked, asked);
+        RateMenu::showRateOnClose(fixture.game) = true;
+        RateMenu::check(fixture.game, [&] { ++closings; });
+        fixture.settle();
+        fixture.game.stage.touch(Touch::Phase::Began, 0, fixture.placeOf("rate 5"));
+        fixture.game.stage.touch(Touch::Phase::Ended, 0,
+                                 fixture.placeOf("rate " + std::to_string(stars)));
+        fixture.settle();
+        EXPECT_EQ(fixture.phone.asked, asked);
         EXPECT_EQ(closings, 1);
-        EXPECT_EQ(RateMenu::showRateOnClose(on.game), stars < 5);
+        EXPECT_EQ(RateMenu::showRateOnClose(fixture.game), stars < 5);
 
-        TestGame later(on.platform());
+        TestGame later(fixture.platform());
         later.saves.init();
         RateMenu::check(later, [&] { ++closings; });
         EXPECT_EQ(closings, 2);
     }
 }
 
-TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
+TEST(RateMenu, NeitherASlipNorClosingItIsARating) {
     for (const std::string way : {"b_later", "buttons/close", "backdrop"}) {
-        WithPhone on;
-        const auto menu = on.game.stage.add<RateMenu>(on.game);
-        on.game.run(20);
-        on.game.tap(on.placeOf("rate 2"));  // too soon to be meant for it
-        on.settle();
-        on.game.tap(on.placeOf("rate 1") - Vec2{80, 0});
-        on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("rate 1") - Vec2{80, 0});
-        on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("b_later"));
-        on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("b_later"));
-        on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate 3"));
-        // Meant for the map beneath it.
-        on.game.drag(on.placeOf("rate 2") + Vec2{0, 90}, on.placeOf("rate 4"));
+        WithPhone fixture;
+        const auto menu = fixture.game.stage.add<RateMenu>(fixture.game);
+        fixture.game.run(20);
+        fixture.game.tap(fixture.placeOf("rate 2"));  // too early to be meant for this window
+        fixture.settle();
+        fixture.game.tap(fixture.placeOf("rate 1") - Vec2{80, 0});
+        fixture.game.stage.touch(Touch::Phase::Began, 0, fixture.placeOf("rate 1") - Vec2{80, 0});
+        fixture.game.stage.touch(Touch::Phase::Ended, 0, fixture.placeOf("b_later"));
+        fixture.game.stage.touch(Touch::Phase::Began, 0, fixture.placeOf("b_later"));
+        fixture.game.stage.touch(Touch::Phase::Ended, 0, fixture.placeOf("rate 3"));
+        // This drag is meant for the map below the window.
+        fixture.game.drag(fixture.placeOf("rate 2") + Vec2{0, 90}, fixture.placeOf("rate 4"));
         EXPECT_FALSE(menu->isClosing());
 
-        on.game.tap(way == "backdrop" ? Vec2{20, 20} : on.placeOf(way));
+        fixture.game.tap(way == "backdrop" ? Vec2{20, 20} : fixture.placeOf(way));
         EXPECT_TRUE(menu->isClosing()) << way;
-        EXPECT_TRUE(RateMenu::showRateOnClose(on.game));
-        EXPECT_FALSE(on.game.data.isHelpShown(RateMenu::RATE_DONE));
+        EXPECT_TRUE(RateMenu::showRateOnClose(fixture.game));
+        EXPECT_FALSE(fixture.game.data.isHelpShown(RateMenu::RATE_DONE));
     }
 }
 
-TEST(RateMenu, WhoTapsOnAfterHisVictoryRatesNothingUntilHePauses) {
-    for (const int apart : {5, 12, 20, 28}) {
-        WithPhone on;
-        on.game.run(30);
-        on.game.tap(SCREEN_CENTRE);
-        const auto menu = on.game.stage.add<RateMenu>(on.game);
+TEST(RateMenu, TapsThatGoOnAfterAVictoryRateNothingUntilThePlayerPauses) {
+    for (const int interval : {5, 12, 20, 28}) {
+        WithPhone fixture;
+        fixture.game.run(30);
+        fixture.game.tap(SCREEN_CENTRE);
+        const auto menu = fixture.game.stage.add<RateMenu>(fixture.game);
         for (int taps = 0; taps < 40; ++taps) {
-            on.game.run(apart);
-            // With both thumbs, here and there.
-            on.game.tap(taps % 4 == 3 ? Vec2{20, 20} : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, -78});
-            ASSERT_FALSE(menu->isClosing()) << "tap " << taps << " of those " << apart << " apart";
+            fixture.game.run(interval);
+            // Both thumbs tap, at several points.
+            fixture.game.tap(taps % 4 == 3 ? Vec2{20, 20}
+                                           : SCREEN_CENTRE + Vec2{taps % 3 * 90.F, -78});
+            ASSERT_FALSE(menu->isClosing())
+                << "tap " << taps << " of those " << interval << " apart";
         }
-        on.game.run(31);
-        on.game.tap(on.placeOf("rate 3"));
+        fixture.game.run(31);
+        fixture.game.tap(fixture.placeOf("rate 3"));
         EXPECT_TRUE(menu->isClosing());
     }
 }
 
-TEST(RateMenu, ComesToRestThoughSomebodyHammersWhereLaterPassesBy) {
-    WithPhone on;
-    on.game.run(30);
+TEST(RateMenu, IsNotClosedByTapsWhereItsLaterButtonPassesBy) {
+    WithPhone fixture;
+    fixture.game.run(30);
     const Vec2 place{GW / 2, 560};
-    on.game.tap(place);
-    const auto menu = on.game.stage.add<RateMenu>(on.game);
-    for (int frame = 0; frame < 40; ++frame) on.game.run(1), on.game.tap(place);
+    fixture.game.tap(place);
+    const auto menu = fixture.game.stage.add<RateMenu>(fixture.game);
+    for (int frame = 0; frame < 40; ++frame) {
+        fixture.game.run(1);
+        fixture.game.tap(place);
+    }
     EXPECT_FALSE(menu->isClosing());
 }
 
-TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
-    WithPhone on;
+TEST(Policy, OnlyAcceptingClosesItAndOnlyOnce) {
+    WithPhone fixture;
     int consents = 0;
-    const auto policy = on.game.stage.add<Policy>(on.game, [&] { ++consents; });
-    on.settle();
-    on.game.tap({20, 20});
-    on.game.tap(on.placeOf("privacy"));
-    pressBack(on.game);
+    const auto policy = fixture.game.stage.add<Policy>(fixture.game, [&] { ++consents; });
+    fixture.settle();
+    fixture.game.tap({20, 20});
+    fixture.game.tap(fixture.placeOf("privacy"));
+    pressBack(fixture.game);
     EXPECT_FALSE(policy->isClosing());
-    EXPECT_THAT(on.phone.asked, ElementsAre(on.game.settings.privacyPage));
-    on.game.tap(on.placeOf("accept"));
-    on.game.tap(on.placeOf("accept"));
+    EXPECT_THAT(fixture.phone.asked, ElementsAre(fixture.game.settings.privacyPage));
+    fixture.game.tap(fixture.placeOf("accept"));
+    fixture.game.tap(fixture.placeOf("accept"));
     EXPECT_EQ(consents, 1);
 }
 
-TEST(SettingsMenu, LeadsOutOfTheGameAndClosesOnlyAtTheSides) {
-    WithPhone on;
-    on.game.log.info("what went before");
-    const auto menu = on.game.stage.add<SettingsMenu>(on.game);
-    on.settle();
+TEST(SettingsMenu, OpensPagesOutsideTheGameAndClosesOnlyAtTheSides) {
+    WithPhone fixture;
+    fixture.game.log.info("what went before");
+    const auto menu = fixture.game.stage.add<SettingsMenu>(fixture.game);
+    fixture.settle();
     for (const char* button : {"community", "share", "like", "privacy", "support"}) {
-        on.game.tap(on.placeOf(button));
+        fixture.game.tap(fixture.placeOf(button));
     }
-    const Settings& pages = on.game.settings;
-    EXPECT_THAT(on.phone.asked, ElementsAre(pages.communityPage, pages.storePage, pages.socialPage,
-                                            pages.privacyPage, HasSubstr("what went before")));
-    on.game.tap({GW / 2, 20});
+    const Settings& pages = fixture.game.settings;
+    EXPECT_THAT(fixture.phone.asked,
+                ElementsAre(pages.communityPage, pages.storePage, pages.socialPage,
+                            pages.privacyPage, HasSubstr("what went before")));
+    fixture.game.tap({GW / 2, 20});
     EXPECT_FALSE(menu->isClosing());
-    on.game.tap({50, 400});
+    fixture.game.tap({50, 400});
     EXPECT_TRUE(menu->isClosing());
 }
 

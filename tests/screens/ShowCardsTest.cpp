@@ -18,8 +18,8 @@ const CardInfoMenu* infoIn(const Group& group) {
     return nullptr;
 }
 
-/// Also while one turns over, and its window takes the place of the last one's.
-TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
+/// This must also be true while a card turns over and its window replaces the last one.
+TEST(ShowCards, IsClosedOnceByItsCrossAndTheRoomBelowIsNot) {
     TestGame game;
     const auto room = game.stage.add<ChangeMenu>(game);
     game.run(60);
@@ -39,7 +39,7 @@ TEST(ShowCards, EndsOnceAtTheCrossWhichStaysInItsPlaceAndNothingBeneathIt) {
     }
 }
 
-TEST(ShowCards, TellAboutACardAboveTheShelfOnEveryScreen) {
+TEST(ShowCards, DescribesACardAboveTheShelfOnEveryScreen) {
     TestGame game;
     game.stage.add<ShowCardsMenu>(game, game.cardTypes.getCards({"Knight"}));
     game.run(150);
@@ -53,20 +53,20 @@ TEST(ShowCards, TellAboutACardAboveTheShelfOnEveryScreen) {
     }
 }
 
-TEST(SelectOne, IsNotDoneByAFingerThatTapsWhereACardStillComes) {
+TEST(SelectOne, IgnoresTapsWhereACardIsStillArriving) {
     TestGame game;
     int picks = 0;
     game.stage.add<SelectOne>(game, Deck{"Knight", "Elf", "Ninja"}, [&](const auto&) { ++picks; });
     const Vec2 first{GW / 4, GH / 2};
-    int seen = 0;
-    waitFor(game, "a card that he can pick", [&] {
+    int framesInPlace = 0;
+    waitFor(game, "a card that can be picked", [&] {
         const Ref<Node> card = game.stage.find("Knight");
         const bool isThere = card && dist2(card->localToContent({}), first) < 9;
-        seen = isThere ? seen + 1 : 0;
+        framesInPlace = isThere ? framesInPlace + 1 : 0;
         game.tap(first);
         return picks > 0;
     });
-    EXPECT_GE(seen, Taps::NOTICE);
+    EXPECT_GE(framesInPlace, Taps::NOTICE);
 }
 
 }  // namespace

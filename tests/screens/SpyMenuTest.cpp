@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-TEST(SpyMenu, CountsWhoComesAndLeadsToThoseWhomThePlayerHasMet) {
+TEST(SpyMenu, CountsTheEnemiesAndDescribesThoseWhomThePlayerHasMet) {
     TestGame game;
     game.data.setHelpShown("41");
     BattlePlan battle;

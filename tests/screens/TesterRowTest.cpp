@@ -31,7 +31,7 @@ struct TestersPlaces : testing::Test {
             game.run(2);
         }
     }
-    /// A moment later.
+    /// Returns the place's record as it is stored two seconds later.
     NodeRecord stored(const std::string& place) {
         game.run(2 * FRAMES_PER_SECOND);
         TestGame later(platform());
@@ -51,7 +51,7 @@ TEST_F(TestersPlaces, MovesTheDayOfAnOutpostAndEndsItsRest) {
     EXPECT_EQ(phaseOf(game, game.levels.getLevelDataFile(outpost.name)).state,
               OutpostState::Attacked);
     press({"---", "---"});
-    EXPECT_EQ(outpost.day, 1) << "there is none before it";
+    EXPECT_EQ(outpost.day, 1) << "day 1 is the first";
     EXPECT_EQ(stored(outpost.name), outpost);
 }
 
@@ -85,7 +85,7 @@ TEST_F(TestersPlaces, ChoosesTheBattleBehindTheGateAndNeverClosesIt) {
     prepareEvent(game, gate);
     EXPECT_EQ(event.levels.size(), 5);
     press({"PROGRESS 1"});
-    EXPECT_TRUE(event.levels.empty()) << "the next start draws anew";
+    EXPECT_TRUE(event.levels.empty()) << "the next start chooses new fields";
     EXPECT_TRUE(visitEvent(game, gate).isOpen);
     EXPECT_EQ(stored(event.name), event);
 }

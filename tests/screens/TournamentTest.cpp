@@ -44,7 +44,8 @@ struct Online : testing::Test {
         return menu;
     }
     void wait(int seconds) { game.run(seconds * FRAMES_PER_SECOND); }
-    /// What the table promises there, counted from 0.
+    /// Returns the gems that the table of prizes promises for a position in a league, both counted
+    /// from 0.
     int gemsFor(std::size_t league, std::size_t position) {
         const Prizes& prizes = place.as<node::Tournament>().win.at(league).at(position);
         int gems = 0;
@@ -87,13 +88,13 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
         EXPECT_EQ(game.data.gems(), isIn ? 40 : 50);
         EXPECT_EQ(screens.size(), isIn ? 1U : 0U);
         const auto start = std::static_pointer_cast<BtnNew>(menu->find("start for gems"));
-        EXPECT_TRUE(start->isDisabled()) << "there is one start a visit";
+        EXPECT_TRUE(start->isDisabled()) << "a visit allows one start";
         menu->close();
         wait(1);
         EXPECT_TRUE(menu->isRemoved()) << "whatever the server says, the player can leave";
     }
     EXPECT_EQ(game.nextBattle->node, "tournament1");
-    EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // 7 of 4
+    EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // number 7 is the last of the 4 battles again
 }
 
 TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
@@ -117,7 +118,7 @@ TEST_F(Online, OnceItsTimeHasRunOutNoTryBegins) {
     }
 }
 
-TEST_F(Online, ATryThatHasBecomeFreeInTheGemShopIsNotPaidFor) {
+TEST_F(Online, ATryThatBecomesFreeWhileTheShopIsOpenIsNotPaidFor) {
     Json check = tournamentCheck(3);
     check["TIME_LEFT"] = 5;
     server.answer("TOURNAMENT_CHECK", check);
@@ -137,7 +138,7 @@ TEST_F(Online, ATryThatHasBecomeFreeInTheGemShopIsNotPaidFor) {
     EXPECT_TRUE(game.stage.find("start"));
 }
 
-TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
+TEST_F(Online, AnInterruptedLessonIsGivenAgain) {
     std::erase(game.data.HelpShowerArray, "HELP_START_T2");
     const auto isTaught = [&] { return game.data.isHelpShown("HELP_START_T2"); };
     const auto readOn = [&](int pages) {
@@ -155,8 +156,8 @@ TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
     EXPECT_TRUE(isTaught());
 }
 
-/// The server counts a gift as paid for, and so takes no free try for it.
-TEST_F(Online, TheFirstTryAfterTheLessonIsAGiftAlsoForWhoeverEndsItOnStart) {
+/// The server treats the gift as a paid try, so the player keeps his free one.
+TEST_F(Online, TheFirstTryAfterTheLessonIsAGiftEvenIfTheLastTapIsOnStart) {
     for (const bool isEndedOnStart : {true, false}) {
         SCOPED_TRACE(isEndedOnStart);
         std::erase(game.data.HelpShowerArray, "HELP_START_T2");
@@ -192,7 +193,7 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     EXPECT_EQ(game.saves.getDataToSave().at("save").at("tournament").dump(), before);
     EXPECT_EQ(game.data.gems(), 50);
 
-    // The league is right, and all else is nonsense.
+    // Only the league is valid.
     server.answer("TOURNAMENT_CHECK", {{"LEAGUE", 2},
                                        {"RANK", -4},
                                        {"TIME", 1e300},
@@ -213,7 +214,7 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     EXPECT_FALSE(menu->find("row 2"));
 }
 
-TEST_F(Online, TheSaveHoldsTheLastAnswerAndNothingThatItLeavesOut) {
+TEST_F(Online, TheSaveHoldsExactlyTheLastAnswer) {
     const auto storedAfter = [this](const Json& answer) {
         server.answer("TOURNAMENT_CHECK", answer);
         open()->removeSelf();
@@ -226,7 +227,7 @@ TEST_F(Online, TheSaveHoldsTheLastAnswerAndNothingThatItLeavesOut) {
     EXPECT_EQ(storedAfter({{"LEAGUE", 5}, {"TIME", 7}}), Json({{"league", 5}, {"time", 7}}));
 }
 
-TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsWanted) {
+TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsShown) {
     const auto menu = open();
     server.replies["TOURNAMENT_GET_TOP"].reset();
     server.answer("TOURNAMENT_GET_MY_TOP", tournamentRanking("me", 12));
@@ -242,7 +243,7 @@ TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsWanted) {
     EXPECT_FALSE(shown->isRemoved());
 }
 
-TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
+TEST_F(Online, AResultPaysItsPlaceOnceAndIsReportedToQuests) {
     std::vector<int> won;
     game.observer.addEventListener(game.scope, WIN_TOURNAMENT,
                                    [&](const TournamentEnd& end) { won.push_back(end.position); });
@@ -250,7 +251,7 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
         int league, position, gems;
     } cases[]{{0, 4, gemsFor(0, 4)},
               {0, 5, 0},
-              {24, 3, gemsFor(5, 3)}};  // beyond the table counts its last league
+              {24, 3, gemsFor(5, 3)}};  // a league beyond the table counts as its last one
     for (const auto& [league, position, gems] : cases) {
         const int before = game.data.gems();
         Json check = tournamentCheck();
@@ -270,7 +271,7 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
     EXPECT_THAT(won, ElementsAre(5, 4));
 }
 
-TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
+TEST_F(Online, AResultIsPaidEvenIfThePlayerHasClosedTheWindow) {
     server.replies["TOURNAMENT_CHECK"].reset();
     open()->close();
     wait(1);
@@ -291,7 +292,7 @@ TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
     EXPECT_EQ(game.data.gems(), 50 + gemsFor(0, 4) + gemsFor(4, 0));
 }
 
-TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
+TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsUpThePlayer) {
     server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
     game.resize(ScreenGeometry::of(1600, 720));
     const auto menu =
@@ -304,18 +305,18 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
         game.tap({yes.centre().x, yes.bottom - 4});
         game.run(6);
     }
-    EXPECT_FALSE(game.stage.find("yes")) << "there is time to go";
-    EXPECT_TRUE(screens.empty()) << "but he has only tapped on";
+    EXPECT_FALSE(game.stage.find("yes")) << "the question whether to wait has been answered";
+    EXPECT_TRUE(screens.empty()) << "repeated taps don't leave the window";
     server.answer("TOURNAMENT_SCORE_SET",
                   {{"RANK", 0}, {"LEAGUE", 7}, {"AUTO_WIN", {4, 4, 5, 99, -1}}});
     const int gems = game.data.gems();
     wait(4);
     EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
     EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
-    EXPECT_EQ(game.data.gems() - gems, gemsFor(4, 0) + gemsFor(5, 0)) << "each once";
+    EXPECT_EQ(game.data.gems() - gems, gemsFor(4, 0) + gemsFor(5, 0)) << "each prize once";
 }
 
-TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {
+TEST_F(Online, TheMapAlertsAPlayerWhoWasOvertakenOrHasAFreeTry) {
     std::vector<std::string> alerts;
     game.observer.addEventListener(game.scope, ADD_MAP_ALLERT, [&](const MapNotice& alert) {
         if (alert.name == place.name) alerts.push_back(alert.text);
@@ -336,7 +337,7 @@ TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {
     map.scope.end();
 }
 
-TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {
+TEST_F(Online, AGiftCodeIsSentOnceAndGivesOnlyKnownPrizes) {
     server.replies["CHECK_GIFT"].reset();
     int done = 0;
     const auto menu = game.stage.add<PromoMenu>(game, [&] { ++done; });

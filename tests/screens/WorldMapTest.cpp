@@ -41,7 +41,7 @@ struct WorldMap : testing::Test {
     explicit WorldMap(Platform platform = testPlatform()) : game(std::move(platform)) {}
 
     void open() {
-        // To a newcomer the map shows itself first, and takes no touches.
+        // For a new player the map first moves by itself, and takes no touches meanwhile.
         if (!levels.getLevelData("level2") && levels.getProgress("level1") == 0)
             levels.addLevel("level2")->isUnseen = false;
         openAsItIs();
@@ -57,7 +57,7 @@ struct WorldMap : testing::Test {
     }
     ~WorldMap() override { close(); }
     void win(const std::string& level, int stars) { winLevel(game, planLevel(game, level), stars); }
-    /// As a finger would: on the middle of what is seen of it, after the view has come to rest.
+    /// Moves the view to the place, and taps on it.
     void tap(const std::string& place) {
         const Ref<MapNode> node = map->getLevelByName(place);
         ASSERT_TRUE(node) << place;
@@ -94,7 +94,7 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     const int& stars = count(ADD_STAR);
     const int& ends = count(MAP_ANIMATIONS_ENDED);
     open();
-    EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
+    EXPECT_FALSE(map->getLevelByName("level2")) << "it only appears while the player watches";
     const auto& ways = static_cast<const Group&>(*map->view->find("ways"));
     EXPECT_TRUE(ways.children().empty()) << "and so does the way to it";
     game.run(130);
@@ -128,8 +128,8 @@ TEST_F(WorldMap, ShowsAWinThatAnotherVersionHasLeftInTheSave) {
     EXPECT_EQ(game.data.gems(), gems) << "it was paid for after the battle";
 }
 
-/// By another language, another battle or the end of the program.
-TEST_F(WorldMap, ShowsEachThingOnceHoweverOftenItIsLeft) {
+/// The map may be left by changing the language, by a battle or by the end of the program.
+TEST_F(WorldMap, ShowsEachNewThingOnceHoweverOftenItIsLeft) {
     const auto& scene = levels.getLevelDataFile("spider2").OPEN_STORY;
     ASSERT_FALSE(scene.empty());
     levels.addLevel("spider1");
@@ -155,25 +155,27 @@ TEST_F(WorldMap, ShowsEachThingOnceHoweverOftenItIsLeft) {
     EXPECT_EQ(stars, 3);
 }
 
-TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
+TEST_F(WorldMap, RepeatsALessonUntilItWasGivenToItsEnd) {
     game.data.isShowHelp = true;
     win("level1", 1);
     ASSERT_FALSE(findFreeSlotHero(game).empty());
     for (int visit = 0; visit < 3; ++visit) {
         open();
-        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens before he has spoken";
+        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens before the helper has spoken";
         game.run(15 * FRAMES_PER_SECOND);
-        EXPECT_TRUE(game.stage.find("tap to go on")) << "he has gear and hasn't dressed yet";
+        EXPECT_TRUE(game.stage.find("tap to go on"))
+            << "the hero has equipment and doesn't wear it yet";
     }
     EXPECT_FALSE(game.data.isHelpShown("HELP_MAP_1"));
     EXPECT_FALSE(game.data.isHelpShown("HELP_START_LEVEL2")) << "there is no workshop yet";
     win("level2", 1);
     game.data.setHelpShown("HELP_START_LEVEL2");
     open();
-    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
+    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1"))
+        << "the player has gone on without this lesson";
 }
 
-TEST_F(WorldMap, SendsNobodyBackToTheRoomWhereHeHasJustLearnt) {
+TEST_F(WorldMap, SendsNobodyToARoomWhoseLessonHeHasJustHad) {
     game.data.isShowHelp = true;
     win("level1", 1);
     open();
@@ -188,7 +190,7 @@ TEST_F(WorldMap, SendsNobodyBackToTheRoomWhereHeHasJustLearnt) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1"));
 }
 
-TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
+TEST_F(WorldMap, ExplainsThePlaceForTheNextBattleOnlyWhileItIsInView) {
     game.data.isShowHelp = true;
     game.data.data["HELP_START_LEVEL"] = "WAITS";
     open();
@@ -198,11 +200,12 @@ TEST_F(WorldMap, SpeaksOfThePlaceForTheNextBattleOnlyWhereItIsInView) {
         game.run(30);
         for (const char* part : {"hand", "help", "helper"})
             EXPECT_EQ(game.stage.find(part) != nullptr, isSeen("level2")) << part << ", " << place;
-        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens while he looks around";
+        EXPECT_FALSE(isPlayerFree(game)) << "no offer opens while the player looks around";
     }
     map->ground.lookAt(levels.getLevelDataFile("island1").position);
     game.run(20 * FRAMES_PER_SECOND);
-    EXPECT_TRUE(isSeen("level2") && game.stage.find("hand")) << "he has lost his way";
+    EXPECT_TRUE(isSeen("level2") && game.stage.find("hand"))
+        << "after a while the map leads back to the place";
 }
 
 TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {
@@ -217,7 +220,7 @@ TEST_F(WorldMap, PointsAtThePlaceForTheNextBattleFromFarAwayToo) {
     EXPECT_TRUE(map->getLevelByName("level2")->contentBounds().contains(hand->localToContent({})));
 }
 
-TEST_F(WorldMap, StaysInTheHandsOfWhoeverMovesItAsItBeginsToGlide) {
+TEST_F(WorldMap, FollowsAFingerOrTheWheelEvenIfItWasGliding) {
     open();
     const Group& ground = *map->ground.view;
     const Vec2 far{4000, 1200};
@@ -245,7 +248,7 @@ TEST_F(WorldMap, StaysInTheHandsOfWhoeverMovesItAsItBeginsToGlide) {
     }
 }
 
-TEST_F(WorldMap, ItsHelperFindsHisPlaceAgainIfTheScreenChangesBeneathAWindow) {
+TEST_F(WorldMap, ItsHelperReturnsToHisPlaceIfTheScreenChangesUnderAWindow) {
     const ScreenGeometry wide = ScreenGeometry::of(1366, 768);
     game.resize(wide);
     game.data.isShowHelp = true;
@@ -263,10 +266,10 @@ TEST_F(WorldMap, ItsHelperFindsHisPlaceAgainIfTheScreenChangesBeneathAWindow) {
     EXPECT_EQ(helper->x, place);
     game.resize(ScreenGeometry::of(1024, 768));
     game.run(30);
-    EXPECT_LT(helper->x, place) << "there is less room";
+    EXPECT_LT(helper->x, place) << "a narrower screen has less room";
 }
 
-TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
+TEST_F(WorldMap, OffersAPrizeThatWasNotPickedOnceNoLessonRuns) {
     levels.addLevel("timeEvent1")->offer = {"Elf", "Knight"};
     Token lesson = keepAttention(game);
     open();
@@ -277,7 +280,7 @@ TEST_F(WorldMap, OffersThePrizeThatWasLeftBehindOnceNoLessonRuns) {
     EXPECT_TRUE(isWindowOpen(game));
 }
 
-TEST_F(WorldMap, WhatOpensByItselfLeavesAloneWhatIsOpen) {
+TEST_F(WorldMap, WindowsOpenByThemselvesOnlyIfNoneIsOpen) {
     showOffersOnMap(game);
     for (const char* place : {"level1", "level5", "level8", "island2"})
         levels.addLevel(place)->progress = 3;
@@ -309,7 +312,7 @@ TEST_F(WorldMap, WhatOpensByItselfLeavesAloneWhatIsOpen) {
         EXPECT_EQ(game.stage.find("helper"), helper);
         opened->removeSelf();
     }
-    EXPECT_EQ(most, 1U) << "nor do they cover each other";
+    EXPECT_EQ(most, 1U) << "windows that open by themselves never cover each other";
 }
 
 Platform platformWithFilms() {
@@ -352,7 +355,7 @@ TEST_F(MapWithFilms, LeadsPastALadderThatHasBeenClimbedAlready) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
 }
 
-TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
+TEST_F(WorldMap, ATapWhereARoofCoversABattleOpensTheBattle) {
     for (const char* place : {"forge1", "level4"}) levels.addLevel(place)->isUnseen = false;
     open();
     const Vec2 onBoth = levels.getLevelDataFile("level4").position + Vec2{-8, 15};
@@ -363,7 +366,7 @@ TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
     EXPECT_TRUE(game.stage.find("choice 1"));
 }
 
-TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewcomerTheWorldFirst) {
+TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewPlayerTheWorldFirst) {
     for (const bool hasWon : {false, true}) {
         if (hasWon) win("level1", 1);
         openAsItIs();
@@ -381,7 +384,7 @@ TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewcomerTheWorldFirst) {
         << "what has opened behind it doesn't move the view";
 }
 
-TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
+TEST_F(WorldMap, GivesThePrizesFromTheServerOnce) {
     game.data.textArray = {"A word from the makers."};
     game.data.prizeArray = {"G10", "No such card"};
     const int gems = game.data.gems();
@@ -392,7 +395,7 @@ TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
     }
 }
 
-/// A missing one is an error in the log, which fails every test.
+/// A missing picture is an error in the log, which fails every test.
 TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
     open();
@@ -410,7 +413,7 @@ TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     game.run(60);
 }
 
-TEST_F(WorldMap, OutlastsTheGameThatItShows) {
+TEST_F(WorldMap, SurvivesTheLoadingOfAnotherGame) {
     const Json other = game.saves.getDataToSave();
     for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
     open();
@@ -424,7 +427,7 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     const int& opened = count(MAP_LEVEL_ADDED);
     open();
     tap("bridge1_2");
-    EXPECT_EQ(opened, 0) << "it can't be hurried";
+    EXPECT_EQ(opened, 0) << "a tap doesn't end the wait";
     game.calendar.advance(levels.getLevelDataFile("bridge1_2").as<node::Lock>().time);
     tap("bridge1_2");
     EXPECT_EQ(levels.getLevelData("pudgeIslend1"), nullptr) << "it still shows a countdown";
@@ -439,11 +442,11 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
 }
 
-TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
+TEST_F(WorldMap, AGateLetsThePlayerInWhileItIsShownAsOpen) {
     levels.addLevel("timeEvent1");
     const auto& times = levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>();
     open();
-    const auto isLetIn = [this] {
+    const auto canEnter = [this] {
         tap("timeEvent1");
         return game.stage.find("startE") != nullptr;
     };
@@ -451,12 +454,12 @@ TEST_F(WorldMap, AGateLetsThePlayerInWhileHeSeesThatItIsOpen) {
     game.calendar.advance(times.openTime);
     game.run(60);
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
-    EXPECT_FALSE(isLetIn());
+    EXPECT_FALSE(canEnter());
     game.calendar.advance(times.closeTime);
-    EXPECT_FALSE(isLetIn()) << "the countdown hasn't noticed yet";
+    EXPECT_FALSE(canEnter()) << "the countdown hasn't noticed yet";
     game.run(60);
     EXPECT_THAT(signs()->alerts(), SizeIs(1));
-    EXPECT_TRUE(isLetIn());
+    EXPECT_TRUE(canEnter());
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
@@ -473,7 +476,7 @@ TEST_F(WorldMap, NothingOpensByItselfBeforeTheCurtainHasGone) {
     EXPECT_EQ(game.stage.children().size(), count + 1);
 }
 
-TEST_F(WorldMap, AGateThatHasTurnedShowsNothingOfWhatWasWonBefore) {
+TEST_F(WorldMap, AGateThatHasOpenedAgainShowsNoEarlierWins) {
     levels.addLevel("timeEvent1");
     const NodeData& gate = levels.getLevelDataFile("timeEvent1");
     const auto& times = gate.as<node::TimeEvent>();
@@ -493,7 +496,7 @@ TEST_F(WorldMap, AGateThatHasTurnedShowsNothingOfWhatWasWonBefore) {
     }
 }
 
-TEST_F(WorldMap, AFinishedCardIsHandedOverWhereItCanBeSeen) {
+TEST_F(WorldMap, AFinishedCardIsGivenWhenItsForgeIsInView) {
     NodeRecord& forge = *levels.addLevel("forge1");
     for (const char* from : {"spider1", "forge1"}) {
         forge.card = Card{"Knight", CardKind::Defender, 2};
@@ -529,7 +532,7 @@ TEST_F(WorldMap, APassOpensItsForgeWhereOnlyAPreviewStood) {
               1);
 }
 
-TEST_F(WorldMap, AForgeNoLongerCallsOnceItsCardWasTakenInside) {
+TEST_F(WorldMap, AForgesAlertEndsWhenItsCardIsTakenInside) {
     NodeRecord& forge = *levels.addLevel("forge1");
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Ninja"});
     startForging(game, forge, {"Ninja"}, {"Ninja"});
@@ -614,8 +617,8 @@ TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     EXPECT_EQ(taps, 1);
 }
 
-/// When the first one has gone the other moves up under the finger.
-TEST_F(WorldMap, WhoeverTapsOnAnAlertOpensNoOtherUnseen) {
+/// When the first alert is removed, the other one moves under the finger.
+TEST_F(WorldMap, RepeatedTapsOnAnAlertOpenNoOtherBeforeItWasVisible) {
     open();
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "CHEST_MENU", .back = [this] {
                                                      game.observer.dispatchEvent(REMOVE_MAP_ALLERT,
@@ -627,17 +630,18 @@ TEST_F(WorldMap, WhoeverTapsOnAnAlertOpensNoOtherUnseen) {
     game.run(60);
     const Ref<Node> other = game.stage.find("alert MINE_MENU");
     const Vec2 place = game.stage.find("alert CHEST_MENU")->localToContent({});
-    int seen = 0;
+    int framesUnderFinger = 0;
     for (int frames = 0; !isOpened && frames < 200; ++frames) {
         game.tap(place);
         game.run(1);
-        seen = dist2(other->localToContent({}), place) < 9 ? seen + 1 : 0;
+        const bool isUnderFinger = dist2(other->localToContent({}), place) < 9;
+        framesUnderFinger = isUnderFinger ? framesUnderFinger + 1 : 0;
     }
     EXPECT_TRUE(isOpened);
-    EXPECT_GE(seen, Taps::NOTICE);
+    EXPECT_GE(framesUnderFinger, Taps::NOTICE);
 }
 
-TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
+TEST_F(WorldMap, ButtonsKeepTheirOrderAndAreMarkedByTheirAlerts) {
     open();
     for (const char* name : {"CARDS_MENU", "SHOP_MENU", "FORGE_MENU", "HERO_ITEMS_MENU"})
         game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = [] {}});
@@ -657,14 +661,14 @@ TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
-/// A thumb has learnt where they are, whatever the player buys, and whenever he starts the game
-/// anew.
+/// The player remembers where the buttons are, so they must stay there whatever he buys, and also
+/// after a restart.
 TEST_F(WorldMap, ARoomThatOpensPutsItsButtonAtTheEndAndMovesNoOther) {
     CardsMenu::offerOnMap(game);
     HeroRoom::offerOnMap(game);
     game.data.isShowHelp = false;
     const Json newGame = game.saves.getDataToSave();
-    // The pass opens a forge before the road does, and may be over before the road has got there.
+    // The pass opens a forge before the road does, and may end before the road reaches that forge.
     for (const int passBoughtBefore : {1, 3, 4, 9}) {
         SCOPED_TRACE("pass bought before battle " + std::to_string(passBoughtBefore));
         ASSERT_TRUE(game.saves.loadThisData(newGame));
@@ -697,11 +701,11 @@ TEST_F(WorldMap, ARoomThatOpensPutsItsButtonAtTheEndAndMovesNoOther) {
     }
 }
 
-TEST_F(WorldMap, AHarderBattleTellsAFingerWhatOpensIt) {
+TEST_F(WorldMap, TouchingALockedBattleExplainsWhatOpensIt) {
     const auto menu = game.stage.add<StartLevelMenu>(game, levels.getLevelDataFile("level2"));
     game.run(20);
     const std::size_t windows = menu->children().size();
-    const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // one that is hidden
+    const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // this prize is hidden
     game.stage.touch(Touch::Phase::Began, 0, prize);
     game.run(3);
     game.stage.touch(Touch::Phase::Ended, 0, prize);
@@ -709,7 +713,7 @@ TEST_F(WorldMap, AHarderBattleTellsAFingerWhatOpensIt) {
     EXPECT_TRUE(game.stage.find("help")) << "a short tap, too, brings what can be read";
     game.run(30);
     EXPECT_FALSE(game.stage.find("help"));
-    EXPECT_THAT(menu->children(), SizeIs(windows)) << "what lies behind that is hidden, too";
+    EXPECT_THAT(menu->children(), SizeIs(windows)) << "a hidden prize can't be looked at";
 }
 
 TEST_F(WorldMap, HidesOneGemInTheShark) {
@@ -729,14 +733,14 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
     EXPECT_TRUE(takeGem());
     EXPECT_EQ(game.data.gems(), gems + 1);
     open();
-    EXPECT_FALSE(takeGem()) << "he comes back hours later";
+    EXPECT_FALSE(takeGem()) << "the shark comes back hours later";
 }
 
 TEST_F(WorldMap, FogOpensAroundAPoint) {
     const auto fog = game.stage.add<Clouds>(game, PaintedMap::SIZE, std::span<Clouds::Clearing>());
     EXPECT_EQ(fog->count(), 34 * 15);
     EXPECT_EQ(fog->rimCount(), 0);
-    // The middle of a cloud: it goes, with its eight neighbours.
+    // This is the middle of a cloud, which is removed together with its eight neighbours.
     fog->removeCloudPos({{1575, 1125}, 220}, true);
     EXPECT_EQ(fog->count(), 34 * 15 - 9);
     EXPECT_EQ(fog->rimCount(), 12);
@@ -756,7 +760,7 @@ TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
     EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 
-TEST_F(WorldMap, WhoHasEnoughEnergyLosesNoneThatIsToComeBack) {
+TEST_F(WorldMap, PayingWithEnergyLosesNoneThatHasComeBackMeanwhile) {
     const int price = game.costs.RESTART_LEVEL_ENERGY;
     open();
     game.calendar.advance(price * game.costs.TIME_TO_ADD_ENERGY);
@@ -783,7 +787,7 @@ TEST_F(TestersMap, EndsEveryWaitAtATap) {
     NodeRecord& island = *levels.addLevel("pudgeIslend1");
     chest.time = ladder.time = game.data.getTime() + HOUR;
     island.progress = static_cast<int>(levels.getLevelDataFile(island.name).win.size());
-    island.time = 0;  // its last story was told
+    island.time = 0;  // the island's last story was told
     open();
     for (const std::string& place : {chest.name, ladder.name, island.name}) {
         tap(place);

@@ -27,17 +27,18 @@ using Trouble = LoadSave::Trouble;
 const std::string MAIN = "/ravelmoor.dat";
 const std::string TWIN = "/support.dat";
 
-/// One run of a game that has nothing but gems, and a bulk that must match them.
+/// One run of a game that saves only its gems, and a long text that must match them.
 struct Session {
     explicit Session(const std::string& folder)
         : saves(log, {.folder = folder, .passPhrase = "sheep"}) {
         saves.addSection({
-            .write = [this](Json& record) { record["gems"] = gems, record["bulk"] = bulkOf(gems); },
+            .write =
+                [this](Json& record) { record["gems"] = gems, record["bulk"] = longTextOf(gems); },
             .read =
                 [this](const Json& record) {
                     if (record.contains("poison")) throw std::runtime_error("poisoned");
                     gems = valueOr(record, "gems", 0);
-                    isWhole = member(record, "bulk") == bulkOf(gems);
+                    isWhole = member(record, "bulk") == longTextOf(gems);
                 },
             .newGame = [this] { gems = 0; },
             .isRestless = [this] { return isFighting; },
@@ -46,7 +47,7 @@ struct Session {
         saves.troubled.connect(scope, [this](Trouble trouble) { troubles.push_back(trouble); });
     }
 
-    static std::string bulkOf(int gems) {
+    static std::string longTextOf(int gems) {
         return std::string(5000, static_cast<char>('a' + gems % 26));
     }
 
@@ -56,7 +57,7 @@ struct Session {
         return saves.flush();
     }
 
-    /// Plays on until that has come true.
+    /// Runs the game until the condition is true. Returns false if it never is.
     bool playUntil(const std::function<bool()>& isTrue) {
         for (int frame = 0; !isTrue() && frame < 10'000; ++frame) {
             saves.update();
@@ -82,7 +83,7 @@ protected:
         ASSERT_FALSE(writeFile(folder + file, text));
     }
     std::string textIn(const std::string& file) { return readFile(folder + file).value_or("none"); }
-    /// 0 if the file can't be read: its writer may replace it at this moment.
+    /// Returns 0 if the file can't be read, since it may just be replaced by a new one.
     int gemsIn(const std::string& file) {
         const Json save = Json::parse(textIn(file), nullptr, false);
         return save.is_discarded() ? 0 : save.at(0).at("gems").get<int>();
@@ -93,7 +94,7 @@ protected:
     const std::string folder = temp.path;
 };
 
-TEST_F(Saves, TheFilesTakeTurnsAcrossRestartsAndANewGameIsStoredToo) {
+TEST_F(Saves, TheTwoFilesAreWrittenInTurnAlsoAfterARestartOrANewGame) {
     Session(folder).store(1);
     EXPECT_EQ(gemsIn(TWIN), 1);
     EXPECT_FALSE(fileExists(folder + MAIN));
@@ -110,7 +111,7 @@ TEST_F(Saves, TheFilesTakeTurnsAcrossRestartsAndANewGameIsStoredToo) {
     EXPECT_EQ(gemsIn(TWIN), 3);
 }
 
-TEST_F(Saves, TheBetterCopyLoadsAndTheNextSaveBeatsIt) {
+TEST_F(Saves, TheBetterCopyIsLoadedAndTheNextSaveReplacesTheOther) {
     const struct {
         std::string main, twin;
         int winner;
@@ -137,7 +138,7 @@ TEST_F(Saves, TheBetterCopyLoadsAndTheNextSaveBeatsIt) {
     }
 }
 
-TEST_F(Saves, AnUnreadableFileIsPutAsideAndALateListenerIsTold) {
+TEST_F(Saves, AnUnreadableFileIsKeptUnderAnotherNameAndReportedToLateListenersToo) {
     const std::string deep = std::string(200'000, '[') + std::string(200'000, ']');
     const std::vector<std::string> texts{
         "",
@@ -165,7 +166,7 @@ TEST_F(Saves, AnUnreadableFileIsPutAsideAndALateListenerIsTold) {
     EXPECT_THAT(Session(folder).troubles, IsEmpty());
 }
 
-TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
+TEST_F(Saves, IfACopyIsDamagedTheOlderOneIsLoaded) {
     const struct {
         const char* what;
         std::function<void(Json& record)> change;
@@ -198,7 +199,7 @@ TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
     }
 }
 
-TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
+TEST_F(Saves, WithoutAnotherCopyADamagedOneIsLoadedAndKept) {
     Session(folder).store(1);
     Json list = Json::parse(textIn(TWIN));
     list[0]["gems"] = 7;
@@ -207,9 +208,9 @@ TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
     EXPECT_EQ(textIn(TWIN + ".bad"), list.dump());
 }
 
-TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
+TEST_F(Saves, IfNoFileCanBeReadANewGameBeginsAndBothAreKept) {
     put(MAIN, "[{");
-    fs::resize_file(folder + MAIN, 1ULL << 36);  // all of it a hole, and more than fits in memory
+    fs::resize_file(folder + MAIN, 1ULL << 36);  // a sparse file that is larger than the memory
     fs::create_directory(folder + TWIN);
 
     Session session(folder);
@@ -219,8 +220,8 @@ TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
     EXPECT_TRUE(fileExists(folder + MAIN + ".bad") && fileExists(folder + TWIN + ".bad"));
 }
 
-TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
-    // Both were made by the openssl program; the second holds the text packed.
+TEST_F(Saves, EncryptedFilesAreReadAndWrittenUnencrypted) {
+    // Both were encrypted with openssl; the second also contains compressed text.
     const std::vector<std::string> forms{
         "u3Rnxa+V+qlyCvP1or38nDXKUqdHGw2Q0jF7LLgbSuQ=\n",
         "R4Ry5Q5rX8OYGEOOd/c1OeauXd/sd8n4c3jPs/oTJcg=",
@@ -235,8 +236,8 @@ TEST_F(Saves, CipheredFilesAreReadAndWrittenBackPlain) {
     }
 }
 
-TEST(Saver, PackedTextThatLiesOrExplodesIsRefused) {
-    // Each word is a letter longer than the last: 130 kB that stand for 2 GB.
+TEST(Saver, DamagedOrHugeCompressedTextIsRefused) {
+    // Each word is one letter longer than the last, so 130 kB unpack to 2 GB.
     std::string bomb{0, ' '};
     for (int code = 256; code < 65536; ++code)
         bomb += {static_cast<char>(code >> 8), static_cast<char>(code)};
@@ -248,7 +249,7 @@ TEST(Saver, PackedTextThatLiesOrExplodesIsRefused) {
     }
 }
 
-TEST_F(Saves, ARecordFromElsewhereReplacesTheGameOrChangesNothing) {
+TEST_F(Saves, AnotherDevicesSaveReplacesTheGameOrChangesNothing) {
     Session session(folder);
     for (int gems = 1; gems <= 3; ++gems) session.store(gems);
 
@@ -262,7 +263,7 @@ TEST_F(Saves, ARecordFromElsewhereReplacesTheGameOrChangesNothing) {
     EXPECT_EQ(gemsAfterRestart(), 9);
 }
 
-TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
+TEST_F(Saves, AChangeIsSavedByItselfOnceAndOnlyWhenItIsComplete) {
     Session session(folder);
     session.store(1);
     const auto playOn = [&] {
@@ -272,12 +273,12 @@ TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
     playOn();
     EXPECT_FALSE(fileExists(folder + MAIN)) << "nothing has changed";
     {
-        const SaveScope act(session.saves);
+        const SaveScope change(session.saves);
         session.gems = 2;
         playOn();
-        EXPECT_FALSE(fileExists(folder + MAIN)) << "it is half done";
+        EXPECT_FALSE(fileExists(folder + MAIN)) << "the change isn't complete";
         session.saves.save();
-        EXPECT_FALSE(session.saves.flush()) << "it waits for the end of the act";
+        EXPECT_FALSE(session.saves.flush()) << "a save waits for the end of the change";
     }
     EXPECT_TRUE(session.saves.flush());
     session.gems = 3;
@@ -286,7 +287,7 @@ TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
     EXPECT_EQ(gemsIn(TWIN), 3);
 }
 
-TEST_F(Saves, WhatChangesInEveryFrameOfAFightIsStoredNowAndThen) {
+TEST_F(Saves, ChangesInEveryFrameOfAFightAreSavedOnlyNowAndThen) {
     Session session(folder);
     session.store(1);
     session.isFighting = true;
@@ -295,7 +296,8 @@ TEST_F(Saves, WhatChangesInEveryFrameOfAFightIsStoredNowAndThen) {
         session.saves.watch();
         session.saves.flush();
         const int gems = std::max(gemsIn(TWIN), fileExists(folder + MAIN) ? gemsIn(MAIN) : 0);
-        saves += static_cast<int>(std::exchange(stored, gems) != gems);
+        if (gems != stored) ++saves;
+        stored = gems;
     }
     EXPECT_GE(saves, 5);
     EXPECT_LE(saves, 10);
@@ -309,16 +311,17 @@ TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {
     EXPECT_EQ(gemsAfterRestart(), 50);
 }
 
-// ---- a disk that refuses; each obstacle stands until its scope ends, and stops root too
+// ---- a disk that can't be written to: each function prevents it until the scope ends, even for
+// root
 
 void fillDisk(Scope& scope, const std::string&) {
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit little{1000, before.rlim_max};
+    rlimit oldLimit{};
+    getrlimit(RLIMIT_FSIZE, &oldLimit);
+    const rlimit smallLimit{1000, oldLimit.rlim_max};
     const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &little);
+    setrlimit(RLIMIT_FSIZE, &smallLimit);
     scope.onEnd([=] {
-        setrlimit(RLIMIT_FSIZE, &before);
+        setrlimit(RLIMIT_FSIZE, &oldLimit);
         std::signal(SIGXFSZ, handler);
     });
 }
@@ -341,7 +344,7 @@ void replaceFolder(Scope& scope, const std::string& folder) {
     });
 }
 
-TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
+TEST_F(Saves, AFailedWriteIsReportedChangesNoFileAndIsRepeated) {
     for (const auto obstruct : {fillDisk, protectFolder, replaceFolder}) {
         Session session(folder);
         session.store(1);
@@ -357,7 +360,7 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 
-        // Once is enough: the other file keeps the game before.
+        // The game is saved only once then, so the other file keeps the save before.
         EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
         session.playUntil([frames = 0]() mutable { return ++frames > 20; });
         session.saves.flush();
@@ -368,9 +371,9 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
 
 // ---- a program that is killed
 
-/// Saves for ever, and tells what it knows to be on the disk.
+/// Saves until the process is killed. `confirmed` is the last save that is known to be on the disk.
 [[noreturn]] void saveUntilKilled(const std::string& folder, std::atomic<int>& confirmed) {
-    alarm(60);  // should the test die first
+    alarm(60);  // ends this process if the test ends first
     Session session(folder);
     while (true) {
         ++session.gems;
@@ -379,7 +382,7 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
     }
 }
 
-TEST_F(Saves, KilledWhileSavingThreeHundredTimesItLosesNothingThatWasConfirmed) {
+TEST_F(Saves, KilledWhileSavingItLosesNothingThatWasConfirmed) {
     void* shared =
         mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);

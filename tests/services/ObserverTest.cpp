@@ -8,7 +8,7 @@ namespace {
 
 using EventBus = TestStage;
 
-TEST_F(EventBus, CallsWhoeverWasAndStillIsSubscribedOnce) {
+TEST_F(EventBus, CallsOnlyListenersThatWereAndStillAreSubscribed) {
     Observer observer;
     std::string heard;
     Handle a, c;
@@ -26,21 +26,21 @@ TEST_F(EventBus, CallsWhoeverWasAndStillIsSubscribedOnce) {
     EXPECT_EQ(heard, "ABBD");
 }
 
-TEST_F(EventBus, TellsFactsToThoseWhoKnowOnlyTheName) {
+TEST_F(EventBus, PassesFactsToListenersThatKnowOnlyTheName) {
     Observer observer;
-    Facts told;
+    Facts received;
     for (const std::string name : {"WIN_AVANPOST", "MAP_LEVEL_ADDED"}) {
         observer.addFactListener(scope, eventByName(name).value(),
-                                 [&](const Facts* facts) { told = *facts; });
+                                 [&](const Facts* facts) { received = *facts; });
     }
     observer.dispatchEvent(WIN_AVANPOST, {7});
-    EXPECT_EQ(told, (Facts{{"day", 7}}));
+    EXPECT_EQ(received, (Facts{{"day", 7}}));
     observer.dispatchEvent(MAP_LEVEL_ADDED, "island1");
-    EXPECT_EQ(told, (Facts{{BARE_NAME, "island1"}}));
+    EXPECT_EQ(received, (Facts{{BARE_NAME, "island1"}}));
     EXPECT_FALSE(eventByName("WIN_AVANPOTS"));
 }
 
-TEST_F(EventBus, RefusesTwoEventsOfOneName) {
+TEST_F(EventBus, RefusesTwoEventsWithTheSameName) {
     Observer observer;
     observer.addEventListener(scope, Event<int>{"TWICE"}, [](int) {});
     EXPECT_THROW(observer.dispatchEvent(Event<std::string>{"TWICE"}, "text"), std::logic_error);

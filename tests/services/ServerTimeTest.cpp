@@ -19,7 +19,7 @@ struct OnePage final : Network {
 
 using WebTime = TestStage;
 
-TEST_F(WebTime, IsZeroUnlessThePageTellsATime) {
+TEST_F(WebTime, IsZeroUnlessThePageContainsATime) {
     const struct {
         Network::Response page;
         std::string text;
@@ -43,7 +43,8 @@ TEST_F(WebTime, IsZeroUnlessThePageTellsATime) {
         EXPECT_EQ(text, test.text);
         ASSERT_TRUE(time);
         if (test.isTime) {
-            EXPECT_LE(std::abs(*time - 1'780'315'200), 14 * HOUR) << "as far as clocks go apart";
+            EXPECT_LE(std::abs(*time - 1'780'315'200), 14 * HOUR)
+                << "the difference between time zones";
         } else {
             EXPECT_EQ(*time, 0);
         }

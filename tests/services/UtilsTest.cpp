@@ -5,13 +5,13 @@
 namespace ravel {
 namespace {
 
-TEST(Utils, ReplaceFillsInAnyOrderAndLeavesWhatStandsForNoValue) {
+TEST(Utils, ReplaceFillsPlaceholdersInAnyOrderAndLeavesThoseWithoutAValue) {
     EXPECT_EQ(replace("{2} of {1}, {2}!", {3, 10}), "10 of 3, 10!");
     EXPECT_EQ(replace("{1} {2} {3} {4}", {2400.0, 9.99, 0.3F, "{1}"}), "2400 9.99 0.3 {1}");
     EXPECT_EQ(replace("{0} {2} {x} {} {{1}} {1", {"a"}), "{0} {2} {x} {} {a} {1");
 }
 
-TEST(Utils, TimesAreWrittenInTheFormAskedFor) {
+TEST(Utils, TimesAreWrittenInTheRequestedForm) {
     const ClockForm shortest{.noTenth = true, .isShort = true};
     const std::pair<std::string, const char*> CASES[]{
         {getTime(65), "0:01:05.0"},
@@ -29,7 +29,7 @@ TEST(Utils, TimesAreWrittenInTheFormAskedFor) {
     for (const auto& [text, expected] : CASES) EXPECT_EQ(text, expected);
 }
 
-TEST(Utils, ThePriceBeforeADiscountKeepsTheStoresDress) {
+TEST(Utils, ThePriceBeforeADiscountIsWrittenLikeTheStores) {
     const std::tuple<const char*, double, const char*> CASES[]{
         {"$4.99", 0.3, "$7.99"},        {"4,99 €", 0.5, "9.99 €"},
         {"$5.00", 0.5, "$10"},          {"$5.49", 0.5, "$10.98"},
@@ -41,12 +41,12 @@ TEST(Utils, ThePriceBeforeADiscountKeepsTheStoresDress) {
         EXPECT_EQ(addPercent(price, discount), before);
 }
 
-TEST(Utils, ACubeHoldsWhatIsNearItsMiddle) {
+TEST(Utils, ACubeContainsPointsNearItsMiddle) {
     EXPECT_TRUE(isInCube({14, 0}, {10, 0}, {10, 2}));
     EXPECT_FALSE(isInCube({15, 0}, {10, 0}, {10, 2}));
 }
 
-TEST(Utils, ALineIsCutIntoEqualSteps) {
+TEST(Utils, ALineIsDividedIntoEqualSteps) {
     EXPECT_EQ(getPointsArray({}, {100, 0}, 40), (std::vector<Vec2>{{50, 0}, {100, 0}}));
     EXPECT_TRUE(getPointsArray({}, {100, 0}, 150).empty());
 }

@@ -12,34 +12,34 @@ namespace ravel {
 namespace {
 
 struct Dialogs : testing::Test {
-    /// By name; anything that is not there stands for the backdrop.
+    /// Taps the object with that name, or the backdrop if there is none.
     void tap(const std::string& name) {
         const Ref<Node> node = game.stage.find(name);
         game.tap(node ? node->localToContent({}) : Vec2{5, 700});
     }
-    /// Comes, leaves, and stands still for long enough.
+    /// Waits until a window has opened or closed, and its buttons accept taps.
     void settle() { game.run(30 + Taps::NOTICE); }
 
     TestGame game;
 };
 
-TEST_F(Dialogs, AQuestionGivesItsFirstAnswerOnceItHasLeft) {
-    for (const std::string way : {"yes", "no", "buttons/close", "backdrop"}) {
+TEST_F(Dialogs, AQuestionReportsOnlyTheFirstAnswerOnceItHasClosed) {
+    for (const std::string button : {"yes", "no", "buttons/close", "backdrop"}) {
         std::vector<bool> answers;
         game.stage.add<YesNoMenu>(game, Question{}, [&](bool isYes) {
             answers.push_back(isYes);
-            EXPECT_FALSE(game.stage.find("yes")) << way;
+            EXPECT_FALSE(game.stage.find("yes")) << button;
         });
         settle();
-        tap(way);
-        tap(way == "yes" ? "no" : "yes");
-        EXPECT_TRUE(answers.empty()) << way;
+        tap(button);
+        tap(button == "yes" ? "no" : "yes");
+        EXPECT_TRUE(answers.empty()) << button;
         settle();
-        EXPECT_EQ(answers, std::vector{way == "yes"}) << way;
+        EXPECT_EQ(answers, std::vector{button == "yes"}) << button;
     }
 }
 
-TEST_F(Dialogs, WhatCannotBeTakenBackIsAgreedToOnlyOnceItCouldBeSeen) {
+TEST_F(Dialogs, AFinalChoiceCanBeConfirmedOnlyOnceItHasBeenVisible) {
     for (const bool isFinal : {false, true}) {
         std::optional<bool> answer;
         game.stage.add<YesNoMenu>(game, Question{.isFinal = isFinal},
@@ -54,7 +54,7 @@ TEST_F(Dialogs, WhatCannotBeTakenBackIsAgreedToOnlyOnceItCouldBeSeen) {
     }
 }
 
-TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
+TEST_F(Dialogs, CostsAreShownWithCountersAndTheShopLeavesTheQuestionOpen) {
     const auto free = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0});
     EXPECT_TRUE(free->find("energy") && !free->find("gem") && !free->find("cost"));
 
@@ -74,7 +74,7 @@ TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
     for (const int before : {gems, energy}) EXPECT_TRUE(shows(*paid, std::to_string(before)));
 }
 
-TEST_F(Dialogs, WhoHasSpentHisGemsMeanwhileLeavesUnpaidWhereNoneAreSold) {
+TEST_F(Dialogs, AWindowClosesUnpaidIfTheGemsAreSpentMeanwhileAndNoneAreSold) {
     int paid = 0;
     const auto ask = [&](int price) {
         const Toll toll{.price = fixedToll({.gems = price}), .isShopAllowed = false};
@@ -82,18 +82,18 @@ TEST_F(Dialogs, WhoHasSpentHisGemsMeanwhileLeavesUnpaidWhereNoneAreSold) {
         return game.stage.add<ForCrystalsMenu>(game, toll, deed);
     };
     const int gems = game.data.gems();
-    const auto dear = ask(gems + 1);
+    const auto tooExpensive = ask(gems + 1);
     settle();
     tap("pay");
-    EXPECT_FALSE(dear->isClosing()) << "the button is grey";
-    dear->removeSelf();
+    EXPECT_FALSE(tooExpensive->isClosing()) << "the button is grey";
+    tooExpensive->removeSelf();
 
-    const auto fair = ask(gems);
+    const auto affordable = ask(gems);
     settle();
     game.observer.dispatchEvent(ADD_GEM, -1);
     game.run(1);
     tap("pay");
-    EXPECT_TRUE(fair->isClosing());
+    EXPECT_TRUE(affordable->isClosing());
     EXPECT_EQ(paid, 0);
 }
 
@@ -111,7 +111,7 @@ TEST_F(Dialogs, OnlyAMessageIgnoresTheBackdrop) {
     EXPECT_EQ(heard, "text info message ");
 }
 
-TEST_F(Dialogs, TheFirstFlagChangesTheLanguageAtOnceAndIsReportedLater) {
+TEST_F(Dialogs, TheFirstTappedFlagChangesTheLanguageAtOnceAndIsReportedLater) {
     std::string picked;
     game.stage.addAt<LanguageMenu>({80, 80}, game, [&](const std::string& to) { picked += to; });
     settle();

@@ -48,16 +48,16 @@ struct Panning : Dragging {
     Phase lastRelayed = Phase::Began;
 };
 
-TEST_F(Panning, AFlingGlidesAsFarWithAMouseAsWithAFinger) {
+TEST_F(Panning, AFlingGlidesEquallyFarHoweverOftenTheDeviceReports) {
     for (const int reports : {1, 32}) {
         press();
         move({60, 0}, 3, reports);
-        move({20, 0}, 1, reports);  // only this speed counts
+        move({20, 0}, 1, reports);  // only the speed of the last frame counts
         EXPECT_NEAR(glideAfterLifting(), 172, 5) << reports;
     }
 }
 
-TEST_F(Panning, NothingGlidesAfterARestOrACancelledTouch) {
+TEST_F(Panning, NothingGlidesAfterAPauseOrACancelledTouch) {
     press();
     move({20, 0}, 4);
     game.run(5);
@@ -67,7 +67,7 @@ TEST_F(Panning, NothingGlidesAfterARestOrACancelledTouch) {
     EXPECT_EQ(glideAfterLifting(Phase::Cancelled), 0);
 }
 
-TEST(FinishedBattle, StillCoversAWindowThatIsMadeWider) {
+TEST(FinishedBattle, StillFillsAWindowThatIsMadeWider) {
     TestGame game;
     Scope battle(game.scope);
     const Ref<Group> field = game.stage.add<Group>();
@@ -80,7 +80,7 @@ TEST(FinishedBattle, StillCoversAWindowThatIsMadeWider) {
     EXPECT_GE(shown.right, game.screen.right());
 }
 
-TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
+TEST_F(Panning, AWobblyTapReachesItsObjectButASlowDragDoesNot) {
     press();
     move({6, 0}, 2);
     EXPECT_EQ(glideAfterLifting(), 0);
@@ -95,20 +95,24 @@ TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Panning, ATapThatCatchesAGlideOpensNothing) {
+TEST_F(Panning, ATapThatStopsAGlideOpensNothing) {
     for (const float speed : {40.F, 4.F}) {
         press();
         move({speed, 0}, 4);
         lift();
         game.run(2);
         game.tap(view->localToContent(MIDDLE));
-        EXPECT_EQ(std::exchange(taps, 0), speed < 6) << speed;
+        const bool isAlmostStill = speed < 6;
+        EXPECT_EQ(taps, isAlmostStill ? 1 : 0) << speed;
+
+        taps = 0;
         game.tap(view->localToContent(MIDDLE));
-        EXPECT_EQ(std::exchange(taps, 0), 1) << "it rests";
+        EXPECT_EQ(taps, 1) << "the view no longer moves";
+        taps = 0;
     }
 }
 
-TEST_F(Panning, AScenesCloseUpMayBeNearerThanFingersCanZoom) {
+TEST_F(Panning, AScenesCloseUpMayExceedThePlayersLargestZoom) {
     zoom.glideTo(scope, MIDDLE, 3, ms(100));
     game.run(5);
     EXPECT_EQ(view->xScale, 3);
@@ -121,7 +125,7 @@ TEST_F(Panning, APinchKeepsThePlaceUnderTheFingersAndIsNoTap) {
     game.stage.touch(Phase::Began, 1, finger);
     for (const float way : {100.F, 150.F}) game.stage.touch(Phase::Moved, 1, finger + Vec2{way, 0});
     EXPECT_FLOAT_EQ(view->xScale, 0.75F);
-    // The first step began with both on one spot, so it only panned.
+    // Both fingers began at the same point, so the first move only panned the view.
     EXPECT_NEAR(view->localToContent(MIDDLE).x, finger.x + 75, 0.1);
     game.stage.touch(Phase::Moved, 1, finger + Vec2{400, 0});
     EXPECT_EQ(view->xScale, 1);
@@ -141,7 +145,7 @@ struct Scrolling : Dragging {
     Ref<Scroller> strip = game.stage.addAt<Scroller>(SCREEN_CENTRE, game, Vec2{400, 100}, Axis::X);
 };
 
-TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
+TEST_F(Scrolling, ATapClicksUnlessItDragsOrStopsAGlide) {
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1);
     press();
@@ -150,17 +154,17 @@ TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
     lift();
     game.run(4);
     const float speed = 12 * std::pow(0.92F, 3.F);
-    const float caught = strip->offset();
-    EXPECT_GT(caught, 50);
+    const float offsetWhenCaught = strip->offset();
+    EXPECT_GT(offsetWhenCaught, 50);
     game.tap(SCREEN_CENTRE);
     game.run(30);
-    EXPECT_NEAR(strip->offset(), caught + speed, 0.1) << "it moves on for one frame";
+    EXPECT_NEAR(strip->offset(), offsetWhenCaught + speed, 0.1) << "it moves on for one frame";
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Dragging, TheRowOfHeroesShowsNoMereEdgeOfAPortrait) {
-    const float free = game.screen.GWS - 90 - 6 * 120;  // room for six, as on a tablet
-    game.stage.addAt<HeroStrip>({GW / 2, 0}, game, free)->addIcon("seventh");
+TEST_F(Dragging, TheRowOfHeroesHidesPortraitsOfWhichOnlyTheEdgeIsInside) {
+    const float rightMargin = game.screen.GWS - 90 - 6 * 120;  // room for six, as on a tablet
+    game.stage.addAt<HeroStrip>({GW / 2, 0}, game, rightMargin)->addIcon("seventh");
     game.run(60);
     game.stage.touch(Phase::Began, 0, finger = {GW / 2, 70});
     move({-12, 0}, 2);
@@ -172,12 +176,12 @@ TEST_F(Dragging, TheRowOfHeroesShowsNoMereEdgeOfAPortrait) {
     EXPECT_TRUE(alpha > 0 && alpha < 0.2F) << alpha;
 }
 
-TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
+TEST_F(Scrolling, AProductInAFlungRowCanBeBoughtAsSoonAsTheRowIsSlow) {
     strip->content->removeChildren();
-    for (float place = 0; place < 2000; place += 200) {
-        const auto ware = strip->content->addAt<BtnNew>({place, 0}, game, [this] { ++taps; });
-        ware->add<TouchArea>(Rect{0, 0, 200, 100});
-        ware->guard(Guard::Price);
+    for (float x = 0; x < 2000; x += 200) {
+        const auto product = strip->content->addAt<BtnNew>({x, 0}, game, [this] { ++taps; });
+        product->add<TouchArea>(Rect{0, 0, 200, 100});
+        product->guard(Guard::Price);
     }
     for (float speed = 10; speed < 200; speed += 10) {
         strip->jumpTo(0);
@@ -185,17 +189,20 @@ TEST_F(Scrolling, WaresOfAFlungRowCanBePaidForAsSoonAsTheyCreep) {
         press();
         move({-speed, 0}, 4);
         lift();
-        for (int slow = 0; slow < 3;) {  // at its end it only turns round
+        int slowFrames = 0;
+        while (slowFrames < 3) {  // a single slow frame may just be a turn at its end
             const float before = strip->offset();
             game.run(1);
-            slow = std::abs(strip->offset() - before) < 1 ? slow + 1 : 0;
+            const bool isSlow = std::abs(strip->offset() - before) < 1;
+            slowFrames = isSlow ? slowFrames + 1 : 0;
         }
         game.tap(SCREEN_CENTRE);
-        EXPECT_EQ(std::exchange(taps, 0), 1) << speed;
+        EXPECT_EQ(taps, 1) << speed;
+        taps = 0;
     }
 }
 
-TEST_F(Scrolling, ASecondTapFindsWhatTheFirstHasRevealed) {
+TEST_F(Scrolling, ASecondTapHitsTheItemThatTheFirstHasRevealed) {
     constexpr float WIDTH = 130;
     strip->content->removeChildren();
     std::vector<int> chosen;
@@ -217,11 +224,11 @@ TEST_F(Scrolling, ASecondTapFindsWhatTheFirstHasRevealed) {
         ASSERT_EQ(chosen.size(), 2) << x;
         EXPECT_EQ(chosen[0], chosen[1]) << x;
         const float left = WIDTH * static_cast<float>(chosen[0]) - strip->offset();
-        EXPECT_TRUE(left > -1 && left + WIDTH < 401) << "it can be seen whole";
+        EXPECT_TRUE(left > -1 && left + WIDTH < 401) << "the whole item is visible";
     }
 }
 
-TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
+TEST_F(Scrolling, ItCanBePulledBeyondBothEndsAndReturnsToThem) {
     press();
     move({30, 0}, 10);
     const float pulled = strip->offset();
@@ -238,18 +245,21 @@ TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     press();
     move({-200, 0}, 3);
     lift();
-    float last = strip->offset(), fastest = 0;
+    constexpr float END = 1600;
+    float offset = strip->offset(), fastestDrift = 0;
     for (int frame = 0; frame < 300; ++frame) {
-        const float before = std::exchange(last, strip->offset());
-        // On top of what the end pulls.
-        if (last > 1600) fastest = std::max(fastest, before - last - 0.1F * (before - 1600));
+        const float before = offset;
+        offset = strip->offset();
+        const float pullOfTheEnd = 0.1F * (before - END);
+        const float drift = before - offset - pullOfTheEnd;
+        if (offset > END) fastestDrift = std::max(fastestDrift, drift);
         game.run(1);
     }
-    EXPECT_NEAR(fastest, 2.9, 0.15);
-    EXPECT_NEAR(last, 1580, 20);
+    EXPECT_NEAR(fastestDrift, 2.9, 0.15);
+    EXPECT_NEAR(offset, 1580, 20);
 }
 
-TEST_F(Scrolling, EitherEndCanBePulledInAndStaysThere) {
+TEST_F(Scrolling, EitherEndCanBePulledIntoTheWindowAndStaysThere) {
     strip->pullIn = 150;
     const auto pullTo = [this](float step, float end) {
         press();
@@ -262,15 +272,15 @@ TEST_F(Scrolling, EitherEndCanBePulledInAndStaysThere) {
     pullTo(60, -150);
     strip->changeLength(2000);
     game.run(60);
-    EXPECT_EQ(strip->offset(), 0) << "whatever is new fills the window";
+    EXPECT_EQ(strip->offset(), 0) << "new content fills the window";
     pullTo(-200, 1600 + 150);
     strip->jumpTo(0);
-    EXPECT_EQ(strip->offset(), 0) << "only a finger pulls it in";
-    strip->setLength(200);  // half of the window stays free
+    EXPECT_EQ(strip->offset(), 0) << "only a finger can pull an end into the window";
+    strip->setLength(200);  // the content fills only half of the strip
     pullTo(60, 0);
 }
 
-TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
+TEST_F(Scrolling, WithHardEndsItStopsAtThemAtOnceAndGlidesFurther) {
     strip->isElastic = false;
     press();
     move({30, 0}, 5);
@@ -294,7 +304,7 @@ TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     EXPECT_EQ(strip->offset(), 1600);
     game.run(Taps::NOTICE + 1);
     game.tap(SCREEN_CENTRE);
-    EXPECT_EQ(taps, 1) << "it stands still";
+    EXPECT_EQ(taps, 1) << "the strip stands still";
 }
 
 TEST_F(Scrolling, BeyondAHardEndItWaitsForTheFingerToComeBack) {
@@ -307,7 +317,7 @@ TEST_F(Scrolling, BeyondAHardEndItWaitsForTheFingerToComeBack) {
     EXPECT_FLOAT_EQ(strip->offset(), 60);
 }
 
-TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
+TEST_F(Scrolling, ContentThatFitsIsCentredOnRequestAndReturnsThere) {
     strip->isCentred = true;
     strip->setLength(100);
     EXPECT_EQ(strip->offset(), -150);
@@ -322,7 +332,7 @@ TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
     EXPECT_EQ(strip->offset(), 0);
 }
 
-TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
+TEST_F(Scrolling, ADraggingFingerEndsAGlide) {
     strip->content->children().front()->onTouch([this](const Touch& touch) {
         if (touch.isBegan()) strip->glideTo(1000);
         return false;
@@ -331,26 +341,26 @@ TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
     move({12, 0}, 1);
     EXPECT_GT(strip->offset(), 0);
     move({12, 0}, 1);
-    const float caught = strip->offset();
+    const float offsetWhenCaught = strip->offset();
     move({-12, 0}, 5);
-    EXPECT_NEAR(strip->offset(), caught + 60, 13);
+    EXPECT_NEAR(strip->offset(), offsetWhenCaught + 60, 13);
 }
 
-/// A lesson that points at something asks for it in every frame.
-TEST_F(Scrolling, ItStaysInTheFingerWhateverElseWouldMoveIt) {
+/// A lesson that points at something calls `reveal` in every frame.
+TEST_F(Scrolling, ItFollowsOnlyTheFingerThatHoldsIt) {
     press();
     game.scope.every(frames(1), [this] { strip->reveal(1900, 100); });
     for (int pull = 1; pull <= 5; ++pull) {
         move({-12, 0}, 1);
-        move({}, 2);  // it rests, too
+        move({}, 2);  // the finger rests meanwhile
         EXPECT_FLOAT_EQ(strip->offset(), 12 * static_cast<float>(pull));
     }
     lift();
     game.run(60);
-    EXPECT_GE(strip->offset(), 1549) << "now it may go there";
+    EXPECT_GE(strip->offset(), 1549) << "without the finger, `reveal` may move it";
 }
 
-TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPast) {
+TEST_F(Scrolling, ASlideTakesItsTimeAndATapStopsItWithoutPressingAnything) {
     strip->slideTo(2000, frames(60));
     game.run(15);
     EXPECT_LT(strip->offset(), 100);
@@ -358,15 +368,15 @@ TEST_F(Scrolling, ASlideTakesItsTimeAndAFingerStopsItWithoutPressingWhatFliesPas
     EXPECT_EQ(strip->offset(), 1600);
     strip->slideTo(0, frames(60));
     game.run(30);
-    const float caught = strip->offset();
-    EXPECT_NEAR(caught, 800, 200);
+    const float offsetWhenCaught = strip->offset();
+    EXPECT_NEAR(offsetWhenCaught, 800, 200);
     game.tap(SCREEN_CENTRE);
     game.run(60);
-    EXPECT_EQ(strip->offset(), caught);
+    EXPECT_EQ(strip->offset(), offsetWhenCaught);
     EXPECT_EQ(taps, 0);
 }
 
-TEST_F(Scrolling, TheWheelEndsWhatAFingerHasSetGoing) {
+TEST_F(Scrolling, TheWheelEndsAGlide) {
     strip->jumpTo(1000);
     game.run(30);
     press();
@@ -378,7 +388,7 @@ TEST_F(Scrolling, TheWheelEndsWhatAFingerHasSetGoing) {
 }
 
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
-    strip->pullIn = 300;  // for a finger
+    strip->pullIn = 300;  // allowed only for fingers
     game.stage.wheel({{20, 20}, -1});
     game.run(40);
     EXPECT_EQ(strip->offset(), 0);

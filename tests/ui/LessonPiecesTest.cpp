@@ -23,14 +23,14 @@ struct Scenes : testing::Test {
         how.stepCallBack = [this, name](int line) { told += name + std::to_string(line) + " "; };
         return game.scope.start(showStory(game, layer, linesOf(name, lines), how));
     }
-    /// As soon as the line can have been read.
+    /// Waits until the line can have been read, then taps.
     void tapOn() {
         game.run(31);
         game.tap(SCREEN_CENTRE);
     }
 };
 
-TEST_F(Scenes, TakeTurnsAndEachLineWaitsUntilItCanBeRead) {
+TEST_F(Scenes, AreShownInTurnAndEachLineStaysUntilItCanBeRead) {
     show("a", 2);
     show("b", 1);
     game.tap(SCREEN_CENTRE);
@@ -41,7 +41,7 @@ TEST_F(Scenes, TakeTurnsAndEachLineWaitsUntilItCanBeRead) {
     EXPECT_TRUE(layer->children().empty());
 }
 
-TEST_F(Scenes, MakeWayHoweverTheyAreCutShort) {
+TEST_F(Scenes, LetTheNextBeginHoweverTheyAreCancelled) {
     const Handle first = show("a", 1);
     const Handle waiting = show("b", 1);
     show("c", 1);
@@ -54,7 +54,7 @@ TEST_F(Scenes, MakeWayHoweverTheyAreCutShort) {
     EXPECT_TRUE(isCanShow(game));
 }
 
-TEST(HelpElements, LetsTouchesThroughOneHoleUntilItsTokenIsDropped) {
+TEST(HelpElements, AllowsTouchesInOnePlaceOnlyUntilTheTokenIsDropped) {
     TestGame game;
     int taps = 0;
     const auto button = game.stage.add<TouchArea>(Rect{0, 0, GW, GH});
@@ -84,7 +84,7 @@ Task teach(HelpElements& help, int& taps) {
     taps = 0;
 }
 
-TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
+TEST(HelpElements, KeepsASecondTapOnTheLastWordsFromReachingWhatIsBelow) {
     TestGame game;
     int taps = -1;
     game.stage.add<TouchArea>(Rect{0, 0, GW, GH})->onTap([&] { ++taps; });
@@ -101,13 +101,13 @@ TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
+TEST(HelpElements, PassesATapOnToTheButtonThatTheHelperAsksFor) {
     TestGame game;
     int taps = 0;
     const auto add = [&](Vec2 place) {
         const auto button = game.stage.addAt<TouchArea>(place, Rect::around({}, {80, 80}));
         button->onTap([&] { ++taps; });
-        // The map keeps a finger for itself.
+        // The button takes the focus, as the map does.
         button->onTouch([&game, button = button.get()](const Touch& touch) {
             if (touch.isBegan()) game.stage.setFocus(touch.id, button->shared_from_this());
             return true;
@@ -122,7 +122,7 @@ TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
     for (const auto& [button, expected] : {std::pair{wanted, 1}, {other, 0}}) {
         const Handle lesson = game.scope.start(ask(help, spotOf(wanted)));
         game.tap(button->position());
-        EXPECT_TRUE(lesson.isActive()) << "nobody can have read it yet";
+        EXPECT_TRUE(lesson.isActive()) << "nobody can have read the words yet";
         game.run(50);
         taps = 0;
         game.tap(button->position());
@@ -132,7 +132,7 @@ TEST(HelpElements, HandsATapOnWhatHeAsksForToThatThing) {
     }
 }
 
-TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
+TEST(HelpElements, CancelsATouchThatHasBegunBeforeTheHelperSpeaks) {
     TestGame game;
     int orders = 0;
     const auto field = game.stage.add<TouchArea>();
@@ -149,8 +149,9 @@ TEST(HelpElements, AFingerThatIsDownWhenHeSpeaksLetsGo) {
     EXPECT_EQ(orders, 0);
 }
 
-/// Also while he speaks: a phone is unfolded, or an edge of the window dragged.
-TEST(HelpElements, StaysOnTheScreenWithHisWordsWhateverItsShape) {
+/// The screen may change its shape while the helper speaks: a phone is unfolded, or the window
+/// resized.
+TEST(HelpElements, KeepsTheHelperAndHisWordsOnAScreenOfAnyShape) {
     TestGame game;
     for (const bool isInRoom : {false, true}) {
         for (const bool isLeft : {false, true}) {
@@ -171,14 +172,14 @@ TEST(HelpElements, StaysOnTheScreenWithHisWordsWhateverItsShape) {
                 EXPECT_LE(std::max(helper.right, words.right), game.screen.right()) << width;
                 const float fromEdge =
                     isLeft ? helper.left - game.screen.left() : game.screen.right() - helper.right;
-                EXPECT_TRUE(!isInRoom || fromEdge < 150) << "he keeps to its edge";
+                EXPECT_TRUE(!isInRoom || fromEdge < 150) << "the helper stays at his edge";
             }
             lesson.cancel();
         }
     }
 }
 
-TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
+TEST(HelpElements, NeverCoversWhatTheHandPointsAt) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);
     help.showKnight();
@@ -196,7 +197,7 @@ TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     }
 }
 
-TEST(HelpElements, HisHandReachesOverNoEdgeOfTheScreen) {
+TEST(HelpElements, KeepsTheWholeHandOnTheScreen) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);
     const Rect screen = game.screen.visible();
@@ -211,7 +212,7 @@ TEST(HelpElements, HisHandReachesOverNoEdgeOfTheScreen) {
     }
 }
 
-TEST(HelpElements, HelpersKeepClearOfEachOthersHandsOnOneScreen) {
+TEST(HelpElements, NeverCoversWhatAnotherHelperOfTheSameScreenPointsAt) {
     TestGame game;
     const auto room = game.stage.add<Group>();
     const auto other = game.stage.add<Group>();
@@ -227,7 +228,7 @@ TEST(HelpElements, HelpersKeepClearOfEachOthersHandsOnOneScreen) {
     }
 }
 
-TEST(Lessons, RunWhileSomebodySpeaksOrPointsAndNotForABubble) {
+TEST(Lessons, KeepThePlayerBusyWhileSomebodySpeaksOrPoints) {
     TestGame game;
     const auto tip = game.stage.add<Group>();
     tip->name = "help";
@@ -245,10 +246,10 @@ TEST(Lessons, RunWhileSomebodySpeaksOrPointsAndNotForABubble) {
     help.showKnight();
     EXPECT_FALSE(isPlayerFree(game));
     room.end();
-    EXPECT_TRUE(isPlayerFree(game)) << "he has gone with his room";
+    EXPECT_TRUE(isPlayerFree(game)) << "the helper has gone with his room";
 }
 
-TEST(HelpElements, MovesHisWordsOffWhatComesToLieBeneathThem) {
+TEST(HelpElements, MovesTheWordsOffAButtonThatAppearsBelowThem) {
     TestGame game;
     const auto room = game.stage.add<Group>();
     HelpElements help(game, game.scope, *room);

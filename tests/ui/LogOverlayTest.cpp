@@ -4,7 +4,7 @@
 namespace ravel {
 namespace {
 
-TEST(Debuger, KeepsTheLastLinesOfTheLogWithTheirSeconds) {
+TEST(Debuger, KeepsTheLastLinesOfTheLogWithTheirTimes) {
     for (const bool isTest : {false, true}) {
         Platform platform = testPlatform();
         platform.flags.isTest = isTest;
@@ -18,7 +18,7 @@ TEST(Debuger, KeepsTheLastLinesOfTheLogWithTheirSeconds) {
     }
 }
 
-TEST(LogOverlay, AnErrorOpensItAndTheCornerClosesItAndReportsWhileTheGameIsPlayedOn) {
+TEST(LogOverlay, AnErrorOpensItWithoutBlockingTheGameAndTheCornerClosesAndReportsIt) {
     TestGame game;
     const auto overlay = game.stage.add<LogOverlay>(game);
     int taps = 0;

@@ -21,10 +21,10 @@
 namespace ravel {
 namespace {
 
-/// What a grant has left behind: nothing but the game knows of it.
+/// Counts what was granted. It is stored in the game, the only object that a grant knows.
 struct Granted {
     int times = 0;
-    int gems = 0;  ///< the player's, at that moment
+    int gems = 0;  ///< the player's gems at the last grant
 };
 
 void grant(Game& game) {
@@ -52,24 +52,24 @@ struct Paying : testing::Test {
     Callback leaveShop;
     int shops = 0;
     int shown = 0;
-    const int had = game.data.gems();
+    const int gemsBefore = game.data.gems();
 };
 
 TEST_F(Paying, GivesFirstThenChargesAndSavesOnce) {
     int saves = 0;
     game.saves.addSection({[&](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
-    buy(had);
+    buy(gemsBefore);
     EXPECT_EQ(granted(game), 1);
-    EXPECT_EQ(game.shared<Granted>().gems, had);
+    EXPECT_EQ(game.shared<Granted>().gems, gemsBefore);
     EXPECT_EQ(game.data.gems(), 0);
     EXPECT_EQ(saves, 1);
     EXPECT_EQ(shown, 1);
 }
 
-TEST_F(Paying, WhoIsShortBuysOnceAfterTheShopOrNotAtAll) {
+TEST_F(Paying, WithTooFewGemsThePurchaseFollowsOnceAfterTheShopOrNotAtAll) {
     for (const bool hasBoughtGems : {false, true}) {
-        buy(had + 10);
-        buy(had + 10);  // a second finger, while the shop opens
+        buy(gemsBefore + 10);
+        buy(gemsBefore + 10);  // a second tap while the shop opens
         if (hasBoughtGems) game.observer.dispatchEvent(ADD_GEM, 100);
         leaveShop();
         leaveShop();
@@ -79,14 +79,14 @@ TEST_F(Paying, WhoIsShortBuysOnceAfterTheShopOrNotAtAll) {
     EXPECT_EQ(game.data.gems(), 90);
 }
 
-TEST_F(Paying, AStartLeadsThroughRefillAndShopAndGoesOnOnce) {
+TEST_F(Paying, ABattleWithoutEnergyLeadsThroughRefillAndShopAndBeginsOnce) {
     game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
     Scope refill(game.scope);
     game.shared<PayDoors>().openRefill = [&](Game&, int energy, const Callback& onClosed) {
         const auto give = [](Game& game, int energy) {
             game.observer.dispatchEvent(ADD_ENERGY, energy);
         };
-        pay(game, refill, Price{.gems = had + 10}, {Grant(give, energy), refill, onClosed});
+        pay(game, refill, Price{.gems = gemsBefore + 10}, {Grant(give, energy), refill, onClosed});
     };
     for (int taps = 0; taps < 2; ++taps)
         pay(game, *buyer, Price{.energy = game.costs.START_LEVEL_ENERGY},
@@ -99,40 +99,40 @@ TEST_F(Paying, AStartLeadsThroughRefillAndShopAndGoesOnOnce) {
     EXPECT_EQ(game.data.gems() + game.data.energy(), 0);
 }
 
-TEST_F(Paying, WhatHasBecomeNeedlessInTheShopCostsNothing) {
+TEST_F(Paying, APurchaseThatIsNoLongerNeededAfterTheShopCostsNothing) {
     bool isNeeded = true;
     const auto quote = [&]() -> std::optional<Price> {
-        return isNeeded ? std::optional(Price{.gems = had + 10}) : std::nullopt;
+        return isNeeded ? std::optional(Price{.gems = gemsBefore + 10}) : std::nullopt;
     };
     pay(game, *buyer, Quote(quote), Grant(grant));
     game.observer.dispatchEvent(ADD_GEM, 100);
     isNeeded = false;
     leaveShop();
     EXPECT_EQ(granted(game), 0);
-    EXPECT_EQ(game.data.gems(), had + 100);
+    EXPECT_EQ(game.data.gems(), gemsBefore + 100);
 }
 
-TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
-    buy(had + 10);
+TEST_F(Paying, NothingIsBoughtForAWindowThatHasClosed) {
+    buy(gemsBefore + 10);
     buyer.reset();
     game.observer.dispatchEvent(ADD_GEM, 100);
     leaveShop();
     EXPECT_EQ(granted(game), 0);
-    EXPECT_EQ(game.data.gems(), had + 100);
+    EXPECT_EQ(game.data.gems(), gemsBefore + 100);
 
-    // Nor does it keep others from buying, be it in the same place, or one whose shop went without
-    // a word.
+    // An abandoned purchase doesn't prevent later ones, even if its shop has never reported that it
+    // was closed.
     buyer.emplace(game.scope);
-    buy(had + 200);
+    buy(gemsBefore + 200);
     buyer.emplace(game.scope);
-    buy(had + 200);
+    buy(gemsBefore + 200);
     EXPECT_EQ(shops, 3);
     leaveShop = nullptr;
     buy(1);
     EXPECT_EQ(granted(game), 1);
 }
 
-TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
+TEST(Films, AWatchedOneIsRewardedOnceHoweverLateItEnds) {
     LateFilms films;
     TestGame game{platformWith(films)};
     for (const AdResult result : {AdResult::Closed, AdResult::Earned}) {
@@ -140,7 +140,7 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
         Scope widget(game.scope);
         watchAd(game, "", {Grant(grant), widget, [&] { ++shown; }});
         widget.end();
-        game.run(1000);  // he has long gone on playing
+        game.run(1000);  // the player has long gone on playing
         films.end(result);
         films.end(result);
         EXPECT_EQ(granted(game), result == AdResult::Earned ? 1 : 0);
@@ -148,7 +148,7 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
     }
 }
 
-TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
+TEST(Films, ALateOneGivesNothingIfTheRewardWasBoughtMeanwhile) {
     LateFilms films;
     TestGame game{platformWith(films)};
     const auto price = [](Game& game) {
@@ -161,7 +161,7 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
         game.tapOn(button);
         game.run(60);
         window->removeSelf();
-        game.run(500);  // as long as the player waits for a film
+        game.run(500);  // long enough for the game to stop waiting for the ad
         waitFor(game, "the last of its questions", [&] {
             if (!game.stage.find("yes")) return true;
             game.tapOn("yes");
@@ -174,7 +174,7 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
     EXPECT_EQ(granted(game), 1);
 }
 
-TEST(Films, OneThatNeverEndsSaysSoAndGivesTheGameBack) {
+TEST(Films, OneThatNeverEndsIsGivenUpWithAMessage) {
     LateFilms films;
     TestGame game{platformWith(films)};
     int taps = 0;
@@ -195,7 +195,7 @@ struct Ordering : testing::Test {
     Platform platform() {
         Platform platform = testPlatform(folder.path);
         platform.providers.store = &store;
-        platform.logSink = nullptr;  // a full disk is an error
+        platform.logSink = nullptr;  // errors are expected when the disk is full
         return platform;
     }
     void start() {
@@ -207,8 +207,14 @@ struct Ordering : testing::Test {
         store.tellAgain();
     }
     void order() {
-        Scope shop(game->scope);  // he leaves it at once
+        Scope shop(game->scope);  // the player leaves the shop at once
         buyProduct(*game, orderOf(PRODUCT), shop, [](const auto&) { ADD_FAILURE(); });
+    }
+    /// The store answers the order that it was asked for.
+    void answer(Payment payment) {
+        const Answer<Payment> pay = std::move(store.pay);
+        store.pay = nullptr;
+        pay(payment);
     }
     int bought() const { return static_cast<int>(std::ranges::count(game->data.items(), PRODUCT)); }
 
@@ -216,10 +222,10 @@ struct Ordering : testing::Test {
     TempFolder folder;
     SlowStore store;
     std::optional<TestGame> game;
-    int told = 0;  ///< what the player hears of his orders
+    int told = 0;  ///< how many messages about orders the player got
 };
 
-TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
+TEST_F(Ordering, GoodsComeOnceIfTheyArePaidForAndElseNever) {
     const struct {
         std::vector<Payment> answers;
         int bought;
@@ -238,12 +244,13 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
         for (const Payment answer : answers) store.pay(answer);
         EXPECT_EQ(bought() - before, count) << testing::PrintToString(answers.size());
         EXPECT_EQ(game->data.gems() > gems, count > 0);
-        EXPECT_EQ(told, count) << "the shop was left";
+        EXPECT_EQ(told, count) << "the player hears of it, since he has left the shop";
     }
 }
 
-/// What happens to orders of one product, and everywhere a kill.
-TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds) {
+/// Each case is what happens to orders of one product. It is repeated with the program killed
+/// at every point.
+TEST_F(Ordering, EachPaymentBringsItsGoodsOnceEvenIfTheProgramIsKilled) {
     enum Step { Order, Stop, Fail, Wait, Pay, Find };
     constexpr Payment ANSWERS[] = {Payment::Paid, Payment::Stopped, Payment::Failed,
                                    Payment::Waiting, Payment::Paid};
@@ -252,24 +259,27 @@ TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds
                                        {Order, Wait, Find}};
     const auto take = [this](Step step) {
         if (step == Order) return order();
-        if (step != Find && store.pay) return std::exchange(store.pay, nullptr)(ANSWERS[step]);
+        const bool isStoreWaiting = store.pay != nullptr;
+        if (step != Find && isStoreWaiting) return answer(ANSWERS[step]);
         if (step == Find || step == Pay) store.find(PRODUCT);
     };
     for (const std::vector<Step>& steps : cases) {
+        // Even numbers kill the program after a step, odd ones before that step is acknowledged.
         for (std::size_t kill = 0; kill < 2 * steps.size(); ++kill) {
             SCOPED_TRACE(testing::PrintToString(steps) + ", killed at " + std::to_string(kill));
             start();
             const int before = bought();
             int payments = 0;
             for (std::size_t i = 0; i < steps.size(); ++i) {
-                store.isDeaf = kill == 2 * i + 1;
+                const bool isKilledHere = kill / 2 == i;
+                store.isDeaf = isKilledHere && kill % 2 == 1;
                 take(steps[i]);
                 if (steps[i] == Pay || steps[i] == Find) ++payments;
-                if (kill / 2 == i) {
+                if (isKilledHere) {
                     store.pay = nullptr;
                     store.isDeaf = false;
                     start();
-                    game->calendar.advance(DAY);  // whatever was ordered is for sale again
+                    game->calendar.advance(DAY);  // by then an ordered product is for sale again
                 }
                 EXPECT_EQ(bought() - before, payments);
                 EXPECT_TRUE(store.receipts.empty());
@@ -278,21 +288,23 @@ TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds
     }
 }
 
-TEST_F(Ordering, WhatIsOnItsWayIsNotForSaleInThisRunNorTheNext) {
+TEST_F(Ordering, APendingOrderKeepsItsProductFromBeingOrderedAgainAlsoAfterARestart) {
     start();
     for (const bool isNextRun : {false, true}) {
         if (isNextRun) start();
         order();
-        EXPECT_EQ(std::exchange(store.pay, nullptr) != nullptr, !isNextRun);
+        const bool isStoreAsked = store.pay != nullptr;
+        EXPECT_EQ(isStoreAsked, !isNextRun);
+        store.pay = nullptr;
         order();
         EXPECT_FALSE(store.pay);
     }
     game->calendar.advance(DAY);
     order();
-    EXPECT_TRUE(store.pay) << "nobody waits for ever";
+    EXPECT_TRUE(store.pay) << "after a day it can be ordered again";
 }
 
-TEST_F(Ordering, WhileTheStoreIsAskedNoOtherFingerDoesAnythingEither) {
+TEST_F(Ordering, AskingTheStoreCancelsTheTouchesOfOtherFingers) {
     start();
     int taps = 0;
     const Vec2 place{300, 300};
@@ -301,10 +313,10 @@ TEST_F(Ordering, WhileTheStoreIsAskedNoOtherFingerDoesAnythingEither) {
     order();
     game->stage.touch(Touch::Phase::Ended, 1, place);
     EXPECT_EQ(taps, 0);
-    std::exchange(store.pay, nullptr)(Payment::Stopped);
+    answer(Payment::Stopped);
 }
 
-TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {
+TEST_F(Ordering, OnAFullDiskNoOrderBeginsAndNoPaymentIsLost) {
     const auto fill = [this] {
         std::filesystem::rename(folder.path, folder.path + "-away");
         ASSERT_FALSE(writeFile(folder.path, "no folder"));
@@ -324,7 +336,7 @@ TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {
         order();
         ASSERT_TRUE(store.pay);
         fill();
-        std::exchange(store.pay, nullptr)(Payment::Paid);
+        answer(Payment::Paid);
         EXPECT_EQ(bought(), before + 1);
         EXPECT_FALSE(store.receipts.empty());
         if (isKilled) game.reset();
@@ -335,7 +347,7 @@ TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {
     }
 }
 
-TEST_F(Ordering, WhatThisVersionCannotGrantIsKeptAndTold) {
+TEST_F(Ordering, AnOrderThatThisVersionCannotGrantIsKeptAndReported) {
     start();
     const goods::Timed gone{{.item = PRODUCT, .cards = {"G100", "DroppedCard"}}};
     ASSERT_TRUE(openOrder(*game, {PRODUCT, gone}));
@@ -347,7 +359,7 @@ TEST_F(Ordering, WhatThisVersionCannotGrantIsKeptAndTold) {
     EXPECT_FALSE(store.receipts.empty());
 }
 
-TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
+TEST_F(Ordering, AHeroWhosePaymentComesLaterHasTheLevelThatTheOfferShowed) {
     const goods::Timed offer{{.item = PRODUCT, .heros = {"Hero3"}}};
     const auto raiseSecond = [this](int level) {
         while (game->heroes.getHeroLevel("Hero2") < level) game->heroes.giveHeroStars("Hero2", 1);
@@ -380,24 +392,24 @@ TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
     }
 }
 
-/// The same product has held something else before.
-TEST_F(Ordering, TwoPaymentsBringWhatEachWasFor) {
+/// The contents of a product may change between two orders.
+TEST_F(Ordering, EachPaymentBringsWhatItsOwnOrderContained) {
     start();
     for (const char* gems : {"G100", "G50"})
         ASSERT_TRUE(openOrder(
             *game, {PRODUCT, goods::Cloud{{.item = PRODUCT, .cards = {gems}}, "sale", "1"}}));
-    const int had = game->data.gems();
+    const int gemsBefore = game->data.gems();
     store.find(PRODUCT);
-    EXPECT_EQ(game->data.gems(), had + 50);
+    EXPECT_EQ(game->data.gems(), gemsBefore + 50);
     store.find(PRODUCT);
-    EXPECT_EQ(game->data.gems(), had + 150);
+    EXPECT_EQ(game->data.gems(), gemsBefore + 150);
 }
 
-/// The game was installed anew, and its save has gone with the old one.
-TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
+/// The game was reinstalled, so its save with the orders is lost.
+TEST_F(Ordering, AProductWithFixedContentsIsGrantedOnceWithoutAnOrder) {
     constexpr const char *PASS = "com.tavrune.battlepass_pro", *OFFER = "com.tavrune.hsg_hero2_1";
     const auto receiptsAfter = [this](const char* product) {
-        store.isDeaf = true;  // so that it tells of it twice
+        store.isDeaf = true;  // misses the acknowledgement, and so reports the payment again
         store.find(product);
         store.isDeaf = false;
         start();
@@ -409,16 +421,17 @@ TEST_F(Ordering, WhatAProductAloneTellsIsGrantedOnceWithoutAnOrder) {
     EXPECT_EQ(game->data.gems(), gems + game->products.product(PRODUCT).gems);
     EXPECT_EQ(receiptsAfter(PASS), 0);
     EXPECT_TRUE(game->passes.isEnabled(PASS_VIP));
-    EXPECT_EQ(receiptsAfter(OFFER), 1) << "only its order knew what was in it";
+    EXPECT_EQ(receiptsAfter(OFFER), 1) << "only the lost order knew the contents of the offer";
     EXPECT_FALSE(game->data.isBuyed(OFFER));
 
     ASSERT_TRUE(game->saves.selectSlot(2));
     game->saves.save();
-    EXPECT_EQ(receiptsAfter("com.tavrune.2gems"), 2) << "it may have been ordered in either slot";
+    EXPECT_EQ(receiptsAfter("com.tavrune.2gems"), 2) << "either slot may have ordered it";
 }
 
-/// They have recorded the product until the store was told, and have forgotten the order.
-TEST_F(Ordering, WhatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
+/// Older versions deleted an order when it was granted, and recorded its product until the
+/// store was told.
+TEST_F(Ordering, APaymentThatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
     const auto open =
         nlohmann::json::parse(R"([{"item": "com.tavrune.1gems", "kind": "product"}])");
     for (const bool isOrderedAgain : {false, true}) {
@@ -433,11 +446,11 @@ TEST_F(Ordering, WhatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
     }
 }
 
-TEST_F(Ordering, WhatWasOrderedOutlastsTheVisitOfAnotherGame) {
+TEST_F(Ordering, AnOrderWaitsForItsOwnSaveSlot) {
     start();
     order();
     ASSERT_TRUE(game->saves.selectSlot(2));
-    std::exchange(store.pay, nullptr)(Payment::Paid);
+    answer(Payment::Paid);
     EXPECT_EQ(bought(), 0);
     ASSERT_TRUE(game->saves.selectSlot(1));
     EXPECT_EQ(bought(), 1);
@@ -451,7 +464,7 @@ TEST_F(Ordering, WhatWasOrderedOutlastsTheVisitOfAnotherGame) {
     EXPECT_EQ(bought(), 2);
 }
 
-TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
+TEST_F(Ordering, AHeroWhomThePlayerHasGotOtherwiseIsReplacedByGems) {
     start();
     ASSERT_TRUE(openOrder(*game, {PRODUCT, goods::Hero{"Hero2", "Spike"}}));
     game->heroes.addHeroByName("Hero2");
@@ -461,8 +474,8 @@ TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
     EXPECT_EQ(game->cards.getHeroCardsByName("Hero2").size(), 4);
 }
 
-/// As every version has stored them.
-TEST_F(Ordering, OneOfEachKindIsReadAndWrittenAsItWas) {
+/// All versions of the game store orders in this format.
+TEST_F(Ordering, OrdersOfAllKindsAreReadAndWrittenUnchanged) {
     const auto stored = nlohmann::json::parse(R"([
         {"item": "a", "kind": "product", "contents": {}},
         {"item": "b", "kind": "noAds", "contents": {"gems": ["100"]}},

@@ -6,7 +6,7 @@ namespace {
 
 using SoundSwitches = SoundingGame;
 
-TEST_F(SoundSwitches, SoundGoesOffInSilenceAndComesOnWithAClick) {
+TEST_F(SoundSwitches, SwitchingSoundOnClicksAndSwitchingItOffDoesNot) {
     const Vec2 sound =
         game.stage.addAt<SoundMenu>(SCREEN_CENTRE, game)->find("sound")->localToContent({});
     game.run(Taps::NOTICE + 1);

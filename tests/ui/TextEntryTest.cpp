@@ -31,7 +31,7 @@ TEST(TextEntry, CountsCharactersAndTakesNoEmoji) {
     }
 }
 
-TEST(TextEntry, HasTheKeyboardButForTheBackKeyUntilItIsRemoved) {
+TEST(TextEntry, GetsAllKeysExceptBackUntilItIsRemoved) {
     TestGame game;
     int backs = 0;
     game.stage.onBack([&] { ++backs; });

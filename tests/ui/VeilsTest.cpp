@@ -5,7 +5,7 @@
 namespace ravel {
 namespace {
 
-TEST(Veils, OneMessageStandsUntilTheNetworkReturnsAndOnlyTheRectStopsTouches) {
+TEST(Veils, TheOfflineMessageStaysUntilTheNetworkReturnsAndOnlyTheDimmedScreenStopsTouches) {
     FakeNetwork network{FakeNetwork::State::Silent};
     Platform platform = testPlatform();
     platform.network = &network;

@@ -19,26 +19,27 @@ struct Widgets : testing::Test {
     Callback call = [this] { ++calls; };
 };
 
-TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
+TEST_F(Widgets, AButtonClicksOnlyIfTheFingerIsLiftedNearItAndNeverStaysShrunk) {
     const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
     const auto label = button->addText({}, "!", game.texts.light(20).colored(WHITE), BLACK);
     game.run(Taps::NOTICE + 1);
     const struct {
-        float way;
+        float distance;
         Phase end;
         int clicks;
     } cases[]{{29, Phase::Ended, 1},
               {30, Phase::Ended, 0},
               {400, Phase::Ended, 0},
               {0, Phase::Cancelled, 0}};
-    for (const auto& [way, end, clicks] : cases) {
+    for (const auto& [distance, end, clicks] : cases) {
         game.stage.touch(Phase::Began, 0, SCREEN_CENTRE);
         EXPECT_LT(button->getModel().xScale, 1);
         EXPECT_EQ(label->style().color, BLACK);
-        game.stage.touch(end, 0, SCREEN_CENTRE + Vec2{way, 0});
-        EXPECT_EQ(std::exchange(calls, 0), clicks) << way;
-        EXPECT_EQ(button->getModel().xScale, 1) << way;
-        EXPECT_EQ(label->style().color, WHITE) << way;
+        game.stage.touch(end, 0, SCREEN_CENTRE + Vec2{distance, 0});
+        EXPECT_EQ(calls, clicks) << distance;
+        calls = 0;
+        EXPECT_EQ(button->getModel().xScale, 1) << distance;
+        EXPECT_EQ(label->style().color, WHITE) << distance;
     }
 }
 
@@ -49,18 +50,19 @@ TEST_F(Widgets, AButtonClicksAlsoForAFingerOnItsEdgeThatSlipsOff) {
     for (const float slip : {0, 29}) {
         game.stage.touch(Phase::Began, 0, edge);
         game.stage.touch(Phase::Ended, 0, edge + Vec2{0, slip});
-        EXPECT_EQ(std::exchange(calls, 0), 1) << slip;
+        EXPECT_EQ(calls, 1) << slip;
+        calls = 0;
     }
 }
 
-TEST_F(Widgets, AButtonHearsTwoThumbsThatDrumOnIt) {
+TEST_F(Widgets, AButtonClicksForBothOfTwoThumbsThatDrumOnIt) {
     game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
     game.stage.touch(Phase::Began, 0, SCREEN_CENTRE);
     for (const int thumb : {1, 0, 1, 0}) {
         game.stage.touch(Phase::Began, thumb, SCREEN_CENTRE);
         game.stage.touch(Phase::Ended, 1 - thumb, SCREEN_CENTRE);
     }
-    EXPECT_EQ(calls, 2) << "each has counted as long as the other wasn't on it";
+    EXPECT_EQ(calls, 2) << "a thumb counts as long as the other isn't on the button";
 }
 
 TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
@@ -69,7 +71,7 @@ TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
     EXPECT_THROW(Btn(game, "perhaps", "", call), DataError);
 }
 
-TEST_F(Widgets, OfARowOfTabsTheOneClicksOnWhichTheFingerIsLifted) {
+TEST_F(Widgets, TheTabClicksOnWhichTheFingerIsLifted) {
     using enum Button::State;
     const auto first = game.stage.addAt<Button>({300, 300}, game, Button::Look{}, call);
     Ref<Button> second;
@@ -128,11 +130,12 @@ TEST_F(Widgets, ACountEndsExactlyAndOnTime) {
         EXPECT_EQ(calls, 0);
         game.run(1);
         EXPECT_EQ(number->text(), std::to_string(100 + count.amount));
-        EXPECT_EQ(std::exchange(calls, 0), 1);
+        EXPECT_EQ(calls, 1);
+        calls = 0;
     }
 }
 
-TEST_F(Widgets, CountsAddUpAndOneThatIsStoppedCallsBackOnce) {
+TEST_F(Widgets, CountsAddUpAndAStoppedOneCallsBackOnce) {
     const auto number = game.stage.add<NumberText>(0, game.texts.light(20));
     animTextField(game.scope, number, {.amount = 1000});
     const Counting stopped = animTextField(game.scope, number, {.amount = 10, .onDone = call});
@@ -144,7 +147,7 @@ TEST_F(Widgets, CountsAddUpAndOneThatIsStoppedCallsBackOnce) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
+TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapIsClosed) {
     for (const int life : {0, 8, 9, 100}) {
         const int before = game.data.gems();
         const auto popUp = game.stage.add<GemUp>(game, 2);
@@ -161,7 +164,7 @@ TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
     EXPECT_EQ(game.data.gems() - before, 2);
 }
 
-TEST_F(Widgets, WhatExplainsAControlStandsAboveTheFingerAndCanBeRead) {
+TEST_F(Widgets, AControlsExplanationIsShownAboveTheFingerLongEnoughToBeRead) {
     SmallHelpManager tips(game, game.scope, game.stage.add<Group>());
     const auto icon = game.stage.add<TouchArea>(Rect::around({}, {60, 60}));
     tips.explain(*icon, "What it is");
@@ -185,7 +188,8 @@ TEST_F(Widgets, WhatExplainsAControlStandsAboveTheFingerAndCanBeRead) {
         game.run(10);
         game.tap(isElsewhere ? SCREEN_CENTRE : icon->position());
         game.run(20);
-        EXPECT_EQ(game.stage.find("help") != nullptr, !isElsewhere) << "it may hide what is next";
+        EXPECT_EQ(game.stage.find("help") != nullptr, !isElsewhere)
+            << "the explanation may hide what is beside the control";
     }
 }
 

@@ -6,11 +6,11 @@ namespace {
 
 struct Notice final : Window {
     explicit Notice(Game& game, float height = 300)
-        : Window(game, {400, height}, "Notice"), exit(addCloseButton()) {
+        : Window(game, {400, height}, "Notice"), closeButton(addCloseButton()) {
         closeBeside(Beside::Lifted);
     }
 
-    const Ref<BtnNew> exit;
+    const Ref<BtnNew> closeButton;
 };
 
 struct WindowTest : testing::Test {
@@ -20,7 +20,7 @@ struct WindowTest : testing::Test {
     Ref<Notice> window = game.stage.add<Notice>(game);
 };
 
-TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
+TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsRemovedBeforeItReportsThat) {
     int calls = 0;
     window->closed.connect([&] {
         ++calls;
@@ -34,14 +34,14 @@ TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(WindowTest, EachNamesTheTouchBesideItThatClosesIt) {
+TEST_F(WindowTest, EachWindowChoosesWhichTouchesBesideItCloseIt) {
     struct Shy final : Window {
         Shy(Game& game, Beside touched, float band) : Window(game, {400, 300}, "Shy") {
             closeBeside(touched, band);
         }
     };
     window->removeSelf();
-    const float left = GW / 2 - 200;  // of its parchment
+    const float left = GW / 2 - 200;  // edge of the window's parchment
     const struct {
         Beside touched;
         float band, from, to;
@@ -73,7 +73,7 @@ TEST_F(WindowTest, EachNamesTheTouchBesideItThatClosesIt) {
     }
 }
 
-TEST_F(WindowTest, ATouchThatIsTakenAwayClosesNothing) {
+TEST_F(WindowTest, ACancelledTouchClosesNothing) {
     struct Eager final : Window {
         explicit Eager(Game& game) : Window(game, {400, 300}) { closeBeside(Beside::Touched); }
     };
@@ -86,7 +86,7 @@ TEST_F(WindowTest, ATouchThatIsTakenAwayClosesNothing) {
 
 using SoundingWindows = SoundingGame;
 
-TEST_F(SoundingWindows, AreHeardAsTheirParchmentComesAndLeaves) {
+TEST_F(SoundingWindows, PlayTheirSoundsAsTheyOpenAndClose) {
     struct Heard final : Window {
         Heard(Game& game, const Opening& opening) : Window(game, {400, 300}, {}, opening) {}
     };
@@ -124,7 +124,7 @@ TEST_F(SoundingWindows, AreHeardAsTheirParchmentComesAndLeaves) {
     }
 }
 
-TEST_F(SoundingWindows, AreNotHeardToComeIfTheyAreClosedBeforeThat) {
+TEST_F(SoundingWindows, PlayNoOpeningSoundIfTheyAreClosedBeforeIt) {
     struct Late final : Window {
         explicit Late(Game& game) : Window(game, {400, 300}, {}, {.isBackdropFirst = true}) {}
     };
@@ -133,25 +133,25 @@ TEST_F(SoundingWindows, AreNotHeardToComeIfTheyAreClosedBeforeThat) {
     EXPECT_EQ(audio.started(), std::vector<std::string>{"ui_window_off"});
 }
 
-TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
+TEST_F(WindowTest, ASecondTapOnItsCrossDoesNotReachWhatIsBelow) {
     int taps = 0;
     const auto beneath = game.stage.add<TouchArea>();
     beneath->onTap([&] { ++taps; });
     beneath->toBack();
     game.run(30);
-    const Vec2 cross = window->exit->localToContent({});
+    const Vec2 cross = window->closeButton->localToContent({});
     game.tap(cross);
     waitFor(game, "it to close", [this] { return window->isRemoved(); });
     game.tap(cross);
     EXPECT_EQ(taps, 0);
     game.tap(SCREEN_CENTRE);
-    EXPECT_EQ(taps, 1) << "all else can be used at once";
+    EXPECT_EQ(taps, 1) << "everywhere else taps work at once";
     game.run(FRAMES_PER_SECOND + 1);
     game.tap(cross);
     EXPECT_EQ(taps, 2);
 }
 
-TEST_F(WindowTest, TheTapsThatHaveOpenedItDontCloseItWhenTheyGoOn) {
+TEST_F(WindowTest, DrummingThatOpensItDoesNotCloseIt) {
     window->removeSelf();
     const auto door = game.stage.add<TouchArea>();
     Ref<Notice> opened;
@@ -170,7 +170,7 @@ TEST_F(WindowTest, TheTapsThatHaveOpenedItDontCloseItWhenTheyGoOn) {
     }
 }
 
-TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
+TEST_F(WindowTest, OpeningItCancelsTheTouchOfAnotherFingerBelow) {
     window->removeSelf();
     int taps = 0;
     const auto sign = game.stage.add<TouchArea>();
@@ -187,13 +187,13 @@ TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(WindowTest, WhoDrumsOnItPaysForNothingThatHasLainBeneath) {
+TEST_F(WindowTest, DrummingThatClosesItBuysNothingBelow) {
     int bought = 0;
     const auto price =
         game.stage.addAt<BtnNew>(SCREEN_CENTRE, game, gemPrice(1000), [&] { ++bought; });
     price->toBack();
     for (int frame = 0; frame < 60; frame += 6) {
-        if (frame == 12) game.tap(window->exit->localToContent({}));
+        if (frame == 12) game.tap(window->closeButton->localToContent({}));
         game.stage.touch(Touch::Phase::Began, 1, SCREEN_CENTRE);
         game.run(3);
         game.stage.touch(Touch::Phase::Ended, 1, SCREEN_CENTRE);
@@ -206,25 +206,25 @@ TEST_F(WindowTest, WhoDrumsOnItPaysForNothingThatHasLainBeneath) {
     EXPECT_EQ(bought, 1);
 }
 
-TEST_F(WindowTest, WhatAnotherFingerRestsOnInItIsLetGoAsItCloses) {
+TEST_F(WindowTest, ClosingItCancelsTheTouchOfAnotherFingerInIt) {
     int bought = 0;
     const auto price = window->body->add<BtnNew>(game, gemPrice(1000), [&] { ++bought; });
     for (const bool isClosed : {false, true}) {
         game.run(Taps::REST + Taps::NOTICE);
         const Vec2 place = price->localToContent({});
         game.stage.touch(Touch::Phase::Began, 1, place);
-        if (isClosed) game.tap(window->exit->localToContent({}));
+        if (isClosed) game.tap(window->closeButton->localToContent({}));
         game.stage.touch(Touch::Phase::Ended, 1, place);
         EXPECT_EQ(bought, 1) << isClosed;
     }
 }
 
-TEST_F(WindowTest, OnceClosingItTakesNoAnswerAndRemovedEarlyItGivesNone) {
+TEST_F(WindowTest, AClosingWindowIgnoresAnswersAndReportsNothingIfItIsRemovedEarly) {
     const auto answer = [] { ADD_FAILURE(); };
-    Callback late = window->whileOpen.guard(answer);
+    Callback lateAnswer = window->whileOpen.guard(answer);
     window->closed.connect(answer);
     window->close();
-    late();
+    lateAnswer();
     window->removeSelf();
     game.run(30);
 }
@@ -239,11 +239,11 @@ TEST_F(WindowTest, UnlockingAButtonThatIsNotLockedKeepsThePress) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(WindowTest, OnlyTheTopmostShowsItsWayOut) {
+TEST_F(WindowTest, OnlyTheTopmostShowsItsCloseButton) {
     const auto upper = game.stage.add<Notice>(game);
-    EXPECT_FALSE(window->exit->isVisible);
+    EXPECT_FALSE(window->closeButton->isVisible);
     upper->close();
-    EXPECT_TRUE(window->exit->isVisible);
+    EXPECT_TRUE(window->closeButton->isVisible);
 }
 
 TEST_F(WindowTest, OnAPhoneItIsLargerAndStillFits) {
@@ -260,7 +260,7 @@ TEST_F(WindowTest, OnAPhoneItIsLargerAndStillFits) {
     }
 }
 
-TEST_F(WindowTest, GoesWithTheScreenThatItWasOpenedOver) {
+TEST_F(WindowTest, IsRemovedWithTheScreenBelowIt) {
     game.screenScope.clear();
     EXPECT_TRUE(window->isRemoved());
 }
