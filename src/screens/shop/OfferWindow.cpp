@@ -74,7 +74,6 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     if (sellsTower) {
         // In a tower's offer a chest stands where gems would be, so the gems become a pile beside
         // the cards.
-        // cards.
         if (contents.gems > 0)
             contents.piles.push_back({ThingCard{Currency::THING_GEM, contents.gems}, 1});
         contents.gems = 0;
