@@ -16,7 +16,8 @@ public:
     explicit Session(Platform platform);
     virtual ~Session();
 
-    /// Starts the game. If it is running, ends it first; the calendar then continues.
+    /// Starts the game. If it is open already, closes it first; the new game goes on at the date
+    /// and time of the old one.
     void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
     /// The flags for the next `restart()`. The running game keeps the flags with which it was
     /// started.

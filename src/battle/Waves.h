@@ -40,8 +40,8 @@ public:
     /// Remaining ticks until the next wave.
     int waveTimer = REST;
 
-    /// Starts the waiting wave, and pays coins for the remaining time. Does nothing while a wave is
-    /// running.
+    /// Starts the waiting wave, and pays coins for the remaining time. Does nothing while the
+    /// current wave is still coming onto the field.
     void startNextWave();
     /// While a token exists, no further wave starts, and the player can't see the buttons for it.
     [[nodiscard]] Token lock() { return lock_.take(); }

@@ -50,10 +50,10 @@ std::vector<Vec2> Way::getAllLevelWayPoints() const {
 }
 
 bool Way::isOnRoad(Vec2 place) const {
-    constexpr float HALF_WIDTH = 35;
-    // Only every second point is checked, so the nearest one may be 10 units farther along the
-    // road.
-    constexpr float REACH2 = HALF_WIDTH * HALF_WIDTH + 10 * 10;
+    constexpr float HALF_WIDTH = 35, BETWEEN_POINTS = 10;
+    // Only every second point is checked. If `place` is beside a point that isn't, the nearest
+    // checked point is one point farther along the road.
+    constexpr float REACH2 = HALF_WIDTH * HALF_WIDTH + BETWEEN_POINTS * BETWEEN_POINTS;
     const std::vector<Vec2> points = getAllLevelWayPoints();
     for (std::size_t i = 0; i < points.size(); i += 2) {
         if (dist2(points[i], place) < REACH2) return true;

@@ -27,8 +27,9 @@ struct Hint {
     std::string_view step{};  ///< name of the step that the player has reached, for the analytics
 };
 
-/// Steps wait for ticks or taps, because milliseconds also pass while the battle is paused. Only
-/// the helper's words and hand are timed in milliseconds.
+/// The steps of lessons, such as teaching the player to buy a tower. They wait for ticks or taps,
+/// because milliseconds also pass while the battle is paused. Only the helper's words and hand are
+/// timed in milliseconds.
 class Lesson : public HelpElements {
 public:
     explicit Lesson(GameEngine& battle);

@@ -134,8 +134,8 @@ Task bark(GameEngine& battle, Barks barks) {
             battle.scope.after(ticks(barks.delay),
                                [caller, exchange] { callAndAnswer(*caller, exchange); });
         }
-        // If there is no rest, this doesn't wait at all: even `ticks(0)` would wait for the next
-        // tick, and miss a second unit that arrives in the current one.
+        // If `rest` is 0, this doesn't wait at all: even `ticks(0)` would wait for the next tick,
+        // and miss a second unit that arrives in the current one.
         if (barks.rest > 0) co_await ticks(barks.rest);
     }
 }

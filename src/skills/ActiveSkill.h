@@ -29,8 +29,8 @@ public:
         Nothing,
     };
 
-    /// Defaults; the entry in the data may replace `reloading`, `castAnim`, `attackTime` and
-    /// `sound`.
+    /// The settings of a skill, which its class provides. The skill's entry in the data may replace
+    /// `reloading`, `castAnim`, `attackTime` and `sound`.
     struct Rules {
         int reloading = 0;
         std::string castAnim{ANIM_CAST};  ///< empty: casting takes the unit no time

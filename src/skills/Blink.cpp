@@ -37,7 +37,9 @@ void Blink::hit(GameUnit& victim, double damage, bool paysTwice) const {
     const bool wasAlive = !victim.isDead;
     man_.setDamage(victim, {.damage = damage});
     const bool hasKilled = wasAlive && isFinished(victim);
-    if (hasKilled) bangManHead(victim, {.isPaid = !paysTwice});
+    // The victim's death has paid its coins. `bangManHead` pays them again if `isPaid` is false.
+    const bool paysOnlyOnce = !paysTwice;
+    if (hasKilled) bangManHead(victim, {.isPaid = paysOnlyOnce});
 }
 
 void Blink::comeBack() {

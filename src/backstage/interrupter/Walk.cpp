@@ -50,7 +50,8 @@ void hashAppearance(std::size_t& appearance, const Node& node) {
     for (const Ref<Node>& child : group->children()) hashAppearance(appearance, *child);
 }
 
-/// The child of the stage that contains `node`.
+/// Returns the layer that contains `node`: a direct child of the stage, which contains everything
+/// on the screen.
 const Node* layerOf(const Node& node) {
     const Node* layer = &node;
     while (layer->parent() && layer->parent() != node.stage()) layer = layer->parent();

@@ -117,8 +117,8 @@ bool fitsTouch(const Notes::Touch& touch, int step, Interruption::At at) {
 std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& undisturbed) {
     using enum Interruption::At;
     if (what.at == EachTransaction) return undisturbed.transactions();
-    if ((what.at == FirstTouch || what.at == SecondAttempt) && !undisturbed.hasUsedServices())
-        return {};
+    const bool needsAdOrPurchase = what.at == FirstTouch || what.at == SecondAttempt;
+    if (needsAdOrPurchase && !undisturbed.hasUsedServices()) return {};
     std::vector<std::string> touches;
     for (const Notes::Touch& touch : undisturbed.touches()) touches.push_back(touch.what);
     return touches;

@@ -1,6 +1,6 @@
 // Battles that the automatic player fights one by one, with the cards and heroes of an existing
 // save. The save doesn't change. The results show whether harder modes can be won, and how much a
-// tower line or a hero helps.
+// kind of tower or a hero helps.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ struct SingleBattles {
     /// The battles to fight. Each is the name of a place on the map, or of a battle in
     /// data/levels/rules.json.
     std::vector<std::string> battles;
-    /// The player may use only these tower lines; if this is empty, he may use all.
+    /// The player may build only these kinds of towers; if this is empty, he may build all.
     std::vector<std::string> lines;
     /// If set, these heroes fight instead of those that the player has selected.
     std::optional<std::vector<std::string>> heroes;

@@ -1,5 +1,5 @@
-// A film is a sheet with several pictures of the running game, taken one after another. It
-// shows faults of motion that a single picture can't show, such as a sliding foot or a late blow.
+// A film is a sheet with several pictures of the game, taken one after another. It shows faults of
+// motion that a single picture can't show, such as a sliding foot or a late blow.
 #pragma once
 
 #include <deque>
@@ -24,7 +24,7 @@ class Film {
 public:
     Film(Game& game, Textures& textures, Take take);
 
-    /// Adds a picture of the game's stage to the sheet, labelled with its frame number.
+    /// Adds a picture of what the game shows now to the sheet, labelled with its frame number.
     void shoot();
     const Stage& sheet() const { return sheet_; }
 

@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-/// The data for opening a window once.
+/// What a function needs to open a window for a check: the game, and which text or variant to show.
 struct Showing {
     Tour& tour;
     Game& game;

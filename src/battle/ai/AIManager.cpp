@@ -27,10 +27,10 @@ void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(higherStates_);
-    // The step may add an urgent state, which replaces the current state and its factory. These
-    // copies keep both alive until the step returns.
+    // The update may add an urgent state, which replaces the current state and its factory. These
+    // copies keep both alive until the update returns, because its actions use them.
     const std::shared_ptr<State> running = currentState_;
-    const std::shared_ptr<StateFactory> itsFactory = urgentState_;
+    const std::shared_ptr<StateFactory> keepsFactoryAlive = urgentState_;
     const bool isOver = running->update();
     const bool isReplaced = running != currentState_;
     if (!isOver || isReplaced) return;

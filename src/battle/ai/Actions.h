@@ -35,7 +35,7 @@ Action ActRotateToPoint(GameUnit& man, Vec2 point);
 /// Turns `man` to the position that `other` has when the action runs.
 Action ActRotateToPoint(GameUnit& man, const GameUnit& other);
 Action ActRotateToTarget(GameUnit& man);
-/// Puts the unit at `point` and makes it stand, even if it was running.
+/// Puts the unit at `point`, where it then stands, even if it was walking.
 Action ActSetPosition(GameUnit& man, Vec2 point);
 Action ActSetStayPoint(GameUnit& man, Vec2 point);
 /// Creates the effect in the effects layer of the unit's battle.
@@ -81,7 +81,7 @@ struct Chase {
 Action ActDoMoveTo(GameUnit& man, Vec2 point);
 /// Walks along the unit's road from point `first` to `last`, forwards or backwards.
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last);
-/// Moves the unit exactly along the rest of its road.
+/// Moves the unit along its road until the road ends.
 Action ActBotMove(GameUnit& man);
 /// Walks around obstacles. The path is planned when this function is called. If there is no path,
 /// the action is done at once.

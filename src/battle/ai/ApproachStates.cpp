@@ -6,7 +6,8 @@
 namespace ravel {
 namespace {
 
-/// Always wants to start, so it must be the last state in a unit's list.
+/// A fighter stands and looks for an enemy to fight hand to hand. This state always wants to start,
+/// so it must be the last one in a unit's list.
 class FindMelleTargetState final : public UnitState {
 public:
     using Search = Action (*)(GameUnit&);

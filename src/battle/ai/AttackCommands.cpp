@@ -28,7 +28,7 @@ float facingOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight(
 
 // ---- melee
 
-/// Ignores the given damage and uses a new random one for each blow.
+/// Hits the target. Ignores the given damage and uses a new random one for each blow.
 Strike AtMelle(const Record& /*record*/) {
     return aimed([](GameUnit& man, GameUnit& target, double /*damage*/) {
         addBlood(target, man);
@@ -100,8 +100,8 @@ void explode(GameUnit& man, Node& bomb, double damage) {
     bomb.removeSelf();
 }
 
-/// The bomb is thrown at the target's current position, not ahead of it. A moving target can still
-/// be hit by the explosion.
+/// Throws a bomb at the target's current position, not ahead of it. A moving target can still be
+/// hit by the explosion.
 Strike AtDistBomb(const Record& record) {
     return aimed([skin = record.get<std::string>("skin", "arrows/Bomb")](
                      GameUnit& man, GameUnit& target, double damage) {
@@ -133,7 +133,7 @@ Strike AtDistGirlBomb(const Record& record) {
     });
 }
 
-/// If there is no target, the rocket searches for one.
+/// Fires a rocket at the target. If there is no target, the rocket searches for one.
 Strike AtDistRocket(const Record& record) {
     return [kind = record.maybe<int>("type")](GameUnit& man, GameUnit* target, double damage) {
         man.battle.createRocket({.kind = kind.value_or(man.data.type),

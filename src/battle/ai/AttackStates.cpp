@@ -159,7 +159,8 @@ private:
     AttackCommand command_;
 };
 
-/// A shot includes the reload time. `timer` only delays the next search if no enemy was found.
+/// A unit shoots at an enemy in range and then reloads. Reloading is a part of this state, so
+/// `timer` only delays the next search if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
@@ -181,7 +182,8 @@ private:
     int reloadTime_ = man.reloading;  // not shortened by cards
 };
 
-/// Bombs only hit units on the ground. `timer` counts the reload time since the last shot.
+/// A unit throws a bomb at an enemy on the ground. Reloading isn't a part of this state, so `timer`
+/// counts the time since the last shot.
 class DistAttackGroundState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

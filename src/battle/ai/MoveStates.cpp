@@ -40,8 +40,9 @@ public:
     }
 };
 
-/// A post can be inside or behind a wall. The unit then stops at the nearest point that it can
-/// reach. Otherwise it would start to walk there again and again, and never look for enemies.
+/// A unit walks back to its post. If the post is inside or behind a wall, the nearest point that
+/// the unit can reach is enough. Otherwise it would start to walk again and again, and never look
+/// for enemies.
 class MoveStayPointState final : public UnitState {
 public:
     using UnitState::UnitState;

@@ -46,8 +46,8 @@ std::shared_ptr<StateFactory> MoveDistTargetState(GameUnit& man);
 /// Returns true if the unit belongs to a tower and is farther from it than `share` of the tower's
 /// range.
 bool isAwayFromTower(const GameUnit& man, float share = 1);
-/// Returns a condition that is true when `isOver` is, and then also stops the running animation.
-/// Shooters need this because none of their other states stops it.
+/// Returns a condition that is true when `isOver` is. It then also makes a walking unit stand.
+/// Shooters need this because otherwise they would go on playing their walking clip.
 Condition standWhen(GameUnit& man, Condition isOver);
 
 /// Calls `build` only when the state begins, so that it can use the unit's position at that time.

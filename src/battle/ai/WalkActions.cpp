@@ -45,8 +45,8 @@ std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
     return way;
 }
 
-/// Walks along a path on the grid. Moving the post, starting, arriving and stopping take one call
-/// each.
+/// Walks along a path on the grid, one step per call. The calls in which the post is moved, the
+/// walk begins, or the unit has arrived make no step.
 class GridWalk {
 public:
     /// How the unit reacts to enemies in reach.
@@ -80,8 +80,8 @@ public:
 
 private:
     /// Returns true if the unit has to stop because an enemy is in reach. A melee fighter keeps his
-    /// running animation, because he runs on to this enemy. A shooter stands, because he may still
-    /// have to reload.
+    /// walking clip, because he will walk on to this enemy. A shooter changes to the standing clip,
+    /// because he may have to reload first.
     bool stopForEnemy() {
         const bool hasFoundEnemy = watch_ == Watch::Stop && ifFindTarget(*man_);
         const bool isShooter = man_->data.isHaveSecondAttack;

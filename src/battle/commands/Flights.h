@@ -11,8 +11,8 @@ namespace ravel {
 
 inline float headingOf(Vec2 way) { return angleOf(way * -1) - 90; }
 inline Vec2 alongHeading(float heading) { return direction(heading - 90); }
-/// Turns `heading` by `rate` towards `wanted`, the shorter way. Stops when the difference is
-/// smaller than `rate`.
+/// Returns `heading`, turned by `rate` degrees towards `wanted`, the shorter way. Repeated calls
+/// end near `wanted`, less than `rate` degrees beside it.
 float turnedToward(float heading, float wanted, float rate);
 
 struct Arc {

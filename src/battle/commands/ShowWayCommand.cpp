@@ -17,6 +17,8 @@ void removeEverySecond(std::vector<Vec2>& points) {
 std::vector<Vec2> stepsAlong(const Path& path) {
     std::vector<Vec2> points;
     for (int i = 1; i <= path.size(); ++i) points.push_back(path.point(i));
+    // Keeps every fourth point. All points are only half a stride apart, so there would be no room
+    // for a step between two neighbours.
     removeEverySecond(points);
     removeEverySecond(points);
     std::vector<Vec2> steps;

@@ -84,11 +84,13 @@ Task playScene(GameEngine& battle, GameUnit& hero) {
 
 void callForEncore(GameUnit& hero) {
     GameEngine& battle = hero.battle;
-    if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
-    if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
+    const bool isCaptain = hero.isHero && hero.data.type == CAPTAIN_TYPE;
+    const bool wasSceneShown = battle.game.data.isHelpShown(HELP_THUG_LIFE);
+    if (!isCaptain || wasSceneShown) return;
     giveHat(battle.game);
     // Gives the captain the hat also for the rest of this battle, in case he dies and returns.
-    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
+    const HeroSetup captainWithHat = getHeroSetup(battle.game, CAPTAIN);
+    battle.lendHero(captainWithHat);
     battle.scope.start(playScene(battle, hero));
 }
 

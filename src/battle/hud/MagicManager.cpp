@@ -16,6 +16,7 @@ MagicManager::MagicManager(GameEngine& battle) : battle_(battle) {
     });
     const bool areCardsDisabled = battle.setup.rules.notUseMagics;
     if (areCardsDisabled) return;
+    // The cards lie face down until the first wave starts.
     for (const auto& icon : icons_) icon->lock();
     observer.addEventListener(battle.scope, START_WAVE, [this](const WaveStart&) {
         for (const auto& icon : icons_) icon->show();

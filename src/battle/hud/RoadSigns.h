@@ -11,8 +11,9 @@ namespace ravel {
 class Node;
 struct ScreenGeometry;
 
-/// `indent`: visible width of the field on each side of the design area. `top`: minimum distance
-/// from the upper edge, where no counters or buttons are.
+/// Returns `place`, moved as far as necessary for a sign there to be on the screen and to cover no
+/// controls. `indent`: visible width of the field on each side of the design area. `top`: minimum
+/// distance from the upper edge, where no counters or buttons are.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
 
 /// Calls `listen` as soon as the player can have noticed the sign; `listen` should make the sign

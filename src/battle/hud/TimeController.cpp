@@ -67,7 +67,8 @@ void TimeController::addButtons() {
         battle_.waves().startNextWave();
         // Ignores further quick taps, because the player means neither the objects below the button
         // nor the next wave.
-        if (attack_->isDisabled()) battle_.game.stage.spendTaps();
+        const bool hasWaveStarted = attack_->isDisabled();
+        if (hasWaveStarted) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   {0, BUTTON.y + 16}, {.scale = 0.7F});

@@ -1,4 +1,5 @@
-// The scripts of the arenas.
+// Scripts for the arenas: battles without a rest between the waves, in which the player tries to
+// get as far as he can.
 #pragma once
 
 #include "levels/Script.h"

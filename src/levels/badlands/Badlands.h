@@ -1,4 +1,5 @@
-// The scripts of the orcs' land and of the maze behind it. Each has its own file.
+// Scripts for the battles in the orcs' land and in the maze behind it: scenes, dialogue and dangers
+// on the field. Each script has its own file.
 #pragma once
 
 #include "levels/Script.h"

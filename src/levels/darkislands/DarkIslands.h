@@ -1,5 +1,5 @@
-// The scripts of the Dusk Isles. Each has its own file; levels with nothing but dialogue are in
-// data/stories.json.
+// Scripts for the battles on the Dusk Isles, where Queen Vesper keeps people in her sword. Each
+// script has its own file; battles with nothing but dialogue are in data/stories.json.
 #pragma once
 
 #include "animation/BoneSprite.h"

@@ -93,7 +93,7 @@ Task hover(GameEngine& battle, Ref<Node> thing) {
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
-/// Somebody is caught in the glass ball, which shakes now and then.
+/// A whole village is caught in the glass ball, which shakes now and then.
 Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     while (!ball->isRemoved()) {
         ball->playOnce(ANIM_WAIT);
@@ -357,6 +357,7 @@ void Ritual::freeSouls() {
     battle_.scope.start(walk(battle_, brute_, {brute_->x + 200, OUT_OF_VIEW}, 120));
 }
 
+/// The glass ball with the village in it moves to the middle of the screen, and then flies away.
 Task Ritual::freeVillage() {
     Scope& scope = battle_.scope;
     co_await ticks(90);

@@ -1,4 +1,4 @@
-// Chef Ladle has no customers, so he catches units with a hook.
+// The battles on Chef Ladle's island. He has no customers, so he catches units with a hook.
 #include "battle/Waves.h"
 #include "battle/commands/Abductions.h"
 #include "battle/units/GameUnit.h"

@@ -1,4 +1,5 @@
-// The scripts of the islands. Most have their own file.
+// Scripts for the battles on the islands: scenes, dialogue, and two bosses who can't be hit. Most
+// scripts have their own file.
 #pragma once
 
 #include <array>

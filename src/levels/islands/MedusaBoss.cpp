@@ -1,6 +1,6 @@
-// Madame Marmora can't be hit. She chooses one of the player's units, counts down, and strikes it
-// or turns it to stone. The battle ends when polished armour reflects her look, so that she turns
-// to stone herself.
+// The battle against Madame Marmora, who can't be hit. She chooses one of the player's units,
+// counts down, and strikes it or turns it to stone. The battle ends when polished armour reflects
+// her look, so that she turns to stone herself.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
@@ -259,11 +259,13 @@ Task Medusa::lookAtTarget(GameUnit& target) {
     const float facing = figure_->xScale < 0 ? -1 : 1;
     const Vec2 eyes = figure_->position() + Vec2{EYES.x * facing, EYES.y};
     const Vec2 goal = target.hartPoint();
-    createLineEffect(battle_, LOOK, eyes, SCREEN_CENTRE);
+    // Her look first hits the mirror in the middle of the garden, which throws it at the target.
+    const Vec2 mirror = SCREEN_CENTRE;
+    createLineEffect(battle_, LOOK, eyes, mirror);
     battle_.scope.after(ticks(5),
-                        [this, goal] { createLineEffect(battle_, LOOK, SCREEN_CENTRE, goal); });
-    showGlint(SCREEN_CENTRE, {.rotation = -90});
-    showGlint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
+                        [this, mirror, goal] { createLineEffect(battle_, LOOK, mirror, goal); });
+    showGlint(mirror, {.rotation = -90});
+    showGlint(eyes, {.scale = 2, .rotation = headingOf(mirror - eyes)});
     battle_.playSound("dusa_beam");
 
     co_await ticks(10);

@@ -1,5 +1,5 @@
-// Mr Inkwell is scenery and can't be hit. Whenever one of his clips ends, he chooses his next
-// action; how he chooses depends on the wave.
+// The battle against Mr Inkwell, a giant octopus who can't be hit. Whenever one of his clips ends,
+// he chooses his next action; how he chooses depends on the wave.
 #include "battle/Waves.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"

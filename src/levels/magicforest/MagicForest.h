@@ -1,5 +1,5 @@
-// The scripts of the magic forest. Each has its own function; levels with nothing but dialogue are
-// in data/stories.json.
+// Scripts for the battles in the magic forest, where trees can talk. Each script has its own
+// function; battles with nothing but dialogue are in data/stories.json.
 #pragma once
 
 #include "levels/Script.h"

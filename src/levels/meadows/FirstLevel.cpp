@@ -227,8 +227,9 @@ Task wonderAtHeads(GameEngine& battle) {
     say(firstHero(battle), "helpL1Lol");
 }
 
-/// The waves are locked, so this function counts down the rest before the next wave itself.
-/// Otherwise the player would be paid too much for calling that wave early.
+/// The hero introduces himself to the soldiers. Meanwhile the waves are locked, so this function
+/// counts down the time until the next wave. Otherwise the player would later be paid too much for
+/// calling that wave early.
 Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Waves& waves = battle.waves();

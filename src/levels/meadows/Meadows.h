@@ -1,4 +1,5 @@
-// The scripts of the first chapter. Each has its own file.
+// Scripts for the battles in the meadows, where the game begins: lessons, scenes, and the boss King
+// Gorm. Each script has its own file.
 #pragma once
 
 #include "levels/Script.h"

@@ -1,5 +1,6 @@
-// The ring beside the hut of the third battle. While a hero stands in it, the remaining wishes are
-// shown around the hut.
+// In the third battle, a magic hut grants each of five wishes once, such as healing everybody.
+// While a hero stands in the ring beside the hut, the player can choose one of the wishes that are
+// left.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"

@@ -32,8 +32,8 @@ constexpr double KNOCKED_OUT = 0.01;
 /// the beast strikes.
 constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
 
-/// Returns the object directly on the stage that contains the battle. It slides away during the
-/// duel.
+/// Returns the layer that contains the battle: a direct child of `stage`, which contains everything
+/// on the screen. The layer slides away during the duel.
 Ref<Node> sceneOf(const GameEngine& battle) {
     const Node* scene = battle.subBackModel.get();
     while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();

@@ -23,7 +23,8 @@ constexpr Piece FIST{{329, 251}, "backs/rob_finger"};
 constexpr Piece NEXT_FIST{{429, 201}, "backs/rob_finger"};
 constexpr Piece MR_HINGE{{433, 360}, "Dick2", "stay2", 0.25F};
 
-/// What stands on the field at each stage of the work. After the last stage the giant is ready.
+/// What stands on the field while the giant is being built, for each stage of the work. After the
+/// last stage he is ready.
 const std::array<std::vector<Piece>, 9> STAGES{{
     {{{359, 360}, "Dick", "stay", -0.25F}, SCRAP},
     {SCRAP, FIST},
@@ -36,8 +37,9 @@ const std::array<std::vector<Piece>, 9> STAGES{{
     {MR_HINGE, HEAD, NEXT_FIST},
 }};
 
-/// Returns the stage of the work, from 0 to STAGES.size(). It grows with the number of days that
-/// the player has won on this island; a battle outside of an island counts as the last day.
+/// Returns how far the giant has been built, from 0 to STAGES.size(). This grows with the number of
+/// days that the player has won on this island. In a battle outside of an island the giant is
+/// ready.
 std::size_t stageOf(const GameEngine& battle) {
     const LevelsManager& levels = battle.game.levels;
     const NodeData* island = levels.definitions.find(battle.setup.node);

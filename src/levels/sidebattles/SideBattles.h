@@ -1,4 +1,5 @@
-// The scripts of the battles beside the road. Each has its own file.
+// Scripts for the side battles, which the player can fight besides those of the main road. Each
+// script has its own file.
 #pragma once
 
 #include "levels/Script.h"

@@ -1,5 +1,6 @@
-// The scripts of the spider woods. Each has its own file. Most show their story only until it is
-// finished once; the player also finds pages of Sir Dunstan's diary.
+// Scripts for the battles in the spider woods. Each script has its own file. Most show their scene
+// only until the player has seen it or has won the battle. In some battles he also finds a page of
+// Sir Dunstan's diary.
 #pragma once
 
 #include "levels/Stories.h"

@@ -8,7 +8,8 @@
 namespace ravel {
 namespace {
 
-/// If the effect is added again while it lasts, only a higher armour replaces the present one.
+/// Raises the unit's armour for a while. If the effect is added again meanwhile, only a higher
+/// armour replaces the present one.
 class AddArmor final : public ShownCast {
 public:
     AddArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddArmor", data) {

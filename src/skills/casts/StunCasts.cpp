@@ -90,7 +90,8 @@ private:
     int age_ = 0;
 };
 
-/// This effect doesn't count as a stun, so when it is renewed, the unit has to be stopped again.
+/// The unit stands still and vomits. This effect doesn't count as a stun, so when it is renewed,
+/// the unit has to be stopped again.
 class Vomiting final : public Halt {
 public:
     Vomiting(GameUnit& man, const CastData& data) : Halt(man, "Vomiting", data) { startRetching(); }

@@ -12,9 +12,11 @@ std::vector<GameUnit*> AllySkill::allies() const {
                                                           .isFriend = true,
                                                           .count = 100});
     std::erase_if(units, [this](const GameUnit* unit) {
+        const bool wouldBlessBack = unit->type == man.type;  // it has this skill, too
+        const bool needsNoHelp = unit->type == ORC_BOSS;
         const bool isOwnKind = unit->unitType == man.unitType;
-        return unit->type == man.type || unit->type == ORC_BOSS ||
-               (blessing_.isForOwnKindOnly && !isOwnKind);
+        const bool isExcludedKind = blessing_.isForOwnKindOnly && !isOwnKind;
+        return wouldBlessBack || needsNoHelp || isExcludedKind;
     });
     return units;
 }

@@ -6,13 +6,18 @@
 #include "services/constants/DamageType.h"
 
 namespace ravel {
+namespace {
+
+constexpr int TICKS_PER_HIT = 6;
+constexpr double HITS_PER_SECOND = 5;
+
+}  // namespace
 
 Whirl::Whirl(GameUnit& man, float range, int perDamage)
-    : Spell(man), range_(range), damage_(roundHalfUp(perDamage / 5.0)) {}
+    : Spell(man), range_(range), damage_(roundHalfUp(perDamage / HITS_PER_SECOND)) {}
 
 void Whirl::update() {
-    constexpr int STEP = 6;
-    if (++counter_ % STEP != 0) return;
+    if (++counter_ % TICKS_PER_HIT != 0) return;
     const std::vector<GameUnit*> near = findUnits(man.battle, {.centre = man.position(),
                                                                .radius = range_,
                                                                .team = man.team,

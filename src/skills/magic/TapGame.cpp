@@ -26,8 +26,8 @@ constexpr Vec2 BANNER{520, 120};
 constexpr float DROP = 400;
 constexpr int HINT_COUNT = 10;
 
-/// What the game shows at the top of the screen. It is removed when the task that owns this object
-/// ends.
+/// The time, the score and the banner that this game shows at the top of the screen. They are
+/// removed when the task that owns this object ends.
 class Board {
 public:
     Board(GameEngine& battle, int time) : scope(battle.scope), battle_(battle) {
@@ -53,8 +53,9 @@ public:
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500 - delay});
     }
-    /// Removes the banner. The battle's own display is visible again by now. The counters slide to
-    /// a place below this display, and then disappear behind it.
+    /// Removes the banner, the time and the score. The battle's own buttons and portraits are
+    /// visible again by now, so the time and the score slide below them and then disappear behind
+    /// them.
     Task leave() {
         banner_->removeSelf();
         const float portraits = HeroRow::on(battle_.game.screen).area().bottom;

@@ -27,15 +27,16 @@ private:
     const double count_, chance_;
 };
 
-/// Returns up to nine friends within the healer's range. The query finds ten units, including the
-/// healer, who is then removed. If he isn't among them, the last one is removed instead.
+/// Returns up to nine friends within the healer's range. The query also finds the healer himself,
+/// who is then removed. If he isn't among the found units, the last one is removed instead.
 std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
+    constexpr int MOST_FRIENDS = 9, HEALER_HIMSELF = 1;
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = man.range,
                                                           .team = man.team,
                                                           .isFriend = true,
                                                           .order = order,
-                                                          .count = 10});
+                                                          .count = MOST_FRIENDS + HEALER_HIMSELF});
     const bool wasAmongThem = std::erase(units, &man) > 0;
     if (!wasAmongThem && !units.empty()) units.pop_back();
     return units;

@@ -1,4 +1,4 @@
-// A player with both gem passes collects his daily gems, and completes a quest just before a
+// A player who has bought both passes collects his daily gems, and completes a quest just before a
 // battle.
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelBattle.h"

@@ -41,8 +41,7 @@ Ref<Node> deck(Showing& s) {
     return openScreen<SelectCardsMenu>(s);
 }
 
-/// The window of a level that the player has won in the mode before number `caseName`. So the
-/// window offers mode `caseName`.
+/// Opens the window of a level where harder mode number `caseName` is the next one to win.
 Ref<Node> harderLevel(Showing& s) {
     s.game.levels.addLevel("level2");
     NodeRecord& record = *s.game.levels.getLevelData("level2");

@@ -1,4 +1,5 @@
-// The small games: the Chest Road with its wheel, the card duel, medals.
+// The small games: the Chest Road, on which a lucky wheel moves the player from chest to chest; a
+// duel with cards; and medals.
 #include "backstage/DuelOpponent.h"
 #include "backstage/tour/WordedWindows.h"
 #include "model/minigames/Medals.h"
