@@ -172,6 +172,7 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
                         .monstersTotal = level.monstersTotal,
                         .enemys = wavesOf(level, roads, waveSeed)};
     } else {
+        // These values are only placeholders: the window that starts the level replaces them.
         const Wave emptyWave(roads);
         plan.balance = {.monstersTotal = 1, .enemys = {emptyWave}};
     }
