@@ -19,14 +19,14 @@ struct EventPhase {
 /// that the player made when it was last open.
 EventPhase visitEvent(Game& game, const NodeData& event);
 
-/// Returns the zone to which the battles behind the gate belong now.
+/// Returns the player's present zone.
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event);
 /// Returns the next battle. Returns null if the player hasn't begun a battle since the gate opened,
 /// because `prepareEvent` chooses the fields when he begins the first one.
 const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event);
 
-/// Prepares the next battle. The zone of its field decides which kinds of enemies come; the zone
-/// that is played now decides how strong they are, and how many coins the player has.
+/// Prepares the next battle. The zone of its field decides which kinds of enemies come; the
+/// player's present zone decides how strong they are, and how many coins he has.
 void prepareEvent(Game& game, const NodeData& event);
 
 /// Stores the win and pays for it. The player may choose one of the cards in the returned `offer`.
