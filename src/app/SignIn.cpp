@@ -69,6 +69,8 @@ void SignIn::eventAuth(const BackEndReply& reply) {
         game_.debuger.showText("enable successful");
         reportFirstStart(game_, "11_loginOk");
         watchBackEnd(game_);
+        // If the game can be played offline, the player may have begun without the server. Then the
+        // server's save must not replace his game.
         const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
         if (isInTime) return sendStartData();
         return startWithoutServer();
@@ -134,6 +136,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     if (const auto version = reply.field<int>("S_ID"))
         game_.log.info("S_ID " + std::to_string(*version));
 
+    // With UPDATE or LOCK, the server refuses this version of the game. Then no screen opens.
     if (const auto update = reply.field<std::string>("UPDATE")) {
         game_.phone.showAlert(scope_, {.title = "=^_^=", .text = *update},
                               [this](int) { game_.phone.showRating(); });

@@ -257,6 +257,8 @@ void Pictures::update() {
     if (textures_->prepare()) {
         for (Page* page : loading) page->reserve(*textures_);
     }
+    // Asks again, because the pages that were just reserved may need more memory. Then they are
+    // loaded in a later frame.
     if (textures_->prepare()) {
         const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
         for (Page* page : loading) {

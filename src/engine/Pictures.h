@@ -60,7 +60,8 @@ public:
     /// Loads the pixels in the background, so that drawing them for the first time causes no delay.
     void preload(const std::string& sheet);
     void preload(const Picture& picture);
-    /// Preloads the sheet and keeps it in memory when the scene changes.
+    /// Preloads the sheet and never frees its pixels, even if the next scene doesn't show them. For
+    /// pictures that every screen needs, such as those of windows.
     void keep(const std::string& sheet);
     /// Call this to change the scene. Runs `change`, preloads everything that `stage` now shows,
     /// and frees all other pixels except those that `change` has preloaded.

@@ -87,7 +87,7 @@ public:
     /// meanwhile, for example to shake or move the object.
     Handle tweenBy(const Ref<Node>& node, Duration length, const Props& by, Motion motion = {});
 
-    // ---- the rest
+    // ---- tasks, objects and tokens
 
     /// Runs the task until its first wait. The task continues each time its current wait has ended.
     Handle start(Task task);

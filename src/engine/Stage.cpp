@@ -123,6 +123,7 @@ bool Stage::isNearest(const Hit& hit, const std::vector<Hit>& all) {
 
 Callback Stage::spendTaps(Spent how) {
     const std::shared_ptr<Taps::Series>& series = delivery_.tap.series;
+    // Without a series, no touch is being delivered, so there are no taps to ignore.
     if (!series) return [] {};
     taps_.spend(*series, delivery_.node, how);
     // If the finger is still down, the rest of its touch is ignored as well.

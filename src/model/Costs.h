@@ -21,7 +21,7 @@ struct BattleHelp {
     int pause = 0;       ///< from one help to the next check
     std::vector<int> units;
     int lifeTime = 0;      ///< the shortest time for which a helper stays
-    int randomTime = 0;    ///< at most so much is added to `lifeTime`
+    int randomTime = 0;    ///< a random number of up to so many ticks is added to `lifeTime`
     int spread = 0;        ///< how far from the exit a helper may appear
     int targetSpread = 0;  ///< how far from its goal a helper may stop
 };

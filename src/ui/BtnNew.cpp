@@ -115,6 +115,7 @@ void BtnNew::press(std::optional<int> finger) {
 
 bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.isBegan() && !finger_) press(touch.id);
+    // `isTrue` decides whether objects below the button also get touches that don't click it.
     if (touch.id != finger_ || !isPress(touch)) return isTrue;
     press(std::nullopt);
     if (returnFunction) Callback{returnFunction}();  // a copy, since the callback may replace it

@@ -98,7 +98,8 @@ public:
     /// Removes the slots with the cards in them. A card that a finger has just taken out of a slot
     /// is put back first.
     void removeSlots();
-    /// Puts an item into a slot without a sound or signal. For opening a screen.
+    /// Puts an item into a slot without a sound or signal. For cards that are in slots already when
+    /// a screen opens.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
     struct Move {
         Ref<TrayItem> item;

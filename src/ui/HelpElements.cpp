@@ -508,6 +508,7 @@ void HelpElements::hideText() {
     const Ref<Group> text = text_;
     if (!text) return;
     text_ = nullptr;
+    // Ends the lesson's hold on the player's attention, unless the helper is still there.
     holdLesson();
     text->name.clear();
     text->stopTweens();
@@ -615,6 +616,7 @@ Wait HelpElements::addClickBack(Spot wanted) {
 Wait HelpElements::addHideRect(Spot target, Spot part) {
     return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
                                                                            const Callback& done) {
+        // An invisible layer takes all touches on the screen, and the hand points at `target`.
         const auto layer =
             waiting.own(layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree}, holdStill));
         layer->area->onTouch([target, part, done](const Touch& touch) {

@@ -1,4 +1,4 @@
-// A hero with his equipment and his pet.
+// The figure of a hero in a window, with his equipment and his pet.
 #pragma once
 
 #include "animation/BoneSprite.h"

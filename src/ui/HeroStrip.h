@@ -33,7 +33,7 @@ private:
     /// Scrolls the row until the hero is visible.
     void reveal(const std::string& hero);
     /// Fades portraits at the ends of the row in proportion to their visible part. Otherwise the
-    /// narrow rest of a portrait would look like a line.
+    /// narrow edge of a portrait would look like a line.
     void fadeEnds();
 
     Game& game_;

@@ -59,7 +59,7 @@ void offerLink(Game& game, const std::string& text) {
     });
 }
 
-/// Finds the clock that counts the ticks of the running task.
+/// Finds the clock that counts the ticks of the task that awaits this function.
 Wait findClock(Clock*& found) {
     return Wait([&found](Scope& waiting, const Callback& done) {
         found = &waiting.clockOf(ticks(1));

@@ -1,4 +1,4 @@
-// A unit in a list, drawn as large as the available space allows.
+// The figure of a fighter or an enemy in a list, drawn as large as the available space allows.
 #pragma once
 
 #include "animation/BoneSprite.h"

@@ -126,7 +126,8 @@ void Window::allowClosing(bool isAllowed) {
 
 void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
-    // In a room there is no parchment that would take the touches.
+    // The parchment takes the touches on it, so they don't close the window. A room has no
+    // parchment, and its size is 0.
     if (size_ != Vec2{}) body->swallowTouches();
     // A quick tap must not close the window before the player has read it.
     body->guard(Guard::Seen);

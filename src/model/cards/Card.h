@@ -1,5 +1,6 @@
-// A card that somebody owns. What it does is defined by the CardDefinition with the same name.
-// Cards are values: two equal cards can't be distinguished, and nothing needs to distinguish them.
+// A card that somebody owns: a tower, a spell, equipment for a hero, or training for the fighters
+// of towers. What it does is defined by the CardDefinition with the same name. Cards are values:
+// two equal cards can't be distinguished, and nothing needs to distinguish them.
 #pragma once
 
 #include <optional>
@@ -10,6 +11,7 @@
 
 namespace ravel {
 
+/// In this order: towers, training for their fighters, equipment for heroes, and spells.
 enum class CardKind { Defender, Grade, Item, Magic };
 
 /// Returns the name that data and saves use for this kind.

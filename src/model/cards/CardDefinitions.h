@@ -34,11 +34,11 @@ public:
     int rarity;
     int maxLevel;
     int gradeType;  ///< how fast a forge merges it: 1 normal, 2 fast, 3 slow
-    /// For a tower: the category of its fighters. For a grade card: the category of units that it
-    /// strengthens. NONE for other cards.
+    /// For a tower: the category of its fighters. For a training card: the category of units that
+    /// it strengthens. NONE for other cards.
     UnitType unitType = UnitType::NONE;
 
-    /// Returns what the card gives to a unit: stats, skills and so on. Only grade cards and
+    /// Returns what the card gives to a unit: stats, skills and so on. Only training cards and
     /// equipment give anything.
     Gains getGains(int level) const;
     /// Returns the numbers that the card adds to a unit's stats.

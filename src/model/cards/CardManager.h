@@ -28,7 +28,7 @@ class Log;
 inline constexpr int SLOTS_COUNT = 3;
 /// How many tower cards the player can take into a battle.
 inline constexpr int DECK_PLACES = 5;
-/// The categories that have slots for grade cards.
+/// The categories of units that have slots for training cards.
 inline constexpr std::array GRADED_UNITS{UnitType::WARRIOR, UnitType::ARCHER, UnitType::MAGE};
 
 /// The filled slots by name: "slot1" to "slot3", or a hero's places for equipment.

@@ -45,7 +45,8 @@ struct BattlePlan : BattlePlace, BattleChoice {};
 struct Belongings {
     std::vector<Card> towerCards;
     std::vector<Card> magicCards;  ///< in the order of their slots
-    /// What grade cards give to all units of a category. A hero's equipment is added later.
+    /// What the player's training cards add to the units of each category, such as archers. The
+    /// equipment of heroes is added later.
     std::map<UnitType, Gains> gradeGains;
     /// All heroes, even those who aren't owned, since a level's script may use any of them.
     std::vector<HeroSetup> heroes;

@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    /// Splits a budget at random. The last line gets the rest, which may be negative.
+    /// Splits a budget at random. The last line gets what the others leave, which may be negative.
     std::vector<double> splitAmongLines(double budget, int lines) {
         std::vector<double> lineBudgets;
         double spent = 0;

@@ -12,7 +12,8 @@ namespace ravel::FindBestUnits {
 struct Options {
     int lines = 1;
     int waves = 1;
-    /// If true, there is an additional pause before the first enemies of a wave on each road.
+    /// If true, every road has an additional pause at the beginning of each wave. Its length mostly
+    /// differs from road to road, so the enemies don't come on all roads at once.
     bool isStaggered = true;
 };
 

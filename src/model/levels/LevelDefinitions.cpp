@@ -13,7 +13,7 @@ LevelRules readRules(const Record& record, bool isMode) {
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
     if (rules.generateTime < 1) record.fail("generateTime is at least 1");
-    // In survival levels, waves follow each other without a rest, and enemies get more hit points
+    // In survival levels, waves follow each other without a pause, and enemies get more hit points
     // from wave to wave. Harder modes of a level are survival levels unless the data says
     // otherwise.
     rules.isSurvival = record.get("isSurvival", isMode);
@@ -172,6 +172,7 @@ BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinitio
                         .monstersTotal = level.monstersTotal,
                         .enemys = wavesOf(level, roads, waveSeed)};
     } else {
+        // These values are only placeholders: the window that starts the level replaces them.
         const Wave emptyWave(roads);
         plan.balance = {.monstersTotal = 1, .enemys = {emptyWave}};
     }

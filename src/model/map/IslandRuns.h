@@ -1,6 +1,6 @@
-// The islands, which the player wins stage by stage. After each win an island is closed for a
-// while, and longer after every ten stages; gems or ads shorten this wait. Wins in a row bring
-// chests.
+// The islands on the map. Each has a row of battles, its stages, which the player wins one after
+// another. After each win an island is closed for a while, and longer after every ten stages; gems
+// or ads shorten this wait. Wins in a row bring chests.
 #pragma once
 
 #include "model/map/SideBattles.h"

@@ -117,7 +117,7 @@ struct NodeData {
 
     /// The name of the place's battle, if it has only one.
     std::string level;
-    /// The prizes for each star, stage or step.
+    /// The prizes for each star of a level, each battle of an island or each step of a ladder.
     std::vector<Prizes> win;
     /// The prizes on a tower's floor. They are used instead of `win`.
     std::vector<Prizes> price;

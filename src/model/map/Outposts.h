@@ -15,10 +15,10 @@ enum class OutpostState {
 };
 struct OutpostPhase {
     OutpostState state = OutpostState::FirstDay;
-    Seconds end = 0;  ///< when the rest ends, or the time in which the day must be won
+    Seconds end = 0;  ///< when the player can fight again, or when the time to win the day is over
 };
 /// Returns the state of the outpost at this moment. This changes the record only if the clock was
-/// set back, so that the rest would last too long.
+/// set back, so that the player would have to wait too long.
 OutpostPhase phaseOf(Game& game, const NodeData& outpost);
 /// Returns the state of the outpost when the player comes to fight. If he hasn't won the day in
 /// time, this starts the run again at day 1.

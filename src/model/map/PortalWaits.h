@@ -1,5 +1,5 @@
-// The wait for a slow portal. Gems end it at once, and each ad shortens it by ADS_SKIP_TIME
-// minutes.
+// Some portals on the map let the player pass only after a wait. Gems end the wait at once, and
+// each ad shortens it by ADS_SKIP_TIME minutes.
 #pragma once
 
 #include "model/map/SideBattles.h"

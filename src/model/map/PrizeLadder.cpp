@@ -18,6 +18,8 @@ namespace {
 bool isWaiting(Game& game, const NodeData& ladder) {
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
+    // `counter` is the number of ads that the player has watched. Each of them makes the delivery
+    // of his prizes later by `addTime`. Without any, he waits until he may climb again.
     const bool isDelivery = record.counter > 0;
     const Seconds longest = isDelivery ? record.counter * settings.addTime : settings.dayTime;
     return game.timers.waitLeft(record.time, longest) > 0;
@@ -131,8 +133,8 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The rest is counted from the time when the player began to climb, so the time of the delivery
-    // is subtracted.
+    // The player may climb again `dayTime` after he began to climb. The delivery has already taken
+    // a part of this time.
     const Seconds deliveryTime = record.counter * settings.addTime;
     record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;

@@ -21,7 +21,7 @@ std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder);
 
 enum class LadderState {
     Open,
-    Resting,     ///< until the record's `time`
+    Resting,     ///< the player has to wait until the record's `time`
     Delivering,  ///< the prizes are on their way until `time`; the player can climb further
     Arrived,     ///< the player can take the prizes
 };
@@ -46,8 +46,8 @@ struct StepPrizes {
 };
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step);
 
-/// Grants the prizes that have arrived and starts the ladder's rest, all in one save. Returns the
-/// prizes.
+/// Grants the prizes that have arrived, and starts the wait until the player can climb again, all
+/// in one save. Returns the prizes.
 std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder);
 
 }  // namespace ravel

@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// Returns the number of the zone that is played, counted from 1. The first zone is open to
+/// Returns the number of the player's present zone, counted from 1. The first zone is open to
 /// everybody, even if the record says 0.
 int zoneNumber(const Game& game, const NodeData& event) {
     const int last = static_cast<int>(event.as<node::TimeEvent>().events.size());
@@ -26,7 +26,7 @@ bool isWon(const Game& game, const NodeData& event) {
 void openGate(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
-    // The very first opening always uses zone 1, which suits beginners.
+    // When the gate opens for the very first time, zone 1 is used, because it suits beginners.
     const bool isFirstOpening = record.time == 0;
     if (!isFirstOpening) {
         const auto isReached = [&game](const node::TimeEvent::Zone& zone) {

@@ -1,6 +1,7 @@
-// The event, whose gate opens and closes every few hours. While the gate is open, the player fights
-// one battle after another. Each win lets him choose a card, and several wins in a row bring
-// chests. The farther he has come on the map, the higher is the zone of the next opening.
+// The event is a gate on the map that opens and closes every few hours. While it is open, the
+// player fights one battle after another behind it. After each win he chooses a card, and several
+// wins in a row bring chests. The farther he has come on the map, the harder are the battles; the
+// data calls these steps zones.
 #pragma once
 
 #include "model/map/NodeData.h"
@@ -14,18 +15,18 @@ struct EventPhase {
     Seconds end = 0;  ///< when the gate closes, or opens again
 };
 /// Returns whether the gate is open at this moment. The gate closes early when the last battle is
-/// won. If it is time for the next opening, this function begins it and deletes the progress of the
-/// last one.
+/// won. If it is time for the gate to open again, this function opens it and deletes the progress
+/// that the player made when it was last open.
 EventPhase visitEvent(Game& game, const NodeData& event);
 
-/// Returns the zone that is played now.
+/// Returns the player's present zone.
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event);
-/// Returns the next battle. Returns null before the first battle of an opening, because
-/// `prepareEvent` hasn't chosen the fields yet.
+/// Returns the next battle. Returns null if the player hasn't begun a battle since the gate opened,
+/// because `prepareEvent` chooses the fields when he begins the first one.
 const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event);
 
-/// Prepares the next battle. The zone of its field decides which kinds of enemies come; the zone
-/// that is played now decides how strong they are, and how many coins the player has.
+/// Prepares the next battle. The zone of its field decides which kinds of enemies come; the
+/// player's present zone decides how strong they are, and how many coins he has.
 void prepareEvent(Game& game, const NodeData& event);
 
 /// Stores the win and pays for it. The player may choose one of the cards in the returned `offer`.

@@ -1,6 +1,6 @@
-// A tower on the world map. It has a map of its own, with battles on its floors and with tower
-// ladders that open after a wait. The records of these places are in a list of their own, under the
-// tower's name.
+// A tower on the world map. It has a map of its own, with battles on its floors and with ladders
+// that open the way further up after a wait. The records of these places are in a list of their
+// own, under the tower's name.
 #pragma once
 
 #include <vector>

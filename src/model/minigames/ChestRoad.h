@@ -80,7 +80,7 @@ struct WheelSpin {
     std::map<int, std::vector<CardRecord>> won{};
 };
 
-/// Returns the price of a spin in gems. The first spin after each opening is free.
+/// Returns the price of a spin in gems. Each time the road opens, the first spin is free.
 int spinPrice(const Game& game, int multiplier);
 /// Draws the result of a spin and grants what is won. The caller takes the price in the same save.
 WheelSpin spinWheel(Game& game, int multiplier);

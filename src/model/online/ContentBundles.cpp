@@ -152,6 +152,8 @@ Task ContentBundles::upload(Codes codes) {
         codes, [this](const std::string& code) { return std::ranges::count(updates_, code) > 0; });
     int left = static_cast<int>(codes.size());
     for (const std::string& code : codes) {
+        // The number chooses a text on the curtain. Text 1 is for unpacking, so downloads count
+        // down to 2.
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left);
         --left;
         bool isThere = false;

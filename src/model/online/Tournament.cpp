@@ -102,7 +102,7 @@ std::optional<LeaderboardRow> readRow(const Record& data) {
 /// The server's last answer about the tournament. It is deleted when another game is loaded.
 struct LastAnswer {
     bool hasSaveSection = false;
-    Json patch{};  ///< its changes to the save; null if there are none
+    Json patch{};  ///< what this answer changes in the save; null if there is nothing to change
 };
 
 /// For each key in the save: the field of the server's answer that is stored there.

@@ -1,5 +1,6 @@
-// A quest on the board. It counts how often the player reaches its goal, and sends TASK_DONE when
-// he has reached it often enough. `data` must exist longer than the quest.
+// A quest on the quest board, such as poisoning 50 orcs. It counts how often the player reaches its
+// goal, and sends TASK_DONE when he has reached it often enough. `data` must exist longer than the
+// quest.
 #pragma once
 
 #include "model/quests/TaskDefinition.h"

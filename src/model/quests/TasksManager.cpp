@@ -41,6 +41,8 @@ void TasksManager::addTask(const std::string& name) {
     if (!quest || isAddedOrDone(name)) return;
     addedTasks_.push_back(name);
     Scope& listeners = renewListeners(*quest);
+    // A quest with `isEnded` can be done only once, perhaps before it is on the board. So it counts
+    // at once; other quests count only on the board.
     const bool countsBeforeItsTurn = quest->isEnded;
     if (countsBeforeItsTurn) {
         taskCheck(listeners, observer_, quest->events,

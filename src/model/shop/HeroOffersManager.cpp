@@ -129,6 +129,7 @@ Seconds HeroOffersManager::leftUntil(Seconds end) const {
 }
 
 void HeroOffersManager::showRunning(Visit& visit) {
+    // Loops over a copy, because offers are erased meanwhile.
     for (const auto& [product, end] : std::map(currentOffers_)) {
         const TimedOffer* offer = getSaleData(product);
         if (!offer) {
@@ -140,6 +141,7 @@ void HeroOffersManager::showRunning(Visit& visit) {
             waitSomeTime(*offer);
         } else {
             const Seconds left = leftUntil(end);
+            // An end of 0 means that the offer has run out and is shown one last time.
             const Seconds shownEnd = left > 0 ? models_.data.getTime() + left : 0;
             visit.shown.push_back({.offer = offer, .end = shownEnd});
         }

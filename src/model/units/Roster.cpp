@@ -76,8 +76,8 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     return unit;
 }
 
-/// Returns the values of a tower's skill for a fighter of this level: the highest grade that he has
-/// reached. Returns nothing if he hasn't reached any.
+/// A tower's skill has several grades, each with its own values. Returns the values of the highest
+/// grade that a fighter of this level has reached, or nothing if he hasn't reached any.
 std::optional<Record> gradeAt(const Record& skill, int level) {
     std::optional<Record> reached;
     for (const Record& grade : skill["grades"].items()) {

@@ -103,7 +103,8 @@ void AdsSlot::updateReels() {
 
 void AdsSlot::payWithAd(int number) {
     if (!canWatchAd()) return;
-    // The player gets one try per reel in each phase, even if the ad fails.
+    // While the machine is ready, the player can try only one ad for each reel, even if the ad
+    // fails.
     const Seconds phase = machine_.time;
     if (reels_[number].triedInPhase == phase) return;
     reels_[number].triedInPhase = phase;

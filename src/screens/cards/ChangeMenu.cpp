@@ -48,7 +48,7 @@ ChangeMenu::ChangeMenu(Game& game)
     });
     fillStrip();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        if (showing_.isActive()) return;  // the running task refills the strip when it ends
+        if (showing_.isActive()) return;  // the strip is filled again when the swap has been shown
         removeOffer();
         fillStrip();
     });

@@ -53,6 +53,8 @@ void Reel::spin() {
         turnTo(SWING * ease(Ease::inBack, startShare) + ticksAtFullSpeed / TICKS_PER_CARD);
     });
     const int count = static_cast<int>(cards_.size());
+    // The reel turns from card `startPlace_` back towards card 1. While it speeds up, SWING cards
+    // pass. This is how many more pass until card FIRST_STOP is in the middle.
     int cardsToFirstStop = startPlace_ - SWING - FIRST_STOP;
     if (cardsToFirstStop <= 0) cardsToFirstStop += count;
     waiting_ = scope.after(ticks(START_TIME + TICKS_PER_CARD * cardsToFirstStop),

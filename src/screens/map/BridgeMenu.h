@@ -1,4 +1,5 @@
-// Shortens the wait for a slow portal: gems end it at once, and each ad takes some of it off.
+// The window in which the player shortens the wait for a portal on the map: gems end the wait at
+// once, and each ad takes some of it off.
 #pragma once
 
 #include "ui/Window.h"

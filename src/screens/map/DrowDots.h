@@ -1,4 +1,4 @@
-// Draws the dotted way to a place.
+// Draws the dotted way that leads to a place on the world map.
 #pragma once
 
 #include "model/Game.h"

@@ -40,7 +40,8 @@ void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     if (!gapRest.isActive()) showNextWaiting(game);
 }
 
-/// Shows the sign that has waited longest, or drops it if its time is over.
+/// Shows the sign that has waited longest, or drops it if its time is over. If there is no room,
+/// the sign goes on waiting until `closeGaps` calls this function again.
 template <class Sign>
 void MapEventsManager::Column<Sign>::showNextWaiting(Game& game) {
     if (waiting.empty() || shown.size() >= capacity) return;

@@ -60,6 +60,7 @@ void MapLessons::startDueLesson() {
 
 // ---- the lessons
 
+/// Sends the player to the equipment room, where another lesson shows him how to equip a hero.
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
     Token attention = keepAttention(game_);
@@ -159,7 +160,7 @@ Task MapLessons::pointAtNextLevel() {
 /// at which the hand points. Touches are ignored while the map glides there, because a touch would
 /// stop the map before the place is in sight.
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
-    // If the map rests for this long without the place in sight, the player needs help to find it.
+    // If the map stands still for this long and the place isn't in sight, the player needs help.
     constexpr int LOST = 15 * FRAMES_PER_SECOND;
     const Spot area = place->pointingArea();
     const auto isInReach = [&] {
@@ -179,8 +180,8 @@ Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speak
         const Token attention = keepAttention(game_);
         restTicks = 0;
         Vec2 before;
-        // Waits until the map rests, because the text says "here" and would refer to any place that
-        // glides past.
+        // Waits until the map stands still, because the text says "here" and would refer to any
+        // place that glides past.
         co_await until([&] {
             const Vec2 now = area().centre();
             const bool isResting = now == before && !isWindowOpen(game_);

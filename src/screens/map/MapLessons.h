@@ -36,9 +36,9 @@ private:
     /// none.
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
-    /// Moves the map to the place and points at it, for ever. The hand and the speaker disappear
-    /// while the place is out of reach, because the text says "here". If the player then doesn't
-    /// touch the map for 15 seconds, the map moves back to the place.
+    /// Moves the map to the place and points at it, for ever. The speaker says "here", so he and
+    /// the hand disappear while the place is off the screen or behind a button. If the player then
+    /// doesn't touch the map for 15 seconds, the map moves back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 

@@ -130,7 +130,8 @@ bool MapMenu::isNewToPlayer() const {
 }
 
 void MapMenu::addPlaces() {
-    // Places that the player hasn't seen yet appear later, with an animation.
+    // Places that open during this visit appear later, with an animation. Until then, some of them
+    // are shown as previews.
     const auto isShown = [this](const std::string& place) {
         return game.levels.getLevelData(place) && !isOpenedNow(place);
     };

@@ -31,8 +31,8 @@ public:
     /// True if the player had not seen this place when the map opened. It appears during this
     /// visit.
     bool isOpenedNow(const std::string& place) const;
-    /// True until the player has seen the place that his first win opens, and for the rest of the
-    /// visit in which he sees it.
+    /// True while the map is new to the player: up to the end of the visit in which he first sees
+    /// the place that his first win opened.
     bool isNewToPlayer() const;
     /// The layer of everything that stands on the ground, in map units.
     Group& things() const { return *things_; }

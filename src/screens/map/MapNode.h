@@ -38,8 +38,8 @@ public:
     /// Called when the map is shown for the first time after wins here. The record's `shown` has
     /// what the map showed before, and is updated step by step.
     virtual Task showStartAnimations() { co_return; }
-    /// Called when the place has just appeared on the map. If it has an opening story, plays the
-    /// story and then moves the view to the place.
+    /// Called when the place has just appeared on the map. If a story introduces the place, plays
+    /// that story and then moves the view to the place.
     virtual Task presentToPlayer();
 
 protected:

@@ -78,6 +78,8 @@ void SkipWait::addAdButton(bool isLeaving) {
         button->name = "film";
         return;
     }
+    // The player has just watched the last ad for now. The button is shown once more, only to
+    // shrink and burst.
     button->allow(false);
     scope.tween(button, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this] {
         game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});

@@ -123,8 +123,8 @@ void StartLevelMenu::addPrizes(Vec2 position, const Prizes& prizes, bool isWon) 
         if (isSecret) continue;
         Ref<Node> target = card;
         const bool isBehindSecret = i > firstSecret;
-        // Only the upper edge of this card is visible. A tap on the rest means the secret card in
-        // front.
+        // A secret card ignores taps, so a tap on it would reach this card behind it. Therefore
+        // only the visible upper edge of this card can be tapped.
         if (isBehindSecret) {
             Rect edge = card->bounds();
             edge.bottom = edge.top - STEP.y;

@@ -293,7 +293,8 @@ Task CardGame::showTurn(DuelTurn turn) {
     match_->endTurn(turn);
     if (!match_->end()) showTurnOf(turn.next);
     game.observer.dispatchEvent(CG_TURN_END);
-    // With one card and one cell left, the player has no choice, so the game makes his move.
+    // `lastStep` returns a move if the player has only one card and one cell left. Then he has no
+    // choice, so the game makes this move for him.
     if (const std::optional<DuelStep> onlyStep = match_->lastStep()) {
         match_->makeStep(onlyStep->card, onlyStep->cell);
         co_await setSlotCard(*onlyStep);

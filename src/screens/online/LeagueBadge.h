@@ -1,4 +1,5 @@
-// The goblet of a league. If `place` is given, a medal in front of the goblet shows this rank.
+// The goblet that stands for a league of the tournament. If `place` is given, a medal in front of
+// the goblet shows this rank.
 #pragma once
 
 #include "engine/Node.h"

@@ -1,4 +1,5 @@
-// Pays for a battle that the player starts from any window: a start dialog, a result or the pause.
+// Takes the energy or gems that a battle costs when the player starts it from a window: a start
+// dialog, a result or the pause.
 #pragma once
 
 #include "model/Game.h"

@@ -106,14 +106,14 @@ void RewardSequence::showStar(std::size_t slot, int number) {
     game.sounds.playSound(markSound_ + std::to_string(number));
 }
 
-Task RewardSequence::showStars(int won, int rest) {
-    // A single star sounds like the third of three.
+Task RewardSequence::showStars(int won, int pauseAfter) {
+    // The sound rises from star to star. A single star gets the highest sound.
     const bool isLone = starSlots_.size() == 1;
     for (int star = 1; star <= won; ++star) {
         co_await ms(300);
         showStar(star - 1, isLone ? 3 : star);
     }
-    co_await ms(rest);
+    co_await ms(pauseAfter);
 }
 
 // ---- prizes

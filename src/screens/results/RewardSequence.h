@@ -37,8 +37,9 @@ protected:
 
     /// Waits until the window is fully visible.
     Task opened();
-    /// Shows `won` stars on the slots from `addStarSlots`, then waits for `rest` milliseconds.
-    Task showStars(int won, int rest = 300);
+    /// Shows `won` stars on the slots from `addStarSlots`, then waits for `pauseAfter`
+    /// milliseconds.
+    Task showStars(int won, int pauseAfter = 300);
     /// Counts up the new stars of each hero. The last hero's plate stays in the window.
     Task showHeroes(std::vector<HeroGain> heroes);
     /// The cards fly into a row whose middle is at `rowY`.

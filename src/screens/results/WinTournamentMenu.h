@@ -1,5 +1,6 @@
 // The end of a try in the tournament: how long the player has lasted, and which place the server
-// gives him. If his time wins whole leagues at once, he also gets the prizes of their first places.
+// gives him. A player who lasts long enough wins a league at once, perhaps several. The window then
+// shows these leagues and the prizes for their first places.
 #pragma once
 
 #include "model/online/Tournament.h"

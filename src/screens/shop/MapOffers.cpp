@@ -72,6 +72,8 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
     const auto isOnSale = [&game, &offer] { return game.timedOffers.isOnSale(offer); };
+    // Once the player has seen the offer, its window doesn't open by itself again for some time. An
+    // offer that has run out is over after this, so it needs no block.
     const auto markAsOpened = [&game, &offer, end] {
         if (end > 0) game.timedOffers.block(offer);
     };

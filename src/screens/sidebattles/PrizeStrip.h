@@ -1,4 +1,5 @@
-// Shows what the player can win: a note with cards for each day, stage or wave.
+// Shows the prizes that the player can win next: a note with cards for each day at the outpost, for
+// each battle on an island, and so on.
 #pragma once
 
 #include "model/cards/Prizes.h"

@@ -11,8 +11,8 @@ public:
     StartEventMenu(Game& game, const NodeData& event);
 
 private:
-    /// Shows the current opening of the gate. Called every second, since the gate may close and
-    /// open again while the window is open.
+    /// If the gate has opened again since the last call, shows its new battles and the time left.
+    /// Called every second, since this can happen while the window is open.
     void showNewOpening();
     /// Shows all that changes with the player's wins.
     void showProgress();

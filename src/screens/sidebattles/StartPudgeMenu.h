@@ -12,7 +12,8 @@ public:
 
 private:
     void showStreak();
-    /// Shows what depends on the next stage.
+    /// Shows the next battle of the island: a picture of its field, the prizes from this battle on,
+    /// and the start button or the wait.
     void showStage();
     void showWinPrices();
     /// Shows the start button, or the wait and the buttons that shorten it.

@@ -204,7 +204,7 @@ struct AnalyticsNames {
     static constexpr Name type_buy_card = "type_buy_card";
     static constexpr Name type_level = "type_level";
 
-    // ---- the rest
+    // ---- other names
 
     /// The category for the steps of a player's first start.
     static constexpr Name START_GAME = "START_GAME";

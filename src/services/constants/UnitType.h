@@ -1,4 +1,4 @@
-// The families of units, and their names in data, cards and quests.
+// The categories of units, such as archers and orcs, and their names in data, cards and quests.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@ namespace ravel {
 enum class UnitType { NONE, WARRIOR, ARCHER, MAGE, ORK, ELF, FOREST, SEA, SPIDER, THING, BIST, MINOTAUR };
 // clang-format on
 
-/// The family's name in data; empty for NONE.
+/// The category's name in data; empty for NONE.
 std::string_view nameOf(UnitType type);
 std::optional<UnitType> unitTypeByName(std::string_view name);
 

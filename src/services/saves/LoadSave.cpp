@@ -82,8 +82,9 @@ std::string withChecksum(const Json& record) {
 }
 
 /// Removes the checksum from a record. Returns false if the record was damaged or edited after it
-/// was written. A record without a checksum is trusted, and so is one with a higher number than its
-/// checksum: an older version of the game saved it, and kept the old checksum.
+/// was written. A record without a checksum is trusted. With the checksum, the game stores the
+/// number of the save for which it was computed. If the record has a later number, it is trusted,
+/// too: an older version of the game has saved it and kept the old checksum.
 bool checkAndRemoveChecksum(Json& record) {
     const Json checksum = member(record, CHECKSUM);
     if (record.is_object()) record.erase(CHECKSUM);

@@ -109,8 +109,8 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
         if (wasAtStake) saves.save();
     });
 
-    // The level isn't set in `newGame`, since `LoadSave` also calls that function before it loads a
-    // save, and the level would be lost.
+    // `newGame` doesn't set `level`, because LoadSave also calls `newGame` before it loads a save.
+    // Saves don't contain `level`, so a test start would lose the level that is set here.
     level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
     saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 

@@ -1,4 +1,4 @@
-// An arena on a rock that floats over the map.
+// An arena on a rock that floats over the map. In it the player holds out against 200 waves.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -1,4 +1,5 @@
-// A gate that opens for a few hours at a time. A countdown shows when it will open or close next.
+// A gate that opens for a few hours at a time and leads to a series of battles. A countdown shows
+// when it will open or close next.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -1,5 +1,5 @@
-// An island with several stages to win. It shows the island's master until the last stage is won.
-// During a wait, a badge tells that an ad can shorten it.
+// An island with several battles to win, one after another. It shows the island's master until the
+// last one is won. During a wait, a badge tells that an ad can shorten it.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -1,5 +1,6 @@
-// The house of the prize ladder. It shows a heart while the ladder can be climbed, a countdown
-// while the player has to wait, and a gift when prizes have arrived.
+// The house of the prize ladder, which the player climbs by watching ads. It shows a heart while
+// the ladder can be climbed, a countdown while the player has to wait, and a gift when prizes have
+// arrived.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -1,4 +1,5 @@
-// The outpost. While it is under attack, a knight calls for help and shots fall around it.
+// The outpost, which the player defends day after day. While it is under attack, a knight calls for
+// help and shots fall around it.
 #pragma once
 
 #include "screens/map/MapNode.h"
