@@ -6,7 +6,7 @@ from unittest import mock
 from forge.makers.fields import level, rules
 
 ROAD = [[-230, 400], [300, 400], [700, 400], [1240, 400]]
-SOUND = {
+VALID = {
     "idea": "A straight road.",
     "theme": "grassland",
     "roads": [ROAD],
@@ -25,12 +25,12 @@ SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
 
 
 def faults(changes: dict) -> list[str]:
-    with mock.patch.object(level, "described", return_value=SOUND | changes):
+    with mock.patch.object(level, "described", return_value=VALID | changes):
         return list(rules.faults(level.Level("data/levels/test.json")))
 
 
 class Fields(unittest.TestCase):
-    def test_a_sound_field_has_no_faults(self):
+    def test_a_valid_field_has_no_faults(self):
         self.assertEqual(faults({}), [])
         self.assertEqual(faults({"water": [POND], "marks": [[972, 400, 90]]}), [])
 
@@ -62,7 +62,7 @@ class Fields(unittest.TestCase):
                 self.assertEqual(len(found), 1, found)
                 self.assertIn(words, found[0])
 
-    def test_what_a_script_puts_up_covers_nothing_that_is_painted_before_it(self):
+    def test_a_thing_that_a_script_adds_covers_nothing(self):
         spoon = {"obstacles": [["giant-spoon", 760, 640]]}
         for thing, place, changes, words in (
             ("giant-pot", (760, 520), {}, ""),
@@ -80,7 +80,7 @@ class Fields(unittest.TestCase):
                 self.assertEqual(bool(found), bool(words), found)
                 self.assertTrue(any(words in fault for fault in found) or not words, found)
 
-    def test_a_wall_reaches_its_gate(self):
+    def test_a_hole_between_wall_and_gate_is_a_fault(self):
         gate = {"decorations": [["home-gate", 700, 400]]}
         for end, faulty in (578, False), (500, True):
             row = [["home-wall", 118, [[end, 400], [300, 400]]]]

@@ -26,33 +26,33 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
     The game shows it over the painted field, whatever is painted in front, and mirrored by chance.
     """
     shape = drawn(name, x, y, size, 1) | drawn(name, x, y, size, -1)
-    points = seen(shape)
+    points = covered_points(shape)
     low = points[points[:, 1] > y - GROUND]
     road = numpy.array(level.on_road)
     if len(low):
         far = numpy.hypot(
             low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
         ).min(axis=1)
-        if much(far < level.half + 3):
+        if is_noticeable(far < level.half + 3):
             yield "a road"
     for spot in level.spots:
         if on_place(shape, spot) > MOST:
             yield f"the place of the tower at {spot[0]}, {spot[1]}"
     for kind, outline in level.patches:
-        if much(numpy.array([inside(outline, *point) for point in low])):
+        if is_noticeable(numpy.array([inside(outline, *point) for point in low])):
             yield f"the {kind}"
     for other, a, b, scale, mirrored in level.things("obstacles"):
-        if b > y and much(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
+        if b > y and is_noticeable(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
             yield f"the {other} in front of it"
 
 
 def on_place(shape: numpy.ndarray, spot: Point) -> float:
     """How much of it lies on the place of a tower."""
-    across, down = ((seen(shape) - spot) / PLACE).T
+    across, down = ((covered_points(shape) - spot) / PLACE).T
     return area(numpy.hypot(across, down) < 1)
 
 
-def much(hit: numpy.ndarray) -> bool:
+def is_noticeable(hit: numpy.ndarray) -> bool:
     return area(hit) > MOST
 
 
@@ -60,7 +60,7 @@ def area(hit: numpy.ndarray) -> float:
     return hit.sum() / DENSITY**2
 
 
-def seen(shape: numpy.ndarray) -> numpy.ndarray:
+def covered_points(shape: numpy.ndarray) -> numpy.ndarray:
     """The points of the field that it covers."""
     rows, columns = shape.nonzero()
     return numpy.column_stack([columns / DENSITY + FRAME.left, rows / DENSITY + FRAME.top])

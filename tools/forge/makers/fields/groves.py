@@ -10,11 +10,11 @@ from collections.abc import Iterator
 from shapely.geometry import Polygon, box
 from shapely.ops import unary_union
 
-from forge.drawing.curves import Point, stretches
+from forge.drawing.curves import Point, equal_runs
 from forge.drawing.dice import Dice
 from forge.drawing.pictures import Box, Drawing
 from forge.makers.fields import things
-from forge.makers.fields.level import BESIDE, HEIGHT, INTO, LEFT, RIGHT, Level, beyond
+from forge.makers.fields.level import BESIDE, HEIGHT, INTO, LEFT, RIGHT, Level, distance_beside
 from forge.makers.fields.painting import Standing
 from forge.makers.fields.things import look_up
 
@@ -43,12 +43,12 @@ def at_edge(level: Level, edge: float) -> Iterator[Standing]:
             wide, y = look_up(name).width, row + dice.between(-8, 8)
             far += wide * 0.31
             x = edge + side * max(1, far, wide * size * 0.6 - INTO)
-            if taken(level, edge + side * far, y) and not level.wet(x, y - BANK):
+            if is_in_grove(level, edge + side * far, y) and not level.wet(x, y - BANK):
                 yield Standing(y, x, name, size, tone)
             far += wide * 0.31
 
 
-def taken(level: Level, x: float, y: float) -> bool:
+def is_in_grove(level: Level, x: float, y: float) -> bool:
     """Is there a grove?"""
     edge = RIGHT if x > 0 else LEFT
     across = (math.copysign(1, edge) * (x - edge) - MIDDLE[0]) / HALF[0]
@@ -58,7 +58,7 @@ def taken(level: Level, x: float, y: float) -> bool:
 
 def hides(level: Level, x: float, y: float) -> bool:
     """Do its trees stand there, or in front of whatever does?"""
-    return any(taken(level, x, y + far) for far in range(0, TREE + 1, ROW))
+    return any(is_in_grove(level, x, y + far) for far in range(0, TREE + 1, ROW))
 
 
 def hidden(level: Level, end: Point) -> float:
@@ -80,11 +80,14 @@ def outlines(level: Level, trees: list[Standing]) -> Iterator[list[Point]]:
             f'<g transform="translate({x:.0f} {y:.0f}) scale({size * side:.2f} {size:.2f})">'
             f"{''.join(thing.body)}</g>"
             for y, x, name, size, _, side in trees
-            if x * edge > 0 and beyond(x) and (thing := look_up(name)) and thing.height > LOW
+            if x * edge > 0
+            and distance_beside(x) > 0
+            and (thing := look_up(name))
+            and thing.height > LOW
         )
         alpha = Drawing(shapes, things.style(level.theme)).picture(frame).pixels[..., 3]
         rows = [(row, (alpha[row] > 200).nonzero()[0]) for row in range(0, HEIGHT, STEP)]
-        for start, end, has_trees in stretches([len(filled) > 0 for _, filled in rows]):
+        for start, end, has_trees in equal_runs([len(filled) > 0 for _, filled in rows]):
             if has_trees and end - start > 3:
                 spans = [(frame.left + f[0], frame.left + f[-1] + 1, y) for y, f in rows[start:end]]
                 left, right = [(a, y) for a, _, y in spans], [(b, y) for _, b, y in spans]

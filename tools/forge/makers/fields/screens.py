@@ -69,8 +69,8 @@ class Screen(NamedTuple):
         }
         moved = {}
         for what, box in shown.items():
-            far = -out if box.left == 0 else out
-            moved[what] = Box(box.left + far, box.top, box.right + far, box.bottom)
+            shift = -out if box.left == 0 else out
+            moved[what] = Box(box.left + shift, box.top, box.right + shift, box.bottom)
         return moved
 
     def shows(self, x: float, y: float, wide: float, high: float) -> bool:
