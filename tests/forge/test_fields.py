@@ -1,4 +1,4 @@
-"""The check of the battlefields finds what would spoil the player's view."""
+"""The check of the battlefields reports everything that would spoil the player's view."""
 
 import unittest
 from unittest import mock
@@ -45,15 +45,14 @@ class Fields(unittest.TestCase):
             ({"marks": [[990, 400]]}, "cut by the edge"),
             (FAR_DOWN, "away from the picture"),
             ({"marks": []}, "no mark"),
-            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
+            # the card tray's third card
+            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
             ({**MIDDLE, "spots": [[200, 225]]}, "under the heroes of the display"),
             ({"roads": [AWAY], "spots": [], "marks": [[52, 190]]}, "the heroes on 23:16 screens"),
             ({"spots": [[940, 330]]}, "at the tower"),
-            (
-                {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},
-                "on a cliff",
-            ),  # on wide screens
+            # seen only on wide screens
+            ({"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]}, "on a cliff"),
             ({"water": [POND]}, "in the water"),
             ({"water": [SEA], "marks": [[972, 400, 90]]}, "no trees hide"),
         ):
@@ -70,7 +69,8 @@ class Fields(unittest.TestCase):
             ("giant-pot", (700, 450), {}, "hides"),
             ("giant-pot", (760, 520), {"free": []}, "needs a free place"),
             ("driftwood", (760, 430), {}, "lies on a road"),
-            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its own foot
+            # the pot overlaps it below the pot's own foot
+            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),
         ):
             field = {"free": [[*place, 45]]} | changes
             with self.subTest(words), mock.patch.object(

@@ -1,7 +1,8 @@
-"""The trees, rocks or stands from which a road comes, and into which it goes, beside the picture.
+"""Groves beside the picture, out of which roads come and into which they lead: trees, rocks or
+stands.
 
-Only screens wider than 16:9 show them. There the game paints the groves over its units once more,
-so that nobody pops up or vanishes in view.
+Only screens wider than 16:9 show them. There the game draws the groves again over its units, so
+that no unit appears or vanishes in plain view.
 """
 
 import math
@@ -19,17 +20,19 @@ from forge.makers.fields.painting import Standing
 from forge.makers.fields.things import look_up
 
 HALF = 150, 95  # half the width and height of a grove
-MIDDLE = 110, 25  # how far its middle lies beside the picture, and below the road
-ROW = 26  # from one row of trees to the next
-TREE = 130  # how high they may be
-LOW = 40  # what is no higher hides nobody
-STEP = 5  # between two points of an outline
-BANK = 12  # trees stand down to the water's edge
-APPEARS, WALKER = 30, (22, 60)  # how far beside the picture a walker does, and half his width
+# distance from the picture's edge to the grove's middle, and from the road down to it
+MIDDLE = 110, 25
+ROW = 26  # distance between two rows of trees
+TREE = 130  # greatest height of a tree
+LOW = 40  # things up to this height hide nobody
+STEP = 5  # distance between two points of an outline
+BANK = 12  # a tree may stand this far into the water, so that the trees reach the bank
+# how far beside the picture a walker appears; half his width, and his height
+APPEARS, WALKER = 30, (22, 60)
 
 
 def groves(level: Level) -> list[Standing]:
-    """Trees without a gap, wherever a road crosses the left or right edge of the picture."""
+    """Trees without gaps, wherever a road crosses the left or right edge of the picture."""
     return [tree for edge in (LEFT, RIGHT) for tree in at_edge(level, edge)]
 
 
@@ -49,7 +52,7 @@ def at_edge(level: Level, edge: float) -> Iterator[Standing]:
 
 
 def is_in_grove(level: Level, x: float, y: float) -> bool:
-    """Is there a grove?"""
+    """True if a grove covers this point."""
     edge = RIGHT if x > 0 else LEFT
     across = (math.copysign(1, edge) * (x - edge) - MIDDLE[0]) / HALF[0]
     ends = (end + MIDDLE[1] for side, end in level.ends if side == edge)
@@ -57,12 +60,12 @@ def is_in_grove(level: Level, x: float, y: float) -> bool:
 
 
 def hides(level: Level, x: float, y: float) -> bool:
-    """Do its trees stand there, or in front of whatever does?"""
+    """True if a grove's trees stand at this point, or in front of it."""
     return any(is_in_grove(level, x, y + far) for far in range(0, TREE + 1, ROW))
 
 
 def hidden(level: Level, end: Point) -> float:
-    """The share of a walker that trees hide where he appears, on screens wider than the picture."""
+    """The share of a walker that trees hide when he appears, on screens wider than the picture."""
     x, y = end[0] + math.copysign(APPEARS, end[0]), end[1]
     wide, high = WALKER
     walker = box(x - wide, y - high, x + wide, y)
@@ -71,7 +74,7 @@ def hidden(level: Level, end: Point) -> float:
 
 
 def outlines(level: Level, trees: list[Standing]) -> Iterator[list[Point]]:
-    """Round all trees beside the picture: who is among them is not seen."""
+    """The outlines of all trees beside the picture. The game hides units among them."""
     for edge, frame in (
         (LEFT, Box(LEFT - BESIDE, 0, LEFT + INTO, HEIGHT)),
         (RIGHT, Box(RIGHT - INTO, 0, RIGHT + BESIDE, HEIGHT)),

@@ -1,4 +1,6 @@
-"""What a script puts onto a field that is known by it: a thing of the fields, a figure, an effect."""
+"""Landmarks: things, figures and effects that a script adds to a field, and by which players
+recognise it.
+"""
 
 from forge.makers.effects import layers, recipes
 from forge.makers.effects.brush import lights
