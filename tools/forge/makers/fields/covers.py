@@ -31,10 +31,10 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
     low = points[points[:, 1] > y - GROUND]
     road = numpy.array(level.on_road)
     if len(low):
-        far = numpy.hypot(
+        distance = numpy.hypot(
             low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
         ).min(axis=1)
-        if is_noticeable(far < level.half + 3):
+        if is_noticeable(distance < level.half + 3):
             yield "a road"
     for spot in level.spots:
         if on_place(shape, spot) > MOST:

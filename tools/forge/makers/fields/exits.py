@@ -5,7 +5,7 @@ The game's showMark puts their rings and flags at the places computed here.
 
 import math
 
-from forge.drawing.curves import Point, distance
+from forge.drawing.curves import Point, distance_to_line
 from forge.makers.fields.level import WIDTH, Level
 
 # units that screens of different widths show to the left of 0 and to the right of WIDTH
@@ -24,7 +24,7 @@ def described(level: Level, x: float, y: float, rotation: float | None = None) -
     out = {"x": x, "y": y}
     if rotation is not None:
         return {**out, "rotation": rotation}
-    nearest = min(level.roads, key=lambda line: distance(line, (x, y)))
+    nearest = min(level.roads, key=lambda line: distance_to_line(line, (x, y)))
     if not 0 <= nearest[-1][0] <= WIDTH:
         outside = [point for point in nearest[len(nearest) // 2 :] if not 0 <= point[0] <= WIDTH]
         dx, dy = min(outside, key=lambda point: abs(abs(point[0] - x) - INDENTS[-1]))
@@ -40,7 +40,8 @@ def places(mark: dict, indent: float) -> list[Point]:
     if "dx" in mark:
         out = math.atan2(mark["dy"] - y, mark["dx"] - x)
         x, y, turn = x + indent * math.cos(out), y + indent * math.sin(out), out + math.pi / 2
-    return [(x + far * math.cos(turn), y + far * math.sin(turn)) for far in (0, -ASIDE, ASIDE)]
+    offsets = 0, -ASIDE, ASIDE
+    return [(x + offset * math.cos(turn), y + offset * math.sin(turn)) for offset in offsets]
 
 
 def rings(level: Level) -> list[Point]:

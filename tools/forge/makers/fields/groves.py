@@ -39,16 +39,16 @@ def groves(level: Level) -> list[Standing]:
 def at_edge(level: Level, edge: float) -> Iterator[Standing]:
     about, dice, side = level.theme, Dice(round(edge)), math.copysign(1, edge)
     for row in range(0, HEIGHT + 150, ROW):
-        far = dice.between(-15, 15)
-        while far < MIDDLE[0] + HALF[0]:
+        distance = dice.between(-15, 15)
+        while distance < MIDDLE[0] + HALF[0]:
             name = dice.weighted(about.get("fringe", about["trees"]))
             size, tone = dice.between(0.95, 1.2), int(dice.between(0, len(about["tones"])))
             wide, y = look_up(name).width, row + dice.between(-8, 8)
-            far += wide * 0.31
-            x = edge + side * max(1, far, wide * size * 0.6 - INTO)
-            if is_in_grove(level, edge + side * far, y) and not level.wet(x, y - BANK):
+            distance += wide * 0.31
+            x = edge + side * max(1, distance, wide * size * 0.6 - INTO)
+            if is_in_grove(level, edge + side * distance, y) and not level.wet(x, y - BANK):
                 yield Standing(y, x, name, size, tone)
-            far += wide * 0.31
+            distance += wide * 0.31
 
 
 def is_in_grove(level: Level, x: float, y: float) -> bool:
@@ -61,7 +61,7 @@ def is_in_grove(level: Level, x: float, y: float) -> bool:
 
 def hides(level: Level, x: float, y: float) -> bool:
     """True if a grove's trees stand at this point, or in front of it."""
-    return any(is_in_grove(level, x, y + far) for far in range(0, TREE + 1, ROW))
+    return any(is_in_grove(level, x, y + distance) for distance in range(0, TREE + 1, ROW))
 
 
 def hidden(level: Level, end: Point) -> float:

@@ -59,9 +59,9 @@ def part(name: str, x: float, y: float, size: float = 1) -> str:
     return paint(parts().placed(name, [x, y, size], {}), 2.6, True)
 
 
-def muzzle(angle: float, far: float) -> tuple[float, float]:
+def muzzle(angle: float, distance: float) -> tuple[float, float]:
     turn = math.radians(angle)
-    return math.sin(turn) * far, KETTLE - math.cos(turn) * far * SLANT
+    return math.sin(turn) * distance, KETTLE - math.cos(turn) * distance * SLANT
 
 
 def barrel(angle: float, out: float, down: float) -> str:
