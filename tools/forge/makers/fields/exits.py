@@ -33,9 +33,7 @@ def described(level: Level, x: float, y: float, rotation: float | None = None) -
 
 
 def places(mark: dict, indent: float) -> list[Point]:
-    """The places of the ring and its two flags, on a screen that shows `indent` more units on each
-    side.
-    """
+    """The ring and its two flags, on a screen that shows `indent` more units on each side."""
     x, y, turn = mark["x"], mark["y"], math.radians(mark.get("rotation", 0))
     if "dx" in mark:
         out = math.atan2(mark["dy"] - y, mark["dx"] - x)

@@ -1,6 +1,4 @@
-"""Landmarks: things, figures and effects that a script adds to a field, and by which players
-recognise it.
-"""
+"""Landmarks: what a script adds to a field, and players recognise: things, figures, effects."""
 
 from forge.makers.effects import layers, recipes
 from forge.makers.effects.brush import lights

@@ -45,9 +45,7 @@ class Screen(NamedTuple):
 
     @property
     def small(self) -> bool:
-        """True if counters and buttons are small, because the screen shows nothing beside the
-        field.
-        """
+        """True if counters and buttons are small: the screen shows nothing beside the field."""
         return self.beside < 10
 
     @property
