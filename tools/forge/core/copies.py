@@ -1,4 +1,4 @@
-"""What the game takes as it is, such as the licences of what others have made."""
+"""Assets that are copies of their sources, such as licences."""
 
 from forge.core import sources
 from forge.core.jobs import Asset

@@ -1,13 +1,13 @@
-"""Tells how far the work is."""
+"""Prints how far the work is."""
 
 import sys
 import time
 
-PAUSE = 2  # seconds between two lines in a log
+PAUSE = 2  # seconds between two lines, if the output isn't a terminal
 
 
 class Progress:
-    """On a terminal one line that is written over again; into a pipe a line now and then."""
+    """On a terminal it overwrites a single line, else it prints a new line every few seconds."""
 
     def __init__(self, total: int):
         self.total, self.done, self.told = total, 0, time.monotonic()

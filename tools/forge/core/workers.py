@@ -1,4 +1,4 @@
-"""The processes that do the work."""
+"""The processes that run the jobs."""
 
 import multiprocessing
 import os
@@ -13,11 +13,14 @@ def pool(tasks: int) -> ProcessPoolExecutor:
 
 
 def _serve():
-    signal.signal(signal.SIGINT, signal.SIG_DFL)  # Ctrl-C ends a worker without a traceback
+    signal.signal(signal.SIGINT, signal.SIG_DFL)  # lets Ctrl-C end a worker without a traceback
     threading.Thread(target=_end_with_parent, daemon=True).start()
 
 
 def _end_with_parent():
-    """Or the workers of a killed forge would wait for ever, and keep the build folder locked."""
+    """Ends this worker when the forge has ended.
+
+    Otherwise the workers of a killed forge would wait for ever, and keep the build folder locked.
+    """
     multiprocessing.parent_process().join()
     os._exit(1)

@@ -1,6 +1,6 @@
-"""What the game reads of a battlefield, and of the things of a country.
+"""Makes what the game reads of a battlefield, and of the decorations of a theme.
 
-The rules are no part of it: a change of them paints no field again.
+This module must not import the rules, or every change of a rule would paint all fields again.
 """
 
 import json
@@ -20,7 +20,7 @@ from forge.makers.fields.painter import (
 from forge.makers.fields.painting import Painting
 from forge.makers.fields.ways import grid, road
 
-QUALITY = 84  # of the pictures: half a megabyte each
+QUALITY = 84  # jpeg quality; each picture takes half a megabyte
 
 
 def make_field(file: str):
@@ -40,7 +40,7 @@ def make_field(file: str):
 
 
 def description(art: Painting, hidden: list) -> str:
-    """All that the game must know about a field."""
+    """Everything that the game must know about a field, as JSON."""
     level = art.level
     about = {
         "roads": [road(line) for line in level.roads],

@@ -1,7 +1,7 @@
-"""What things cover where they stand.
+"""Finds out what a thing covers at its place.
 
-They are looked at as they are drawn: boxes know nothing of what lies askew or reaches below its
-foot.
+It compares rendered pictures: boxes would be too coarse for things that lie askew or reach below
+their foot.
 """
 
 from collections.abc import Iterator
@@ -15,44 +15,45 @@ from forge.makers.fields import things
 from forge.makers.fields.level import BESIDE, HEIGHT, LEFT, RIGHT, Level
 
 FRAME, DENSITY = Box(LEFT - BESIDE, 0, RIGHT + BESIDE, HEIGHT), 0.5
-MOST = 15  # units of area; less is not noticed
-GROUND = 10  # what is no higher above a thing's foot lies on the ground
-PLACE = 47, 31  # half the size of a tower's place
+MOST = 15  # area in square units; a smaller overlap isn't noticed
+GROUND = 10  # the parts of a thing up to this height above its foot lie on the ground
+PLACE = 47, 31  # half the width and height of a tower's place
 
 
 def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterator[str]:
-    """What lies under a script's thing.
+    """Yields what a thing that a script adds would cover.
 
-    The game shows it over the painted field, whatever is painted in front, and mirrored by chance.
+    The game draws such a thing over the painted field, even over things in front of it, and mirrors
+    it at random.
     """
     shape = drawn(name, x, y, size, 1) | drawn(name, x, y, size, -1)
-    points = seen(shape)
+    points = covered_points(shape)
     low = points[points[:, 1] > y - GROUND]
     road = numpy.array(level.on_road)
     if len(low):
-        far = numpy.hypot(
+        distance = numpy.hypot(
             low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
         ).min(axis=1)
-        if much(far < level.half + 3):
+        if is_noticeable(distance < level.half + 3):
             yield "a road"
     for spot in level.spots:
         if on_place(shape, spot) > MOST:
             yield f"the place of the tower at {spot[0]}, {spot[1]}"
     for kind, outline in level.patches:
-        if much(numpy.array([inside(outline, *point) for point in low])):
+        if is_noticeable(numpy.array([inside(outline, *point) for point in low])):
             yield f"the {kind}"
     for other, a, b, scale, mirrored in level.things("obstacles"):
-        if b > y and much(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
+        if b > y and is_noticeable(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
             yield f"the {other} in front of it"
 
 
 def on_place(shape: numpy.ndarray, spot: Point) -> float:
-    """How much of it lies on the place of a tower."""
-    across, down = ((seen(shape) - spot) / PLACE).T
+    """The area of a shape that lies on a tower's place."""
+    across, down = ((covered_points(shape) - spot) / PLACE).T
     return area(numpy.hypot(across, down) < 1)
 
 
-def much(hit: numpy.ndarray) -> bool:
+def is_noticeable(hit: numpy.ndarray) -> bool:
     return area(hit) > MOST
 
 
@@ -60,15 +61,15 @@ def area(hit: numpy.ndarray) -> float:
     return hit.sum() / DENSITY**2
 
 
-def seen(shape: numpy.ndarray) -> numpy.ndarray:
-    """The points of the field that it covers."""
+def covered_points(shape: numpy.ndarray) -> numpy.ndarray:
+    """The points of the field that a shape covers."""
     rows, columns = shape.nonzero()
     return numpy.column_stack([columns / DENSITY + FRAME.left, rows / DENSITY + FRAME.top])
 
 
 @sources.once
 def drawn(name: str, x: float, y: float, size: float, side: int) -> numpy.ndarray:
-    """Where a thing covers the field."""
+    """For each pixel of the field, whether the thing covers it."""
     place = f"translate({x} {y}) scale({size * side} {size})"
     body = f'<g transform="{place}">{"".join(things.look_up(name).body)}</g>'
     picture = Drawing(body, things.style(things.PLAIN)).picture(FRAME, DENSITY)

@@ -1,4 +1,4 @@
-"""What a script puts onto a field that is known by it: a thing of the fields, a figure, an effect."""
+"""Landmarks: what a script adds to a field, and players recognise: things, figures, effects."""
 
 from forge.makers.effects import layers, recipes
 from forge.makers.effects.brush import lights

@@ -1,4 +1,4 @@
-"""What scripts put up on the battlefields: on each place one of several things, by chance."""
+"""Things that scripts put on the battlefields: at each place one of several, chosen at random."""
 
 from collections.abc import Iterator
 
@@ -6,13 +6,13 @@ from forge.core import sources
 from forge.makers.effects import recipes
 from forge.makers.fields.level import LEVELS, RULES, Level
 
-PROPS = "data/props.json"  # the places of every script
+PROPS = "data/props.json"  # script -> the places where it puts things
 
-Prop = tuple[str, float, float, float]  # its name, its place and its size
+Prop = tuple[str, float, float, float]  # name, x, y, size
 
 
 def props(level: Level) -> Iterator[Prop]:
-    """Everything that may stand there."""
+    """Every thing that may appear on this level's field."""
     for place in places(level):
         for effect in dict.fromkeys(place["things"]):
             recipe = recipes.recipe(recipes.files()[effect], effect)

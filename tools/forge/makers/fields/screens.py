@@ -1,4 +1,5 @@
-"""What the shapes of screen show of a field as a battle begins, and what lies over it there.
+"""What screens of different shapes show of a field when a battle begins, and what the display
+covers there.
 
 This repeats the game's ScreenGeometry, HeroRow.h, RoadSigns.cpp, EnemysShowIcon::placeOf and exitOf
 of GameScenario.cpp: change them together.
@@ -13,29 +14,29 @@ from forge.drawing.pictures import Box
 from forge.makers.fields import ways
 from forge.makers.fields.level import HEIGHT, LEFT, WIDTH, Level
 
-CARDS = Box(688, 660, 1024, 768)  # three of them, on the narrowest screen
-PHONE = 1.45  # how much longer than 4:3 a screen is on which the buttons are larger
+CARDS = Box(688, 660, 1024, 768)  # three cards, on the narrowest screen
+PHONE = 1.45  # screens that are longer than 4:3 by more than this factor get larger buttons
 LARGER, SMALLER = 1.3, 0.5
-ICON = 45  # half the size of one that calls a wave
-APART = 112  # from its middle to the next one's,
-FROM_SPOT, FROM_HEROES = 86, 47  # to a tower's place, and to the heroes' row
-ROADSIDE = 45  # from its road's middle
-FURTHER_IN = 40  # points of its road
+ICON = 45  # half the size of an icon that calls a wave
+APART = 112  # least distance between the middles of two such icons,
+FROM_SPOT, FROM_HEROES = 86, 47  # and from an icon to a tower's place, and to the row of heroes
+ROADSIDE = 45  # greatest distance from an icon to the middle of its road
+FURTHER_IN = 40  # number of points along its road among which an icon looks for a free place
 
 
 class Screen(NamedTuple):
     name: str
-    beside: float  # what it shows on either side of the narrowest one
-    safe: float  # what the display keeps from its edges
+    beside: float  # units that it shows on each side of what the narrowest screen shows
+    safe: float  # distance that the display keeps from the screen's edges
 
     @property
     def field(self) -> float:
-        """How much of that is the field's picture."""
+        """The part of `beside` that the field's picture fills."""
         return min(self.beside, -LEFT)
 
     @property
     def exits(self) -> float:
-        """How far exits move outward: not into the shadow of the groves."""
+        """How far exits move outward. They stay out of the groves' shadow."""
         return self.field - (57 if self.beside > self.field else 0)
 
     @property
@@ -44,21 +45,24 @@ class Screen(NamedTuple):
 
     @property
     def small(self) -> bool:
-        """Are counters and buttons drawn small, since nothing but the field is in view?"""
+        """True if counters and buttons are small: the screen shows nothing beside the field."""
         return self.beside < 10
 
     @property
     def buttons(self) -> float:
-        """How large they are."""
+        """The size of the buttons, as a factor."""
         return SMALLER if self.small else LARGER if self.phone else 1
 
     @property
     def heroes(self) -> Box:
-        """Their row, from the edge that the display keeps."""
+        """The row of heroes, measured from the edge of the display."""
         return Box(0, 38, 223, 113) if self.small else Box(0, 80, 291, 174)
 
     def display(self) -> dict[str, Box]:
-        """With three heroes and three cards. Wide screens take it outward."""
+        """The boxes that the display covers, with three heroes and three cards.
+
+        On wide screens they move outward.
+        """
         out = self.beside - self.safe
         counters = SMALLER if self.small else 1
         shown = {
@@ -69,12 +73,12 @@ class Screen(NamedTuple):
         }
         moved = {}
         for what, box in shown.items():
-            far = -out if box.left == 0 else out
-            moved[what] = Box(box.left + far, box.top, box.right + far, box.bottom)
+            shift = -out if box.left == 0 else out
+            moved[what] = Box(box.left + shift, box.top, box.right + shift, box.bottom)
         return moved
 
     def shows(self, x: float, y: float, wide: float, high: float) -> bool:
-        """Is all of it in view, so far to each side of its middle?"""
+        """True if a thing is completely visible. wide and high are half its size."""
         inside = -self.field + wide <= x <= WIDTH + self.field - wide
         return inside and high <= y <= HEIGHT - high
 
@@ -89,7 +93,7 @@ SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21,
 
 
 def pulled_in(on: Screen, x: float, y: float) -> Point:
-    """Clear of the display, and of the edges."""
+    """The nearest place that is clear of the display and of the screen's edges."""
     edge = on.safe - on.field
     x = min(max(x, edge + 60), WIDTH - edge - 60)
     from_right = WIDTH - edge - x
@@ -97,14 +101,17 @@ def pulled_in(on: Screen, x: float, y: float) -> Point:
     if x - edge < on.heroes.right + FROM_HEROES:
         top = on.heroes.bottom + FROM_HEROES
     elif from_right < 305:
-        top = max(top, 45 + 102 * on.buttons)  # with the bar below them
+        top = max(top, 45 + 102 * on.buttons)  # below the buttons there is a bar
     low = 165 if from_right < 385 else 50
     return x, min(max(y, top), HEIGHT - low)
 
 
 @cache
 def wave_icons(level: Level, on: Screen) -> list[Point]:
-    """Where the game puts them: further in on their roads until they are free."""
+    """Where the game puts the icons that call a wave.
+
+    If an icon's place is taken, it moves along its road into the field until it finds a free one.
+    """
 
     def apart(place: Point) -> bool:
         return all(math.dist(place, other) >= APART for other in icons)
@@ -137,7 +144,7 @@ def wave_icons(level: Level, on: Screen) -> list[Point]:
 
 
 def on_screen(road: list[Point], on: Screen) -> list[Point]:
-    """It begins just out of sight."""
+    """The road, beginning just outside of the screen."""
     x, y = road[0]
     if 0 <= x <= WIDTH:
         return road

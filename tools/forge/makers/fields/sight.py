@@ -1,4 +1,4 @@
-"""What a fully grown tower hides of the things behind it, and what hides it."""
+"""How much a fully built tower hides of the things behind it, and how much of a tower is hidden."""
 
 import numpy
 
@@ -7,20 +7,21 @@ from forge.drawing.curves import Point
 from forge.drawing.pictures import Box, Drawing
 from forge.makers.towers import model
 
-FRAME = Box(-100, -200, 100, 40)  # about a tower's foot; none is larger
+FRAME = Box(-100, -200, 100, 40)  # around a tower's foot; no tower is larger
 WALKER = 26, 46  # width and height of a common enemy
 
 
 @sources.once
 def silhouette() -> numpy.ndarray:
-    """For every unit of the frame, the share of the lines whose top tier covers it."""
+    """For every unit of the frame, the share of tower lines whose top tier covers it."""
     masks = []
     for file in sources.files(model.LINES):
         top = model.models(file)[-1]
         drawing = Drawing(
             f'<g transform="scale({top.size})">{top.drawing.svg}</g>', top.drawing.style
         )
-        masks.append(drawing.picture(FRAME).pixels[..., 3] > 200)  # its shadow hides nothing
+        # leaves out the tower's shadow, which hides nothing
+        masks.append(drawing.picture(FRAME).pixels[..., 3] > 200)
     return numpy.mean(masks, axis=0)
 
 
@@ -32,12 +33,12 @@ def shared(spot: Point, box: Box) -> float:
 
 
 def under(spot: Point, box: Box) -> float:
-    """The share of a tower that lies in a box."""
+    """The share of a tower that lies inside a box."""
     return shared(spot, box) / silhouette().sum()
 
 
 def hides(spot: Point, foot: Point, wide: float, high: float) -> float:
-    """The share that a tower hides of something that stands there."""
+    """The share of a thing, with its foot at `foot`, that a tower hides."""
     x, y = foot
     if y >= spot[1]:
         return 0
@@ -45,7 +46,10 @@ def hides(spot: Point, foot: Point, wide: float, high: float) -> float:
 
 
 def behind(walker: Point, foot: Point, wide: float, high: float) -> float:
-    """The share of a walker that a thing of that size hides. Nothing fills its corners."""
+    """The share of a walker that a thing of this size hides.
+
+    Things don't fill the corners of their box.
+    """
     (x, y), (a, b), (body, head) = walker, foot, WALKER
     if y >= b:
         return 0

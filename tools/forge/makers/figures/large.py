@@ -1,18 +1,18 @@
-"""Figures that stand in windows, several times as large as on a field."""
+"""Figures in windows, where they are several times as large as on a field."""
 
 from forge.core import sources
 from forge.makers.figures.figure import Figure
 from forge.makers.figures.portraits import moody_head
 
-LARGE = "art/figures/large.json"  # where -> who is shown there, and the clips that are played
+LARGE = "art/figures/large.json"  # place -> the figures shown there, and the clips that they play
 
-DENSITY = 1.5  # pixels per unit of the screen, as rooms have
-CHEER = ["cheer", 60, 14]  # nobody does that on a field
+DENSITY = 1.5  # pixels per unit of the screen, as in the pictures of rooms
+CHEER = ["cheer", 60, 14]  # a clip that figures have only in windows
 
 
 @sources.once
 def shown() -> dict[str, set[str]]:
-    """Skin -> its clips."""
+    """skin -> the clips that windows play"""
     found = {}
     for place in sources.data(LARGE).values():
         for skin in place["skins"].split():
@@ -21,13 +21,13 @@ def shown() -> dict[str, set[str]]:
 
 
 def figure(name: str, skin: str) -> Figure:
-    """The figure with what it does there, ready to be baked."""
+    """A figure with only the clips that windows play, ready to be baked."""
     who, wanted = Figure(name), shown()[skin]
     clips = {clip: takes for clip, takes in who.clips.items() if clip in wanted}
     if "cheer" in wanted:
         heads = [*who.stacks["Head"], "|", *moody_head(who, "glad", loud=True)]
         who = Figure(name, {"Head": " ".join(heads)})
-        who.variants = []  # their heads don't laugh
+        who.variants = []  # the variants' heads have no laughing face
         clips["cheer"] = CHEER
     who.clips = clips
     return who

@@ -1,4 +1,4 @@
-"""The forge's door to the mini-games: the tank, the medals, the land of the Chest Road."""
+"""The maker of the mini-games: the tank, the medals, the landscape of the Chest Road."""
 
 from pathlib import Path
 

@@ -1,4 +1,7 @@
-"""The medals: twenty families in ten classes. A class is a metal, alone or in a wreath of rays."""
+"""The medals: twenty families of ten classes each.
+
+A class is a metal, with or without a wreath of rays.
+"""
 
 from collections.abc import Iterator
 

@@ -1,4 +1,7 @@
-"""The land through which the Chest Road leads, painted as the world map is, but twice as large."""
+"""The landscape through which the Chest Road leads.
+
+It is painted like the world map, but twice as large.
+"""
 
 from collections.abc import Iterator
 
@@ -10,16 +13,17 @@ from forge.makers.map.world import World
 
 LAND = "art/minigames/road.json"
 ROAD = "data/quests/chestRoad.json"
-ZOOM = 2  # units of the game for one of the land
+ZOOM = 2  # units of the game per unit of this landscape
 DENSITY = 1.5
-ROWS, COLUMNS = 8, 3  # no texture holds all of it
+ROWS, COLUMNS = 8, 3  # tiles; the whole picture is too large for a texture
 
 
 def tiles() -> Iterator[tuple[int, int, Picture]]:
-    """With their rows and columns, counted from 1."""
+    """Yields the tiles with their row and column, counted from 1."""
     land = sources.data(LAND)
     road = sources.data(ROAD)
-    aside = (land["size"][0] - road["size"]["x"] / ZOOM) / 2  # what only wide screens show
+    # width of the part on each side that only wide screens show
+    aside = (land["size"][0] - road["size"]["x"] / ZOOM) / 2
 
     def on_land(x: float, y: float) -> Point:
         return x / ZOOM + aside, y / ZOOM

@@ -1,4 +1,4 @@
-"""The tank in 104 pictures: a shot in each of eight directions, and how it unfolds."""
+"""The 104 pictures of the tank: a shot in each of eight directions, and how it unfolds."""
 
 import math
 
@@ -13,9 +13,10 @@ SHEET, DENSITY = "tank", 1.5
 SIZE = Box(-100, -90, 100, 70)
 
 DIRECTIONS, SHOT, UNFOLDING = 8, 11, 16
-GUN, SLANT = 52, 0.62  # its length; how much of it is left when it points at the player
-KETTLE = -26  # how high the gun turns
-REST = 157.5  # where it looks when it unfolds: 0 is up, clockwise
+# the gun's length, and the share of it that is visible when it points at the player
+GUN, SLANT = 52, 0.62
+KETTLE = -26  # height at which the gun turns
+REST = 157.5  # direction of the gun while the tank unfolds, in degrees: 0 is up, clockwise
 RECOIL = 0, 0.34, 0.3, 0.24, 0.18, 0.13, 0.09, 0.05, 0.02, 0, 0
 
 
@@ -34,7 +35,7 @@ def frames() -> list[Picture]:
 
 
 def picture(angle: float, frame: int = 0, open: float = 1) -> Picture:
-    """open: 0 is how it drives, 1 how it shoots."""
+    """open: 0 when the tank drives, 1 when it shoots."""
     out = part("tank-track", -36, 8) + part("tank-track", 36, 8)
     feet = max(0, open * 2 - 1)
     if feet:
@@ -58,9 +59,9 @@ def part(name: str, x: float, y: float, size: float = 1) -> str:
     return paint(parts().placed(name, [x, y, size], {}), 2.6, True)
 
 
-def muzzle(angle: float, far: float) -> tuple[float, float]:
+def muzzle(angle: float, distance: float) -> tuple[float, float]:
     turn = math.radians(angle)
-    return math.sin(turn) * far, KETTLE - math.cos(turn) * far * SLANT
+    return math.sin(turn) * distance, KETTLE - math.cos(turn) * distance * SLANT
 
 
 def barrel(angle: float, out: float, down: float) -> str:
@@ -77,7 +78,7 @@ def barrel(angle: float, out: float, down: float) -> str:
 
 
 def blast(angle: float, frame: int) -> str:
-    """Fire for three pictures, then smoke that drifts off."""
+    """Fire for three pictures, then smoke that drifts away."""
     if 1 <= frame <= 3:
         return part("tank-flash", *muzzle(angle, GUN + 12), (0.8, 1.15, 0.6)[frame - 1])
     if 4 <= frame < SHOT - 1:
