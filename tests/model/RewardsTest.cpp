@@ -12,6 +12,8 @@
 namespace ravel {
 namespace {
 
+constexpr int HARDER_MODE = 1;
+
 struct Rewards : testing::Test {
     Rewards() { game.saves.init(); }
 
@@ -43,10 +45,10 @@ TEST_F(Rewards, PayEachStarAndModeOnceWhateverIsWonAgain) {
     EXPECT_EQ(better.reward.heroes[0].stars, 2);
     EXPECT_EQ(better.reward.heroes[0].before, first.hero);
 
-    const LevelWin mode = win("level5", 1, 1);
+    const LevelWin mode = win("level5", 1, HARDER_MODE);
     EXPECT_FALSE(mode.reward.cards.empty());
     EXPECT_EQ(mode.reward.heroes[0].stars, 1);
-    EXPECT_TRUE(win("level5", 3, 1).reward.cards.empty());
+    EXPECT_TRUE(win("level5", 3, HARDER_MODE).reward.cards.empty());
     EXPECT_EQ(afterRestart(), Wealth(game));
 }
 
