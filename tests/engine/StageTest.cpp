@@ -250,9 +250,10 @@ TEST_F(RepeatedTaps, PayOnceHoweverFarTheThumbRollsAndHoweverManyThumbsTap) {
     for (const float roll : {0.F, 21.F, 29.F}) {
         run(Taps::REST + 1);
         paid = 0;
-        for (int tap = 0; tap < 4; ++tap, run(10)) {
+        for (int tap = 0; tap < 4; ++tap) {
             touch(Phase::Began);
             touch(Phase::Ended, {roll, 0});
+            run(10);
         }
         EXPECT_EQ(paid, 1) << "rolled by " << roll;
     }
