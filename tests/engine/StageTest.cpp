@@ -114,9 +114,9 @@ TEST_F(Touches, CountForTheObjectWhereTheyBeganEvenIfTheThumbRolls) {
         row->setPosition({});
     };
     roll({45, 0}, {60, 0});
-    EXPECT_EQ(taps, 1) << "off its edge";
+    EXPECT_EQ(taps, 1) << "the finger rolled off its edge";
     roll({-45, 0}, {-45, 0}, {30, 0});
-    EXPECT_EQ(taps, 2) << "it has slid away under the finger";
+    EXPECT_EQ(taps, 2) << "the row has moved under the finger";
     roll({45, 0}, {70, 0});
     EXPECT_EQ(taps, 2) << "that was no tap";
     EXPECT_EQ(lifted, 0);
@@ -194,13 +194,14 @@ TEST_F(RepeatedTaps, PayOnlyForWhatHasBeenStillAndFullyVisibleForAWhile) {
         price->x = 30 - price->x;
         run(1);
     }
-    EXPECT_EQ(tap({.times = 1, .interval = 0}), "b") << "it only follows a thumb";
+    EXPECT_EQ(tap({.times = 1, .interval = 0}), "b")
+        << "a row that follows a thumb may move a little";
 
     run(Taps::REST + 1);
     touch(Phase::Began, {});
     price->x += 70;
     run(1);
-    EXPECT_EQ(touch(Phase::Ended, {}), "b") << "its row creeps on, and follows a thumb that rolls";
+    EXPECT_EQ(touch(Phase::Ended, {}), "b") << "the row may move a little under a thumb that rolls";
 }
 
 TEST_F(RepeatedTaps, PressAFreeObjectAtOnceEvenInsideAPricedGroup) {
@@ -219,7 +220,7 @@ TEST_F(RepeatedTaps, PressAPriceThatHasAppearedUnderThemOnlyAfterAWhile) {
     Token curtain = stage->lockTouches();
     EXPECT_EQ(tap({.times = 2, .interval = 10}), "--");
     curtain.reset();
-    EXPECT_EQ(tap({.times = 6, .interval = 10}), "-----b") << "it appeared with the screen";
+    EXPECT_EQ(tap({.times = 6, .interval = 10}), "-----b") << "the price appeared with the screen";
 }
 
 TEST_F(RepeatedTaps, PayRightAfterANearMiss) {
@@ -323,7 +324,7 @@ TEST_F(RepeatedTaps, StillReachTheButtonsBesideARemovedOne) {
     });
     EXPECT_EQ(tapAt({}), "bb");
     EXPECT_EQ(tapAt({10, 0}), "") << "this button has only appeared since";
-    EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
+    EXPECT_EQ(tapAt({0, -20}), "") << "the finger is still meant for the removed button";
     for (int tap = 0; tap < 2; ++tap) {
         EXPECT_EQ(tapAt({}), "") << "taps there still reach nothing";
         EXPECT_EQ(tapAt({22, 0}), "nn");
@@ -362,9 +363,9 @@ TEST_F(RepeatedTaps, OnWhatCannotBeUndoneCountOnlyOnceItHasBeenVisible) {
     Token curtain = stage->lockTouches();
     run(30);
     curtain.reset();
-    EXPECT_EQ(touch(Phase::Began), "") << "it couldn't be touched behind the curtain";
+    EXPECT_EQ(touch(Phase::Began), "") << "the object couldn't be touched behind the curtain";
     run(Taps::NOTICE);
-    EXPECT_EQ(touch(Phase::Ended), "") << "that finger came down too early";
+    EXPECT_EQ(touch(Phase::Ended), "") << "this touch began too early";
     EXPECT_EQ(tap({.times = 1, .interval = 1}), "w");
 }
 

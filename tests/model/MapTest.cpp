@@ -79,7 +79,7 @@ TEST_F(Map, RefusesAPlaceWithInvalidPrizesOrUnknownKeys) {
         "helpWin": [["G6"]], "mainPrize": {"1": {"cards": ["Knight", "Elf", "Ninja"]}},
         "helpMainPrize": {"1": {"cards": ["Knight"]}})")
                            .as<node::Ladder>();
-    EXPECT_EQ(offer.mainPrize.at(1).count, 2) << "unless the data say another number";
+    EXPECT_EQ(offer.mainPrize.at(1).count, 2) << "2 is the default";
     EXPECT_EQ(offer.helpMainPrize.at(1).count, 1);
     for (const char* keys :
          {R"("type": "castle")", R"("type": "forge", "totalGems": 3)",

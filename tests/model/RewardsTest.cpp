@@ -82,7 +82,7 @@ TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {
     };
     for (int battle = 0; battle < 2; ++battle) payForBattle();
     EXPECT_EQ(game.data.energy(), before.energy - cost);
-    EXPECT_EQ(afterRestart(), before) << "it never came to a battle";
+    EXPECT_EQ(afterRestart(), before) << "no wave has come, so the energy is returned";
     EXPECT_FALSE(fileExists(documents.path + "/support.dat.bad")) << "nothing was wrong with it";
     returnEnergy(game);
     EXPECT_EQ(Wealth(game), before);

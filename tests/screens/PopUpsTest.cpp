@@ -32,7 +32,7 @@ TEST_F(PopUps, TheWheelPaysOnceAndReportsItWhenItHasClosed) {
         game.tap(SCREEN_CENTRE);
         pressBack(game);
     }
-    EXPECT_EQ(game.data.gems(), gems) << "it is not at full speed yet";
+    EXPECT_EQ(game.data.gems(), gems) << "the wheel isn't at full speed yet";
     game.run(60);
     for (int i = 0; i < 200; ++i) {
         game.tap(SCREEN_CENTRE);
