@@ -12,10 +12,10 @@ public:
     Renderer();
     ~Renderer() override;
 
-    std::shared_ptr<const Place> reserve(int width, int height) override {
+    std::shared_ptr<const Area> reserve(int width, int height) override {
         return layers_.reserve(width, height);
     }
-    void upload(const Place& place, const std::uint8_t* pixels) override {
+    void upload(const Area& place, const std::uint8_t* pixels) override {
         layers_.upload(place, pixels);
     }
     void tidy() override { layers_.tidy(); }

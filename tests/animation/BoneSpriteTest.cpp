@@ -36,7 +36,7 @@ struct Figures : TestStage {
         std::vector<int> places;
         const auto& corners = list.vertices();
         for (std::size_t i = 0; i < corners.size(); i += 4)
-            places.push_back(roundHalfUp((corners[i].place.x + corners[i + 2].place.x) / 2));
+            places.push_back(roundHalfUp((corners[i].position.x + corners[i + 2].position.x) / 2));
         return places;
     }
     Ref<Sprite> attachGuest(std::string_view part, Seat seat = {}) {

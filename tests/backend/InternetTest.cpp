@@ -104,7 +104,8 @@ TEST_F(Http, AProbeTellsWhetherAServerListens) {
     for (const auto& [network, port, isExpected] : cases) {
         std::optional<bool> isReachable;
         network->probe(scope, "127.0.0.1", port, 5000, [&](bool result) { isReachable = result; });
-        EXPECT_FALSE(isReachable.has_value()) << "never before the call has returned";
+        EXPECT_FALSE(isReachable.has_value())
+            << "the answer never comes before the call has returned";
         runUntil([&] { return isReachable.has_value(); });
         EXPECT_EQ(isReachable, isExpected);
     }

@@ -114,9 +114,9 @@ TEST_F(Touches, CountForTheObjectWhereTheyBeganEvenIfTheThumbRolls) {
         row->setPosition({});
     };
     roll({45, 0}, {60, 0});
-    EXPECT_EQ(taps, 1) << "off its edge";
+    EXPECT_EQ(taps, 1) << "the finger rolled off its edge";
     roll({-45, 0}, {-45, 0}, {30, 0});
-    EXPECT_EQ(taps, 2) << "it has slid away under the finger";
+    EXPECT_EQ(taps, 2) << "the row has moved under the finger";
     roll({45, 0}, {70, 0});
     EXPECT_EQ(taps, 2) << "that was no tap";
     EXPECT_EQ(lifted, 0);
@@ -144,14 +144,17 @@ struct RepeatedTaps : Touches {
         node->guard(Guard::Price);
         return node;
     }
-    /// Taps `count` times, every `apart` frames. Returns the name of the box that got each tap,
-    /// or '-'.
-    std::string tap(int count, int apart, Vec2 place = {}) {
+    struct Series {
+        int times;
+        int interval;  ///< frames after each tap
+    };
+    /// Returns the name of the box that got each tap, or '-'.
+    std::string tap(Series taps, Vec2 place = {}) {
         std::string reached;
-        for (; count > 0; --count) {
+        for (int tap = 0; tap < taps.times; ++tap) {
             const std::string listeners = touch(Phase::Began, place) + touch(Phase::Ended, place);
             reached += listeners.empty() ? '-' : listeners[0];
-            run(apart);
+            run(taps.interval);
         }
         return reached;
     }
@@ -184,56 +187,59 @@ TEST_F(RepeatedTaps, PayOnlyForWhatHasBeenStillAndFullyVisibleForAWhile) {
             change();
             run(1);
         }
-        EXPECT_EQ(tap(1, 0), "-") << reason;
+        EXPECT_EQ(tap({.times = 1, .interval = 0}), "-") << reason;
         run(Taps::REST + 1);
     }
     for (int frame = 0; frame < 20; ++frame) {
         price->x = 30 - price->x;
         run(1);
     }
-    EXPECT_EQ(tap(1, 0), "b") << "it only follows a thumb";
+    EXPECT_EQ(tap({.times = 1, .interval = 0}), "b")
+        << "a row that follows a thumb may move a little";
 
     run(Taps::REST + 1);
     touch(Phase::Began, {});
     price->x += 70;
     run(1);
-    EXPECT_EQ(touch(Phase::Ended, {}), "b") << "its row creeps on, and follows a thumb that rolls";
+    EXPECT_EQ(touch(Phase::Ended, {}), "b") << "the row may move a little under a thumb that rolls";
 }
 
 TEST_F(RepeatedTaps, PressAFreeObjectAtOnceEvenInsideAPricedGroup) {
     const auto ware = stage->add<Group>();
     box(*ware, 'b', CONSUMES);
     ware->guard(Guard::Price);
-    EXPECT_EQ(tap(1, 0), "b");
+    EXPECT_EQ(tap({.times = 1, .interval = 0}), "b");
 }
 
 TEST_F(RepeatedTaps, PressAPriceThatHasAppearedUnderThemOnlyAfterAWhile) {
-    EXPECT_EQ(tap(2, 10), "aa");
+    EXPECT_EQ(tap({.times = 2, .interval = 10}), "aa");
     addPriced('b');
-    EXPECT_EQ(tap(6, 10), "-----b");
+    EXPECT_EQ(tap({.times = 6, .interval = 10}), "-----b");
 
     run(Taps::REST + 1);
     Token curtain = stage->lockTouches();
-    EXPECT_EQ(tap(2, 10), "--");
+    EXPECT_EQ(tap({.times = 2, .interval = 10}), "--");
     curtain.reset();
-    EXPECT_EQ(tap(6, 10), "-----b") << "it appeared with the screen";
+    EXPECT_EQ(tap({.times = 6, .interval = 10}), "-----b") << "the price appeared with the screen";
 }
 
 TEST_F(RepeatedTaps, PayRightAfterANearMiss) {
     addPriced('b');
     run(20);
-    EXPECT_EQ(tap(1, 6, {60, 0}) + tap(1, 6, {45, 0}), "-b");
+    EXPECT_EQ(tap({.times = 1, .interval = 6}, {60, 0}) + tap({.times = 1, .interval = 6}, {45, 0}),
+              "-b");
 }
 
 TEST_F(RepeatedTaps, PayOnceUntilThePlayerPauses) {
     const auto price = addPriced('b');
     price->yScale = 0.5F;
     run(20);
-    EXPECT_EQ(tap(12, 15), "b-----------");
+    EXPECT_EQ(tap({.times = 12, .interval = 15}), "b-----------");
     for (const float y : {0.F, 35.F}) {  // on the button, or just beside it
         run(Taps::REST);
-        EXPECT_EQ(tap(1, 10, {-45, y}), "b") << y;
-        EXPECT_EQ(tap(6, 10, {45, 0}), "------") << "the player goes on tapping at its other end";
+        EXPECT_EQ(tap({.times = 1, .interval = 10}, {-45, y}), "b") << y;
+        EXPECT_EQ(tap({.times = 6, .interval = 10}, {45, 0}), "------")
+            << "the player goes on tapping at its other end";
     }
 }
 
@@ -245,9 +251,10 @@ TEST_F(RepeatedTaps, PayOnceHoweverFarTheThumbRollsAndHoweverManyThumbsTap) {
     for (const float roll : {0.F, 21.F, 29.F}) {
         run(Taps::REST + 1);
         paid = 0;
-        for (int tap = 0; tap < 4; ++tap, run(10)) {
+        for (int tap = 0; tap < 4; ++tap) {
             touch(Phase::Began);
             touch(Phase::Ended, {roll, 0});
+            run(10);
         }
         EXPECT_EQ(paid, 1) << "rolled by " << roll;
     }
@@ -266,11 +273,11 @@ TEST_F(RepeatedTaps, PayNothingOnAControlThatTheyHavePressedBeforeItGotItsPrice)
         stage->setFocus(touch.id, portrait);
         return true;
     });
-    EXPECT_EQ(tap(1, 10), "p");
+    EXPECT_EQ(tap({.times = 1, .interval = 10}), "p");
     portrait->guard(Guard::Price);
-    EXPECT_EQ(tap(12, 10), "------------");
+    EXPECT_EQ(tap({.times = 12, .interval = 10}), "------------");
     run(Taps::REST);
-    EXPECT_EQ(tap(1, 1), "p");
+    EXPECT_EQ(tap({.times = 1, .interval = 1}), "p");
 }
 
 TEST_F(RepeatedTaps, ReachNothingForAWhileAfterTheirObjectIsRemoved) {
@@ -279,7 +286,7 @@ TEST_F(RepeatedTaps, ReachNothingForAWhileAfterTheirObjectIsRemoved) {
         stage->spendTaps();
         above->removeSelf();
     });
-    EXPECT_EQ(tap(5, 12), "b---a");
+    EXPECT_EQ(tap({.times = 5, .interval = 12}), "b---a");
     EXPECT_EQ(touch(Phase::Began), "a");
 }
 
@@ -292,9 +299,10 @@ TEST_F(RepeatedTaps, ReachAScrollingFieldAgainOnceTheyAreSlower) {
         stage->spendTaps();
         above->removeSelf();
     });
-    EXPECT_EQ(tap(3, 6) + tap(2, 10), "b---f");
+    EXPECT_EQ(tap({.times = 3, .interval = 6}) + tap({.times = 2, .interval = 10}), "b---f");
     box(*field, 'c', CONSUMES);
-    EXPECT_EQ(tap(1, 10), "-") << "the box is in the field, but isn't the field itself";
+    EXPECT_EQ(tap({.times = 1, .interval = 10}), "-")
+        << "the box is in the field, but isn't the field itself";
 }
 
 TEST_F(RepeatedTaps, StillReachTheButtonsBesideARemovedOne) {
@@ -316,7 +324,7 @@ TEST_F(RepeatedTaps, StillReachTheButtonsBesideARemovedOne) {
     });
     EXPECT_EQ(tapAt({}), "bb");
     EXPECT_EQ(tapAt({10, 0}), "") << "this button has only appeared since";
-    EXPECT_EQ(tapAt({0, -20}), "") << "the finger has only wandered";
+    EXPECT_EQ(tapAt({0, -20}), "") << "the finger is still meant for the removed button";
     for (int tap = 0; tap < 2; ++tap) {
         EXPECT_EQ(tapAt({}), "") << "taps there still reach nothing";
         EXPECT_EQ(tapAt({22, 0}), "nn");
@@ -355,10 +363,10 @@ TEST_F(RepeatedTaps, OnWhatCannotBeUndoneCountOnlyOnceItHasBeenVisible) {
     Token curtain = stage->lockTouches();
     run(30);
     curtain.reset();
-    EXPECT_EQ(touch(Phase::Began), "") << "it couldn't be touched behind the curtain";
+    EXPECT_EQ(touch(Phase::Began), "") << "the object couldn't be touched behind the curtain";
     run(Taps::NOTICE);
-    EXPECT_EQ(touch(Phase::Ended), "") << "that finger came down too early";
-    EXPECT_EQ(tap(1, 1), "w");
+    EXPECT_EQ(touch(Phase::Ended), "") << "this touch began too early";
+    EXPECT_EQ(tap({.times = 1, .interval = 1}), "w");
 }
 
 TEST_F(Touches, KeysGoToTheTopmostObject) {

@@ -96,7 +96,8 @@ TEST_F(Texts, DoNotFillTheMemoryWithGlyphs) {
     fonts.update();
     const unsigned letter = style.font->shape("A").glyphs[0].index;
     EXPECT_NE(style.font->picture(letter, 600, 0).page, nullptr);
-    EXPECT_EQ(style.font->picture(letter, 2000, 0).page, nullptr) << "it is larger than a page";
+    EXPECT_EQ(style.font->picture(letter, 2000, 0).page, nullptr)
+        << "the glyph is larger than a page";
     EXPECT_EQ(fonts.pageCount(), 1);
 }
 

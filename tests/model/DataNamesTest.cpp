@@ -233,7 +233,7 @@ TEST_F(DataNames, AllExist) {
     }
     for (const Reference& row : REFERENCES) {
         EXPECT_TRUE(used_.contains(&row))
-            << "nothing stands at " << row.begins << "..." << row.ends;
+            << "there is no value at " << row.begins << "..." << row.ends;
     }
 }
 

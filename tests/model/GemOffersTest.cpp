@@ -40,7 +40,7 @@ TEST_F(GemOffers, TheWheelPaysThePrizeUnderItsPointer) {
         EXPECT_THAT(from - stop.rotation, AllOf(Ge(360), Le(4 * 360)));
         ++wins[stop.gems];
     }
-    EXPECT_LT(wins[prizes.front()], 30) << "a new player is lucky";
+    EXPECT_LT(wins[prizes.front()], 30) << "a new player seldom wins the smallest prize";
     EXPECT_GT(wins[prizes.back()], 60);
 
     game.levels.addLevel("level5")->progress = 1;

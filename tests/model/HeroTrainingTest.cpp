@@ -56,7 +56,7 @@ TEST(HeroTraining, ALevelCostsGemsForTheMissingStars) {
     EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), 10);
     EXPECT_EQ(game.heroes.getHeroData("Hero1").exp, 0);
 
-    EXPECT_FALSE(canRaiseLevel(game, "Hero2")) << "he is not the player's";
+    EXPECT_FALSE(canRaiseLevel(game, "Hero2")) << "the player doesn't have this hero";
     EXPECT_FALSE(canRaiseLevel(TrainedHero(20), "Hero1"));
 }
 

@@ -16,6 +16,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+constexpr int HARDER_MODE = 1;
+
 struct Map : testing::Test {
     void load(const Json& lists, const Json& lastPlayed = {}) {
         Json record = game.saves.getDataToSave();
@@ -77,7 +79,7 @@ TEST_F(Map, RefusesAPlaceWithInvalidPrizesOrUnknownKeys) {
         "helpWin": [["G6"]], "mainPrize": {"1": {"cards": ["Knight", "Elf", "Ninja"]}},
         "helpMainPrize": {"1": {"cards": ["Knight"]}})")
                            .as<node::Ladder>();
-    EXPECT_EQ(offer.mainPrize.at(1).count, 2) << "unless the data say another number";
+    EXPECT_EQ(offer.mainPrize.at(1).count, 2) << "2 is the default";
     EXPECT_EQ(offer.helpMainPrize.at(1).count, 1);
     for (const char* keys :
          {R"("type": "castle")", R"("type": "forge", "totalGems": 3)",
@@ -99,7 +101,7 @@ TEST_F(Map, SavesAWinTogetherWithThePlacesThatItOpens) {
 
     EXPECT_EQ(win("level1", 1).opened, Names{});
     EXPECT_EQ(levels.getStars(), 2);
-    EXPECT_EQ(win("level1", 3, 1).mod, 1);
+    EXPECT_EQ(win("level1", 3, HARDER_MODE).mod, 1);
     EXPECT_EQ(levels.getProgress("level1"), 2) << "a mode wins no stars";
     levels.addLevel("pudgeIslend1")->progress = 4;
     EXPECT_EQ(levels.getStars(), 2 + 1 + 4);

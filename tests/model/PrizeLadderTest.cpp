@@ -75,7 +75,7 @@ TEST_F(PrizeLadderTest, ASlowOneDeliversAllPrizesTogetherAndRestsForTheRestOfThe
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Arrived);
     EXPECT_EQ(takeDelivery(game, *ladder).size(), 3);
     EXPECT_TRUE(takeDelivery(game, *ladder).empty());
-    EXPECT_EQ(cards(), before + 2) << "the third was gems";
+    EXPECT_EQ(cards(), before + 2) << "the third prize was gems";
     game.calendar.advance(settings->dayTime - 3 * settings->addTime - 1);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Resting);
     game.calendar.advance(1);

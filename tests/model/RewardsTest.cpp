@@ -12,6 +12,8 @@
 namespace ravel {
 namespace {
 
+constexpr int HARDER_MODE = 1;
+
 struct Rewards : testing::Test {
     Rewards() { game.saves.init(); }
 
@@ -43,10 +45,10 @@ TEST_F(Rewards, PayEachStarAndModeOnceWhateverIsWonAgain) {
     EXPECT_EQ(better.reward.heroes[0].stars, 2);
     EXPECT_EQ(better.reward.heroes[0].before, first.hero);
 
-    const LevelWin mode = win("level5", 1, 1);
+    const LevelWin mode = win("level5", 1, HARDER_MODE);
     EXPECT_FALSE(mode.reward.cards.empty());
     EXPECT_EQ(mode.reward.heroes[0].stars, 1);
-    EXPECT_TRUE(win("level5", 3, 1).reward.cards.empty());
+    EXPECT_TRUE(win("level5", 3, HARDER_MODE).reward.cards.empty());
     EXPECT_EQ(afterRestart(), Wealth(game));
 }
 
@@ -80,7 +82,7 @@ TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {
     };
     for (int battle = 0; battle < 2; ++battle) payForBattle();
     EXPECT_EQ(game.data.energy(), before.energy - cost);
-    EXPECT_EQ(afterRestart(), before) << "it never came to a battle";
+    EXPECT_EQ(afterRestart(), before) << "no wave has come, so the energy is returned";
     EXPECT_FALSE(fileExists(documents.path + "/support.dat.bad")) << "nothing was wrong with it";
     returnEnergy(game);
     EXPECT_EQ(Wealth(game), before);

@@ -16,10 +16,11 @@ constexpr const char* BOSS = "boss.mp3";
 
 TEST_F(Sounds, ABurstOfOneSoundIsHeardOnceInThreeFrames) {
     std::vector<int> startFrames;
-    for (int frame = 0; frame < 7; ++frame, game.run(1)) {
+    for (int frame = 0; frame < 7; ++frame) {
         for (int unit = 0; unit < 10; ++unit) {
             if (sounds.playSound("sndBow") != Audio::NONE) startFrames.push_back(frame);
         }
+        game.run(1);
     }
     EXPECT_THAT(startFrames, ElementsAre(0, 3, 6));
 }
@@ -33,16 +34,20 @@ TEST_F(Sounds, VariantsOfASoundPlayTogetherButNoneTwice) {
 }
 
 TEST_F(Sounds, NoVariantIsRepeatedAtOnceAndEachPlaysToItsEnd) {
-    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("sndBow");
+    for (int i = 0; i < 30; ++i) {
+        sounds.playSound("sndBow");
+        game.run(3);
+    }
     const std::vector<std::string> names = audio.heard();
     EXPECT_THAT(names, SizeIs(30));
     EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
 }
 
 TEST_F(Sounds, ALoopBeginsWithAnyOfItsVariants) {
-    for (int i = 0; i < 20; ++i, game.run(30)) {
+    for (int i = 0; i < 20; ++i) {
         sounds.playLoopSound("sndFight");
         sounds.stopLoopSound("sndFight");
+        game.run(30);
     }
     const std::vector<std::string> names = audio.started();
     EXPECT_THAT(names, SizeIs(20));

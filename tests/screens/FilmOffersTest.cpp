@@ -118,7 +118,8 @@ TEST_F(FilmOffers, TheForgeShortensTheWaitAsShownAndPausesBeforeTheNextFilm) {
     films.result = AdResult::Earned;
     for (const bool isNextThere : {true, false}) {
         forge.card = Card{"ForestMage", CardKind::Defender, 9};
-        const Seconds end = forge.time = game.data.getTime() + DAY + 30;
+        const Seconds end = game.data.getTime() + DAY + 30;
+        forge.time = end;
         films.isThere = true;
         const auto window = game.stage.add<ForgeMenu>(game, forge);
         game.calendar.advance(MINUTE);

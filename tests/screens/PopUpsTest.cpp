@@ -32,7 +32,7 @@ TEST_F(PopUps, TheWheelPaysOnceAndReportsItWhenItHasClosed) {
         game.tap(SCREEN_CENTRE);
         pressBack(game);
     }
-    EXPECT_EQ(game.data.gems(), gems) << "it is not at full speed yet";
+    EXPECT_EQ(game.data.gems(), gems) << "the wheel isn't at full speed yet";
     game.run(60);
     for (int i = 0; i < 200; ++i) {
         game.tap(SCREEN_CENTRE);
@@ -117,7 +117,8 @@ TEST_F(PopUps, ThreeFilmsInARowShortenAPortalsWaitAndTheLastOneOpensIt) {
     NodeData portal = game.levels.getLevelDataFile(record.name);
     std::get<node::Lock>(portal.settings).time = DAY;
     const Seconds film = MINUTE * game.costs.ADS_SKIP_TIME;
-    const Seconds end = record.time = game.data.getTime() + 3 * film + 5 * MINUTE;
+    const Seconds end = game.data.getTime() + 3 * film + 5 * MINUTE;
+    record.time = end;
     int opened = 0;
     const auto show = [&] {
         game.stage.add<BridgeMenu>(game, portal, [&](bool isReady) { opened += isReady ? 1 : 0; });

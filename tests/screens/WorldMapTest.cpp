@@ -125,7 +125,7 @@ TEST_F(WorldMap, ShowsAWinThatAnotherVersionHasLeftInTheSave) {
         game.saves.loadThisData(game.saves.getDataToSave());
     }
     EXPECT_EQ(levels.getProgress("level1"), 2);
-    EXPECT_EQ(game.data.gems(), gems) << "it was paid for after the battle";
+    EXPECT_EQ(game.data.gems(), gems) << "the win was paid for after the battle";
 }
 
 /// The map may be left by changing the language, by a battle or by the end of the program.
@@ -139,7 +139,7 @@ TEST_F(WorldMap, ShowsEachNewThingOnceHoweverOftenItIsLeft) {
         open();
         game.run(frames);
     }
-    EXPECT_TRUE(levels.getLevelData("spider2")->isUnseen) << "its scene was never heard out";
+    EXPECT_TRUE(levels.getLevelData("spider2")->isUnseen) << "its dialogue was never finished";
     open();
     game.run(400);
     EXPECT_TRUE(map->getLevelByName("spider2"));
@@ -381,7 +381,7 @@ TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewPlayerTheWorldFirst) {
     EXPECT_LT((place - SCREEN_CENTRE).length(), 1);
     game.run(10 * FRAMES_PER_SECOND);
     EXPECT_EQ(map->things().localToContent(levels.getLevelDataFile("island1").position), place)
-        << "what has opened behind it doesn't move the view";
+        << "new places don't move the view";
 }
 
 TEST_F(WorldMap, GivesThePrizesFromTheServerOnce) {
@@ -430,7 +430,7 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     EXPECT_EQ(opened, 0) << "a tap doesn't end the wait";
     game.calendar.advance(levels.getLevelDataFile("bridge1_2").as<node::Lock>().time);
     tap("bridge1_2");
-    EXPECT_EQ(levels.getLevelData("pudgeIslend1"), nullptr) << "it still shows a countdown";
+    EXPECT_EQ(levels.getLevelData("pudgeIslend1"), nullptr) << "the portal still shows a countdown";
     game.run(60);
     ASSERT_THAT(signs()->alerts(), SizeIs(1));
     const Callback alert = signs()->alerts().front()->notice.back;
@@ -710,7 +710,7 @@ TEST_F(WorldMap, TouchingALockedBattleExplainsWhatOpensIt) {
     game.run(3);
     game.stage.touch(Touch::Phase::Ended, 0, prize);
     game.run(60);
-    EXPECT_TRUE(game.stage.find("help")) << "a short tap, too, brings what can be read";
+    EXPECT_TRUE(game.stage.find("help")) << "even a short tap shows the explanation";
     game.run(30);
     EXPECT_FALSE(game.stage.find("help"));
     EXPECT_THAT(menu->children(), SizeIs(windows)) << "a hidden prize can't be looked at";
@@ -726,7 +726,7 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
         const Vec2 finger = shark->contentBounds().centre();
         const float x = map->ground.view->x;
         game.drag(finger, finger - Vec2{100, 0});
-        EXPECT_LT(map->ground.view->x, x) << "a finger that comes down on him can move the map";
+        EXPECT_LT(map->ground.view->x, x) << "a touch on the shark can still move the map";
         game.run(60);
         return true;
     };

@@ -59,12 +59,13 @@ struct Session {
 
     /// Runs the game until the condition is true. Returns false if it never is.
     bool playUntil(const std::function<bool()>& isTrue) {
-        for (int frame = 0; !isTrue() && frame < 10'000; ++frame) {
-            saves.update();
-            saves.watch();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int frame = 0; !isTrue() && frame < 10'000; ++frame) playFrame();
         return isTrue();
+    }
+    void playFrame() {
+        saves.update();
+        saves.watch();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 
     int gems = 0;
@@ -362,7 +363,7 @@ TEST_F(Saves, AFailedWriteIsReportedChangesNoFileAndIsRepeated) {
 
         // The game is saved only once then, so the other file keeps the save before.
         EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
-        session.playUntil([frames = 0]() mutable { return ++frames > 20; });
+        for (int frame = 0; frame < 20; ++frame) session.playFrame();
         session.saves.flush();
         EXPECT_EQ(gemsIn(MAIN) + gemsIn(TWIN), 2 + 4);
         EXPECT_EQ(gemsAfterRestart(), 4);

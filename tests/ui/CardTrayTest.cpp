@@ -159,7 +159,8 @@ TEST_F(Tray, APreviewThatIsTooHighIsMadeToFit) {
 
 TEST_F(Tray, FindsAMoveForTheFirstCardWithoutASlotIfAllThatFitAreFull) {
     tray->fits = [](const TrayItem& item, const TraySlot& place) {
-        return (item.card() == NINJA) == (place.view->x > 400);
+        const bool isRightSlot = place.view->x > 400;
+        return item.card() == NINJA ? isRightSlot : !isRightSlot;
     };
     EXPECT_EQ(tray->firstMove()->slot, tray->slots()[0].view);
     drag(placeInStrip(ELF), slotPlace(0));

@@ -158,7 +158,8 @@ TEST_F(Scrolling, ATapClicksUnlessItDragsOrStopsAGlide) {
     EXPECT_GT(offsetWhenCaught, 50);
     game.tap(SCREEN_CENTRE);
     game.run(30);
-    EXPECT_NEAR(strip->offset(), offsetWhenCaught + speed, 0.1) << "it moves on for one frame";
+    EXPECT_NEAR(strip->offset(), offsetWhenCaught + speed, 0.1)
+        << "the strip moves on for one frame";
     EXPECT_EQ(taps, 1);
 }
 
@@ -240,7 +241,7 @@ TEST_F(Scrolling, ItCanBePulledBeyondBothEndsAndReturnsToThem) {
     game.run(1);
     EXPECT_NEAR(strip->offset(), 0.9F * held, 0.1);
     game.run(200);
-    EXPECT_NEAR(strip->offset(), 20, 20) << "it eases back, and drifts on a little";
+    EXPECT_NEAR(strip->offset(), 20, 20) << "the strip returns to its end, and drifts on a little";
 
     press();
     move({-200, 0}, 3);
@@ -267,7 +268,8 @@ TEST_F(Scrolling, EitherEndCanBePulledIntoTheWindowAndStaysThere) {
         move({step, 0}, 9);
         lift();
         game.run(200);
-        EXPECT_NEAR(strip->offset(), end, 40) << "it eases back, and drifts on a little";
+        EXPECT_NEAR(strip->offset(), end, 40)
+            << "the strip returns to its end, and drifts on a little";
     };
     pullTo(60, -150);
     strip->changeLength(2000);
