@@ -33,8 +33,8 @@ void EventNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
-    const bool isOpeningNow = isOpen && isNew && isFirstTime;
-    if (isOpeningNow) {
+    const bool isGateOpening = isOpen && isNew && isFirstTime;
+    if (isGateOpening) {
         gate_->playOnce(OPENING_CLIP);
     } else {
         gate_->setSequence(isOpen ? OPEN_CLIP : CLOSED_CLIP);
