@@ -38,9 +38,9 @@ TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
     for (int frame = 0; frame < 120; ++frame) {
         hammer({GetParam().goods});
         if (frame == 60) game.stage.key({Key::Name::Back, true});
-        const int lastSave = seen;
+        const int lastSave = lastSaveNumber;
         const auto found = afterRestart();
-        EXPECT_LE(seen - lastSave, mostSaves) << "the program may end between two saves";
+        EXPECT_LE(lastSaveNumber - lastSave, mostSaves) << "the program may end between two saves";
         if (!found || *found == before) continue;
         if (!after) after = found;
         EXPECT_EQ(*found, *after) << frame;
