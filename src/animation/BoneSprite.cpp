@@ -180,9 +180,9 @@ const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) cons
     return pictures[number - 1];
 }
 
-// `pose.transform` converts pixels of the picture to the figure's units. Pictures are drawn in
-// units of `density` pixels, so the scale is multiplied by it. The position `tx`, `ty` is already
-// in the figure's units.
+// `pose.transform` expects a picture that is measured in pixels. Our pictures are measured in
+// units, each as long as `density` pixels, so the scale is multiplied by `density`. The position
+// needs no change, because it is in the figure's units.
 Affine BoneSprite::transformOf(const AnimationDefinition::Pose& pose) const {
     const float density = pictureOf(pose).density;
     const Affine& m = pose.transform;

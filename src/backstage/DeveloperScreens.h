@@ -5,8 +5,8 @@ namespace ravel {
 
 class Game;
 
-/// Adds the gallery and the theatre to the game. Also makes tanks available to their battles: if a
-/// battle's `Elements` contain "Tank", a tank comes with every wave.
+/// Adds the gallery and the theatre to the game. In battles of the theatre, `Elements` may contain
+/// "Tank"; a tank then comes with every wave.
 void addDeveloperScreens(Game& game);
 
 }  // namespace ravel

@@ -134,7 +134,8 @@ public:
     /// Creates a unit. The object exists until the end of the battle, even if the unit dies.
     /// Returns null if the type is below 1 or unknown.
     GameUnit* createMan(const Spawn& spawn);
-    /// Replaces the player's hero of the same name for this battle, for example by a guest.
+    /// Adds a hero to this battle only, for example a guest. If the player has a hero with the same
+    /// name, the lent hero fights in his place.
     void lendHero(HeroSetup hero);
     /// All living units, in the order of their creation, and those that died in this tick. Almost
     /// any call can add units, so use an index to iterate, or `findUnits`.

@@ -27,7 +27,8 @@ enum class Guard {
     Seen,
     /// For everything that costs gems, energy, money or an ad. When a touch begins, the object must
     /// have been visible in this place for a third of a second. After a press in this place, the
-    /// object ignores all taps until the player pauses. If the player was already tapping here when
+    /// object ignores all taps until the player has stopped tapping for a moment. If the player was
+    /// already tapping here when
     /// the object appeared, it ignores taps for a second and a half.
     Price,
 };

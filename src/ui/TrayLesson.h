@@ -18,10 +18,11 @@ std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item);
 /// Finds the move that the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
 using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
 
-/// Shows a move until the player has put an item from the strip into a slot. If the player returns
-/// the item, or another move becomes the next one, the hand shows the new move. If there is no free
-/// slot, the hand only points at the item. If there is no move at all, the hand points at
-/// `elsewhere`, where a tap makes a move possible; without `elsewhere`, the task ends.
+/// Shows the player again and again how to drag an item from the strip into a slot. Ends when the
+/// player has done so. If another move becomes the next one meanwhile, the hand shows that move.
+///
+/// If there is no free slot, the hand only points at the item. If there is no move at all, the hand
+/// points at `elsewhere`, where a tap makes a move possible; without `elsewhere`, the task ends.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
               FindMove findMove = &CardTray::nextMove, Spot elsewhere = {});
 

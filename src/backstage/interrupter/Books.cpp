@@ -85,9 +85,9 @@ void Books::checkFigures(Game& game) {
     acceptChanges(game);
 }
 
-void Books::expectSave(Game& game, bool mayMiss) {
+void Books::expectSave(Game& game, bool mayLoseChanges) {
     expectedSaves_ = {dataToKeep(game)};
-    if (!mayMiss) return;
+    if (!mayLoseChanges) return;
     expectedSaves_.push_back(saveAtTouch_);
     std::ranges::move(possibleSaves_, std::back_inserter(expectedSaves_));
 }

@@ -22,9 +22,9 @@ public:
     /// fewer gems, cards or other possessions than before the restart.
     void checkFigures(Game& game);
     /// Call this before the game is closed or killed. The restarted game must then load the present
-    /// data. If `mayMiss` is true, it may also load the data of the last `rememberSave`, or of any
-    /// `addPossibleSave` since then.
-    void expectSave(Game& game, bool mayMiss);
+    /// data. If `mayLoseChanges` is true, it may also load the data of the last `rememberSave`, or
+    /// of any `addPossibleSave` since then.
+    void expectSave(Game& game, bool mayLoseChanges);
     /// Remembers the present data, because the game may still save it before it is killed.
     void addPossibleSave(Game& game) { possibleSaves_.push_back(dataToKeep(game)); }
     /// Call this when the restarted game has loaded its save. Reports a fault if the loaded data

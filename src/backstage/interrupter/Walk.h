@@ -79,8 +79,9 @@ public:
     /// that may lose changes, the restarted game may load any of them.
     void rememberSave();
     /// Call this before the game is closed or killed. The restarted game must then load the present
-    /// data. If `mayMiss` is true, it may also load data from after the last `rememberSave`.
-    void expectSave(bool mayMiss) { notes_.books.expectSave(game(), mayMiss); }
+    /// data. If `mayLoseChanges` is true, it may also load an older state, but none from before the
+    /// last `rememberSave`.
+    void expectSave(bool mayLoseChanges) { notes_.books.expectSave(game(), mayLoseChanges); }
     /// Thrown by an interruption that makes it impossible to continue the flow.
     struct FlowBroken {
         bool isProgramOver = false;

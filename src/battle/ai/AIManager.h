@@ -24,8 +24,8 @@ public:
 
     /// Returns true when the state is over.
     bool update();
-    /// Called when an urgent state replaces this one. Calls `onCancel` only if the first action
-    /// isn't done yet, for example to interrupt the cast of a skill.
+    /// Called when an urgent state replaces this one. If the first action isn't done yet, calls
+    /// `onCancel`, which can for example interrupt the cast of a skill.
     void cancel() const;
 
 private:

@@ -29,8 +29,8 @@ const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData&
 /// player's present zone decides how strong they are, and how many coins he has.
 void prepareEvent(Game& game, const NodeData& event);
 
-/// Stores the win and pays for it. The player may choose one of the cards in the returned `offer`.
-/// They are saved until he has chosen, even if the program ends before that.
+/// Stores the win and grants the player its reward. The player may also choose one of the cards in
+/// the returned `offer`. The offer is saved until then, even if the program ends before that.
 SideWin winEvent(Game& game, const NodeData& event);
 /// Returns the cards of a win from which the player still has to choose one.
 std::vector<std::string> eventOffer(const Game& game, const NodeData& event);

@@ -312,7 +312,7 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
 
 void keepOrders(Game& game, Json& record) {
     Json& save = objectAt(record, "save");
-    // Without a list in `record`, loading would keep the list of the present game.
+    // Without a list of granted receipts in `record`, loading would keep that of the present game.
     save.emplace(GRANTED, Json::array());
     Json& list = save[KEY];
     if (!list.is_array()) list = Json::array();
