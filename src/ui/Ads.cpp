@@ -10,13 +10,13 @@
 namespace ravel {
 namespace {
 
-constexpr std::string_view NONE = "fail_ad_none";
+constexpr std::string_view NO_AD_TEXT = "fail_ad_none";
 
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
     // Dims the screen, because the ad may take a moment to appear.
-    const auto waiting = awaitAnswer(game, NONE);
+    const auto waiting = awaitAnswer(game, NO_AD_TEXT);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
         waiting->end();
         if (result == AdResult::Earned) {
@@ -29,7 +29,7 @@ void watchAd(Game& game, const std::string& placement, const Deed& reward) {
         game.analytics.send(
             DataSender::AD_NO_INTERNET,
             {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
-        game.stage.add<InfoMenu>(game, "", game.texts.getText(NONE));
+        game.stage.add<InfoMenu>(game, "", game.texts.getText(NO_AD_TEXT));
     });
 }
 

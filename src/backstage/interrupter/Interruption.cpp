@@ -92,8 +92,8 @@ void saveNow(Walk& walk, Vec2) {
     throw Walk::FlowBroken{.isProgramOver = true};
 }
 
-/// Kills the game 2.5 seconds after the touch. By then everything must be saved, except changes of
-/// the last two seconds that the player hasn't made himself.
+/// Kills the game 2.5 seconds after the touch. By then, everything that the player has done must be
+/// saved. Other changes of the last two seconds may be lost.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
     walk.wait(ms(500));
     walk.rememberSave();

@@ -60,7 +60,8 @@ struct TouchTargets {
 
 }  // namespace
 
-/// Returns a point to touch. Usually this is an object in the topmost layer that has any.
+/// Returns a point to touch. Usually this is an object in the topmost layer that has something to
+/// touch.
 Vec2 Thumbs::pickTarget(const Game& game) {
     const Rect screen = game.screen.visible();
     const auto& layers = game.stage.children();

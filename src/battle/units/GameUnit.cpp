@@ -137,7 +137,8 @@ void GameUnit::addStats(const Stats& stats) {
 
 void GameUnit::removeLayers(const void* owner) {
     const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
-    // `look` comes first, because another figure may not have the clips that follow.
+    // `look` is removed first, because a borrowed figure may not have the unit's own animations,
+    // which the following layers restore.
     removeFrom(look, type, team, isBot, damage, armor, magicArmor, speed, range, isFlying,
                isInvisible, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
                isPaused, isGrey);

@@ -1,7 +1,6 @@
 // Queen Vesper's ceremony beside the road, in which one villager after another is killed. It
-// doesn't affect the battle, except that heads roll onto the road and make soldiers sick. If a
-// villager has died while the last wave is coming onto the field, the sword breaks and the battle
-// is won.
+// affects the battle in two ways: heads that roll onto the road make soldiers sick; and if a
+// villager is dead when the last wave arrives, the queen's sword breaks and the battle is won.
 #include <deque>
 
 #include "battle/Waves.h"

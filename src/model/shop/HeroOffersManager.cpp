@@ -223,8 +223,8 @@ void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
         models_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
 }
 
-/// Plans the line's next offer, even if there is nothing to sell now. It will begin after the time
-/// for which an offer usually runs.
+/// Sets when the next offer of this series begins: after a pause that is as long as an offer. If
+/// the series has no next offer, the last one is planned again.
 void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
     const TimedOffer* next = rulesOf(offer).pick(offer.offerType);
     const std::string& product = next ? next->item : offer.item;

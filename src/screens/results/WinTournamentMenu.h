@@ -1,6 +1,7 @@
-// The end of a try in the tournament: how long the player has lasted, and which place the server
-// gives him. A player who lasts long enough wins a league at once, perhaps several. The window then
-// shows these leagues and the prizes for their first places.
+// Shows the result of a try in the tournament: how long the player has lasted, and his place in the
+// league's ranking. If he has lasted long enough, he immediately gets the first place of his
+// league, and perhaps of the next ones as well. The window then shows these leagues and their first
+// prizes.
 #pragma once
 
 #include "model/online/Tournament.h"

@@ -12,8 +12,8 @@ protected:
     AimedSkill(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}), range_(entry.get<float>("range")) {}
 
-    /// The target is chosen from the ten most dangerous enemies nearby, without those whom this
-    /// query leaves out.
+    /// The enemies among which the target is chosen: the ten most dangerous visible ones on the
+    /// ground within range. Override this to leave some of them out.
     virtual UnitQuery targets() const {
         UnitQuery query = groundEnemies(man, range_, 10);
         query.order = UnitOrder::Danger;
