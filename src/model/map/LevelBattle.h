@@ -55,8 +55,8 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
 /// because those versions only store a win when they show the map.
 void storeWaitingWin(Game& game);
 
-/// Prepares places that have just opened. The map will show them as new. A prize ladder starts with
-/// shorter waits, and the player will get a notification when a portal is ready.
+/// Prepares places that have just opened. The map will show them as new. A prize ladder will grant
+/// its prizes at once, and the player will get a notification when a portal is ready.
 void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 
 /// To be called when the player leaves a battle that he hasn't won. The energy for the battle is
