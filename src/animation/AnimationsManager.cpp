@@ -52,7 +52,7 @@ void readDescription(AnimationDefinition& figure, const Record& description, Pic
             figure.clips[name].push_back({.first = range[0], .last = range[1]});
         }
     }
-    description.done();
+    description.expectNoMoreKeys();
 }
 
 // Figure files store whole numbers in small units, which docs/assets.md lists.

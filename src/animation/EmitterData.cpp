@@ -19,7 +19,7 @@ EmitterData readEmitter(const Record& record) {
         data.d = record.get("d", data.d);
     }
     if (data.name == EmitterKind::Smoke) data.random = record.get("random", data.random);
-    record.done();
+    record.expectNoMoreKeys();
     return data;
 }
 

@@ -41,9 +41,9 @@ Task explainUpgradeIcon(GameEngine& battle, Ref<Node> icon) {
     HelpElements help(battle.game, battle.scope, *battle.mcMenuContainer);
     help.showKnight();
     help.showText(battle.game.texts.getText("h_new_icon"));
-    const Token hand = help.getFinger(spotOf(icon));
-    co_await help.addClickBack(spotOf(icon));
-    battle.game.data.setHelpShown(HELP_NEW_T_ICON);
+    const Token hand = help.getFinger(liveRectOf(icon));
+    co_await help.addClickBack(liveRectOf(icon));
+    battle.game.data.markSeen(HELP_NEW_T_ICON);
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ std::optional<BattleStory> BattleScreen::story() {
 void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); }
 
 void BattleScreen::showUpgradeHelp(Node& icon) {
-    const bool wasShown = game.data.isHelpShown(HELP_NEW_T_ICON);
+    const bool wasShown = game.data.hasSeen(HELP_NEW_T_ICON);
     // Towers aren't bought during the fireworks at the end, and the explanation would interrupt
     // these.
     if (battle.isEnding() || wasShown) return;

@@ -133,7 +133,7 @@ void MenuManager::changeScreen(ScreenId id) {
 
 // Errors are caught here, since the doors must open again in any case.
 void MenuManager::showMenu(ScreenId id) {
-    game_.log.guard("timer", [this, id] {
+    game_.log.runSafely("timer", [this, id] {
         if (id == MENU_COMIX_MAP) prepareForMap(game_);
         const auto& makeScreen = *game_.shared<Screens>().find(id.name);
         screen_ = makeScreen(game_, *layer_);

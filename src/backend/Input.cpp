@@ -98,7 +98,7 @@ void Input::handleRotation(const SDL_DisplayEvent& event) {
     const bool isRight = event.data1 == SDL_ORIENTATION_LANDSCAPE;
     const bool isLeft = event.data1 == SDL_ORIENTATION_LANDSCAPE_FLIPPED;
     if (!isRight && !isLeft) return;
-    game_.log.guard("service", [this, isRight] {
+    game_.log.runSafely("service", [this, isRight] {
         game_.device.turned.emit(isRight ? Landscape::Right : Landscape::Left);
     });
 }

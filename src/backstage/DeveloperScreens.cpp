@@ -18,7 +18,7 @@ void addDeveloperScreens(Game& game) {
         battle.game.observer.addEventListener(scope, START_WAVE,
                                               [&battle](const WaveStart&) { createTank(battle); });
     });
-    kinds.brings["Tank"] = {.sheets = {"tank"}};
+    kinds.preloads["Tank"] = {.sheets = {"tank"}};
 }
 
 }  // namespace ravel

@@ -168,7 +168,7 @@ Tower* AdsGameHelper::getTower() const {
         if (level > highestLevel) highest.clear();
         highest.push_back(tower.get());
     }
-    return highest.empty() ? nullptr : battle_.looks.pick(highest);
+    return highest.empty() ? nullptr : battle_.visualRandom.pick(highest);
 }
 
 }  // namespace ravel

@@ -24,7 +24,7 @@ struct CastData;
 
 /// What a skill, status effect, card or script adds to the field. It is loaded before the battle is
 /// shown. Otherwise its pictures would appear some frames late.
-struct Brings {
+struct Preloads {
     std::vector<std::string> figures{};
     std::vector<std::string> sheets{};
     std::vector<int> units{};          ///< including everything that these units add
@@ -45,7 +45,7 @@ struct BattleKinds {
     /// Contains, by name, the skills, status effects, cards and scripts that add something to the
     /// field. Most add nothing and have no entry. If a skill's data has the key `type`, units of
     /// this type are loaded even without an entry.
-    std::map<std::string, Brings, std::less<>> brings;
+    std::map<std::string, Preloads, std::less<>> preloads;
 };
 
 }  // namespace ravel

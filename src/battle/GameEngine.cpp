@@ -36,7 +36,7 @@ template <class T>
 void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
         bool isOver = true;
-        log.guard("timer", [&] { isOver = !list[i] || list[i]->doSome(); });
+        log.runSafely("timer", [&] { isOver = !list[i] || list[i]->doSome(); });
         if (isOver) list[i].reset();
     }
     std::erase(list, nullptr);
@@ -49,11 +49,11 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
       game(game),
       host(host),
       random(setup.seed),
-      looks(setup.seed),
+      visualRandom(setup.seed),
       clock(game.log),
       showClock(game.log),
       scope(game.scope, clock),
-      effects(game.log, game.pictures, game.animations, looks),
+      effects(game.log, game.pictures, game.animations, visualRandom),
       way(setup.field.roads, game.screen.INDENT_MIN),
       pathFinder(setup.field.grid),
       life_(game.scope, clock),
@@ -76,7 +76,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     if (setup.startGoldBonus > 0) addAdsBonusGold(*this);
 
     life_.every(frames(1),
-                [this] { this->game.log.guard("frame", [this] { eventEnterFrame(); }); });
+                [this] { this->game.log.runSafely("frame", [this] { eventEnterFrame(); }); });
     game.observer.addEventListener(scope, ENEMY_PASS, [this](GameUnit& unit) {
         if (&unit.battle == this) eventEnemyPass(unit);
     });
@@ -91,7 +91,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
 GameEngine::~GameEngine() {
     game.data.isGame = false;
     game.data.score = -1;
-    game.log.guard("frame", [this] {
+    game.log.runSafely("frame", [this] {
         game.observer.dispatchEvent(REMOVE_GAME);
         unLoadLevel();
     });
@@ -308,7 +308,7 @@ Task GameEngine::endSequence() {
         co_await ticks(CELEBRATION);
         showResult();
     } else {
-        const Callback lose = life_.guard([this] { showResult(); });
+        const Callback lose = life_.whileActive([this] { showResult(); });
         const bool isMocked = random.chance(WASTED_CHANCE);
         if (isMocked) {
             host.showWasted(lose);

@@ -67,7 +67,7 @@ public:
     Random random;
     /// Random numbers for everything that is only visible, so that additional effects don't change
     /// the fight.
-    Random looks;
+    Random visualRandom;
     Clock clock;
     /// Counts one for each frame in which the battle isn't paused, whatever the battle's speed. For
     /// scenes that must stay smooth in slow motion: `Scope scene(battle.scope, battle.showClock)`.

@@ -23,7 +23,7 @@ void addHeroes(GameEngine& battle) {
 void startElements(GameEngine& battle) {
     for (const std::string& name : battle.setup.rules.Elements) {
         if (const auto* start = battle.game.shared<BattleKinds>().elements.find(name)) {
-            battle.game.log.guard("timer", [&] { (*start)(battle, battle.scope); });
+            battle.game.log.runSafely("timer", [&] { (*start)(battle, battle.scope); });
         } else {
             battle.game.log.warning("Nobody makes the level script " + name);
         }
@@ -65,7 +65,8 @@ Task offerHelp(GameEngine& battle) {
 }
 
 Wait played(const BattleStory::Scene& scene) {
-    return Wait([&scene](Scope& waiting, const Callback& done) { scene(waiting.guard(done)); });
+    return Wait(
+        [&scene](Scope& waiting, const Callback& done) { scene(waiting.whileActive(done)); });
 }
 
 }  // namespace
@@ -106,7 +107,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
     Game& game = battle.game;
     const std::string key = story.node + "_STORY";
     const bool isToldOnce = !story.node.empty();
-    if (isToldOnce && game.data.isHelpShown(key)) co_return;
+    if (isToldOnce && game.data.hasSeen(key)) co_return;
     if (story.pre) {
         co_await ms(1000);
         co_await played(story.pre);
@@ -117,7 +118,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
         const Token held = battle.holdEnd();
         co_await played(story.after);
     }
-    if (isToldOnce) game.data.setHelpShown(key);
+    if (isToldOnce) game.data.markSeen(key);
     game.observer.dispatchEvent(START_STORY_ENDED);
 }
 

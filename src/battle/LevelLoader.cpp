@@ -21,7 +21,7 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
         battle.effects.createAnim(*battle.mcUnitsContainer, decoration.skin, decoration.place);
     figure->xScale *= decoration.scale.x;
     figure->yScale *= decoration.scale.y;
-    figure->setFrame(battle.looks.integer(1, figure->numFrames()));
+    figure->setFrame(battle.visualRandom.integer(1, figure->numFrames()));
 }
 
 /// How far the groves at the sides and their shadows reach into the field.
@@ -100,9 +100,9 @@ private:
     }
 
     void preloadFor(std::string_view name) {
-        const auto& brings = battle_.game.shared<BattleKinds>().brings;
-        const auto found = brings.find(name);
-        if (found == brings.end()) return;
+        const auto& preloads = battle_.game.shared<BattleKinds>().preloads;
+        const auto found = preloads.find(name);
+        if (found == preloads.end()) return;
         for (const std::string& skin : found->second.figures) battle_.effects.preload(skin);
         for (const std::string& sheet : found->second.sheets) battle_.game.pictures.preload(sheet);
         for (const int type : found->second.units) preloadUnit(type);

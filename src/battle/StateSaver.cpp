@@ -124,7 +124,7 @@ void StateSaver::showMenu(Group& parent, Vec2 place) {
     Vec2 next = place;
     for (const int wave : getSaveNumbers()) {
         const auto button = parent.addAt<BtnNew>(
-            next, game, Callback(scope_.guard([this, wave] { loadSave(wave); })));
+            next, game, Callback(scope_.whileActive([this, wave] { loadSave(wave); })));
         button->name = "snapshot " + std::to_string(wave);
         button->getModel().add<Shape>(30.F, BLACK);
         button->getModel().add<Text>(std::to_string(wave), game.texts.light(20));

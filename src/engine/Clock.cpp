@@ -30,7 +30,7 @@ void Clock::stepTimers() {
         Timer& timer = *timers_[i];
         if (timer.isOver()) continue;
         bool hasReturned = false;
-        log_.guard("timer", [&] {
+        log_.runSafely("timer", [&] {
             timer.step();
             hasReturned = true;
         });
@@ -54,7 +54,8 @@ void Clock::stepTimers() {
 void Clock::stepAnimations() {
     for (std::size_t i = 0, count = animations_.size(); i < count; ++i) {
         Animation* animation = animations_[i];
-        if (animation && animation->isPlaying()) log_.guard("timer", [&] { animation->advance(); });
+        if (animation && animation->isPlaying())
+            log_.runSafely("timer", [&] { animation->advance(); });
     }
     std::size_t kept = 0;
     for (Animation* animation : animations_) {

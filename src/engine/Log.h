@@ -35,7 +35,7 @@ public:
     /// "service". Inside such a call, use `guard` only for steps whose failure must not prevent the
     /// following steps.
     template <class Work>
-    void guard(std::string_view door, Work&& work) {
+    void runSafely(std::string_view door, Work&& work) {
         try {
             work();
         } catch (const std::exception& problem) {

@@ -24,7 +24,7 @@ public:
         if (transfer_) report(transfer_->progress());
         if (!response || isOver()) return;
         finish();
-        log_.guard("service", [&] { onAnswer_(*response); });
+        log_.runSafely("service", [&] { onAnswer_(*response); });
     }
 
 private:
@@ -33,7 +33,7 @@ private:
     void report(Network::Progress progress) {
         if (!onProgress_ || reported_ == progress) return;
         reported_ = progress;
-        log_.guard("service", [&] { onProgress_(progress); });
+        log_.runSafely("service", [&] { onProgress_(progress); });
     }
 
     Log& log_;

@@ -131,9 +131,9 @@ bool Node::isTouchable() const {
     return listeners_ && !(listeners_->touched.isEmpty() && listeners_->wheeled.isEmpty());
 }
 
-void Node::guard(Guard guard) {
+void Node::setTapGuard(TapGuard guard) {
     guard_ = guard;
-    if (stage_ && guard != Guard::None) stage_->watch(*this);
+    if (stage_ && guard != TapGuard::None) stage_->watch(*this);
 }
 
 bool Node::isNew() const { return !stage_ || stage_->isNew(*this); }
@@ -211,7 +211,7 @@ void Node::render(DrawList& list, const Paint& outer) const {
 void Node::onPlaced(Stage* stage, Clock*) {
     const bool hasNewStage = stage && stage_ != stage;
     stage_ = stage;
-    if (hasNewStage && guard_ != Guard::None) stage->watch(*this);
+    if (hasNewStage && guard_ != TapGuard::None) stage->watch(*this);
 }
 
 Group::~Group() { removeChildren(); }

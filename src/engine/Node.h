@@ -19,18 +19,18 @@ struct Paint;
 struct Wheel;
 
 /// Protects the player from pressing an object by accident: tells which touches the object ignores.
-enum class Guard {
+enum class TapGuard {
     /// The object ignores no touches, even while its window is still opening.
     None,
     /// The object ignores touches that begin before it has been visible in this place for a third
     /// of a second. For actions that can't be undone.
-    Seen,
+    Unseen,
     /// For everything that costs gems, energy, money or an ad. When a touch begins, the object must
     /// have been visible in this place for a third of a second. After a press in this place, the
     /// object ignores all taps until the player has stopped tapping for a moment. If the player was
     /// already tapping here when
     /// the object appeared, it ignores taps for a second and a half.
-    Price,
+    HastyPayment,
 };
 
 class Node : public std::enable_shared_from_this<Node> {
@@ -146,8 +146,8 @@ public:
 
     /// Sets the guard of this object. Call this again if the object's meaning changes, for example
     /// its price: the object then counts as newly visible.
-    void guard(Guard guard);
-    Guard guarding() const { return guard_; }
+    void setTapGuard(TapGuard guard);
+    TapGuard tapGuard() const { return guard_; }
     /// True if the guard would ignore a touch that begins now.
     bool isNew() const;
 
@@ -220,7 +220,7 @@ private:
     Stage* stage_ = nullptr;
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
-    Guard guard_ = Guard::None;
+    TapGuard guard_ = TapGuard::None;
     /// The last frame in which a guarded object was in another place, or not visible.
     int lastUnseenFrame_ = 0;
     Presence presence_{*this};

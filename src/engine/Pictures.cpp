@@ -157,7 +157,7 @@ void Pictures::read(Sheet& sheet, const std::string& name) {
         const std::string name(bareName(picture));
         byName_.emplace(name, &(sheet.frames[name] = std::move(sequence)));
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 const std::vector<Picture>* Pictures::search(std::string_view name) {

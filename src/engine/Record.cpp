@@ -90,7 +90,7 @@ bool Record::isList() const { return value_->is_array(); }
 bool Record::isText() const { return value_->is_string(); }
 bool Record::isNumber() const { return value_->is_number(); }
 
-Record Record::over(const Record& base) const {
+Record Record::withDefaults(const Record& base) const {
     auto merged = std::make_shared<Json>(base.object());
     merged->update(object());
     return {std::move(merged), location_};
@@ -132,7 +132,7 @@ Record Record::atLevel(int level, Beyond beyond) const {
 
 void Record::ignore(std::string_view key) const { static_cast<void>(find(key)); }
 
-void Record::done() const {
+void Record::expectNoMoreKeys() const {
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
         if (std::find(askedFor_.begin(), askedFor_.end(), &value) == askedFor_.end()) {
             fail("the key \"" + name + "\" is unknown");

@@ -68,7 +68,7 @@ public:
     bool isNumber() const;
 
     /// Returns a copy of this object. Keys that it doesn't have are taken from `base`.
-    Record over(const Record& base) const;
+    Record withDefaults(const Record& base) const;
     /// Returns a copy of this object with one key set.
     Record with(std::string_view key, double number) const;
     Record with(std::string_view key, const std::string& text) const;
@@ -82,7 +82,7 @@ public:
     /// Accepts a key without reading it, so that `done` doesn't throw because of it.
     void ignore(std::string_view key) const;
     /// Call this after reading an object: throws if it has a key that was never requested.
-    void done() const;
+    void expectNoMoreKeys() const;
     [[noreturn]] void fail(const std::string& reason) const;
 
 private:

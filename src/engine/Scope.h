@@ -105,7 +105,7 @@ public:
     /// Wraps a callback for answers that may arrive late. The wrapped callback does nothing if the
     /// scope has ended or was cleared meanwhile.
     template <class F>
-    auto guard(F callback) {
+    auto whileActive(F callback) {
         return [life = life(), callback = std::move(callback)](auto&&... arguments) mutable {
             if (life.isActive()) callback(std::forward<decltype(arguments)>(arguments)...);
         };

@@ -38,7 +38,7 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     // while this delivery is still running, so it is restored afterwards.
     const Delivery outer = delivery_;
     delivery_ = {nullptr, finger.tap};
-    log_.guard("touch", [&] {
+    log_.runSafely("touch", [&] {
         deliver(rolledBack(touch, finger), finger);
         delivery_.node = nullptr;
         touched.emit(touch);
@@ -69,7 +69,7 @@ bool Stage::setFocus(int id, const Ref<Node>& node) {
 
 void Stage::wheel(const Wheel& wheel) {
     if (lock_.isHeld()) return;
-    log_.guard("touch", [&] {
+    log_.runSafely("touch", [&] {
         std::vector<Hit> listening;
         hitTest(wheel.point, listening);
         for (const Hit& hit : listening) {
@@ -83,7 +83,7 @@ bool Stage::key(const Key& key) {
     // its back key is pressed.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
-    log_.guard("touch", [&] { isHandled = handleKey(key); });
+    log_.runSafely("touch", [&] { isHandled = handleKey(key); });
     return isHandled;
 }
 
@@ -147,7 +147,8 @@ void Stage::letGoOf(const Node& node) {
 void Stage::rememberPress(const Node& node, const Touch& touch, Taps::Series& series) {
     if (!node.isControl || !node.isPress(touch)) return;
     Taps::press(series, &node);
-    if (node.guard_ == Guard::Price) letGoOf(node);  // otherwise a second finger could pay again
+    if (node.guard_ == TapGuard::HastyPayment)
+        letGoOf(node);  // otherwise a second finger could pay again
 }
 
 void Stage::deliver(const Touch& touch, const Finger& finger) {

@@ -4,8 +4,8 @@
 // and children before their group, until one takes it. If an object has the finger's focus, only
 // this object gets it. Small controls also get touches that begin just outside them, if no other
 // control is nearer. A tap ends on the object on which it began, even if the object or the thumb
-// has moved a little. An object with a `Guard` ignores touches that the player can't have meant for
-// it.
+// has moved a little. An object with a `TapGuard` ignores touches that the player can't have meant
+// for it.
 //
 // The mouse wheel is delivered in the same way. Keys are offered to all listening objects, topmost
 // first, until one has handled them.

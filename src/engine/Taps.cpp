@@ -88,13 +88,13 @@ void Taps::spendAll() {
 bool Taps::canMean(const Tap& tap, const Node& node) {
     if (!wasSeen(node, tap.began)) return false;
     if (tap.reach != Reach::All && !isGround(node)) return false;
-    if (node.guard_ != Guard::Price) return true;
+    if (node.guard_ != TapGuard::HastyPayment) return true;
     const bool wasThere = node.lastUnseenFrame_ <= tap.series->began;
     return !tap.isRepeated && (wasThere || tap.began - node.lastUnseenFrame_ >= INSISTENCE);
 }
 
 bool Taps::wasSeen(const Node& node, int frame) {
-    return node.guard_ == Guard::None || frame - node.lastUnseenFrame_ >= NOTICE;
+    return node.guard_ == TapGuard::None || frame - node.lastUnseenFrame_ >= NOTICE;
 }
 
 void Taps::watch(const Ref<Node>& node) {

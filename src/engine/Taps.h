@@ -5,10 +5,10 @@
 // 1. Quick taps in one place form a series, which lasts until the player pauses.
 // 2. If the object that a series has pressed disappears or gets covered, the series is "spent": its
 // further taps have no effect there for a while.
-// 3. An object with a `Guard` ignores touches that began before the player could see it there.
-// 4. An object that costs something (`Guard::Price`) also ignores a series that has already pressed
-// something. If a series was going on when the object appeared, the object ignores it, too, until
-// the player has kept tapping for one and a half seconds.
+// 3. An object with a `TapGuard` ignores touches that began before the player could see it there.
+// 4. An object that costs something (`TapGuard::HastyPayment`) also ignores a series that has
+// already pressed something. If a series was going on when the object appeared, the object ignores
+// it, too, until the player has kept tapping for one and a half seconds.
 // 5. When the finger is lifted, the series remembers the object that it has pressed.
 #pragma once
 

@@ -7,10 +7,10 @@ namespace {
 
 void follow(const Handle& handle, Scope& waiting, const Callback& done) {
     if (!handle.isActive()) return done();
-    handle.then(waiting.guard(done));
+    handle.then(waiting.whileActive(done));
     // Continues a tick later, because the code that cancels the activity may cancel the waiting
     // task next.
-    handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
+    handle.ifCancelled(waiting.whileActive([&waiting, done] { waiting.after(ticks(0), done); }));
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ public:
         const std::exception_ptr problem = task_->coroutine_.promise().problem;
         if (!problem) return finish();
         cancel();
-        log_.guard("timer", [&] { std::rethrow_exception(problem); });
+        log_.runSafely("timer", [&] { std::rethrow_exception(problem); });
     }
 
     Scope waits;
@@ -67,7 +67,7 @@ bool Task::Waiting::await_suspend(Coroutine coroutine) {
 
     scope_ = std::make_unique<Scope>(run.waits);
     for (int i = 0; i < static_cast<int>(waits_.size()) && first_ < 0; ++i) {
-        waits_[i].begin(*scope_, scope_->guard([this, &run, coroutine, i] {
+        waits_[i].begin(*scope_, scope_->whileActive([this, &run, coroutine, i] {
             first_ = i;
             scope_->end();
             if (isSuspended_) run.resume(coroutine);

@@ -56,7 +56,7 @@ void burst(GameEngine& battle, Vec2 place, float radius, double damage) {
     bigBumCommand(battle, near, [damage](GameUnit& man) {
         man.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
     });
-    battle.createEffect("effBangOB", place, {.facing = battle.looks.sign()});
+    battle.createEffect("effBangOB", place, {.facing = battle.visualRandom.sign()});
     battle.playSound("sndBarrelExplosion");
 }
 

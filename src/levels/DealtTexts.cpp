@@ -7,7 +7,7 @@ namespace ravel::levels {
 std::string DealtTexts::next() {
     if (texts_.empty()) return {};
     if (isAllHeard()) dealtCount_ = 0;
-    if (dealtCount_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
+    if (dealtCount_ == 0 && !isInOrder_) battle_.visualRandom.shuffle(texts_);
     return texts_[dealtCount_++];
 }
 

@@ -24,7 +24,7 @@ int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLev
 
 /// Returns the right edge of the icon as the place for the pointing hand, so that the hand doesn't
 /// cover the price below the icon.
-Spot besidePrice(Ref<Node> icon) {
+LiveRect besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 14;
     return [icon = std::move(icon)] {
         const Rect box = icon->contentBounds();
@@ -36,11 +36,11 @@ Spot besidePrice(Ref<Node> icon) {
 
 bool isLessonDue(const GameEngine& battle, std::string_view help) {
     const GameData& data = battle.game.data;
-    return data.isShowHelp && !data.isHelpShown(help) && battle.setup.startWave == 1;
+    return data.isShowHelp && !data.hasSeen(help) && battle.setup.startWave == 1;
 }
 
 void finishLesson(const GameEngine& battle, std::string_view help) {
-    battle.game.data.setHelpShown(help);
+    battle.game.data.markSeen(help);
 }
 
 void reportProgress(const GameEngine& battle, std::string_view step) {
@@ -74,9 +74,9 @@ Lesson::Lesson(GameEngine& battle)
 }
 
 void Lesson::keepOffRings() {
-    std::vector<Spot> rings;
+    std::vector<LiveRect> rings;
     for (const auto& tower : battle.towerArray()) {
-        if (tower->menu().isMenuShowed()) rings.push_back(spotOf(tower->menu().ring()));
+        if (tower->menu().isMenuShowed()) rings.push_back(liveRectOf(tower->menu().ring()));
     }
     ring_ = keepClear(std::move(rings));
 }
@@ -114,9 +114,9 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
         if (!icon) co_return battle.game.log.warning("The ring has no card " + card);
 
         hint(pick);
-        const Token hole = addRect(spotOf(icon));
+        const Token hole = addRect(liveRectOf(icon));
         const Token hand = getFinger(besidePrice(icon), {.isFront = true}),
-                    clear = keepClear({spotOf(icon)});
+                    clear = keepClear({liveRectOf(icon)});
         const int event =
             co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
                              observer.heard(TOWER_HIDE_MENU));
@@ -146,11 +146,11 @@ Task Lesson::openMenu(Tower& tower) {
 Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
     // The hand points at the unit's feet, so that it covers neither this unit nor its neighbours.
     // If a touch at the feet would select another unit, the hand points at this unit's heart.
-    const Spot start = [this, &man] {
+    const LiveRect start = [this, &man] {
         const bool canGrabFeet = battle.touches().ownUnitAt(man.position()) == &man;
         return onField(Rect::around(canGrabFeet ? man.position() : man.hartPoint(), {}))();
     };
-    const Spot goal = onField(Rect::around(to, {}));
+    const LiveRect goal = onField(Rect::around(to, {}));
     // One of the two places may be hidden, because the player has zoomed in or opened a tower's
     // menu.
     const auto isVisible = [this, start, goal] {
@@ -181,7 +181,7 @@ int Lesson::priceOf(const Tower& tower, std::string_view card) const {
     return TowerCard(battle.game.cardDefinitions, *towerCard).getUnitCost(1);
 }
 
-Spot Lesson::onField(const Rect& box) const {
+LiveRect Lesson::onField(const Rect& box) const {
     return [&field = *battle.subBackModel, box] { return field.contentTransform() * box; };
 }
 

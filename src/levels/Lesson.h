@@ -62,7 +62,7 @@ public:
 
     /// Returns a function that tells where `box`, an area of the field, is on the screen. Its
     /// answer stays right when the player pans or zooms.
-    Spot onField(const Rect& box) const;
+    LiveRect onField(const Rect& box) const;
 
 private:
     /// Keeps the helper and his words away from open tower menus. Called whenever a tower menu

@@ -53,7 +53,7 @@ void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, i
     for (GameUnit* man : findUnits(battle, everybody)) {
         if (line == lines.end()) return;
         if (man->isHero || (isSilent && isSilent(*man))) continue;
-        battle.scope.after(ticks(delay + battle.looks.integer(1, 20)),
+        battle.scope.after(ticks(delay + battle.visualRandom.integer(1, 20)),
                            [man, key = *line++] { say(man, key); });
         delay += step;
     }

@@ -30,7 +30,7 @@ Barks readBarks(const Record& record) {
     barks.isOnce = record.get("isOnce", barks.isOnce);
     barks.isInOrder = record.get("isInOrder", barks.isInOrder);
     barks.isDying = record.get("isDying", barks.isDying);
-    record.done();
+    record.expectNoMoreKeys();
     return barks;
 }
 
@@ -42,7 +42,7 @@ LevelTalk readTalk(const Record& record) {
     for (const Record& barks : record.get("barks", std::vector<Record>()))
         talk.barks.push_back(readBarks(barks));
     talk.isPausing = record.get("isPausing", talk.isPausing);
-    record.done();
+    record.expectNoMoreKeys();
     return talk;
 }
 
@@ -103,17 +103,17 @@ StoryLine right(std::string speaker, std::string text) {
 }
 
 bool isStoryDue(const GameEngine& battle) {
-    return !battle.game.data.isHelpShown(battle.setup.level + "_STORY");
+    return !battle.game.data.hasSeen(battle.setup.level + "_STORY");
 }
 
 void finishStory(const GameEngine& battle) {
-    battle.game.data.setHelpShown(battle.setup.level + "_STORY");
+    battle.game.data.markSeen(battle.setup.level + "_STORY");
 }
 
 Task playOnce(GameEngine& battle, std::string name, Task (*scene)(GameEngine&)) {
-    if (battle.game.data.isHelpShown(name)) co_return;
+    if (battle.game.data.hasSeen(name)) co_return;
     co_await scene(battle);
-    battle.game.data.setHelpShown(name);
+    battle.game.data.markSeen(name);
 }
 
 Task bark(GameEngine& battle, Barks barks) {

@@ -24,7 +24,7 @@ void addPicture(Game& game, Group& page, const Record& record) {
                                          game.pictures.get(record.get<std::string>("image")));
     image->setScale(record.get("scale", 1.F));
     image->rotation = record.get("rotation", 0.F);
-    record.done();
+    record.expectNoMoreKeys();
 }
 
 void addWords(Game& game, Group& page, const Record& record) {
@@ -36,7 +36,7 @@ void addWords(Game& game, Group& page, const Record& record) {
                                             .evened()
                                             .fitted(room.x, room.y));
     words->rotation = record.get("rotation", 0.F);
-    record.done();
+    record.expectNoMoreKeys();
 }
 
 }  // namespace

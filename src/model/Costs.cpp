@@ -24,7 +24,7 @@ BattleHelp readHelp(const Record& file) {
                           .randomTime = file.get<int>("randomTime"),
                           .spread = file.get<int>("spread"),
                           .targetSpread = file.get<int>("targetSpread")};
-    file.done();
+    file.expectNoMoreKeys();
     return help;
 }
 
@@ -40,42 +40,42 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
     costs.RESTART_LEVEL_ENERGY = energy.get<int>("RESTART_LEVEL_ENERGY");
     costs.TIME_TO_ADD_ENERGY = energy.get<int>("TIME_TO_ADD_ENERGY");
     costs.RESET_ENERGY_GEMS_COUNT = energy.get<int>("RESET_ENERGY_GEMS_COUNT");
-    energy.done();
+    energy.expectNoMoreKeys();
 
     const Record gems = file["gems"];
     costs.ADS_GEMS_BONUS = gems.get<int>("ADS_GEMS_BONUS");
     costs.BUY_GEMS_FREE_TIME = gems.get<int>("BUY_GEMS_FREE_TIME");
     costs.MAX_ADS_BONUS = gems.get<int>("MAX_ADS_BONUS");
-    gems.done();
+    gems.expectNoMoreKeys();
 
     const Record wait = file["waitPrice"];
     costs.waitPrice = {.start = wait.get<double>("start"),
                        .change = wait.get<double>("change"),
                        .time = wait.get<int>("time")};
-    wait.done();
+    wait.expectNoMoreKeys();
 
     const Record outpost = file["avanpostContinue"];
     costs.avanpostContinue = {.start = outpost.get<int>("start"),
                               .perDay = outpost.get<int>("perDay"),
                               .max = outpost.get<int>("max")};
-    outpost.done();
+    outpost.expectNoMoreKeys();
 
     const Record tournament = file["tournament"];
     costs.tournamentRestart = tournament.get<int>("restart");
-    tournament.done();
-    file.done();
+    tournament.expectNoMoreKeys();
+    file.expectNoMoreKeys();
 
     const Record ads = Record::load(dataFolder + "/shop/ads.json");
     costs.ADS_SKIP_TIME = ads.get<int>("ADS_SKIP_TIME");
     costs.ADS_START_BONUS = ads.get<double>("ADS_START_BONUS");
     costs.NEXT_TOWER_ADS_TIME = ads.get<int>("NEXT_TOWER_ADS_TIME");
-    ads.done();
+    ads.expectNoMoreKeys();
     costs.battleHelp = readHelp(Record::load(dataFolder + "/shop/battleHelper.json"));
 
     const Record wheel = Record::load(dataFolder + "/shop/gemWheel.json");
     costs.gemWheel = wheel.get<std::vector<int>>("segments");
     if (costs.gemWheel.size() != WHEEL_SEGMENTS) wheel.fail("the wheel has eight segments");
-    wheel.done();
+    wheel.expectNoMoreKeys();
 
     const Record machine = Record::load(dataFolder + "/shop/adsSlot.json");
     costs.slotMachine = {.readyTime = machine.get<int>("readyTime"),
@@ -83,7 +83,7 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
                          .maxCoins = machine.get<int>("maxCoins"),
                          .packCount = machine.get<int>("packCount"),
                          .reels = machine.get<std::vector<std::vector<std::string>>>("reels")};
-    machine.done();
+    machine.expectNoMoreKeys();
     const std::vector<Record> reels = machine["reels"].items();
     if (reels.size() != MACHINE_REELS) machine.fail("the machine has three reels");
     for (const Record& reel : reels) {

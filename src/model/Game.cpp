@@ -246,7 +246,7 @@ Game::~Game() {
 }
 
 void Game::frame() {
-    log.guard("frame", [this] {
+    log.runSafely("frame", [this] {
         parts_->frames.step();
         stage.look();
         pictures.update();
@@ -259,7 +259,7 @@ void Game::frame() {
 void Game::resize(const ScreenGeometry& geometry) {
     stage.cancelTouches();
     screen = geometry;
-    log.guard("service", [this] { device.resized.emit(); });
+    log.runSafely("service", [this] { device.resized.emit(); });
 }
 
 void Game::suspend() {
@@ -267,21 +267,21 @@ void Game::suspend() {
     parts_->isSuspended = true;
     stage.cancelTouches();
     sounds.setSuspended(true);
-    log.guard("service", [this] { device.suspended.emit(); });
-    log.guard("service", [this] { saveAndWait(saves); });
+    log.runSafely("service", [this] { device.suspended.emit(); });
+    log.runSafely("service", [this] { saveAndWait(saves); });
 }
 
 void Game::resume() {
     if (!parts_->isSuspended) return;
     parts_->isSuspended = false;
     sounds.setSuspended(false);
-    log.guard("service", [this] { device.resumed.emit(); });
+    log.runSafely("service", [this] { device.resumed.emit(); });
 }
 
 void Game::exit() {
     stage.cancelTouches();
-    log.guard("service", [this] { device.exiting.emit(); });
-    log.guard("service", [this] { saveAndWait(saves); });
+    log.runSafely("service", [this] { device.exiting.emit(); });
+    log.runSafely("service", [this] { saveAndWait(saves); });
 }
 
 }  // namespace ravel

@@ -23,15 +23,15 @@ SplitSetter::Patch SplitSetter::readPatch(const Record& record) {
     patch.units = record.get<Record>("units", {});
     if (const auto values = record.find("values")) {
         patch.isAutoFight = values->get("IS_AUTO_FIGHT", false);
-        values->done();
+        values->expectNoMoreKeys();
     }
     if (const auto products = record.find("products")) {
         patch.products =
             ProductSuffix{.suffix = products->get<std::string>("suffix"),
                           .onlyFor = products->maybe<std::vector<std::string>>("only")};
-        products->done();
+        products->expectNoMoreKeys();
     }
-    record.done();
+    record.expectNoMoreKeys();
     return patch;
 }
 

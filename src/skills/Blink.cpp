@@ -32,7 +32,7 @@ int Blink::appear(Vec2 place, std::string_view clip) {
 
 void Blink::hit(GameUnit& victim, double damage, bool paysTwice) const {
     AddBlood(victim).newR(victim.hartPoint(), -man_.leftOrRight(),
-                          man_.battle.looks.offset(-20, 20),
+                          man_.battle.visualRandom.offset(-20, 20),
                           {.withStain = true, .height = -victim.data.hartPoint.y});
     const bool wasAlive = !victim.isDead;
     man_.setDamage(victim, {.damage = damage});

@@ -34,7 +34,7 @@ public:
                 {.damage = amountOf(damage_, man.getDemage()), .damageType = DamageType::PHYS});
         });
         man.battle.createEffect("effBristle", man.position() - Vec2{0, 20},
-                                {.facing = man.battle.looks.sign()});
+                                {.facing = man.battle.visualRandom.sign()});
         return hit.damage;
     }
 
@@ -76,14 +76,14 @@ public:
         : Spell(man),
           time_(entry.get<int>("time")),
           texts_(entry.get<std::vector<std::string>>("texts")),
-          counter_(man.battle.looks.integer(1, time_ / 2)) {}
+          counter_(man.battle.visualRandom.integer(1, time_ / 2)) {}
 
     void update() override {
         if (++counter_ <= time_) return;
         counter_ = 0;
         if (unsaid_.empty()) {
             unsaid_ = texts_;
-            man.battle.looks.shuffle(unsaid_);
+            man.battle.visualRandom.shuffle(unsaid_);
         }
         if (unsaid_.empty()) return;
         sayText(man.battle, man, man.battle.game.texts.getText(unsaid_.back()));
@@ -202,15 +202,15 @@ private:
     void blaze(Vec2 place, int count) {
         for (int i = 1; i <= count; ++i) {
             battle().scope.after(ticks(2 * i), [this, place] {
-                showFlame(place, 1 + battle().looks.offset(1, 10) / 10);
+                showFlame(place, 1 + battle().visualRandom.offset(1, 10) / 10);
             });
         }
     }
     void showFlame(Vec2 place, float scale) {
-        Random& looks = battle().looks;
-        const Vec2 aside = looks.scatter(10);
+        Random& visualRandom = battle().visualRandom;
+        const Vec2 aside = visualRandom.scatter(10);
         battle().effects.createEffect(*battle().mcUnitsContainer, "effOSGFire", place + aside,
-                                      {.scale = scale, .facing = looks.sign()});
+                                      {.scale = scale, .facing = visualRandom.sign()});
     }
     GameEngine& battle() const { return man.battle; }
 
@@ -227,7 +227,7 @@ void skills::addSpare(BattleKinds& kinds) {
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
     kinds.spells.add("UfoRevengeSpell", makesNothing);  // has only a name so far
-    kinds.brings["SpiritSpell1"] = {.units = {49}};
+    kinds.preloads["SpiritSpell1"] = {.units = {49}};
 }
 
 }  // namespace ravel

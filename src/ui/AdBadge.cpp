@@ -19,7 +19,7 @@ AdBadge::AdBadge(Game& game, float size, Seconds pause)
       size_(size),
       hadAd_(pause == 0 && game.ads.isReady()),
       beating_(scope) {
-    guard(Guard::Price);
+    setTapGuard(TapGuard::HastyPayment);
     game.ads.listen(scope, [this](AdNews) { update(); });
     if (pause > 0) {
         scope.after(ms(1000 * static_cast<int>(pause)), [this] {

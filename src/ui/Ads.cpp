@@ -44,7 +44,7 @@ AdButton::AdButton(Game& game, const std::string& picture, std::string placement
 }
 
 void AdButton::listen(std::string placement, Deed reward) {
-    guard(Guard::Price);
+    setTapGuard(TapGuard::HastyPayment);
     returnFunction = [&game = game_, placement = std::move(placement), reward = std::move(reward)] {
         watchAd(game, placement, reward);
     };

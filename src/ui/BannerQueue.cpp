@@ -33,7 +33,7 @@ Task BannerQueue::showAll(Game& game) {
     for (; !waiting_.empty(); waiting_.pop_front()) {
         Ref<Node> banner;
         // If one banner can't be created, the following ones are still shown.
-        game.log.guard("timer", [&] { banner = waiting_.front()(); });
+        game.log.runSafely("timer", [&] { banner = waiting_.front()(); });
         while (banner && !banner->isRemoved()) {
             banner->toFront();
             co_await frames(0);

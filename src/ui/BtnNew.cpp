@@ -48,18 +48,19 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     if (!caption.icon.empty())
         icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
     setText(caption.text);
-    if (caption.isPrice) guard(Guard::Price);
+    if (caption.isPrice) setTapGuard(TapGuard::HastyPayment);
 }
 
 void BtnNew::setText(std::string text) {
     if (!words_) return;
-    if (guarding() == Guard::Price && text != words_->text()) guard(Guard::Price);
+    if (tapGuard() == TapGuard::HastyPayment && text != words_->text())
+        setTapGuard(TapGuard::HastyPayment);
     words_->setText(std::move(text));
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - BESIDE_ICON;
 }
 
 void BtnNew::addCost(std::string_view icon, int cost) {
-    guard(Guard::Price);
+    setTapGuard(TapGuard::HastyPayment);
     constexpr float AFTER_WORDS = BESIDE_ICON + 3;
     constexpr float AFTER_ICON = 20;
     constexpr float AIR = 10;  // distance from the button's edge if the text fills the button

@@ -177,7 +177,7 @@ void CardTray::arrange() {
     const std::vector<float> all = xPositions();
     std::size_t depth = 0;
     for (std::size_t i = 0; i < items_.size(); ++i) {
-        if (items_[i]->isFree) continue;
+        if (items_[i]->isOutOfStrip) continue;
         const Ref<Node>& view = items_[i]->view;
         if (strip_->content->children()[depth] != view) strip_->content->insert(view, depth);
         ++depth;
@@ -231,13 +231,13 @@ void CardTray::followFinger(const Touch& touch) {
     // A card in a slot follows the finger from the beginning, so dropping it there again soon
     // counts as a tap. A card in the strip stays in its place while it is tapped.
     const bool isTapInSlot = slot && slot == origin_ && tapTime_.isActive();
-    const bool isTap = item->isFree ? isTapInSlot : touch.isTap();
+    const bool isTap = item->isOutOfStrip ? isTapInSlot : touch.isTap();
     finish(slot && canLieIn(*item, *slot) ? slot : nullptr);
     if (isTap) tapped.emit(*item);
 }
 
 void CardTray::drag(const Touch& touch) {
-    if (held_->isFree) return held_->view->setPosition(overlay_->contentToLocal(touch.point));
+    if (held_->isOutOfStrip) return held_->view->setPosition(overlay_->contentToLocal(touch.point));
     if (dist2(touch.point, touch.start) >= TAP_DISTANCE * TAP_DISTANCE) hidePreview();
     if (slots_.empty() || held_->isLocked || !isOut(*held_, touch.point)) return;
     strip_->letGo();
@@ -252,10 +252,10 @@ void CardTray::finish(TraySlot* target) {
     held_ = nullptr;
     origin_ = nullptr;
     finger_.reset();
-    if (item->isFree && target) {
+    if (item->isOutOfStrip && target) {
         if (isFromStrip) ++laidInCount_;
         layIn(item, *target);
-    } else if (item->isFree) {
+    } else if (item->isOutOfStrip) {
         putBack(item);
     }
     hideMarks();
@@ -264,7 +264,7 @@ void CardTray::finish(TraySlot* target) {
 }
 
 void CardTray::showPreview() {
-    if (!preview || !held_ || held_->isFree) return;
+    if (!preview || !held_ || held_->isOutOfStrip) return;
     preview_ = scope.own(preview(*held_));
     overlay_->insert(preview_);
     const Rect card = held_->view->contentBounds();
@@ -298,7 +298,7 @@ bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {
 
 void CardTray::lift() {
     const Ref<TrayItem> item = held_;
-    item->isFree = true;
+    item->isOutOfStrip = true;
     item->view->stopTweens();
     item->view->moveTo(*overlay_);
     scope.tween(item->view, MOVE, {.scale = 1, .rotation = 0});
@@ -318,7 +318,7 @@ void CardTray::takeOut(TraySlot& slot) {
 }
 
 void CardTray::putBack(const Ref<TrayItem>& item) {
-    item->isFree = false;
+    item->isOutOfStrip = false;
     item->view->stopTweens();
     if (look_.returnTo != Return::SamePlace)
         items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(indexFor(*item)), item);
@@ -361,11 +361,11 @@ void CardTray::removeSlots() {
 }
 
 void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {
-    if (!item->isFree && look_.returnTo != Return::SamePlace) {
+    if (!item->isOutOfStrip && look_.returnTo != Return::SamePlace) {
         std::erase(items_, item);
         arrange();
     }
-    item->isFree = true;
+    item->isOutOfStrip = true;
     item->view->stopTweens();
     slot.view->insert(item->view);
     item->view->setPosition({});
@@ -383,7 +383,7 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
     for (const TraySlot& slot : slots_) {
         if (slot.item) continue;
         for (const Ref<TrayItem>& item : items_) {
-            const bool isPossible = !item->isFree && !item->isLocked && canLieIn(*item, slot);
+            const bool isPossible = !item->isOutOfStrip && !item->isLocked && canLieIn(*item, slot);
             if (isPossible && (!suits || suits(*item, slot))) return Move{item, slot.view};
         }
     }
@@ -391,7 +391,7 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
 }
 
 std::optional<CardTray::Move> CardTray::firstMove() const {
-    const auto first = std::ranges::find(items_, false, &TrayItem::isFree);
+    const auto first = std::ranges::find(items_, false, &TrayItem::isOutOfStrip);
     if (first == items_.end()) return std::nullopt;
     const auto slot = std::ranges::find_if(
         slots_, [&](const TraySlot& other) { return !other.item && canLieIn(**first, other); });

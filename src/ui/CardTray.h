@@ -24,7 +24,7 @@ struct TrayItem {
     Ref<Node> view;                        ///< placed by its centre
     std::variant<Card, std::string> what;  ///< a card, or the name of a hero
     bool isLocked = false;                 ///< can't be lifted
-    bool isFree = false;                   ///< outside the strip: in a slot or under the finger
+    bool isOutOfStrip = false;             ///< outside the strip: in a slot or under the finger
 
     const Card& card() const { return std::get<Card>(what); }
     const std::string& hero() const { return std::get<std::string>(what); }
@@ -134,7 +134,7 @@ public:
     /// returns to where it was taken from.
     void setActive(bool isActive);
     /// True while the player is dragging an item outside the strip.
-    bool isHolding() const { return held_ && held_->isFree; }
+    bool isHolding() const { return held_ && held_->isOutOfStrip; }
     /// How many times the player has moved an item from the strip into a slot.
     int laidInCount() const { return laidInCount_; }
 

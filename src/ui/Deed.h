@@ -48,7 +48,7 @@ auto ifThere(Scope& widget, Draw draw) {
         isThere = true;
         draw(what...);
     };
-    return [guarded = widget.guard(seen)](const auto&... what) mutable {
+    return [guarded = widget.whileActive(seen)](const auto&... what) mutable {
         bool isThere = false;
         guarded(isThere, what...);
         return isThere;
@@ -81,7 +81,7 @@ public:
 
     /// For purchases that are only useful in one battle: nothing is given if the battle has ended.
     static Deed within(Scope& battle, Callback give) {
-        return Deed([give = Callback(battle.guard(std::move(give)))](Game&) {
+        return Deed([give = Callback(battle.whileActive(std::move(give)))](Game&) {
             return [give] {
                 give();
                 return true;

@@ -78,14 +78,14 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
     const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
     body->addAt<BtnNew>({-124, buttonsY}, game, no, [this] { close(); })->name = "no";
     const auto yes = body->addAt<Btn>({124, buttonsY}, game, "yes", game.texts.getText("btnYes"),
-                                      whileOpen.guard([this] {
+                                      whileOpen.whileActive([this] {
                                           isYes_ = true;
                                           close();
                                       }));
-    if (question.isFinal) yes->guard(Guard::Seen);
-    if (question.energyCost || question.gemCost) yes->guard(Guard::Price);
+    if (question.isFinal) yes->setTapGuard(TapGuard::Unseen);
+    if (question.energyCost || question.gemCost) yes->setTapGuard(TapGuard::HastyPayment);
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }
 
@@ -128,7 +128,7 @@ InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text
     addMessage(*this, {title, text});
     addOk(*this, [this] { close(); });
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     if (onClosed) closed.connect(std::move(onClosed));
 }
 
@@ -159,7 +159,7 @@ TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback on
     words->y = -words->bounds().top;
     scroller->setLength(words->bounds().bottom);
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 void TextMenu::onClose() {

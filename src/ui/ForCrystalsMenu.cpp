@@ -42,7 +42,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     if (hasAd) addAdButton(124);
     const Ref<BtnNew> exit = addCloseButton();
     if (toll_.isExitSilent) exit->sound.clear();
-    closeBeside(Beside::Tapped);
+    closeOnTouchBeside(Beside::Tapped);
 
     Callback openShop;
     if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };

@@ -26,7 +26,7 @@ constexpr Vec2 LIFT{0, -50};
 /// Data that all lessons of a game share.
 struct Lessons {
     struct Clear {
-        std::weak_ptr<std::vector<Spot>> spots;
+        std::weak_ptr<std::vector<LiveRect>> spots;
         std::weak_ptr<Group> layer;  ///< the layer of the helper who avoids these areas
     };
     std::vector<Clear> kept;
@@ -36,7 +36,7 @@ struct Lessons {
 /// began earlier, so that they can't do anything behind it.
 class TouchBlocker final : public Group {
 public:
-    TouchBlocker(Stage& stage, std::vector<Spot> holes, const std::function<Token()>& holdStill)
+    TouchBlocker(Stage& stage, std::vector<LiveRect> holes, const std::function<Token()>& holdStill)
         : area(add<TouchArea>()), holes_(std::move(holes)) {
         stage.cancelTouches();
         if (holdStill) still_ = holdStill();
@@ -46,12 +46,14 @@ public:
 
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override {
         const Vec2 place = localToContent(point);
-        const auto isHole = [place](const Spot& hole) { return hole && hole().contains(place); };
+        const auto isHole = [place](const LiveRect& hole) {
+            return hole && hole().contains(place);
+        };
         return std::ranges::none_of(holes_, isHole) && Group::hitTest(point, listening);
     }
 
 private:
-    std::vector<Spot> holes_;
+    std::vector<LiveRect> holes_;
     Token still_;
 };
 
@@ -175,9 +177,9 @@ Vec2 placeWithLowestCost(const Rect& room, Vec2 size, float step, Vec2 place, co
     return place;
 }
 
-Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
+Task drag(Game& game, Scope& scope, Group& layer, LiveRect from, LiveRect to,
           std::function<Ref<Node>()> load) {
-    const auto placeOf = [&layer](const Spot& spot) {
+    const auto placeOf = [&layer](const LiveRect& spot) {
         return layer.contentToLocal(spot().centre());
     };
     const auto finger = scope.own(layer.add<HelpFinger>(game, scope, !load));
@@ -249,11 +251,11 @@ Task pinch(Game& game, Scope& scope, Group& layer) {
 
 }  // namespace
 
-Spot spotOf(Ref<Node> node) {
+LiveRect liveRectOf(Ref<Node> node) {
     return [node = std::move(node)] { return node->contentBounds(); };
 }
 
-Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen) {
+Vec2 fingertipOn(const LiveRect& spot, const ScreenGeometry& screen) {
     return aimAt(spot(), screen, false).tip;
 }
 
@@ -376,7 +378,7 @@ void HelpElements::stepAside() {
     std::vector<Rect> taken;
     for (const Lessons::Clear& clear : kept) {
         if (&screenOf(*clear.layer.lock(), game_.stage) != &screen) continue;
-        for (const Spot& spot : *clear.spots.lock()) {
+        for (const LiveRect& spot : *clear.spots.lock()) {
             const Rect box = spot();
             const Rect shown = box.united(Rect::around(box.centre(), {FINGERTIP, FINGERTIP}));
             taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
@@ -527,26 +529,26 @@ Token HelpElements::token(Ref<Node> node) {
     return {node.get(), [node](void*) { node->removeSelf(); }};
 }
 
-HelpElements::Spots HelpElements::keep(std::vector<Spot> spots) {
-    Spots kept = std::make_shared<std::vector<Spot>>(std::move(spots));
+HelpElements::Spots HelpElements::keep(std::vector<LiveRect> spots) {
+    Spots kept = std::make_shared<std::vector<LiveRect>>(std::move(spots));
     game_.shared<Lessons>().kept.push_back({kept, layer_});
     return kept;
 }
 
-Token HelpElements::keepClear(std::vector<Spot> spots) {
+Token HelpElements::keepClear(std::vector<LiveRect> spots) {
     Token kept = keep(std::move(spots));
     stepAside();
     return kept;
 }
 
-Token HelpElements::pointAt(std::vector<Spot> spots) {
+Token HelpElements::pointAt(std::vector<LiveRect> spots) {
     Spots kept = keep(std::move(spots));
     pointedAt_ = kept;
     stepAside();
     return kept;
 }
 
-Token HelpElements::getFinger(Spot at, const Pointing& how) {
+Token HelpElements::getFinger(LiveRect at, const Pointing& how) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_, how.isFront);
     const auto aim = [at, &screen = game_.screen, isFromLeft = how.isFromLeft] {
         return aimAt(at(), screen, isFromLeft);
@@ -564,7 +566,7 @@ Token HelpElements::getFinger(Spot at, const Pointing& how) {
     return token(finger);
 }
 
-Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
+Task HelpElements::dragDemo(LiveRect from, LiveRect to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
     const Token clear = pointAt(to ? std::vector{from, to} : std::vector{from});
     const auto isLost = forLong(
@@ -580,7 +582,7 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
     co_await until(std::move(isDone));
 }
 
-Wait HelpElements::addClickBack(Spot wanted) {
+Wait HelpElements::addClickBack(LiveRect wanted) {
     return Wait([this, wanted = std::move(wanted)](Scope& waiting, const Callback& done) {
         layer_->toFront();
         const auto layer =
@@ -613,7 +615,7 @@ Wait HelpElements::addClickBack(Spot wanted) {
     });
 }
 
-Wait HelpElements::addHideRect(Spot target, Spot part) {
+Wait HelpElements::addHideRect(LiveRect target, LiveRect part) {
     return Wait([this, target = std::move(target), part = std::move(part)](Scope& waiting,
                                                                            const Callback& done) {
         // An invisible layer takes all touches on the screen, and the hand points at `target`.
@@ -628,7 +630,7 @@ Wait HelpElements::addHideRect(Spot target, Spot part) {
     });
 }
 
-Token HelpElements::addRect(Spot hole) {
+Token HelpElements::addRect(LiveRect hole) {
     const auto sieve =
         layer_->add<TouchBlocker>(game_.stage, std::vector{alwaysFree, std::move(hole)}, holdStill);
     sieve->area->swallowTouches();

@@ -19,12 +19,12 @@ class Window;
 
 /// Returns the current area of something on the screen, in screen units. It is called again in
 /// every frame, because fields can be panned and windows slide.
-using Spot = std::function<Rect()>;
+using LiveRect = std::function<Rect()>;
 /// The area of a display object. The object must exist for as long as the function is used.
-Spot spotOf(Ref<Node> node);
+LiveRect liveRectOf(Ref<Node> node);
 
 /// The point at which the pointing hand touches the area.
-Vec2 fingertipOn(const Spot& spot, const ScreenGeometry& screen);
+Vec2 fingertipOn(const LiveRect& spot, const ScreenGeometry& screen);
 
 /// Returns a function that must be called once a tick. It returns true once `isSo` has been true
 /// for five seconds without a break. Used to notice that the player can no longer see what a hand
@@ -62,16 +62,16 @@ public:
     /// More areas that the text should preferably not cover.
     std::function<std::vector<Rect>()> inUse{};
     /// While the token exists, the helper and his text don't cover these areas.
-    [[nodiscard]] Token keepClear(std::vector<Spot> spots);
+    [[nodiscard]] Token keepClear(std::vector<LiveRect> spots);
 
     // ---- the hand
 
-    [[nodiscard]] Token getFinger(Spot at, const Pointing& how = {});
+    [[nodiscard]] Token getFinger(LiveRect at, const Pointing& how = {});
     /// Repeatedly shows how something is dragged from one place to another. Ends when `isDone`
     /// returns true, or when `from` has been off the screen for five seconds; the caller then has
     /// to bring it back into view. `load` creates a picture that the hand carries. Without `to`,
     /// the hand only points at `from` once.
-    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
+    Task dragDemo(LiveRect from, LiveRect to, std::function<bool()> isDone,
                   std::function<Ref<Node>()> load = {});
     /// Shows how to zoom with two fingers, until `isDone` returns true.
     Task pinchDemo(std::function<bool()> isDone);
@@ -79,7 +79,7 @@ public:
     // ---- touches
 
     /// An area that can always be touched, even while all other touches are blocked.
-    Spot alwaysFree{};
+    LiveRect alwaysFree{};
     /// Returns a token that prevents panning and zooming. It is held while touches are blocked:
     /// otherwise the player could move the hand's target out of view with the mouse wheel and not
     /// bring it back.
@@ -87,12 +87,12 @@ public:
     /// Blocks all touches and waits for a tap anywhere. Taps in the first second don't count. If
     /// the text asks the player to tap `wanted`, a tap there ends the wait and also reaches the
     /// object.
-    Wait addClickBack(Spot wanted = {});
+    Wait addClickBack(LiveRect wanted = {});
     /// Blocks all touches and waits for a tap on `target` or `part`. The object itself doesn't get
     /// this tap, so the caller has to do what it would have done.
-    Wait addHideRect(Spot target, Spot part = {});
+    Wait addHideRect(LiveRect target, LiveRect part = {});
     /// Blocks all touches outside `hole`.
-    [[nodiscard]] Token addRect(Spot hole);
+    [[nodiscard]] Token addRect(LiveRect hole);
     /// Blocks all touches.
     [[nodiscard]] Token addBackRect();
 
@@ -114,9 +114,9 @@ private:
     void moveText(std::vector<Rect> taken);
     void showPrompt(Scope& scope);
     void movePrompt();
-    using Spots = std::shared_ptr<std::vector<Spot>>;
-    Spots keep(std::vector<Spot> spots);
-    Token pointAt(std::vector<Spot> spots);
+    using Spots = std::shared_ptr<std::vector<LiveRect>>;
+    Spots keep(std::vector<LiveRect> spots);
+    Token pointAt(std::vector<LiveRect> spots);
 
     Game& game_;
     Scope scope_;

@@ -26,17 +26,18 @@ public:
                     first + Vec2{static_cast<float>(column), static_cast<float>(row)} * STEP);
         }
         addCloseButton();
-        closeBeside(Beside::Lifted);
+        closeOnTouchBeside(Beside::Lifted);
     }
 
     Signal<const std::string&> picked;
 
 private:
     void addFlag(const std::string& language, Vec2 place) {
-        const auto button = body->addAt<BtnNew>(place, game, whileOpen.guard([this, language] {
-            close();
-            picked.emit(language);
-        }));
+        const auto button =
+            body->addAt<BtnNew>(place, game, whileOpen.whileActive([this, language] {
+                close();
+                picked.emit(language);
+            }));
         button->name = "language " + language;
         const bool isCurrent = language == game.texts.language();
         button->getModel().add<Panel>(game.pictures.get(isCurrent ? "note-done" : "note"),

@@ -22,7 +22,7 @@ constexpr Duration PATIENCE = ms(15'000);
 /// something that has just appeared under the finger.
 void demandGuard(Game& game) {
     const Node* tapped = game.stage.touchedNode();
-    if (tapped && tapped->guarding() != Guard::Price)
+    if (tapped && tapped->tapGuard() != TapGuard::HastyPayment)
         game.log.error(tapped->describe() + " costs something and has no guard");
 }
 
@@ -60,7 +60,7 @@ void handOver(Game& game, const Receipt& receipt,
     if (!cards) return;
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
-    game.shared<PayDoors>().missed.emit();
+    game.shared<PayDoors>().paidLate.emit();
     game.shared<Orders>().news.emit(game.texts.getText("purchase_arrived"));
 }
 
@@ -93,7 +93,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (canPay(game, *price)) return onRich(*price);
 
     // The buyer counts as waiting until this callback is empty or destroyed.
-    const auto tryAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
+    const auto tryAgain = std::make_shared<Callback>(buyer.whileActive([&game, quote, onRich] {
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
     }));
@@ -118,7 +118,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
 void settle(Game& game, const Price& price, const Deed& deed) {
     Deed::Show show;
     charge(game, price, [&] { show = deed(game); });
-    if (!show()) game.shared<PayDoors>().missed.emit();
+    if (!show()) game.shared<PayDoors>().paidLate.emit();
 }
 
 bool payNow(Game& game, const Price& price, const Callback& grant) {
@@ -170,7 +170,7 @@ void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
 }
 
 void closeOnceBought(Window& window, const std::string& product) {
-    window.game.shared<PayDoors>().missed.connect(window.whileOpen, [&window, product] {
+    window.game.shared<PayDoors>().paidLate.connect(window.whileOpen, [&window, product] {
         if (window.game.data.isBuyed(product)) window.close();
     });
 }

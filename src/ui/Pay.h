@@ -54,7 +54,7 @@ struct PayDoors {
     Signal<> settled;
     /// Sent if a purchase was granted after the window that sold it had closed. All windows that
     /// show what was bought then have to update.
-    Signal<> missed;
+    Signal<> paidLate;
 
     /// A buyer that is waiting for the shop or refill to close. It can't start another purchase
     /// meanwhile; other buyers can, even in the shop itself.

@@ -51,7 +51,7 @@ void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isP
     object.isControl = true;
     // This listener returns false, so that the view gets the touch as well.
     const Handle listener =
-        object.onTouch([=, this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
+        object.onTouch([=, this, onTap = scope.whileActive(std::move(onTap))](const Touch& touch) {
             if (!touch.isBegan() || !fingers_.empty() || suspended_.isHeld()) return false;
             if (speed_.length() > TOO_FAST_TO_TAP) return false;
             if (tapped_ && (isPreferred_ || !isPreferred)) return false;

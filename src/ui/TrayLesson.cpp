@@ -6,11 +6,11 @@
 
 namespace ravel {
 
-std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
+std::vector<LiveRect> cardsAndPlaces(const Ref<CardTray>& tray) {
     const auto cards = [tray] {
         Rect box;
         for (const Ref<TrayItem>& item : tray->items()) {
-            if (!item->isFree) box = box.united(item->view->contentBounds());
+            if (!item->isOutOfStrip) box = box.united(item->view->contentBounds());
         }
         return box;
     };
@@ -32,7 +32,7 @@ std::function<Ref<Node>()> paleCopyMaker(Game& game, Ref<TrayItem> item) {
 }
 
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findMove,
-              Spot elsewhere) {
+              LiveRect elsewhere) {
     const auto find = [&tray = *tray, findMove] { return (tray.*findMove)(); };
     const auto isLaidIn = [&tray = *tray, before = tray->laidInCount()] {
         return tray.laidInCount() > before;
@@ -52,21 +52,21 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findM
             return tray->isHolding() || find() != move ||
                    tray->items().size() != count;  // new items may push the shown one out of view
         };
-        co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
-                               isOver, paleCopyMaker(game, move->item));
+        co_await help.dragDemo(liveRectOf(move->item->view),
+                               move->slot ? liveRectOf(move->slot) : LiveRect{}, isOver,
+                               paleCopyMaker(game, move->item));
     }
 }
 
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson) {
     Game& game = room.game;
-    if (!game.data.isShowHelp || game.data.isHelpShown(lesson.silent) ||
-        !(*tray.*lesson.findMove)())
+    if (!game.data.isShowHelp || game.data.hasSeen(lesson.silent) || !(*tray.*lesson.findMove)())
         co_return;
-    if (game.data.isHelpShown(lesson.spoken)) {
+    if (game.data.hasSeen(lesson.spoken)) {
         co_await ms(500);
         if (tray->laidInCount() == 0)
             co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
-        if (tray->laidInCount() > 0) game.data.setHelpShown(lesson.silent);
+        if (tray->laidInCount() > 0) game.data.markSeen(lesson.silent);
         co_return;
     }
     Scope listening(tray->scope);
@@ -87,7 +87,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
     co_await help.addClickBack();
-    game.data.setHelpShown(lesson.spoken);
+    game.data.markSeen(lesson.spoken);
     game.analytics.progressEvent(lesson.steps[3]);
     help.hideKnight();
     room.close();

@@ -9,7 +9,7 @@ namespace ravel {
 
 /// The areas that a helper must not cover: the cards on the shelf, and the smallest area with all
 /// slots.
-std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray);
+std::vector<LiveRect> cardsAndPlaces(const Ref<CardTray>& tray);
 
 /// Returns a function that creates a pale copy of the item's picture, which the pointing hand
 /// carries.
@@ -24,12 +24,12 @@ using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
 /// If there is no free slot, the hand only points at the item. If there is no move at all, the hand
 /// points at `elsewhere`, where a tap makes a move possible; without `elsewhere`, the task ends.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
-              FindMove findMove = &CardTray::nextMove, Spot elsewhere = {});
+              FindMove findMove = &CardTray::nextMove, LiveRect elsewhere = {});
 
 /// In the first lesson, a helper speaks. At later visits only the hand appears, until the player
 /// has put in another card.
 struct TrayLesson {
-    // Keys with which `GameData::isHelpShown` remembers the two lessons.
+    // Keys with which `GameData::hasSeen` remembers the two lessons.
     std::string spoken;
     std::string silent;
     const char* hello;
@@ -39,7 +39,7 @@ struct TrayLesson {
     /// end.
     std::array<const char*, 4> steps;
     FindMove findMove = &CardTray::nextMove;
-    Spot elsewhere{};
+    LiveRect elsewhere{};
 };
 /// Runs the lesson that the player needs next. Does nothing if the player knows both lessons or has
 /// no suitable card. The last tap of the first lesson closes the room.

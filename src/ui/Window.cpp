@@ -124,13 +124,13 @@ void Window::allowClosing(bool isAllowed) {
     if (exit_) exit_->lock(!isAllowed);
 }
 
-void Window::closeBeside(Beside touched, float band) {
+void Window::closeOnTouchBeside(Beside touched, float band) {
     isDismissible_ = true;
     // The parchment takes the touches on it, so they don't close the window. A room has no
     // parchment, and its size is 0.
     if (size_ != Vec2{}) body->swallowTouches();
     // A quick tap must not close the window before the player has read it.
-    body->guard(Guard::Seen);
+    body->setTapGuard(TapGuard::Unseen);
     outside_->onTouch([=, this](const Touch& touch) {
         const bool isMeant = touched == Beside::Touched ? touch.phase != Touch::Phase::Cancelled
                              : touched == Beside::Lifted

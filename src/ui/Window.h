@@ -99,7 +99,7 @@ protected:
     void allowClosing(bool isAllowed = true);
     /// Lets touches outside the parchment close the window; in a room, touches outside its objects.
     /// With `band`, only touches beside the design area and up to `band` units inside it count.
-    void closeBeside(Beside touched, float band = GW);
+    void closeOnTouchBeside(Beside touched, float band = GW);
     /// Called when the window begins to close, for other objects that should disappear with it.
     virtual void onClose() {}
     void onRemove() override;

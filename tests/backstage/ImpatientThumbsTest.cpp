@@ -43,12 +43,12 @@ struct Watched {
     bool isInRow = false;    ///< it is in a row that scrolls
     bool hasReacted = false;
 
-    bool isGuarded() const { return button->guarding() != Guard::None; }
+    bool isGuarded() const { return button->tapGuard() != TapGuard::None; }
     /// Returns the frame from which a tap must count: soon after the button has come to rest, but
     /// not before the player can have seen it. Buttons that can't be undone or lie in a scrolling
     /// row take longer.
     int timeToPress() const {
-        const bool isQuick = button->guarding() == Guard::Price && !isInRow;
+        const bool isQuick = button->tapGuard() == TapGuard::HastyPayment && !isInRow;
         const int rest = isQuick ? REACTION_TIME : Taps::NOTICE;
         return std::max(lastMoved + 1 + rest, std::max(firstSeen, 0) + Taps::NOTICE + 1);
     }

@@ -89,7 +89,7 @@ TEST_F(Clocks, AnEndingScopeStopsAndRemovesAllThatItOwns) {
     inner.every(ticks(1), [&] { ++calls; });
     signal.connect(inner, [&] { ++calls; });
     inner.keep(hold.take());
-    auto lateAnswer = inner.guard([&] { ++calls; });
+    auto lateAnswer = inner.whileActive([&] { ++calls; });
 
     outer.end();
     inner.after(ticks(0), [&] { ++calls; });

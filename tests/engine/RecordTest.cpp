@@ -17,7 +17,7 @@ TEST(Record, NamesFileAndPlaceOfEveryMistake) {
         const auto read = [text = text] {
             for (const Record& unit : Record::parse(text, "orcs")["units"].items()) {
                 static_cast<void>(unit.get<int>("hp"));
-                unit.done();
+                unit.expectNoMoreKeys();
             }
         };
         EXPECT_THAT(read, testing::ThrowsMessage<DataError>(testing::StartsWith(message)));

@@ -141,7 +141,7 @@ struct RepeatedTaps : Touches {
     Ref<Shape> addPriced(char name) {
         const auto node = box(*stage, name, CONSUMES);
         node->isControl = true;
-        node->guard(Guard::Price);
+        node->setTapGuard(TapGuard::HastyPayment);
         return node;
     }
     struct Series {
@@ -179,7 +179,7 @@ TEST_F(RepeatedTaps, PayOnlyForWhatHasBeenStillAndFullyVisibleForAWhile) {
         {"it has got another price",
          [&] {
              stage->alpha = 1;
-             price->guard(Guard::Price);
+             price->setTapGuard(TapGuard::HastyPayment);
          }},
     };
     for (const auto& [reason, change] : reasons) {
@@ -207,7 +207,7 @@ TEST_F(RepeatedTaps, PayOnlyForWhatHasBeenStillAndFullyVisibleForAWhile) {
 TEST_F(RepeatedTaps, PressAFreeObjectAtOnceEvenInsideAPricedGroup) {
     const auto ware = stage->add<Group>();
     box(*ware, 'b', CONSUMES);
-    ware->guard(Guard::Price);
+    ware->setTapGuard(TapGuard::HastyPayment);
     EXPECT_EQ(tap({.times = 1, .interval = 0}), "b");
 }
 
@@ -274,7 +274,7 @@ TEST_F(RepeatedTaps, PayNothingOnAControlThatTheyHavePressedBeforeItGotItsPrice)
         return true;
     });
     EXPECT_EQ(tap({.times = 1, .interval = 10}), "p");
-    portrait->guard(Guard::Price);
+    portrait->setTapGuard(TapGuard::HastyPayment);
     EXPECT_EQ(tap({.times = 12, .interval = 10}), "------------");
     run(Taps::REST);
     EXPECT_EQ(tap({.times = 1, .interval = 1}), "p");
@@ -359,7 +359,7 @@ TEST_F(RepeatedTaps, CancelTheTouchOfAnotherFingerOnTheSameObject) {
 }
 
 TEST_F(RepeatedTaps, OnWhatCannotBeUndoneCountOnlyOnceItHasBeenVisible) {
-    box(*stage, 'w', CONSUMES)->guard(Guard::Seen);
+    box(*stage, 'w', CONSUMES)->setTapGuard(TapGuard::Unseen);
     Token curtain = stage->lockTouches();
     run(30);
     curtain.reset();

@@ -109,7 +109,7 @@ TEST(BridgeQuarrel, BeginsWhenTheSecondTowerIsUpgraded) {
 TEST(HillGossip, NeedsTwoEnemiesOnTheGround) {
     const Vec2 hill{GW - 50, 200};
     ScriptedBattle test("level5");
-    test.game.data.setHelpShown("test_STORY");
+    test.game.data.markSeen("test_STORY");
     const auto isTalkHeard = [&] {
         test.game.run(305);
         return test.battle.mcEffectsContainer->find("help") != nullptr;

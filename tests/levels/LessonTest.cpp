@@ -52,7 +52,7 @@ TEST(Lessons, AreRepeatedInANewBattleButTheirGiftIsNotGivenTwice) {
     NewGame game;
     BattleHost host;
     const auto hasCard = [&] { return game.cards.getMagicCardsArray().size() == 1; };
-    const auto isTaught = [&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); };
+    const auto isTaught = [&] { return game.data.hasSeen("HELP_GIVE_RABITS"); };
     {
         GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
         ASSERT_TRUE((Pupil{game, battle}.playUntil(hasCard)));
@@ -153,7 +153,7 @@ TEST(Lessons, CostNoLivesThoughThePlayerReadsSlowly) {
         game.observer.addEventListener(game.scope, ENEMY_CREATED, [](GameUnit& man) {
             if (man.type == ORC) man.hp = man.maxHp = 50;
         });
-        const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
+        const auto isTaught = [&] { return game.data.hasSeen("HELP_FIRST_LEVEL"); };
         const int lives = battle.lives();
         for (int step = 0; step < 100 && !isTaught(); ++step) {
             doNextStep(game, battle);
@@ -201,7 +201,7 @@ TEST(Lessons, LeaveAPauseAfterASecondWaveThatLastsLongerThanTheTalk) {
     game.run(Waves::REST / 2);
     EXPECT_EQ(waves.currentWave(), 3);
     EXPECT_TRUE(waves.isWaveGoTime());
-    EXPECT_TRUE(game.data.isHelpShown("HELP_FIRST_LEVEL"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_FIRST_LEVEL"));
 }
 
 /// What a player does at the worst moment. Afterwards he does what the lessons show.
@@ -364,7 +364,7 @@ TEST(Lessons, NeverAskForACardWhileAScenesBarsCoverIt) {
     game.run(1000);
     EXPECT_FALSE(battle.isPause()) << "the player could not reach the card under the bars";
     battle.cutScene().hideRect();
-    EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); }, 2000));
+    EXPECT_TRUE(pupil.playUntil([&] { return game.data.hasSeen("HELP_GIVE_RABITS"); }, 2000));
 }
 
 TEST(Lessons, DoNotLetThePlayerZoomWhileACardIsExplained) {
@@ -388,7 +388,7 @@ TEST(Lessons, AboutMovingGoOnThoughTheKnightsTowerWasUpgraded) {
     tower.grade(*tower.card(), 2);
     game.run(60);
     EXPECT_TRUE(game.stage.find("hand")) << "nobody has moved yet";
-    EXPECT_TRUE(pupil.playUntil([&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); }, 2000));
+    EXPECT_TRUE(pupil.playUntil([&] { return game.data.hasSeen("HELP_RIVER_LEVEL"); }, 2000));
 }
 
 /// This player has no wheel to zoom with, either.
@@ -397,7 +397,7 @@ TEST(FirstLevel, CanBeLearntByCopyingOnlyTheHand) {
     BattleHost host;
     GameEngine battle(game, game.stage, setupOfLevel(game), host);
     Copier copier(game);
-    const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
+    const auto isTaught = [&] { return game.data.hasSeen("HELP_FIRST_LEVEL"); };
     for (int second = 0; second < 300 && !isTaught(); ++second) copier.watch(FRAMES_PER_SECOND);
     EXPECT_TRUE(isTaught());
 }
@@ -452,7 +452,7 @@ TEST(FirstLevel, PreventsCallingAWaveBeforeItsGreeting) {
 TEST(FirstLevel, TeachesOnlyOnce) {
     NewGame game;
     BattleHost host;
-    game.data.setHelpShown("HELP_FIRST_LEVEL");
+    game.data.markSeen("HELP_FIRST_LEVEL");
     GameEngine battle(game, game.stage, setupOfLevel(game), host);
     game.run(60);
     EXPECT_FALSE(game.stage.find("help"));

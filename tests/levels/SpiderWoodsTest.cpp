@@ -21,7 +21,7 @@ struct Dinner : ScriptedBattle {
     explicit Dinner(int waves)
         : ScriptedBattle("SpiderBoss", waves, [](Game& game) {
               registerAll(game);
-              game.data.setHelpShown("test_STORY");
+              game.data.markSeen("test_STORY");
           }) {}
 
     /// Runs the game until `condition` is true, and taps through all dialogues.

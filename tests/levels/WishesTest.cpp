@@ -24,7 +24,7 @@ BattleSetup withHut() {
 void addScripts(Game& game) {
     skills::registerAll(game);
     levels::registerAll(game);
-    game.data.setHelpShown("HELP_GIVE_RABITS");  // or the hut would begin with its lesson
+    game.data.markSeen("HELP_GIVE_RABITS");  // or the hut would begin with its lesson
 }
 
 struct Ring : TestBattle {

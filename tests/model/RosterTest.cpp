@@ -32,7 +32,7 @@ TEST(Roster, GivesAFighterTheGradesOfItsLevelInTheOrderOfTheSkills) {
     EXPECT_EQ(spells[0].get<std::string>("name"), "Throw");
     EXPECT_EQ(spells[0].get<int>("stars"), 2);
     EXPECT_EQ(spells[0].get<int>("reloading"), 450);
-    spells[0].done();
+    spells[0].expectNoMoreKeys();
     EXPECT_EQ(spells[1].get<int>("reloading"), 30) << "a grade's own number counts";
 }
 

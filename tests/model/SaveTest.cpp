@@ -68,8 +68,8 @@ TEST(Save, EveryChangeIsSavedWithinASecond) {
          [](const Game& game) {
              return game.cards.getUnitCardsByType(UnitType::ARCHER).contains("slot1");
          }},
-        {[](Game& game) { game.data.setHelpShown("57"); },
-         [](const Game& game) { return game.data.isHelpShown("57"); }},
+        {[](Game& game) { game.data.markSeen("57"); },
+         [](const Game& game) { return game.data.hasSeen("57"); }},
         {[](Game& game) { game.data.isSoundOn = false; },
          [](const Game& game) { return !game.data.isSoundOn; }},
         {[](Game& game) { game.levels.addLevel("level2")->mod = 1; },
@@ -222,7 +222,7 @@ TEST(Save, OlderFormatsAreReadAndConverted) {
         {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5},
                     {"name": "kazanova1", "cards": [{"name": "THING_GEM", "count": 8}]},
                     {"name": "avanpost1", "guests": ["Hero2"]}]}]})"));
-    EXPECT_TRUE(game.data.isHelpShown("57"));
+    EXPECT_TRUE(game.data.hasSeen("57"));
     const Json& written = game.saves.getDataToSave();
     EXPECT_EQ(written["HelpShowerArray"], Json({57, "help"}));
     EXPECT_EQ(written["levels"][0]["levels"][0],

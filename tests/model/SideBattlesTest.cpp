@@ -91,7 +91,7 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
             EXPECT_GT(left, 0);
             EXPECT_LE(left, settings.TIME_24);
         }
-        const std::vector<OutpostDay> shown = outpostDays(*game, outpost());
+        const std::vector<OutpostDay> shown = updateOutpostDays(*game, outpost());
         const Purse before = purse();
         const int day = record(outpost()).day;
         prepareOutpost(*game, outpost());
@@ -202,7 +202,7 @@ TEST_F(SideBattles, TheOutpostShowsFiveDaysAndThenTheNextBigOne) {
     std::map<int, int> milestones;
     for (const int day : {1, 3, 10, 36, 71}) {
         record(outpost()).day = day;
-        const std::vector<OutpostDay> days = outpostDays(*game, outpost());
+        const std::vector<OutpostDay> days = updateOutpostDays(*game, outpost());
         EXPECT_EQ(days.size(), 6);
         EXPECT_EQ(days.front().day, day);
         milestones[day] = days.back().day;

@@ -55,7 +55,7 @@ TEST_F(EquipmentRoom, ItsLessonLeadsBackFromAHeroWhoCanWearNothing) {
     game.tapOn("Hero4");
     copier.watch(300);
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
-    EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_HERO_ITEMS_2"));
 }
 
 TEST_F(EquipmentRoom, OpensAtTheCardsForTheHerosFreeSlots) {

@@ -160,7 +160,7 @@ TEST_F(ForgeLesson, ShowsAPlayerWhoFollowsTheHandWhichCardWasWrong) {
     dragCard("Knight", "left slot");
     dragCard("Healer", "right slot");
     const auto isOver = [this] {
-        return game.data.isHelpShown("HELP_FORGE") && !game.stage.find("helper");
+        return game.data.hasSeen("HELP_FORGE") && !game.stage.find("helper");
     };
     Copier copier(game);
     for (int second = 0; second < 60 && !isOver(); ++second) copier.watch(FRAMES_PER_SECOND);
@@ -187,7 +187,7 @@ TEST_F(FirstCard, CostsNothingButIsReportedLikeAnyOther) {
 }
 
 TEST_F(FirstCard, CannotBeLeftAndIsFreeOnlyInTheLesson) {
-    EXPECT_TRUE(game.data.isHelpShown("HELP_FORGE"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_FORGE"));
     game.run(60);
     game.stage.key({Key::Name::Back, false});
     EXPECT_FALSE(menu->isClosing());

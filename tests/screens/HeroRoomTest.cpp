@@ -23,7 +23,7 @@ TEST(HeroRoom, ItsLessonLeadsBackToTheHeroWhoCanLearn) {
     game.stage.wheel({row, -20});
     game.run(60);
     copier.watch(300);
-    EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ROOM_FIRST"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_HERO_ROOM_FIRST"));
 }
 
 TEST(HeroRoom, ItsHeroesFollowAFingerThatDragsThemAwayFromTheLessonsHand) {

@@ -90,7 +90,7 @@ TEST_F(InFront, TheDecksLessonGoesOnAfterAVisitToTheHeroes) {
     game.run(60);
     Copier(game).watch(400);
     EXPECT_TRUE(game.stage.find("start"));
-    EXPECT_TRUE(game.data.isHelpShown("HELP_SELECT_CARDS"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_SELECT_CARDS"));
     deck.scope.end();
 }
 
@@ -177,7 +177,7 @@ TEST_F(InFront, TheLessonOnEquipmentEndsByClosingTheRoom) {
     game.cards.addNewCard({"KnightHead", CardKind::Item});
     HeroItemsMenu::open(game, "Hero1");
     Copier(game).watch(200);
-    EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_HERO_ITEMS_2"));
     EXPECT_FALSE(game.stage.find("hero items"));
 }
 

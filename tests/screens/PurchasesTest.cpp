@@ -374,13 +374,13 @@ TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     };
     game.stage.add<KazanovaMenu>(game, ladder);
     game.run(100);
-    game.shared<PayDoors>().missed.emit();
+    game.shared<PayDoors>().paidLate.emit();
     game.run(100);
     EXPECT_EQ(choices(), 1);
     game.tap(SCREEN_CENTRE);
     EXPECT_TRUE(record.offer.empty());
     game.run(10);
-    game.shared<PayDoors>().missed.emit();
+    game.shared<PayDoors>().paidLate.emit();
     game.run(300);
     EXPECT_EQ(choices(), 0);
 }
@@ -395,7 +395,7 @@ TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
     films.end(AdResult::Earned);
     game.run(60);
     ASSERT_TRUE(game.stage.find("take"));
-    game.shared<PayDoors>().missed.emit();
+    game.shared<PayDoors>().paidLate.emit();
     game.run(60);
     EXPECT_FALSE(game.stage.find("Knight"));
     pressBack(game);

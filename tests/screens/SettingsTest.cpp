@@ -92,7 +92,7 @@ TEST(RateMenu, NeitherASlipNorClosingItIsARating) {
         fixture.game.tap(way == "backdrop" ? Vec2{20, 20} : fixture.placeOf(way));
         EXPECT_TRUE(menu->isClosing()) << way;
         EXPECT_TRUE(RateMenu::showRateOnClose(fixture.game));
-        EXPECT_FALSE(fixture.game.data.isHelpShown(RateMenu::RATE_DONE));
+        EXPECT_FALSE(fixture.game.data.hasSeen(RateMenu::RATE_DONE));
     }
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 TEST(SpyMenu, CountsTheEnemiesAndDescribesThoseWhomThePlayerHasMet) {
     TestGame game;
-    game.data.setHelpShown("41");
+    game.data.markSeen("41");
     BattlePlan battle;
     battle.balance.enemys = {{{{41, 5}, {0, 30}, {42, 3}}}, {{{41, 2}}}, {{{0, 10}}}};
     const auto window = game.stage.add<SpyMenu>(game, battle);

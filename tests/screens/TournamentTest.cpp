@@ -28,7 +28,7 @@ struct Online : testing::Test {
         setGoodDay(server);
         game.levels.addLevel("tournament1");
         for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
-            game.data.setHelpShown(hint);
+            game.data.markSeen(hint);
         game.observer.dispatchEvent(ADD_GEM, 50 - game.data.gems());
         game.observer.addEventListener(game.scope, SHOW_MENU,
                                        [this](ScreenId id) { screens.push_back(id); });
@@ -140,7 +140,7 @@ TEST_F(Online, ATryThatBecomesFreeWhileTheShopIsOpenIsNotPaidFor) {
 
 TEST_F(Online, AnInterruptedLessonIsGivenAgain) {
     std::erase(game.data.HelpShowerArray, "HELP_START_T2");
-    const auto isTaught = [&] { return game.data.isHelpShown("HELP_START_T2"); };
+    const auto isTaught = [&] { return game.data.hasSeen("HELP_START_T2"); };
     const auto readOn = [&](int pages) {
         for (; pages > 0; --pages) {
             wait(1);
@@ -321,7 +321,7 @@ TEST_F(Online, TheMapAlertsAPlayerWhoWasOvertakenOrHasAFreeTry) {
     game.observer.addEventListener(game.scope, ADD_MAP_ALLERT, [&](const MapNotice& alert) {
         if (alert.name == place.name) alerts.push_back(alert.text);
     });
-    game.data.setHelpShown("H_T_1");
+    game.data.markSeen("H_T_1");
     MapMenu map(game, game.stage);
     const auto node = std::dynamic_pointer_cast<TournamentNode>(map.getLevelByName("tournament1"));
     ASSERT_TRUE(node);

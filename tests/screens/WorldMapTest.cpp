@@ -166,13 +166,12 @@ TEST_F(WorldMap, RepeatsALessonUntilItWasGivenToItsEnd) {
         EXPECT_TRUE(game.stage.find("tap to go on"))
             << "the hero has equipment and doesn't wear it yet";
     }
-    EXPECT_FALSE(game.data.isHelpShown("HELP_MAP_1"));
-    EXPECT_FALSE(game.data.isHelpShown("HELP_START_LEVEL2")) << "there is no workshop yet";
+    EXPECT_FALSE(game.data.hasSeen("HELP_MAP_1"));
+    EXPECT_FALSE(game.data.hasSeen("HELP_START_LEVEL2")) << "there is no workshop yet";
     win("level2", 1);
-    game.data.setHelpShown("HELP_START_LEVEL2");
+    game.data.markSeen("HELP_START_LEVEL2");
     open();
-    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1"))
-        << "the player has gone on without this lesson";
+    EXPECT_TRUE(game.data.hasSeen("HELP_MAP_1")) << "the player has gone on without this lesson";
 }
 
 TEST_F(WorldMap, SendsNobodyToARoomWhoseLessonHeHasJustHad) {
@@ -184,10 +183,10 @@ TEST_F(WorldMap, SendsNobodyToARoomWhoseLessonHeHasJustHad) {
     game.tap(SCREEN_CENTRE);
     game.run(2);
     EXPECT_FALSE(game.stage.find("helper"));
-    game.data.setHelpShown("HELP_HERO_ITEMS_2");
+    game.data.markSeen("HELP_HERO_ITEMS_2");
     news.reset();
     game.run(2);
-    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_MAP_1"));
 }
 
 TEST_F(WorldMap, ExplainsThePlaceForTheNextBattleOnlyWhileItIsInView) {
@@ -339,7 +338,7 @@ TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     game.tap(SCREEN_CENTRE);
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("level2")) << "an impatient finger doesn't stop the map on its way";
-    EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_START_LEVEL2"));
 }
 
 TEST_F(MapWithFilms, LeadsPastALadderThatHasBeenClimbedAlready) {
@@ -352,7 +351,7 @@ TEST_F(MapWithFilms, LeadsPastALadderThatHasBeenClimbedAlready) {
     game.run(6 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("level2"));
     EXPECT_TRUE(game.stage.find("hand"));
-    EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
+    EXPECT_TRUE(game.data.hasSeen("HELP_START_LEVEL2"));
 }
 
 TEST_F(WorldMap, ATapWhereARoofCoversABattleOpensTheBattle) {

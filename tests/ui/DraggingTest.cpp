@@ -182,7 +182,7 @@ TEST_F(Scrolling, AProductInAFlungRowCanBeBoughtAsSoonAsTheRowIsSlow) {
     for (float x = 0; x < 2000; x += 200) {
         const auto product = strip->content->addAt<BtnNew>({x, 0}, game, [this] { ++taps; });
         product->add<TouchArea>(Rect{0, 0, 200, 100});
-        product->guard(Guard::Price);
+        product->setTapGuard(TapGuard::HastyPayment);
     }
     for (float speed = 10; speed < 200; speed += 10) {
         strip->jumpTo(0);

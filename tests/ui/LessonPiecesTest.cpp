@@ -116,11 +116,11 @@ TEST(HelpElements, PassesATapOnToTheButtonThatTheHelperAsksFor) {
     };
     const auto wanted = add({300, 300}), other = add({700, 300});
     HelpElements help(game, game.scope, game.stage);
-    const auto ask = [](HelpElements& help, Spot button) -> Task {
+    const auto ask = [](HelpElements& help, LiveRect button) -> Task {
         co_await help.addClickBack(std::move(button));
     };
     for (const auto& [button, expected] : {std::pair{wanted, 1}, {other, 0}}) {
-        const Handle lesson = game.scope.start(ask(help, spotOf(wanted)));
+        const Handle lesson = game.scope.start(ask(help, liveRectOf(wanted)));
         game.tap(button->position());
         EXPECT_TRUE(lesson.isActive()) << "nobody can have read the words yet";
         game.run(50);

@@ -7,7 +7,7 @@ namespace {
 struct Notice final : Window {
     explicit Notice(Game& game, float height = 300)
         : Window(game, {400, height}, "Notice"), closeButton(addCloseButton()) {
-        closeBeside(Beside::Lifted);
+        closeOnTouchBeside(Beside::Lifted);
     }
 
     const Ref<BtnNew> closeButton;
@@ -37,7 +37,7 @@ TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsRemovedBeforeItReportsTha
 TEST_F(WindowTest, EachWindowChoosesWhichTouchesBesideItCloseIt) {
     struct Shy final : Window {
         Shy(Game& game, Beside touched, float band) : Window(game, {400, 300}, "Shy") {
-            closeBeside(touched, band);
+            closeOnTouchBeside(touched, band);
         }
     };
     window->removeSelf();
@@ -75,7 +75,9 @@ TEST_F(WindowTest, EachWindowChoosesWhichTouchesBesideItCloseIt) {
 
 TEST_F(WindowTest, ACancelledTouchClosesNothing) {
     struct Eager final : Window {
-        explicit Eager(Game& game) : Window(game, {400, 300}) { closeBeside(Beside::Touched); }
+        explicit Eager(Game& game) : Window(game, {400, 300}) {
+            closeOnTouchBeside(Beside::Touched);
+        }
     };
     const auto eager = game.stage.add<Eager>(game);
     game.run(30);
@@ -221,7 +223,7 @@ TEST_F(WindowTest, ClosingItCancelsTheTouchOfAnotherFingerInIt) {
 
 TEST_F(WindowTest, AClosingWindowIgnoresAnswersAndReportsNothingIfItIsRemovedEarly) {
     const auto answer = [] { ADD_FAILURE(); };
-    Callback lateAnswer = window->whileOpen.guard(answer);
+    Callback lateAnswer = window->whileOpen.whileActive(answer);
     window->closed.connect(answer);
     window->close();
     lateAnswer();

@@ -21,8 +21,8 @@ struct Stand {
 
 using Trial = Task (*)(Stand& stand);
 
-Spot nodeCalled(Stand& stand, std::string_view name) {
-    return spotOf(stand.page.game.stage.find(name));
+LiveRect nodeCalled(Stand& stand, std::string_view name) {
+    return liveRectOf(stand.page.game.stage.find(name));
 }
 
 Task tapHere(Stand& stand) {
@@ -35,7 +35,7 @@ Task tapHere(Stand& stand) {
 }
 
 Task openOneHole(Stand& stand) {
-    const Spot hole = nodeCalled(stand, "showStory");
+    const LiveRect hole = nodeCalled(stand, "showStory");
     const Token rest = stand.help.addRect(hole);
     const Token hand = stand.help.getFinger(hole);
     co_await stand.page.game.observer.heard(STORY_SHOWED);

@@ -17,7 +17,7 @@ public:
     explicit Note(Game& game) : Window(game, {520, 320}, "A window") {
         body->add<Text>("Its body is a group like any other.", game.texts.brown(26).wrapped(400));
         addCloseButton();
-        closeBeside(Beside::Lifted);
+        closeOnTouchBeside(Beside::Lifted);
     }
 };
 

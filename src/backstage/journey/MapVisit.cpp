@@ -199,14 +199,14 @@ bool Player::improveDeck(CardTray& tray) {
     }
     for (const Ref<TrayItem>& item : tray.items()) {
         if (!std::holds_alternative<Card>(item->what)) return false;
-        if (!item->isLocked && !item->isFree) cards.push_back(item->card());
+        if (!item->isLocked && !item->isOutOfStrip) cards.push_back(item->card());
     }
     if (cards.empty()) return false;
     const Game& game = session_.game();
     const std::vector<Card> wanted = wantedDeck(game, *game.nextBattle, cards, openSlots);
     const auto isWanted = [&](const Card& card) { return std::ranges::count(wanted, card) > 0; };
     for (const Ref<TrayItem>& item : tray.items()) {
-        if (item->isLocked || item->isFree || !isWanted(item->card())) continue;
+        if (item->isLocked || item->isOutOfStrip || !isWanted(item->card())) continue;
         for (const TraySlot& slot : tray.slots()) {
             const bool isWellFilled = slot.item && isWanted(slot.item->card());
             if (!slot.isOpen || isWellFilled) continue;

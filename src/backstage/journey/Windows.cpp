@@ -97,7 +97,7 @@ bool Player::replaceWorseCard(CardTray& tray) {
         return 2 * cards.getCardData(card).rarity + card.level;
     };
     for (const Ref<TrayItem>& item : tray.items()) {
-        if (item->isFree || item->isLocked) continue;
+        if (item->isOutOfStrip || item->isLocked) continue;
         for (const TraySlot& slot : tray.slots()) {
             if (!slot.item || !slot.isOpen || (tray.fits && !tray.fits(*item, slot))) continue;
             if (worth(slot.item->card()) >= worth(item->card())) continue;
@@ -126,7 +126,7 @@ void Player::forge(Window& window) {
     const Ref<TrayItem>& firstOfPair = left.item ? left.item : right.item;
     const TrayItem* best = nullptr;
     for (const Ref<TrayItem>& item : tray->items()) {
-        if (item->isFree || item->isLocked) continue;
+        if (item->isOutOfStrip || item->isLocked) continue;
         if (firstOfPair && item->card() != firstOfPair->card()) continue;
         const auto worth = [](const Card& card) {
             return std::pair(card.type == CardKind::Defender, card.level);

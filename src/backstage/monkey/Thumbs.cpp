@@ -26,7 +26,7 @@ std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
     for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
             for (const Ref<TrayItem>& item : tray->items()) {
-                if (slot.item && !item->isFree && item->what == slot.item->what)
+                if (slot.item && !item->isOutOfStrip && item->what == slot.item->what)
                     return item->view->localToContent({});
             }
         }

@@ -53,7 +53,7 @@ Strike SayText(const Record& /*record*/) {
         GameEngine& battle = man.battle;
         const Vec2 place = man.position() + Vec2{65 * facingOf(man), -92};
         const Ref<Group> bubble = battle.mcEffectsContainer->addAt<Group>(place);
-        const std::string remark = std::to_string(battle.looks.integer(1, 3));
+        const std::string remark = std::to_string(battle.visualRandom.integer(1, 3));
         bubble->add<Image>(battle.game.pictures.get("images/other/SayBack2.png"));
         bubble->add<Image>(battle.game.pictures.get("images/other/Say" + remark + ".png"));
         bubble->setScale(0.5F);
@@ -79,7 +79,7 @@ Strike AtDistArrow(const Record& record) {
         [skin = record.get<std::string>("skin", "arrows/Arrow"),
          isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target, double damage) {
             shootArrow(man, target, skin, {.damage = damage}, isAxe);
-            const int sound = man.battle.looks.integer(1, 3);
+            const int sound = man.battle.visualRandom.integer(1, 3);
             man.battle.playSound("archer_shoot" + std::to_string(sound));
         });
 }
@@ -107,7 +107,7 @@ Strike AtDistBomb(const Record& record) {
                      GameUnit& man, GameUnit& target, double damage) {
         GameEngine& battle = man.battle;
         const Ref<Sprite> bomb = launch(man, skin);
-        battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.looks.offset(1, 540)});
+        battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.visualRandom.offset(1, 540)});
         upDownMove(battle.scope, bomb, target.getNextPosition(1), 30, {.isScale = true, .scale = 1})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
         battle.playSound("sndBarrel");
@@ -126,7 +126,7 @@ Strike AtDistGirlBomb(const Record& record) {
         bomb->setPosition(man.firePoint());
         bomb->play();
         battle.scope.tween(bomb, ticks(28),
-                           {.rotation = battle.looks.offset(360, 720) * facingOf(man)});
+                           {.rotation = battle.visualRandom.offset(360, 720) * facingOf(man)});
         upDownMoveNew(battle.scope, bomb, target.getNextPosition(FLIGHT), FLIGHT,
                       {.maxScale = bomb->yScale * 2})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
@@ -231,7 +231,7 @@ AttackCommand::AttackCommand(Record record)
     const Kind* kind = std::ranges::find(COMMANDS, record.get<std::string>("command"), &Kind::name);
     if (kind == std::end(COMMANDS)) record["command"].fail("there is no such command");
     strike_ = kind->read(record);
-    record.done();
+    record.expectNoMoreKeys();
 }
 
 void AttackCommand::execute(GameUnit& man, GameUnit* target, std::optional<double> damage) const {

@@ -50,8 +50,8 @@ Task throwHook(GameEngine& battle, Ref<Group> hook) {
 Task leaveBloodTrail(GameEngine& battle, Ref<Node> dog, int side) {
     const AddBlood blood(battle, UnitType::ORK);
     for (int i = 0; i < 45 && !dog->isRemoved(); ++i) {
-        const float rotation = battle.looks.offset(-5, 5);
-        const float scale = 0.4F * (1 + static_cast<float>(battle.looks.real()));
+        const float rotation = battle.visualRandom.offset(-5, 5);
+        const float scale = 0.4F * (1 + static_cast<float>(battle.visualRandom.real()));
         blood.newR(dog->position(), -side, rotation, {.scale = scale});
         co_await ticks(0);
     }

@@ -12,7 +12,8 @@ AddBlood::AddBlood(GameEngine& battle, UnitType category)
 AddBlood::AddBlood(const GameUnit& unit) : AddBlood(unit.battle, unit.unitType) {}
 
 std::string AddBlood::randomName(std::string_view stem, int variants) const {
-    return std::string(stem) + colourLetter_ + std::to_string(battle_.looks.integer(1, variants));
+    return std::string(stem) + colourLetter_ +
+           std::to_string(battle_.visualRandom.integer(1, variants));
 }
 
 void AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
@@ -34,14 +35,14 @@ void AddBlood::newTop(Vec2 place, const Spill& spill) const {
     Group& layer = spill.parent ? *spill.parent : *battle_.mcUnitsContainer;
     const std::string name = randomName("blood/t", 3);
     battle_.effects.createEffect(layer, name, place,
-                                 {.scale = spill.scale, .facing = battle_.looks.sign()});
+                                 {.scale = spill.scale, .facing = battle_.visualRandom.sign()});
 }
 
 void AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
     Group& layer = parent ? *parent : *battle_.mcBackContainer;
     const std::string name = randomName("blood/b", 3);
     battle_.effects.createEffect(layer, name, place,
-                                 {.scale = scale, .facing = battle_.looks.sign()});
+                                 {.scale = scale, .facing = battle_.visualRandom.sign()});
 }
 
 void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
@@ -60,8 +61,8 @@ void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
 void AddBlood::add(Vec2 place, float scale) const {
     newTop(place, {.scale = scale, .withStain = true});
     for (const int side : {-1, 1, -1, 1, -1, 1}) {
-        const float rotation = battle_.looks.offset(-30, 10);
-        const float size = 0.5F + static_cast<float>(battle_.looks.real());
+        const float rotation = battle_.visualRandom.offset(-30, 10);
+        const float size = 0.5F + static_cast<float>(battle_.visualRandom.real());
         newR(place, side, rotation, {.scale = size * scale, .withStain = true});
     }
 }
@@ -69,14 +70,14 @@ void AddBlood::add(Vec2 place, float scale) const {
 void AddBlood::addOnwards(Vec2 place, int side) const {
     newTop(place, {.withStain = true});
     for (int i = 0; i < 3; ++i) {
-        const float rotation = battle_.looks.offset(-30, 10);
-        const float scale = 0.5F + static_cast<float>(battle_.looks.real());
+        const float rotation = battle_.visualRandom.offset(-30, 10);
+        const float scale = 0.5F + static_cast<float>(battle_.visualRandom.real());
         newR(place, side, rotation, {.scale = scale, .withStain = true});
     }
 }
 
 void AddBlood::squash(Vec2 feet) const {
-    Random& random = battle_.looks;
+    Random& random = battle_.visualRandom;
     newTop(feet, {.withStain = true});
     for (const int side : {-1, 1}) {
         for (int splashes = random.integer(1, 4); splashes > 0; --splashes) {
@@ -97,14 +98,14 @@ void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
     const Vec2 heart = unit.hartPoint();
     const float heartHeight = -unit.data.hartPoint.y;
     for (const int side : {1, -1}) {
-        blood.newR(heart, side, battle.looks.offset(-20, 20),
+        blood.newR(heart, side, battle.visualRandom.offset(-20, 20),
                    {.withStain = true, .height = heartHeight});
     }
     for (int i = 1; i <= fountain.count; ++i) {
         battle.scope.after(ticks(fountain.step * i), [&battle, blood, heart, fountain] {
             const Spill upwards{.scale = fountain.scale, .parent = battle.mcUnitsContainer.get()};
             for (const int side : {1, -1})
-                blood.newR(heart, side, battle.looks.offset(-100, -80), upwards);
+                blood.newR(heart, side, battle.visualRandom.offset(-100, -80), upwards);
         });
     }
 }
@@ -112,7 +113,8 @@ void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
     const int awayFromAttacker = attacker.position().x > unit.position().x ? -1 : 1;
     const float heartHeight = -unit.data.hartPoint.y;
-    AddBlood(unit).newR(unit.hartPoint(), awayFromAttacker, unit.battle.looks.offset(-20, 20),
+    AddBlood(unit).newR(unit.hartPoint(), awayFromAttacker,
+                        unit.battle.visualRandom.offset(-20, 20),
                         {.scale = scale, .withStain = true, .height = heartHeight});
 }
 

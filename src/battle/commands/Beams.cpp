@@ -10,7 +10,8 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
                              const Beam& beam) {
     Group& layer = beam.parent ? *beam.parent : *battle.mcEffectsContainer;
     Ref<Sprite> effect = battle.effects.createEffect(
-        layer, name, from, {.rotation = headingOf(to - from), .facing = battle.looks.sign()});
+        layer, name, from,
+        {.rotation = headingOf(to - from), .facing = battle.visualRandom.sign()});
     effect->yScale = (to - from).length() / beam.length;
     effect->toBack();
     return effect;
@@ -21,7 +22,7 @@ void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to) 
     createLineEffect(battle, name, from.firePoint(), to.hartPoint());
     battle.playSound("sndLight");
     if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
-        sparks->rotation = battle.looks.offset(1, 360);
+        sparks->rotation = battle.visualRandom.offset(1, 360);
 }
 
 void createSkyBeam(GameEngine& battle, Vec2 feet, float width) {

@@ -20,7 +20,7 @@ Task showAndStrike(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt 
 
 void showBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "light/LightEffect", place,
-                                {.facing = battle.looks.sign()});
+                                {.facing = battle.visualRandom.sign()});
     if (!bolt.sound.empty()) battle.playSound(bolt.sound);
 }
 
@@ -28,7 +28,7 @@ void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
     const UnitQuery around{.centre = place, .radius = bolt.radius, .team = bolt.team, .count = 100};
     bigBumCommand(battle, around, [&](GameUnit& unit) {
         battle.effects.createEffect(*unit.model, "effEll", unit.hartPoint() - unit.position(),
-                                    {.rotation = battle.looks.offset(1, 360)});
+                                    {.rotation = battle.visualRandom.offset(1, 360)});
         if (!bolt.hitSound.empty()) battle.playSound(bolt.hitSound);
         unit.addCast("StunElectric", {.time = bolt.stun});
         unit.haveDemage({.damage = bolt.damage});

@@ -12,7 +12,7 @@ namespace {
 Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, CoinShower shower) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
-    const float top = from.y - shower.height + battle.looks.offset(-20, 20);
+    const float top = from.y - shower.height + battle.visualRandom.offset(-20, 20);
     const float middle = (from.x + to.x) / 2;
     const Motion rising{.ease = shower.isThrown ? Ease::outQuad : Ease::linear};
     const Motion falling{.ease = shower.isThrown ? Ease::inQuad : Ease::linear};
@@ -28,16 +28,16 @@ Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, CoinShower shower) {
 
 void showFireWorks(GameEngine& battle) {
     battle.playSound("ui_win_fireworks");
-    for (int left = battle.looks.integer(21, 30); left > 0; --left) {
-        battle.scope.after(ticks(battle.looks.integer(0, 59)), [&battle] {
-            burstRocket(battle.effects, battle.looks, *battle.mcTopMenuLevel);
+    for (int left = battle.visualRandom.integer(21, 30); left > 0; --left) {
+        battle.scope.after(ticks(battle.visualRandom.integer(0, 59)), [&battle] {
+            burstRocket(battle.effects, battle.visualRandom, *battle.mcTopMenuLevel);
         });
     }
 }
 
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower) {
     const auto randomWithin = [&](float reach) {
-        return battle.looks.offset(-static_cast<int>(reach), static_cast<int>(reach));
+        return battle.visualRandom.offset(-static_cast<int>(reach), static_cast<int>(reach));
     };
     for (int i = 0; i < shower.count; ++i) {
         const float x = to.x + randomWithin(shower.spread.x);
@@ -49,8 +49,8 @@ void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower)
 void showHearts(const GameUnit& man, float scale) {
     GameEngine& battle = man.battle;
     for (int i = 1; i <= 6; ++i) {
-        const float x = battle.looks.offset(-10, 10) * man.data.unitWidth / 20;
-        const float y = battle.looks.offset(-10, 10) * man.data.unitHeight / 20;
+        const float x = battle.visualRandom.offset(-10, 10) * man.data.unitWidth / 20;
+        const float y = battle.visualRandom.offset(-10, 10) * man.data.unitHeight / 20;
         battle.effects.tCreateBitmapEffect(battle.scope, *battle.mcEffectsContainer,
                                            "newManEffects/Hart", man.hartPoint() + Vec2{x, y},
                                            {.delay = 4 * i}, {.scale = scale});

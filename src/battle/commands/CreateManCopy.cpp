@@ -17,7 +17,7 @@ void placeAs(Node& node, const Affine& m) {
 }
 
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
-    Ref<BoneSprite> copy = man.createFigure(parent, man.battle.looks);
+    Ref<BoneSprite> copy = man.createFigure(parent, man.battle.visualRandom);
     copy->setPosition(man.position());
     copy->xScale *= static_cast<float>(man.leftOrRight());
     copy->setSequence(man.currentAnim);
@@ -49,7 +49,7 @@ void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood
         scope.own(battle.mcBackContainer->addAt<Shape>(fling.from, 6.F, BLACK.withAlpha(0.5F)));
     shadow->yScale = 0.6F;
     scope.tween(shadow, ticks(fling.time), {.x = fling.to.x, .y = fling.to.y});
-    const float rotation = battle.looks.offset(-fling.turn, fling.turn);
+    const float rotation = battle.visualRandom.offset(-fling.turn, fling.turn);
     scope.tween(part, ticks(fling.time), {.rotation = rotation});
     upDownMove(scope, part, fling.to, fling.time).then([shadow, part, blood] {
         shadow->removeSelf();

@@ -64,7 +64,7 @@ GameUnit* pickTarget(GameEngine& battle, int team) {
 }
 
 void hurtBelow(const Rig& rig, float radius, int team, double damage) {
-    Random& random = rig.battle.looks;
+    Random& random = rig.battle.visualRandom;
     const UnitQuery below{.centre = rig.dronePosition(),
                           .radius = radius,
                           .team = team,
@@ -106,22 +106,23 @@ Task dive(Rig rig, const DroneDefinition& numbers, const GameUnit& target, int t
 }
 
 void smoke(GameEngine& battle, Vec2 place, float scale) {
-    const Vec2 beside = battle.looks.scatter(10);
+    const Vec2 beside = battle.visualRandom.scatter(10);
     battle.createEffect("emitters/smokeWhite", place + beside,
-                        {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+                        {.scale = scale, .rotation = battle.visualRandom.offset(1, 360)});
 }
 
 Task crash(Rig rig) {
     constexpr int FALL = 30;
     GameEngine& battle = rig.battle;
-    const Vec2 landing{battle.looks.offset(-150, 150), battle.looks.offset(1, 30)};
+    const Vec2 landing{battle.visualRandom.offset(-150, 150), battle.visualRandom.offset(1, 30)};
     Group& layer = *battle.mcEffectsContainer;
     battle.effects.createEffect(layer, "effBMBang", rig.dronePosition(), {.scale = 0.3F});
     battle.playSound("handsome_quad_fall");
     battle.game.sounds.stopLoopSound(HUM);
     battle.scope.tween(rig.shadow, ticks(FALL),
                        {.x = landing.x, .y = landing.y, .xScale = 1, .yScale = 0.7F});
-    battle.scope.tween(rig.drone, ticks(FALL), {.rotation = 360 + battle.looks.offset(1, 360)});
+    battle.scope.tween(rig.drone, ticks(FALL),
+                       {.rotation = 360 + battle.visualRandom.offset(1, 360)});
     const Handle fall = upDownMove(battle.scope, rig.drone, landing, FALL);
     while (fall.isActive()) {
         smoke(battle, rig.dronePosition(), 0.4F);

@@ -25,7 +25,8 @@ Task crossField(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point,
     const Vec2 end = point + LEG;
     const Handle leaving = scope.tween(eagle, ticks(LEG_TIME), {.x = end.x, .y = end.y});
     scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG_TIME - 30});
-    scope.after(ticks(40 + battle.looks.integer(1, 60)), [eagle] { eagle->playOnce(FLAP, GLIDE); });
+    scope.after(ticks(40 + battle.visualRandom.integer(1, 60)),
+                [eagle] { eagle->playOnce(FLAP, GLIDE); });
     co_await ticks(1);
     drop(eagle->position() + DROP_OFFSET);
     co_await leaving;

@@ -47,7 +47,7 @@ Ref<Group> takeHead(GameUnit& man, Vec2 place) {
 }
 
 void gush(GameEngine& battle, Vec2 neck, Vec2 feet, float strength, const AddBlood& blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     if (strength > 0) {
         const Spill upwards{.scale = strength, .parent = battle.mcEffectsContainer.get()};
         blood.newTop(neck, upwards);
@@ -60,7 +60,7 @@ void gush(GameEngine& battle, Vec2 neck, Vec2 feet, float strength, const AddBlo
 }
 
 Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const int staggering = random.integer(40, 80);
     const int gushPeriod = staggering / random.integer(3, 5);
     for (int tick = 1; tick <= staggering; ++tick) {
@@ -104,7 +104,8 @@ Task bounceHead(GameEngine& battle, Ref<Group> head, Vec2 secondLanding, Vec2 en
     battle.mcUnitsContainer->insert(head);
     smear(0.5F);
     scope.eachStep(ticks(ROLL - 2), [&battle, head, chin, blood](Step) {
-        blood.newBot(head->position() + Vec2{0, chin * 2 / 3} + battle.looks.scatter(5), 0.5F);
+        blood.newBot(head->position() + Vec2{0, chin * 2 / 3} + battle.visualRandom.scatter(5),
+                     0.5F);
     });
     co_await scope.tween(head, ticks(ROLL),
                          {.x = end.x, .y = end.y, .rotation = head->rotation * 1.5F});
@@ -117,7 +118,7 @@ Task flyOff(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLon
     const float side = end.x > neck.x ? 1 : -1;
     const Vec2 firstLanding = isLong ? lerp(neck, end, 0.6F) : end;
     const float coef = isLong ? 0.01F : 0.007F;
-    const float turn = side * (160 + battle.looks.offset(1, 160));
+    const float turn = side * (160 + battle.visualRandom.offset(1, 160));
     battle.scope.tween(head, ticks(29), {.rotation = turn});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, firstLanding, 28, 12);
     co_await upDownMove(battle.scope, head, firstLanding, 30,
@@ -132,7 +133,7 @@ Task flyOff(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLon
 }
 
 void burstHead(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     battle.playSound("sndBrutalDeath");
     for (int i = 0; i < 5; ++i)
         blood.newR(neck + random.scatter(10), direction, random.offset(-15, 15));
@@ -163,7 +164,8 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     if (how.isBang) {
         burstHead(battle, neck, man.position(), how.direction, blood);
     } else {
-        const Vec2 nearby{battle.looks.offset(-50, 50), 20 + battle.looks.offset(1, 50)};
+        const Vec2 nearby{battle.visualRandom.offset(-50, 50),
+                          20 + battle.visualRandom.offset(1, 50)};
         const Vec2 end = how.point.value_or(neck + nearby);
         const Ref<Group> head = takeHead(man, neck);
         battle.scope.start(flyOff(battle, head, man.position(), end, how.isLong, blood));
@@ -177,7 +179,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
 void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
     if (!man.mcGuy || man.mcGuy->isRemoved()) return;
     GameEngine& battle = man.battle;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const AddBlood blood(man);
     const Vec2 feet = man.position();
     const auto copy = createManCopy(man, *battle.mcUnitsContainer);

@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 Task raiseTrinket(GameEngine& battle, Vec2 feet) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Vec2 aside = random.scatter(20);
     const Ref<Sprite> bit = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, random.pick(TRINKETS), feet + aside,
@@ -37,7 +37,7 @@ Task raiseTrinkets(GameEngine& battle, Vec2 feet) {
 /// Throws the body's parts to all sides. Small parts, and half of the others, burst at once.
 void scatterParts(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& blood) {
     constexpr float SMALL_AREA = 25;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (const Ref<Image>& part : getParts(body, *battle.mcEffectsContainer)) {
         const auto burst = [part, blood](bool isOnGround) {
             blood.newTop(part->position(), {.scale = 0.5F, .withStain = isOnGround});
@@ -83,7 +83,7 @@ Task tremble(Ref<BoneSprite> body, float swelling) {
 }
 
 Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
     const Ref<Shape> shadow = addShadow(battle, feet, 15, GROUND_SHADOW);
@@ -140,7 +140,7 @@ Task throwUp(GameEngine& battle, Ref<Group> holder, int time, float aside, float
 Task flickAway(GameEngine& battle, Ref<Group> victim, Ref<Image> hand, AddBlood blood) {
     constexpr int TIME = 5;
     Scope& scope = battle.scope;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Vec2 ground = hand->position();
     createGroundDust(battle, ground);
     scope.tweenFrom(hand, ticks(TIME), {.scale = 0.1F});
@@ -183,7 +183,7 @@ void bangManParts2(GameUnit& man) {
 
 void showTrinkets(GameEngine& battle, Vec2 feet, int count) {
     for (; count > 0; --count) {
-        battle.scope.after(ticks(battle.looks.integer(1, 10)),
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 10)),
                            [&battle, feet] { battle.scope.start(raiseTrinket(battle, feet)); });
     }
 }
@@ -200,8 +200,8 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     // Lets the body spin around its middle.
     body->setPosition({0, body->bounds().height() / 2});
     const auto side = static_cast<float>(how.direction);
-    const int time = how.time ? *how.time : battle.looks.integer(15, 24);
-    const float distance = how.distance ? *how.distance : battle.looks.offset(100, 200);
+    const int time = how.time ? *how.time : battle.visualRandom.integer(15, 24);
+    const float distance = how.distance ? *how.distance : battle.visualRandom.offset(100, 200);
     const float turn = (how.rotation + 180) * side;
     battle.scope.start(throwUp(battle, holder, time, distance * side, turn, AddBlood(man)));
     man.giveMoney();

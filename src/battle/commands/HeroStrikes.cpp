@@ -15,7 +15,7 @@ namespace {
 
 Ref<Sprite> addSmoke(GameEngine& battle, Vec2 place, float scale, float alpha) {
     Ref<Sprite> smoke = battle.createEffect(
-        "effSmoke", place, {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+        "effSmoke", place, {.scale = scale, .rotation = battle.visualRandom.offset(1, 360)});
     smoke->alpha = alpha;
     return smoke;
 }
@@ -26,9 +26,9 @@ void addRisingSmoke(GameEngine& battle, Vec2 place, float scale) {
     const auto frames = static_cast<float>(smoke->numFrames());
     const float wind = battle.game.shared<Weather>().wind();
     const float rise = 2 * frames * scale;
-    const float x = place.x + (battle.looks.offset(-4, 4) + wind * frames);
-    const float y = place.y + (-rise - battle.looks.offset(1, static_cast<int>(rise)));
-    const float turn = battle.looks.offset(-30, 30) + 45 * wind;
+    const float x = place.x + (battle.visualRandom.offset(-4, 4) + wind * frames);
+    const float y = place.y + (-rise - battle.visualRandom.offset(1, static_cast<int>(rise)));
+    const float turn = battle.visualRandom.offset(-30, 30) + 45 * wind;
     battle.scope.tween(smoke, ticks(smoke->numFrames() - 2),
                        {.x = x, .y = y, .rotation = smoke->rotation + turn});
 }
@@ -62,15 +62,15 @@ int varied(Random& random, int base) {
 }
 
 Vec2 randomWaver(GameEngine& battle) {
-    return {battle.looks.offset(-5, 5), battle.looks.offset(1, 10)};
+    return {battle.visualRandom.offset(-5, 5), battle.visualRandom.offset(1, 10)};
 }
 
 Task smokeAndVanish(Bee bee) {
     GameEngine& battle = bee.battle;
-    co_await ticks(60 + battle.looks.integer(1, 30));
+    co_await ticks(60 + battle.visualRandom.integer(1, 30));
     bee.body->pause();
     for (int left = 30; left > 0; --left) {
-        if (battle.looks.chance(0.5)) addRisingSmoke(battle, bee.body->position(), 0.7F);
+        if (battle.visualRandom.chance(0.5)) addRisingSmoke(battle, bee.body->position(), 0.7F);
         co_await ticks(0);
     }
     co_await battle.scope.tween(bee.body, ticks(20), {.alpha = 0});
@@ -83,7 +83,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     const Vec2 hover = target - Vec2{300 * side, 200};
     const int approach = strike.time / 4;
     const int quarterOfHovering = (strike.time - approach - DIVE) / 4;
-    const Vec2 away{battle.looks.offset(-200, 200), 150 + battle.looks.offset(1, 50)};
+    const Vec2 away{battle.visualRandom.offset(-200, 200), 150 + battle.visualRandom.offset(1, 50)};
     const Vec2 start = hover + Vec2{away.x, -away.y};
     const Vec2 shadowStart = Vec2{start.x, target.y} + away;
     const Placing placing{.scale = 0.5F, .facing = static_cast<int>(side)};
@@ -111,7 +111,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
 
     const bool hopsFirst = random.chance(0.2);
     if (hopsFirst) {
-        const float turn = side * (720 + battle.looks.offset(1, 360));
+        const float turn = side * (720 + battle.visualRandom.offset(1, 360));
         battle.scope.tween(bee.body, ticks(28), {.rotation = turn});
         const Vec2 hop{side * random.offset(30, 45), 0};
         bee.shadow->removeSelf();
@@ -193,8 +193,8 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
     scope.tween(bomb.carrier, ticks(FALL), {.x = point.x, .y = point.y}, {.ease = Ease::inQuad});
     for (int left = FALL; left > 0; --left) {
         co_await ticks(0);
-        const float rotation = battle.looks.offset(-5, 5);
-        const float scale = 0.4F + 0.4F * static_cast<float>(battle.looks.real());
+        const float rotation = battle.visualRandom.offset(-5, 5);
+        const float scale = 0.4F + 0.4F * static_cast<float>(battle.visualRandom.real());
         const Vec2 tail = bomb.carrier->position() + Vec2{0, 10};
         AddBlood(battle, UnitType::ORK)
             .newR(tail, static_cast<int>(-side), rotation,

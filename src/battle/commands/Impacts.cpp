@@ -118,7 +118,8 @@ void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
 }
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
-    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
+    const float dx =
+        shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.visualRandom.sign());
     // Moves the layers instead of the whole field, because panning and zooming move the whole
     // field.
     std::vector<Ref<Node>> nodes =
@@ -131,14 +132,14 @@ void createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     constexpr int FADE = 10;
     const Ref<Sprite> clods =
         battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
-                                    place, {.scale = scale, .facing = battle.looks.sign()});
+                                    place, {.scale = scale, .facing = battle.visualRandom.sign()});
     const int fadeStart = std::max(0, clods->numFrames() - FADE - 2);
     battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F}, {.delay = fadeStart});
 }
 
 void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
                std::string_view effect) {
-    battle.createEffect(effect, place, {.scale = scale, .facing = battle.looks.sign()});
+    battle.createEffect(effect, place, {.scale = scale, .facing = battle.visualRandom.sign()});
     createFlash(battle, place, {.scale = scale});
     shaker(battle, shake);
     createGroundDust(battle, place, scale);
@@ -146,12 +147,12 @@ void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
 }
 
 std::string popSound(GameEngine& battle) {
-    return "magic_rabbit_exp" + std::to_string(battle.looks.integer(1, 3));
+    return "magic_rabbit_exp" + std::to_string(battle.visualRandom.integer(1, 3));
 }
 
 void showPop(GameEngine& battle, Vec2 place) {
     for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
-        battle.createEffect(effect, place, {.facing = battle.looks.sign()});
+        battle.createEffect(effect, place, {.facing = battle.visualRandom.sign()});
         ++place.y;
     }
 }

@@ -108,7 +108,7 @@ private:
 };
 
 Task fallAndBurst(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const float floor = GH + 260;
     const auto time = static_cast<int>(std::max(1.F, floor - copy->y));
     battle.scope.tween(copy, ms(time), {.rotation = 360 + random.offset(1, 360)});
@@ -262,7 +262,8 @@ Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend) {
         constexpr float FLOOR = GH + 400;
         const auto copy = shown->own(createManCopy(man, layer));
         const int time = static_cast<int>(std::max(1.F, FLOOR - copy->y));
-        shown->tween(copy, ms(time), {.y = FLOOR, .rotation = 360 + battle.looks.offset(1, 360)});
+        shown->tween(copy, ms(time),
+                     {.y = FLOOR, .rotation = 360 + battle.visualRandom.offset(1, 360)});
         man.deleteIt();
     });
     return shown;

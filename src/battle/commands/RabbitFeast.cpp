@@ -30,8 +30,8 @@ void fling(const Meal& meal) {
     const Vec2 size = part->bounds().size();
     const int weight = static_cast<int>(size.x * size.y / 100);
     const int halfTurns = std::max(1, std::abs(12 - weight));
-    const int time = 25 + battle.looks.integer(1, halfTurns);
-    const Vec2 landing = part->position() + battle.looks.scatter(50);
+    const int time = 25 + battle.visualRandom.integer(1, halfTurns);
+    const Vec2 landing = part->position() + battle.visualRandom.scatter(50);
     flingPart(battle, part, blood,
               {.from = part->position(), .to = landing, .time = time, .turn = 180 * halfTurns});
 }
@@ -39,8 +39,8 @@ void fling(const Meal& meal) {
 /// Adds small bloodstains around the part for `time` ticks, while a rabbit eats or drags it.
 void drip(const Meal& meal, int time, int radius) {
     meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, radius](Step) {
-        if (!meal.battle.looks.chance(0.2)) return;
-        meal.blood.newBot(meal.part->position() + meal.battle.looks.scatter(radius), 0.5F);
+        if (!meal.battle.visualRandom.chance(0.2)) return;
+        meal.blood.newBot(meal.part->position() + meal.battle.visualRandom.scatter(radius), 0.5F);
     });
 }
 
@@ -50,7 +50,7 @@ void showRing(GameEngine& battle, Vec2 feet) {
 
 Task eat(Meal meal, int delay) {
     GameEngine& battle = meal.battle;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     Scope& scope = battle.scope;
     const Ref<Image> part = meal.part;
     co_await ticks(delay);
@@ -98,10 +98,10 @@ Task fallApart(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
         battle.scope.own(part);
         if (part->name == "Shadow") {
             part->removeSelf();
-        } else if (battle.looks.chance(0.5)) {
-            battle.scope.start(eat({battle, blood, part}, battle.looks.integer(1, 60)));
+        } else if (battle.visualRandom.chance(0.5)) {
+            battle.scope.start(eat({battle, blood, part}, battle.visualRandom.integer(1, 60)));
         } else {
-            const int delay = battle.looks.integer(150, 240);
+            const int delay = battle.visualRandom.integer(150, 240);
             battle.scope.start(fadeAway(battle.scope, part, delay));
         }
     }

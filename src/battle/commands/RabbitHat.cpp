@@ -55,7 +55,7 @@ Task runToEnemies(GameEngine& battle, Path way, Vec2 place, double damage) {
 }
 
 void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double damage) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (const char* effect : {"effGBang", "effYFlame"}) {
         const Vec2 beside{random.offset(1, 30), random.offset(1, 30)};
         battle.createEffect(effect, hat + beside, {.rotation = random.offset(1, 360)});
@@ -70,8 +70,9 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
 
 void sparkle(GameEngine& battle, Vec2 hat) {
     for (int i = 0; i < 3; ++i) {
-        const Vec2 beside = battle.looks.scatter(20);
-        battle.createEffect("effGStars", hat + beside, {.rotation = battle.looks.offset(1, 360)});
+        const Vec2 beside = battle.visualRandom.scatter(20);
+        battle.createEffect("effGStars", hat + beside,
+                            {.rotation = battle.visualRandom.offset(1, 360)});
     }
 }
 
@@ -79,9 +80,9 @@ void sparkle(GameEngine& battle, Vec2 hat) {
 Task followHat(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
     while (!hat->isRemoved()) {
         shadow->setPosition(hat->position() + HAT_HEIGHT);
-        if (battle.looks.chance(0.25)) {
-            const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
-            const Vec2 beside = battle.looks.scatter(5);
+        if (battle.visualRandom.chance(0.25)) {
+            const std::string leaf = "effLeaf" + std::to_string(battle.visualRandom.integer(1, 3));
+            const Vec2 beside = battle.visualRandom.scatter(5);
             battle.createEffect(leaf, hat->position() + beside);
         }
         co_await ticks(0);

@@ -75,7 +75,7 @@ bool Rocket::doSome() {
 
     Node& image = *shot_.image;
     image.setPosition(position_);
-    if (strong_) image.setScale(battle_.looks.pick(strong_->scales));
+    if (strong_) image.setScale(battle_.visualRandom.pick(strong_->scales));
     if (kind_.isMirrored) {
         const bool isFlyingLeft = wantedHeading_ > 180;
         image.xScale = isFlyingLeft ? -image.yScale : image.yScale;
@@ -112,12 +112,12 @@ void Rocket::updateGoal() {
 
 void Rocket::scatterPieces(const std::vector<ProjectilePiece>& pieces) {
     for (const ProjectilePiece& piece : pieces) {
-        if (battle_.looks.integer(1, piece.oneIn) == 1) showPiece(piece);
+        if (battle_.visualRandom.integer(1, piece.oneIn) == 1) showPiece(piece);
     }
 }
 
 void Rocket::showPiece(const ProjectilePiece& piece) {
-    Random& random = battle_.looks;
+    Random& random = battle_.visualRandom;
     Group& layer = piece.isAmongUnits ? *battle_.mcUnitsContainer : *battle_.mcEffectsContainer;
     Vec2 centre = position_ - alongHeading(heading_) * piece.behind;
     if (piece.isAtFeet && shot_.target) centre.y -= shot_.target->data.hartPoint.y;

@@ -19,7 +19,7 @@ void showRoundLater(GameEngine& battle, const Ref<Group>& layer, const std::stri
 Task steer(GameEngine& battle, Ref<Sprite> rocket, Vec2 target, Homing how,
            std::function<void(const Ref<Sprite>&)> callBack) {
     constexpr int LIFE = 300;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (int age = 0; age < LIFE; ++age) {
         co_await ticks(0);
         const Vec2 toTarget = target - rocket->position();
@@ -169,7 +169,7 @@ void spriteBangCommand(GameEngine& battle, BoneSprite& figure,
                        std::function<void(const Ref<Image>&)> onDone) {
     constexpr int REACH = 100;
     const float scale = figure.yScale;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (const Ref<Image>& part : getParts(figure, *figure.parent())) {
         const Vec2 goal = part->position() + random.scatter(REACH) * scale;
         const float turn = random.offset(180, 360) * static_cast<float>(random.sign());

@@ -19,8 +19,8 @@ void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
     const Vec2 start = object->position() - centre;
     const float startRadius = start.length();
     const float startAngle = angleOf(start);
-    const float spin = battle.looks.offset(-20, 20);
-    const float climb = 0.08F * (1 + static_cast<float>(battle.looks.real()) / 2);
+    const float spin = battle.visualRandom.offset(-20, 20);
+    const float climb = 0.08F * (1 + static_cast<float>(battle.visualRandom.real()) / 2);
     const auto move = [=](float share) {
         const float turned = share * WHIRLING * STEP;
         const float radius = startRadius + turned / 30;
@@ -44,8 +44,8 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
             part->removeSelf();
             continue;
         }
-        const float x = part->x + battle.looks.offset(-40, 40);
-        const float y = part->y - battle.looks.offset(1, 80);
+        const float x = part->x + battle.visualRandom.offset(-40, 40);
+        const float y = part->y - battle.visualRandom.offset(1, 80);
         battle.scope.tween(part, ticks(5), {.x = x, .y = y}).then([&battle, part, centre] {
             whirl(battle, part, centre->position());
         });
@@ -54,7 +54,7 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
 }
 
 void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     Group& layer = *battle.mcEffectsContainer;
     const Vec2 place = centre->position();
     const Vec2 near = random.scatter(20);

@@ -85,9 +85,9 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     sheep->setPartVisible("Shadow", false);
     // Most sheep kick a few times before they start to run.
     sheep->setSequence(ANIM_RUN);
-    if (battle.looks.chance(0.7)) {
+    if (battle.visualRandom.chance(0.7)) {
         sheep->setSequence(ANIM_ATTACK1);
-        const int kicking = sheep->numFrames() * battle.looks.integer(1, 3);
+        const int kicking = sheep->numFrames() * battle.visualRandom.integer(1, 3);
         scope.after(ticks(kicking - 2), [sheep] { sheep->setSequence(ANIM_RUN); });
     }
     scope.tween(sheep, ticks(50), {.rotation = 30}, {.ease = Ease::outQuad, .delay = 5});
@@ -103,7 +103,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
 }
 
 Task flyAway(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     Scope& scope = battle.scope;
     battle.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
@@ -121,7 +121,7 @@ Task flyAway(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) 
 }
 
 Task fetchSheep(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     Scope& scope = battle.scope;
     const float startX = (random.offset(1, 300) - 600) * static_cast<float>(random.sign());
     const float startY = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());

@@ -21,7 +21,7 @@ constexpr std::string_view HELMET = "Helmet";
 constexpr std::string_view PICTURE = "items/HeadThugLife/Helmet";
 
 void giveHat(Game& game) {
-    game.data.setHelpShown(HELP_THUG_LIFE);
+    game.data.markSeen(HELP_THUG_LIFE);
     if (const auto worn = game.cards.clearHeroSlot(CAPTAIN, "head")) game.cards.addNewCard(*worn);
     game.cards.addHeroCard(CAPTAIN, "head", {"HeadThugLife", CardKind::Item});
 }
@@ -85,7 +85,7 @@ Task playScene(GameEngine& battle, GameUnit& hero) {
 void callForEncore(GameUnit& hero) {
     GameEngine& battle = hero.battle;
     const bool isCaptain = hero.isHero && hero.data.type == CAPTAIN_TYPE;
-    const bool wasSceneShown = battle.game.data.isHelpShown(HELP_THUG_LIFE);
+    const bool wasSceneShown = battle.game.data.hasSeen(HELP_THUG_LIFE);
     if (!isCaptain || wasSceneShown) return;
     giveHat(battle.game);
     // Gives the captain the hat also for the rest of this battle, in case he dies and returns.

@@ -93,7 +93,7 @@ void Hero::buyRise() {
     if (!isDead() || battle_.isEnding()) return;
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
-    battle_.host.showGemShop(shopping_.guard([this] {
+    battle_.host.showGemShop(shopping_.whileActive([this] {
         const bool isStillWanted = isDead() && !battle_.isEnding();
         if (isStillWanted && canPay()) riseForGems();
         shopping_.clear();

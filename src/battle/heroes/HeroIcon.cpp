@@ -59,7 +59,7 @@ void HeroIcon::setRestoreProgress(int left, int total) {
 void HeroIcon::lockIcon(int price) {
     Game& game = battle_.game;
     isLocked_ = true;
-    model_->guard(Guard::Price);
+    model_->setTapGuard(TapGuard::HastyPayment);
     bar_->setProgress(0);
     portrait_->tint = Color::grey(0.3F);
     badge_->addAt<Text>({-13, 0}, std::to_string(price),
@@ -69,7 +69,7 @@ void HeroIcon::lockIcon(int price) {
 
 void HeroIcon::unlockIcon() {
     isLocked_ = false;
-    model_->guard(Guard::None);
+    model_->setTapGuard(TapGuard::None);
     portrait_->tint = WHITE;
     badge_->removeChildren();
     battle_.game.effects.createEffect(*battle_.mcMenuContainer, "towers/TowerCreateEffect",

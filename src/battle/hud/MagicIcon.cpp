@@ -110,7 +110,7 @@ void MagicIcon::show() {
         showCard(CardSide::Small);
         // If the player has been tapping on the back of the card, he doesn't know yet what he would
         // cast. The guard ignores these taps.
-        if (isOneClick()) model->guard(Guard::Price);
+        if (isOneClick()) model->setTapGuard(TapGuard::HastyPayment);
         battle_.scope.tween(badge_, ms(500), {.alpha = 1});
         battle_.scope.tween(model, ms(500), {.xScale = 1}, {.ease = Ease::outExpo});
     });
@@ -123,7 +123,7 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
-        model->guard(Guard::None);  // the player knows the card now
+        model->setTapGuard(TapGuard::None);  // the player knows the card now
         cast({});
     } else {
         startAiming(touch.id);

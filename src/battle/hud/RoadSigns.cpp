@@ -44,9 +44,9 @@ void onceSeen(Scope& scope, Node& sign, Callback listen) {
     // The guard makes the sign ignore touches that began before the player could see it. The guard
     // is removed afterwards; otherwise the sign would also ignore taps after each drag of the
     // field.
-    sign.guard(Guard::Seen);
+    sign.setTapGuard(TapGuard::Unseen);
     scope.after(frames(Taps::NOTICE), [&sign, listen = std::move(listen)] {
-        sign.guard(Guard::None);
+        sign.setTapGuard(TapGuard::None);
         listen();
     });
 }

@@ -30,7 +30,7 @@ TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
     addAt<Image>({-26, -18}, game.pictures.get("mapMenu/win/AdsPlus"), 0.5F);
     addAt<Shape>({0, 42}, PLATE, BLACK.withAlpha(0.7F), 6.F);
     seconds_ = addAt<Text>({0, 42}, "", game.texts.light(20, Face::Counter));
-    guard(Guard::Price);
+    setTapGuard(TapGuard::HastyPayment);
     onTap([this] { watchAdForLevel(); });
     followTower();
     scope.eachStep(ticks(time), [this, time](Step step) { update(step, time); });

@@ -91,7 +91,7 @@ void GameUnit::initMan(const Spawn& spawn) {
     look.watch([this] { onLookChanged(); });
     setSkin(type, spawn.skinRandomArray
                       ? *spawn.skinRandomArray
-                      : battle.game.animations.getSkinRandomArray(data.skin, battle.looks));
+                      : battle.game.animations.getSkinRandomArray(data.skin, battle.visualRandom));
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
     speed.watch([this] { updatePace(); });
@@ -202,7 +202,7 @@ void GameUnit::addSpells(std::span<const Record> entries) {
         std::unique_ptr<Spell> spell = (*make)(*this, entry);
         entry.ignore("stars");
         entry.ignore("level");
-        entry.done();
+        entry.expectNoMoreKeys();
         spell->name = name;
         spells_.push_back(std::move(spell));
     }

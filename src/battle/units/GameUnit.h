@@ -247,7 +247,7 @@ private:
     template <class Work>
     bool tryRun(Work&& work) {
         bool hasFinished = false;
-        battle.game.log.guard("timer", [&] {
+        battle.game.log.runSafely("timer", [&] {
             work();
             hasFinished = true;
         });

@@ -6,14 +6,14 @@ namespace ravel::levels {
 
 void addBadlands(BattleKinds& kinds) {
     kinds.elements.add("Maze", maze);
-    kinds.brings["Maze"] = {.figures = {"Dick"}, .units = {HORACE, KNIGHT}};
+    kinds.preloads["Maze"] = {.figures = {"Dick"}, .units = {HORACE, KNIGHT}};
     kinds.elements.add("NewOne7", protest);
     kinds.elements.add("Brevery", brewery);
     kinds.elements.add("QOM", teleportPad);
-    kinds.brings["QOM"] = {.figures = {"Dog"}, .units = {DOG, SMALL_ORC}};
+    kinds.preloads["QOM"] = {.figures = {"Dog"}, .units = {DOG, SMALL_ORC}};
     kinds.elements.add("newLand5", coast);
     kinds.elements.add("newLand5_mod", coastAtPeace);
-    kinds.brings["newLand5"] = {.figures = {"Star"}};
+    kinds.preloads["newLand5"] = {.figures = {"Star"}};
 }
 
 }  // namespace ravel::levels

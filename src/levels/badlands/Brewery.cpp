@@ -37,14 +37,14 @@ Vec2 pickTarget(GameEngine& battle) {
 Task throwBottle(GameEngine& battle, Vec2 target) {
     const auto bottle = battle.scope.own(
         battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/FrogBottle", BREWERY));
-    battle.scope.tween(bottle, ticks(28), {.rotation = 180 + battle.looks.offset(1, 360)});
+    battle.scope.tween(bottle, ticks(28), {.rotation = 180 + battle.visualRandom.offset(1, 360)});
     co_await upDownMove(battle.scope, bottle, target, 30,
                         {.isScale = true, .scale = 1, .coef = 0.005F});
     bigBumCommand(battle,
                   {.centre = target, .radius = 80, .team = UnitQuery::EVERYBODY, .count = 100},
                   makeSickOrStun);
     battle.effects.createEffect(*battle.mcBackContainer, "effDust", target,
-                                {.facing = battle.looks.sign()});
+                                {.facing = battle.visualRandom.sign()});
     AddBlood(battle, UnitType::ORK).squash(target);
     bottle->removeSelf();
 }
@@ -60,9 +60,9 @@ Task deliver(GameEngine& battle) {
 Task advertise(GameEngine& battle) {
     co_await ticks(SLOGAN_PERIOD);
     while (true) {
-        const std::string number = std::to_string(battle.looks.integer(1, 4));
+        const std::string number = std::to_string(battle.visualRandom.integer(1, 4));
         say(battle, Speaker(ROOF), "storyLevelO_3_brevery_" + number);
-        co_await ticks(roughly(SLOGAN_PERIOD, battle.looks));
+        co_await ticks(roughly(SLOGAN_PERIOD, battle.visualRandom));
     }
 }
 

@@ -14,19 +14,20 @@ constexpr int REST = 90;
 
 /// The placard is behind the orc and above his head.
 void addPlacard(GameUnit& man) {
-    Random& looks = man.battle.looks;
-    const std::string name = "images/small/plakat" + std::to_string(looks.integer(1, 6)) + ".png";
+    Random& visualRandom = man.battle.visualRandom;
+    const std::string name =
+        "images/small/plakat" + std::to_string(visualRandom.integer(1, 6)) + ".png";
     const auto placard = man.model->addAt<Image>(man.data.hartPoint - Vec2{0, 5},
                                                  man.battle.game.pictures.get(name));
     placard->name = "placard";
-    placard->rotation = looks.offset(-20, 20);
+    placard->rotation = visualRandom.offset(-20, 20);
     placard->toBack();
 }
 
 Task shout(GameUnit& man, std::string slogan, DealtTexts& answers) {
     co_await say(&man, slogan);
     GameUnit* hero = firstHero(man.battle);
-    if (hero && man.battle.looks.chance(0.5)) say(hero, answers.next());
+    if (hero && man.battle.visualRandom.chance(0.5)) say(hero, answers.next());
 }
 
 /// An argument of three lines: `man` says the first and the third, another orc says the second.
@@ -36,7 +37,7 @@ Task argue(GameUnit& man, std::string lines) {
     std::vector<GameUnit*> others = findUnits(man.battle, marchers);
     std::erase(others, &man);
     if (others.empty()) co_return;
-    co_await say(man.battle.looks.pick(others), lines + "_2");
+    co_await say(man.battle.visualRandom.pick(others), lines + "_2");
     say(&man, lines + "_3");
 }
 
@@ -51,9 +52,9 @@ Task march(GameEngine& battle) {
             return true;
         });
         addPlacard(*man);
-        if (battle.looks.chance(0.2)) {
+        if (battle.visualRandom.chance(0.2)) {
             battle.scope.start(argue(*man, arguments.next()));
-        } else if (battle.looks.chance(0.5)) {
+        } else if (battle.visualRandom.chance(0.5)) {
             battle.scope.start(shout(*man, slogans.next(), answers));
         }
         co_await ticks(REST);

@@ -31,9 +31,9 @@ Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
 Task shakeDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     for (int change = 0; change < time / 2; ++change) {
         twitch(*dog, change % 2 == 0);
-        const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+        const float scale = 0.5F + static_cast<float>(battle.visualRandom.real()) / 2;
         battle.createEffect("effEll", dog->position() - Vec2{0, 15},
-                            {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+                            {.scale = scale, .rotation = battle.visualRandom.offset(1, 360)});
         battle.playSound("sndLight");
         co_await ticks(2);
     }

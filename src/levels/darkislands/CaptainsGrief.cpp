@@ -22,7 +22,7 @@ constexpr Vec2 ROCK{929, 138};
 void letItRain(GameEngine& battle, Scope& scope) {
     const auto sky = scope.own(battle.mcMenuContainer->add<Group>());
     sky->toBack();  // so that no rain falls on the buttons
-    startRain(scope, battle.effects, battle.looks, battle.game.screen, *sky,
+    startRain(scope, battle.effects, battle.visualRandom, battle.game.screen, *sky,
               battle.mcBackContainer);
 }
 
@@ -48,7 +48,7 @@ Task dieAndVanish(GameEngine& battle, Ref<BoneSprite> elf) {
     const UnitDefinition& data = battle.game.roster.getData(DUSK_ELF);
     for (int splash = 0; splash < 3; ++splash) {
         AddBlood(battle, data.unitType)
-            .newR(elf->position() + data.hartPoint, 1, battle.looks.offset(-20, 20));
+            .newR(elf->position() + data.hartPoint, 1, battle.visualRandom.offset(-20, 20));
     }
     elf->setSequence(ANIM_DEATH);
     co_await clipEnd(elf);

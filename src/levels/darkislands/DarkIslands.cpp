@@ -11,13 +11,13 @@ void addDarkIslands(BattleKinds& kinds) {
     kinds.elements.add("darkElf4", souvenir);
     kinds.elements.add("darkElf6", queensRitual);
     kinds.elements.add("darkElf7", witches);
-    kinds.brings["darkElf1"] = {
+    kinds.preloads["darkElf1"] = {
         .figures = {"Hero1", "DarkElf5"}, .sheets = {"effects-map"}, .units = {DUNSTAN_ON_GUARD}};
-    kinds.brings["darkElf4"] = {.figures = {"Dl_boss"}};
-    kinds.brings["darkElf6"] = {
+    kinds.preloads["darkElf4"] = {.figures = {"Dl_boss"}};
+    kinds.preloads["darkElf6"] = {
         .figures = {"Dl_boss", "Dl_ambal", "Dl_knight", "Dl_victim", "Dl_quin_ball", "Dl_v_soul"},
         .sheets = {"items"}};
-    kinds.brings["darkElf7"] = {.figures = {"Dl_boss", "Dl_witch"}, .units = {QUEENS_BROTHER}};
+    kinds.preloads["darkElf7"] = {.figures = {"Dl_boss", "Dl_witch"}, .units = {QUEENS_BROTHER}};
 }
 
 Ref<BoneSprite> addQueen(GameEngine& battle, Vec2 place) {

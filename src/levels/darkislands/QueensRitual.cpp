@@ -79,9 +79,10 @@ void playFromRandomFrame(BoneSprite& figure, std::string_view clip, Random& rand
 }
 
 Task walk(GameEngine& battle, Ref<BoneSprite> figure, Vec2 place, int time) {
-    if (figure->animation() != ANIM_RUN) playFromRandomFrame(*figure, ANIM_RUN, battle.looks);
+    if (figure->animation() != ANIM_RUN)
+        playFromRandomFrame(*figure, ANIM_RUN, battle.visualRandom);
     co_await battle.scope.tween(figure, ticks(time), {.x = place.x, .y = place.y});
-    playFromRandomFrame(*figure, ANIM_STAY, battle.looks);
+    playFromRandomFrame(*figure, ANIM_STAY, battle.visualRandom);
 }
 
 Task hover(GameEngine& battle, Ref<Node> thing) {
@@ -97,7 +98,7 @@ Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     while (!ball->isRemoved()) {
         ball->playOnce(ANIM_WAIT);
         co_await clipEnd(ball);
-        co_await ticks(battle.looks.integer(150, 300));
+        co_await ticks(battle.visualRandom.integer(150, 300));
     }
 }
 
@@ -126,7 +127,7 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     const float direction = landing.x < neck.x ? -1 : 1;
     sounds.playOneOf("pudge_hit");
     battle.scope.tweenBy(head, ticks(FLIGHT - 1),
-                         {.rotation = direction * (360 + battle.looks.offset(1, 360))});
+                         {.rotation = direction * (360 + battle.visualRandom.offset(1, 360))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, landing, FLIGHT - 3, 8);
     co_await upDownMoveNew(battle.scope, head, landing, FLIGHT,
                            {.maxScale = 2 * head->yScale, .height = 0.75F});
@@ -140,8 +141,8 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     const Handle roll = battle.scope.tween(head, ticks(FLIGHT), {.x = rest.x, .y = rest.y});
     while (roll.isActive()) {
         co_await ticks(0);
-        const Vec2 aside = battle.looks.scatter(5);
-        if (battle.looks.chance(0.3)) blood.newBot(head->position() + aside, 0.5F);
+        const Vec2 aside = battle.visualRandom.scatter(5);
+        if (battle.visualRandom.chance(0.3)) blood.newBot(head->position() + aside, 0.5F);
     }
     co_await battle.scope.tween(head, ticks(30), {.alpha = 0.1F}, {.delay = 900});
     head->removeSelf();
@@ -318,7 +319,8 @@ Task Ritual::breakSword() {
     float strength = 0.3F;
     for (const int calm : {50, 40, 30, 20, 10}) {
         co_await battle_.scope.tween(glow, ticks(calm), {.scale = 0.5F}, {.ease = Ease::inOutBack});
-        showAtSword("eff/15YStarBang", strength + 0.2F)->rotation = battle_.looks.offset(1, 360);
+        showAtSword("eff/15YStarBang", strength + 0.2F)->rotation =
+            battle_.visualRandom.offset(1, 360);
         flashScreen(battle_, {.alpha = strength, .hold = 200, .fadeOut = 300, .color = PINK});
         strength += 0.1F;
         co_await battle_.scope.tween(glow, ticks(10), {.scale = 1.5F}, {.ease = Ease::inOutBack});
@@ -340,11 +342,11 @@ void Ritual::freeSouls() {
     beam->yScale *= 2;
     battle_.effects.createEffect(layer, "effGLightUp", place + Vec2{0, 20}, {.scale = 2});
     for (int i = 0; i < 20; ++i) {
-        battle_.scope.after(ticks(battle_.looks.integer(11, 40)), [this, place] {
+        battle_.scope.after(ticks(battle_.visualRandom.integer(11, 40)), [this, place] {
             const auto soul = battle_.scope.own(
                 battle_.effects.createAnim(*battle_.mcFireBallsLevel, "Dl_v_soul", place));
             soul->setScale(0.125F);
-            const Props away{.x = place.x + battle_.looks.offset(-50, 50),
+            const Props away{.x = place.x + battle_.visualRandom.offset(-50, 50),
                              .y = OUT_OF_VIEW,
                              .scale = 1,
                              .alpha = 0.1F};
@@ -377,7 +379,7 @@ Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string
 
 Ref<BoneSprite> Ritual::addVictim(Vec2 place, std::string_view clip) {
     const auto victim = addFigure("Dl_victim", place, clip);
-    playFromRandomFrame(*victim, clip, battle_.looks);
+    playFromRandomFrame(*victim, clip, battle_.visualRandom);
     return victim;
 }
 

@@ -11,18 +11,18 @@ void addCooksIsland(BattleKinds& kinds) {
         kinds.elements.add(layout, [layout](GameEngine& battle, Scope& scope) {
             cooksIsland(battle, scope, layout);
         });
-        kinds.brings[layout] = {.sheets = {"effects-islands"}};
+        kinds.preloads[layout] = {.sheets = {"effects-islands"}};
     }
-    kinds.brings["Pudge1"].figures = {"PudgeCook"};
+    kinds.preloads["Pudge1"].figures = {"PudgeCook"};
 }
 
 void addPiratesIsland(BattleKinds& kinds) {
     kinds.elements.add("IslendT1", piratesIsland);
-    kinds.brings["IslendT1"] = {.figures = {"DavyJones"}, .sheets = {"effects-islands"}};
+    kinds.preloads["IslendT1"] = {.figures = {"DavyJones"}, .sheets = {"effects-islands"}};
     for (const char* layout : {"IslendT2", "IslendT3", "IslendT4"}) {
         kinds.elements.add(layout,
                            [layout](GameEngine& battle, Scope&) { placeProps(battle, layout); });
-        kinds.brings[layout] = {.sheets = {"effects-islands"}};
+        kinds.preloads[layout] = {.sheets = {"effects-islands"}};
     }
 }
 
@@ -30,18 +30,18 @@ void addPiratesIsland(BattleKinds& kinds) {
 
 void addIslands(BattleKinds& kinds) {
     kinds.elements.add("BossOctopus", octopusBoss);
-    kinds.brings["BossOctopus"] = {.figures = {"BossOctopus", "BossOctopusTent"},
-                                   .units = {STARFISH}};
+    kinds.preloads["BossOctopus"] = {.figures = {"BossOctopus", "BossOctopusTent"},
+                                     .units = {STARFISH}};
     kinds.elements.add("Meduza1", invitation);
     kinds.elements.add("Meduza2", statueAvenue);
     kinds.elements.add("Meduza3", medusaBoss);
     kinds.elements.add("Meduza3Mod", statueGarden);
-    kinds.brings["Meduza2"] = {.figures = {"Knight2", "Knight3"}};
-    kinds.brings["Meduza3Mod"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}};
-    kinds.brings["Meduza3"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"},
-                               .units = {DUNSTAN_POLISHED}};
+    kinds.preloads["Meduza2"] = {.figures = {"Knight2", "Knight3"}};
+    kinds.preloads["Meduza3Mod"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}};
+    kinds.preloads["Meduza3"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"},
+                                 .units = {DUNSTAN_POLISHED}};
     kinds.elements.add("ReaderArrives", readerArrives);
-    kinds.brings["ReaderArrives"] = {
+    kinds.preloads["ReaderArrives"] = {
         .figures = {"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"}, .units = {TAMSIN}};
     kinds.elements.add("BridgeQuarrel", bridgeQuarrel);
     addCooksIsland(kinds);

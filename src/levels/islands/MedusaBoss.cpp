@@ -284,7 +284,7 @@ Task Medusa::lookAtTarget(GameUnit& target) {
 void Medusa::lookIntoDistance(Vec2 goal) {
     showGlint(goal, {.scale = 2, .rotation = -90}, 25);
     const float halfStart = goal.x > GW / 2 ? GW / 2 : 0;
-    const float x = halfStart + battle_.looks.offset(1, GW / 2);
+    const float x = halfStart + battle_.visualRandom.offset(1, GW / 2);
     const float nearestEdge = goal.y > GH / 2 ? GH : 0;
     createLineEffect(battle_, LOOK, goal, {x, nearestEdge});
 }
@@ -305,7 +305,8 @@ Task Medusa::seeHerself(Vec2 shield) {
 
     if (!battle_.isGameOwer()) battle_.decide(true);
     bigBumCommand(battle_, {}, [this](GameUnit& man) {
-        battle_.scope.after(ticks(battle_.looks.integer(10, 60)), [this, &man] { petrify(man); });
+        battle_.scope.after(ticks(battle_.visualRandom.integer(10, 60)),
+                            [this, &man] { petrify(man); });
     });
 }
 

@@ -105,8 +105,8 @@ Octopus::Octopus(GameEngine& battle)
     : battle_(battle),
       figure_(battle.scope.own(
           battle.effects.createAnim(*battle.mcUnitsContainer, "BossOctopus", PLACE))) {
-    battle.looks.shuffle(taunts_);
-    battle.looks.shuffle(excuses_);
+    battle.visualRandom.shuffle(taunts_);
+    battle.visualRandom.shuffle(excuses_);
 }
 
 void Octopus::startWave(int wave) {
@@ -233,7 +233,7 @@ Task Octopus::drop(Tentacle from) {
     const auto tentacle = addTentacle(from, "drop");
     const UnitDefinition& data = battle_.game.roster.getData(STARFISH);
     const SkinVariants variants =
-        battle_.game.animations.getSkinRandomArray(data.skin, battle_.looks);
+        battle_.game.animations.getSkinRandomArray(data.skin, battle_.visualRandom);
     const auto passenger =
         battle_.effects.createBoneAnimation(*battle_.mcUnitsContainer, data.skin, variants);
     passenger->setScale(data.scale * tentacle->definition().scale);
@@ -281,7 +281,7 @@ Task Octopus::bolt(Vec2 crystal, Vec2 target) {
     battle_.playSound("octopus_crystal");
     createLineEffect(battle_, "light/BlueLight", PLACE + crystal, target);
     co_await ticks(6);
-    battle_.createEffect("effBlueBang", target, {.facing = battle_.looks.sign()});
+    battle_.createEffect("effBlueBang", target, {.facing = battle_.visualRandom.sign()});
     const UnitQuery near{
         .centre = target, .radius = 30, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [](GameUnit& man) {

@@ -43,7 +43,8 @@ Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
 
 void letEverybodySay(GameEngine& battle, std::string_view key) {
     for (GameUnit* man : battle.manArray())
-        battle.scope.after(ticks(battle.looks.integer(1, 20)), [man, key] { say(man, key); });
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 20)),
+                           [man, key] { say(man, key); });
 }
 
 Task landing(GameEngine& battle) {

@@ -8,7 +8,7 @@ namespace ravel::levels {
 void placeProps(GameEngine& battle, std::string_view script) {
     // Uses the battle's random generator for visuals, so that choosing props doesn't change the
     // fight.
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Record file = Record::load(battle.game.folders.data + "/props.json");
     for (const Record& entry : file.get<std::vector<Record>>(script)) {
         const auto things = entry.get<std::vector<std::string>>("things");
@@ -17,7 +17,7 @@ void placeProps(GameEngine& battle, std::string_view script) {
         const auto prop = battle.effects.createAnimation(
             layer, random.pick(things), entry.get<Vec2>("place"), {.facing = random.sign()});
         prop->setFrame(random.integer(1, prop->numFrames()));
-        entry.done();
+        entry.expectNoMoreKeys();
     }
 }
 

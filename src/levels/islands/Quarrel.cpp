@@ -63,8 +63,8 @@ Task askSoldier(GameEngine& battle) {
     co_await say(soldier, "Islends2_story_wave_3_3");
     for (GameUnit* man : findListeners(battle, 5)) {
         if (man == soldier) continue;
-        battle.scope.after(ticks(battle.looks.integer(1, 30)),
-                           [man, laugh = battle.looks.pick(LAUGHS)] { say(man, laugh); });
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 30)),
+                           [man, laugh = battle.visualRandom.pick(LAUGHS)] { say(man, laugh); });
     }
     co_await ticks(90);
     co_await tellNow(battle, {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),

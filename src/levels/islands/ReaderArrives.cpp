@@ -20,11 +20,11 @@ constexpr int HEADS = 12, ARRIVAL = 210;
 /// Returns after what time head number `head` flies in. Later heads come later, at slightly random
 /// times.
 Duration delayOf(GameEngine& battle, int head) {
-    return ticks(battle.looks.integer(1, 15) + 35 * (head - 1) / 2);
+    return ticks(battle.visualRandom.integer(1, 15) + 35 * (head - 1) / 2);
 }
 
 Task throwHead(GameEngine& battle, int number) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     co_await delayOf(battle, number);
     const Vec2 landing{battle.game.screen.right() - 40.F * static_cast<float>(number),
                        GH / 2 + random.offset(-30, 30)};
@@ -46,7 +46,7 @@ Task throwHead(GameEngine& battle, int number) {
 
 /// Shows blood at the right edge of the screen, as if there were a fight just outside.
 Task splash(GameEngine& battle, int number) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     co_await delayOf(battle, number);
     const Vec2 place{battle.game.screen.right() + 48 - 4.F * static_cast<float>(number), GH / 2};
     const Vec2 feet = place + random.scatter(30);

@@ -68,10 +68,10 @@ Task denyEverything(GameEngine& battle) {
 void letSoldiersAnswer(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};
-    battle.looks.shuffle(lines);
+    battle.visualRandom.shuffle(lines);
     for (GameUnit* man : battle.manArray()) {
         if (man->isDead || !isSoldier(*man) || lines.empty()) continue;
-        battle.scope.after(ticks(battle.looks.integer(1, 180)),
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 180)),
                            [man, line = lines.back()] { say(man, line); });
         lines.pop_back();
     }

@@ -10,8 +10,8 @@ void addMagicForest(BattleKinds& kinds) {
     kinds.elements.add("VillageGossip", villageGossip);
     kinds.elements.add("OldTreeVisit", oldTreeVisit);
     kinds.elements.add("MagicForest7", oldTreeWarns);
-    kinds.brings["MagicForest2"] = {.units = {KNIGHT}};
-    kinds.brings["OldTreeVisit"] = kinds.brings["MagicForest7"] = {.figures = {"TrentBig"}};
+    kinds.preloads["MagicForest2"] = {.units = {KNIGHT}};
+    kinds.preloads["OldTreeVisit"] = kinds.preloads["MagicForest7"] = {.figures = {"TrentBig"}};
 }
 
 }  // namespace ravel::levels

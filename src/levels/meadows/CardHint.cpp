@@ -31,7 +31,7 @@ MagicIcon* findReadyCard(const GameEngine& battle) {
 
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone) {
     GameEngine& battle = lesson.battle;
-    const Spot target = [&battle] {
+    const LiveRect target = [&battle] {
         const GameUnit* enemy = nearestToExit(battle);
         const Vec2 place = enemy ? enemy->getNextPosition(TICKS_AHEAD) : SCREEN_CENTRE;
         // An enemy who is about to leave may be beyond the screen's edge. The hand then points at
@@ -46,7 +46,7 @@ Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDon
         card->alpha = 0.6F;
         return card;
     };
-    co_await lesson.dragDemo(spotOf(icon.model), target, std::move(isDone), makeCardCopy);
+    co_await lesson.dragDemo(liveRectOf(icon.model), target, std::move(isDone), makeCardCopy);
 }
 
 Task hintAtMagic(GameEngine& battle) {

@@ -61,7 +61,7 @@ Task rollHead(GameEngine& battle, Vec2 place) {
     constexpr int DROPS = TIME / 5;
     for (int drop = 0; drop < DROPS; ++drop) {
         co_await ticks(4);
-        const Vec2 aside{battle.looks.offset(-10, 10), battle.looks.offset(11, 20)};
+        const Vec2 aside{battle.visualRandom.offset(-10, 10), battle.visualRandom.offset(11, 20)};
         blood.newBot(head->position() + aside, 0.5F);
     }
     co_await ticks(60);
@@ -72,8 +72,8 @@ Task rollHead(GameEngine& battle, Vec2 place) {
 /// Blood and sounds of a hunt just outside the screen.
 void showHunt(GameEngine& battle, Vec2 place) {
     for (int hit = 0; hit < 20; ++hit) {
-        battle.scope.after(ticks(battle.looks.integer(1, 60)), [&battle, place] {
-            Random& random = battle.looks;
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 60)), [&battle, place] {
+            Random& random = battle.visualRandom;
             const Vec2 aside{random.offset(-10, 50), random.offset(-45, 15)};
             AddBlood(battle, UnitType::ORK).newR(place + aside, 1, random.offset(-10, 20));
             battle.game.sounds.playOneOf("pudge_hit");
@@ -112,7 +112,7 @@ Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
     orc->setPartVisible("Sword", false);
     if (parts.empty()) co_return;
     const Ref<Image> sword = battle.scope.own(parts.front());
-    const Vec2 aside{battle.looks.offset(11, 30), battle.looks.offset(1, 20)};
+    const Vec2 aside{battle.visualRandom.offset(11, 30), battle.visualRandom.offset(1, 20)};
     co_await upDownMove(battle.scope, sword, orc->position() + aside, 15);
     sword->moveTo(*battle.mcBackContainer);
     co_await battle.scope.tween(sword, ticks(60), {.alpha = 0.1F}, {.delay = 90});

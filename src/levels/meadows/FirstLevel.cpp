@@ -32,7 +32,7 @@ constexpr int HELD_REST = Waves::REST / 2;
 Task dropLeaves(GameEngine& battle) {
     static constexpr std::array TREES{Vec2{84, 393}, Vec2{666, 529}, Vec2{954, 397}, Vec2{986, 140},
                                       Vec2{774, 78}};
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     while (true) {
         co_await ticks(15);
         const Vec2 tree = random.pick(TREES);
@@ -165,7 +165,7 @@ Task callSecondWave(Lesson& lesson) {
     co_await lesson.lookAt({0, towerAt(battle, ARCHER_SPOT).spot.y - 30}, 1.5F, 40);
     // If the player has moved the field so that the wave's icon isn't visible, the hand points at
     // the button in the corner of the screen.
-    const Spot waveButton = [&battle] {
+    const LiveRect waveButton = [&battle] {
         for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
             const Rect box = icon->contentBounds();
             if (battle.game.screen.visible().contains(box.centre())) return box;

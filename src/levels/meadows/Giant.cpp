@@ -166,7 +166,7 @@ Task Giant::wait(int time) {
 }
 
 Task Giant::sway(int wayThere) {
-    const float reach = battle_.looks.offset(25, 100);
+    const float reach = battle_.visualRandom.offset(25, 100);
     const Vec2 up{0, -reach / 2}, aside{reach, 0};
     co_await driftHands(wayThere, left_.home + up - aside, right_.home + up + aside);
     co_await driftHands(SWAY, left_.home, right_.home);
@@ -211,8 +211,8 @@ Task Giant::bringSomeGuys(std::vector<int> types) {
     head_->playOnce("say");
     for (const Hand* hand : {&carrying, &idle}) hand->figure->playOnce(ANIM_WAIT);
 
-    Random& looks = battle_.looks;
-    move(idle, 60, idle.figure->position() + looks.scatter(100));
+    Random& visualRandom = battle_.visualRandom;
+    move(idle, 60, idle.figure->position() + visualRandom.scatter(100));
     const float outside = 100 + battle_.game.screen.INDENT;
     co_await move(carrying, 60, {carrying.side < 0 ? -outside : GW + outside, 500});
     const GameUnit* unitNearIdle = nearestTarget(idle.figure->position(), GW / 4);
@@ -231,7 +231,7 @@ Task Giant::bringSomeGuys(std::vector<int> types) {
 Task Giant::drop(Vec2 from, int type, Path road, int point) {
     const UnitDefinition& data = battle_.game.roster.getData(type);
     const SkinVariants variants =
-        battle_.game.animations.getSkinRandomArray(data.skin, battle_.looks);
+        battle_.game.animations.getSkinRandomArray(data.skin, battle_.visualRandom);
     const auto figure =
         battle_.effects.createBoneAnimation(*battle_.mcTowersContainer, data.skin, variants);
     figure->setPosition(from);

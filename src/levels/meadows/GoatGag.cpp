@@ -17,7 +17,7 @@ constexpr std::string_view BLEATING = "bee";
 Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
     while (true) {
         co_await ticks(90);
-        battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+        battle.playSound("Goat" + std::to_string(battle.visualRandom.integer(1, 3)));
         goat->playOnce(BLEATING);
         co_await clipEnd(goat);
     }
@@ -25,16 +25,16 @@ Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
 
 Task fire(GameEngine& battle, Vec2 gun) {
     constexpr int SHOTS = 31;
-    Random& looks = battle.looks;
+    Random& visualRandom = battle.visualRandom;
     for (int shot = 0; shot < SHOTS; ++shot) {
         co_await ticks(1);
         const auto spark =
             battle.createEffect("effNinjaSpark", gun, {.scale = 0.5F, .rotation = 90});
-        spark->xScale *= static_cast<float>(looks.sign());
-        const Vec2 wound{looks.offset(-7, 7), looks.offset(-22, -8)};
-        const std::string splash = "blood/r" + std::to_string(looks.integer(1, 7));
+        spark->xScale *= static_cast<float>(visualRandom.sign());
+        const Vec2 wound{visualRandom.offset(-7, 7), visualRandom.offset(-22, -8)};
+        const std::string splash = "blood/r" + std::to_string(visualRandom.integer(1, 7));
         battle.createEffect(splash, GOAT + wound,
-                            {.scale = 0.5F, .rotation = looks.offset(-10, 20)});
+                            {.scale = 0.5F, .rotation = visualRandom.offset(-10, 20)});
     }
 }
 
@@ -79,7 +79,7 @@ Task standForSale(GameEngine& battle) {
 }  // namespace
 
 void goatGag(GameEngine& battle, Scope& scope) {
-    if (!battle.game.data.isHelpShown(HELP_GOAT_KILL)) scope.start(standForSale(battle));
+    if (!battle.game.data.hasSeen(HELP_GOAT_KILL)) scope.start(standForSale(battle));
 }
 
 }  // namespace ravel::levels

@@ -117,7 +117,7 @@ Task talkOfRoads(GameEngine& battle) {
 void guestLevel(GameEngine& battle, Scope& scope) {
     battle.game.data.data["FIRST_OFFER_HERO"] = GUEST;
     scope.start(hintAtMagic(battle));
-    if (!battle.game.data.isHelpShown(HELP_2_LINES_STORY)) scope.start(talkOfRoads(battle));
+    if (!battle.game.data.hasSeen(HELP_2_LINES_STORY)) scope.start(talkOfRoads(battle));
     if (!isGuestWelcome(battle)) return;
     scope.start(tellAtStart(
         battle, {{.text = "storyLevel5_wait_hero_girl", .anim = "HelpKnight", .isLeft = false}}));

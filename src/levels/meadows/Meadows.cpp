@@ -11,7 +11,7 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("RiverLevel", riverLevel);
     kinds.elements.add("2linesLevel", guestLevel);
     kinds.elements.add("SecondLevel", secondLevel);
-    kinds.brings["SecondLevel"] = {
+    kinds.preloads["SecondLevel"] = {
         .figures = {"Lab", "Rabit", "RabitX", "OrkSmall", "OrkSad", "OrkHappy", "Baba", "OrkBaba"},
         .sheets = {"effects-map"},
         .units = {PANDA},
@@ -21,9 +21,9 @@ void addMeadows(BattleKinds& kinds) {
                        [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
     kinds.elements.add("Fork", badDiver);
     kinds.elements.add("Wood3", talkingSheep);
-    kinds.brings["Wood3"] = {.figures = {"Sheep"}};
+    kinds.preloads["Wood3"] = {.figures = {"Sheep"}};
     kinds.elements.add("BossOrkBig", throneBoss);
-    kinds.brings["BossOrkBig"] = {
+    kinds.preloads["BossOrkBig"] = {
         .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},
         .sheets = {"bigBoss"},
         .units = {SMALL_ORC, SNEAKY_ORC, ARMOURED_ORC, SMALL_MINOTAUR, ORC_KING},

@@ -135,7 +135,7 @@ Task throwSword(Scope& scene, GameEngine& battle, Vec2 from, GameUnit& target) {
     co_await scene.tween(sword, ticks(FLIGHT), {.x = aim.x - 20, .y = aim.y});
     createFallObject(battle, sword);
     if (target.isDead) co_return;
-    const Vec2 roll{battle.looks.offset(-50, 50), 10 + battle.looks.offset(1, 50)};
+    const Vec2 roll{battle.visualRandom.offset(-50, 50), 10 + battle.visualRandom.offset(1, 50)};
     const Vec2 headLanding = target.position() + roll;
     bangManHead(target, {.point = headLanding, .isLong = true});
 }
@@ -166,7 +166,7 @@ Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
 }
 
 Task smoke(GameEngine& battle, Vec2 place) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (int puff = 0; puff < 5; ++puff) {
         const Vec2 aside{random.offset(-20, 20) - 10 * static_cast<float>(puff),
                          random.offset(-20, 20)};
@@ -179,7 +179,7 @@ Task smoke(GameEngine& battle, Vec2 place) {
 
 Task breakIntoParts(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
     co_await scene.tween(bike, seconds(0.2F), {.alpha = 0.1F});
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (const Ref<Image>& part : getParts(*bike, *battle.mcEffectsContainer)) {
         if (isRidersPart(part->name)) {
             part->removeSelf();

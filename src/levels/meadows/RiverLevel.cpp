@@ -106,7 +106,7 @@ void addSheep(GameEngine& battle) {
         if (!touch.isBegan()) return false;
         ++taps;
         if (taps == 1) {
-            battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+            battle.playSound("Goat" + std::to_string(battle.visualRandom.integer(1, 3)));
             return false;
         }
         AddBlood(battle, UnitType::BIST).add(sheep.position(), 0.75F);

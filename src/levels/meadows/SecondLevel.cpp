@@ -119,9 +119,9 @@ void haggle(GameEngine& battle) {
 }
 
 /// The places of the card and of all enemies, which the helper must not cover.
-std::vector<Spot> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
+std::vector<LiveRect> cardAndCrowd(const Lesson& lesson, const MagicIcon& card) {
     constexpr Vec2 SIZE{50, 50};
-    std::vector<Spot> places{spotOf(card.model)};
+    std::vector<LiveRect> places{liveRectOf(card.model)};
     for (const GameUnit* enemy : findUnits(lesson.battle, {}))
         places.push_back(lesson.onField(Rect::around(enemy->hartPoint(), SIZE)));
     return places;
@@ -200,7 +200,7 @@ Task greet(GameEngine& battle) {
 
 /// The hints start only after the lesson, so that there is never more than one pointing hand.
 Task showMagic(GameEngine& battle) {
-    if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
+    if (!battle.game.data.hasSeen(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
         co_await teachMagic(battle);
     co_await hintAtMagic(battle);
 }

@@ -28,7 +28,7 @@ Sheep addSheep(GameEngine& battle, Vec2 place, int facing) {
         ++taps;
         const bool isAnnoyed = taps % 4 == 0;
         if (isAnnoyed) say(battle, sheep.speaker(), "storr_i_cant_die");
-        battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+        battle.playSound("Goat" + std::to_string(battle.visualRandom.integer(1, 3)));
         return false;
     });
     return sheep;
@@ -56,7 +56,7 @@ Task throwPotion(GameEngine& battle, Vec2 from) {
     const Vec2 place = battle.random.pick(POTION_PLACES) + jitter;
     const auto potion = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, "anim/Potion", from, {.scale = 0.3F}));
-    battle.scope.tween(potion, ticks(38), {.rotation = 180 + battle.looks.offset(1, 360)});
+    battle.scope.tween(potion, ticks(38), {.rotation = 180 + battle.visualRandom.offset(1, 360)});
     co_await upDownMoveNew(battle.scope, potion, place, FLIGHT,
                            {.maxScale = 0.35F, .height = 0.5F});
     potion->moveTo(*battle.mcUnitsContainer);

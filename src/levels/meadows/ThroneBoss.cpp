@@ -310,8 +310,8 @@ Task OrcKing::createDialog() {
                                              .team = UnitQuery::EVERYBODY,
                                              .order = UnitOrder::Shuffled,
                                              .count = 10})) {
-        const int laugh = battle_.looks.integer(1, 3);
-        battle_.scope.after(ticks(30 + 10 * battle_.looks.integer(3, 10)),
+        const int laugh = battle_.visualRandom.integer(1, 3);
+        battle_.scope.after(ticks(30 + 10 * battle_.visualRandom.integer(3, 10)),
                             [man, laugh] { say(man, "lol" + std::to_string(laugh)); });
     }
     co_await ticks(90);
@@ -366,13 +366,13 @@ Task OrcKing::createFallBossDown() {
 }
 
 Task shineRays(GameEngine& battle, Ref<Group> layer) {
-    Random& looks = battle.looks;
+    Random& visualRandom = battle.visualRandom;
     for (int ray = 0; ray < 10; ++ray) {
         co_await ticks(1);
-        const auto light = battle.effects.createEffect(*layer, "light/YellowLight",
-                                                       {GW / 2 + looks.offset(-20, 20), -10},
-                                                       {.rotation = 180, .facing = looks.sign()});
-        light->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
+        const auto light = battle.effects.createEffect(
+            *layer, "light/YellowLight", {GW / 2 + visualRandom.offset(-20, 20), -10},
+            {.rotation = 180, .facing = visualRandom.sign()});
+        light->yScale *= 0.75F + 0.5F * static_cast<float>(visualRandom.real());
     }
 }
 
@@ -382,15 +382,15 @@ Task OrcKing::landBehindHills() {
         battle_,
         {.alpha = 0.3F, .fadeIn = 200, .hold = 300, .fadeOut = 600, .parent = bossLevel_.get()});
     battle_.scope.start(shineRays(battle_, bossLevel_));
-    Random& looks = battle_.looks;
+    Random& visualRandom = battle_.visualRandom;
     for (int beat = 0; beat < 10; ++beat) {
         co_await ticks(2);
         shaker(battle_, {.dy = 4});
         for (const char* effect : {"effGLightOB", "effBossSmoke"}) {
-            const auto cloud = battle_.effects.createEffect(*bossLevel_, effect,
-                                                            {GW / 2 + looks.offset(-60, 60), 256},
-                                                            {.rotation = looks.offset(-20, 20)});
-            cloud->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
+            const auto cloud = battle_.effects.createEffect(
+                *bossLevel_, effect, {GW / 2 + visualRandom.offset(-60, 60), 256},
+                {.rotation = visualRandom.offset(-20, 20)});
+            cloud->yScale *= 0.75F + 0.5F * static_cast<float>(visualRandom.real());
         }
     }
 }

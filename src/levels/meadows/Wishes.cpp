@@ -153,7 +153,7 @@ private:
         icon->isControl = true;
         // The icons fly past the place to which the player has just sent his hero. The guard keeps
         // him from choosing one before he has seen it.
-        icon->guard(Guard::Seen);
+        icon->setTapGuard(TapGuard::Unseen);
         const Handle touched = icon->onTouch([this, i](const Touch& touch) {
             if (touch.isEnded()) choice = i;
             return true;
@@ -187,7 +187,7 @@ Task waitForHeroInRing(GameEngine& battle) {
 
 void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight) {
     battle.createEffect("effDrumSpark", pocket,
-                        {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
+                        {.scale = 0.3F, .rotation = battle.visualRandom.offset(1, 360)});
     tossCoins(battle, pocket, goal, flight);
     battle.addMoney(1);
     battle.playSound("ninja_coin");

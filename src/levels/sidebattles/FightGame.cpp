@@ -67,7 +67,7 @@ FightGame::FightGame(GameEngine& battle)
     const Record duel = Record::load(battle.game.folders.data + "/quests/giantDuel.json");
     const std::vector<Record> fighters = duel["fighters"].items();
     const std::vector<Record> turns = duel["buttons"].items();
-    duel.done();
+    duel.expectNoMoreKeys();
     for (std::size_t turn = 0; turn < units_.size(); ++turn) {
         units_.at(turn) = makeFighter(fighters.at(turn), turn == 0 ? 1 : -1);
         for (const Record& button : turns.at(turn).items()) addButton(turn, button);
@@ -86,7 +86,7 @@ void FightGame::addButton(std::size_t turn, const Record& record) {
     const bool isHigh = image.find("Up") != std::string::npos;
     view->addAt<Text>({0, 46}, game.texts.getText(isHigh ? "duel_high" : "duel_low"),
                       game.texts.light(30, Face::Title).fitted(150));
-    record.done();
+    record.expectNoMoreKeys();
     view->name = (turn == 0 ? "strike " : "block ") + std::to_string(side);
     view->isVisible = false;
     view->alpha = 0;
@@ -96,10 +96,11 @@ void FightGame::addButton(std::size_t turn, const Record& record) {
 void FightGame::addClouds(Group& layer, float y) {
     const auto line = layer.addAt<Group>({0, ABOVE_SCREEN - y});
     for (int i = 0; i < CLOUDS_IN_A_LINE; ++i) {
-        const std::string picture = "map/cloud-" + std::to_string(battle_.looks.integer(1, 3));
+        const std::string picture =
+            "map/cloud-" + std::to_string(battle_.visualRandom.integer(1, 3));
         const Vec2 place{FIRST_CLOUD + CLOUD_STEP * static_cast<float>(i), y};
         const auto cloud = line->addAt<Image>(place, battle_.game.pictures.get(picture), 2);
-        const auto grey = static_cast<float>(battle_.looks.integer(80, 100)) / 100;
+        const auto grey = static_cast<float>(battle_.visualRandom.integer(80, 100)) / 100;
         cloud->tint = {grey, grey, grey, 1};
     }
 }
@@ -115,7 +116,7 @@ FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
     fighter.figure = battle_.effects.createAnim(*fighter.model, skin, {});
     fighter.model->add<Image>(battle_.game.pictures.get("map/cloud-1"));
     addHealth(fighter, record.get<std::string>("image"), facing);
-    record.done();
+    record.expectNoMoreKeys();
     return fighter;
 }
 
@@ -276,13 +277,13 @@ Task FightGame::hurt(Fighter& victim) {
         });
     } else {
         for (int splash = 0; splash < 5; ++splash) {
-            Random& looks = battle_.looks;
-            const Vec2 place =
-                victim.home + Vec2{-30 + looks.offset(-20, 20), -280 + looks.offset(-20, 20)};
+            Random& visualRandom = battle_.visualRandom;
+            const Vec2 place = victim.home + Vec2{-30 + visualRandom.offset(-20, 20),
+                                                  -280 + visualRandom.offset(-20, 20)};
             battle_.effects.tCreateBitmapEffect(
-                scope_, *top_, "blood/r" + std::to_string(looks.integer(1, 7)), place,
-                {.delay = looks.integer(1, 5)},
-                {.scale = 4, .rotation = looks.offset(-30, 30), .facing = -1});
+                scope_, *top_, "blood/r" + std::to_string(visualRandom.integer(1, 7)), place,
+                {.delay = visualRandom.integer(1, 5)},
+                {.scale = 4, .rotation = visualRandom.offset(-30, 30), .facing = -1});
         }
     }
     victim.hp -= victim.damageTaken;

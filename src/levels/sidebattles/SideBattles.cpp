@@ -5,7 +5,7 @@ namespace ravel::levels {
 void addSideBattles(BattleKinds& kinds) {
     kinds.elements.add("Avanpost1", outpostGuests);
     kinds.elements.add("IslendT5", giantInTheMaking);
-    kinds.brings["IslendT5"] = {.figures = {"Dick", "Dick2"}, .sheets = {"effects-islands"}};
+    kinds.preloads["IslendT5"] = {.figures = {"Dick", "Dick2"}, .sheets = {"effects-islands"}};
 }
 
 }  // namespace ravel::levels

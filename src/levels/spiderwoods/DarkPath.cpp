@@ -15,7 +15,7 @@ Task tellAndWhisper(GameEngine& battle) {
     co_await chatter(battle, numbered("spiders_5_rand_", 3), 900, [&battle] {
         const std::vector<GameUnit*> soldiers =
             findUnits(battle, {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true});
-        return soldiers.empty() ? nullptr : battle.looks.pick(soldiers);
+        return soldiers.empty() ? nullptr : battle.visualRandom.pick(soldiers);
     });
 }
 

@@ -27,7 +27,7 @@ Actor armourWithRider(GameEngine& battle) {
 }
 
 void fallOpen(GameEngine& battle, const Actor& armour) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Vec2 feet = armour.position();
     for (int splash = 0; splash < 8; ++splash) {
         const auto drop = battle.createEffect(

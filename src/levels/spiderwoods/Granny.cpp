@@ -145,8 +145,9 @@ void Granny::letUnitsReact() {
     battle_.scope.after(ticks(210), [face] { face->removeSelf(); });
     for (GameUnit* man : findUnits(battle_, {.isFriend = true})) {
         const std::string key =
-            "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
-        battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
+            "spiders_boss_reaction_" + std::to_string(battle_.visualRandom.integer(1, 3));
+        battle_.scope.after(ticks(battle_.visualRandom.integer(1, 30)),
+                            [man, key] { say(man, key); });
     }
 }
 
@@ -167,7 +168,8 @@ void Granny::startClip(std::string_view clip) {
             sounds.tPlaySound(battle_.scope, std::string(entry.sound), entry.tick);
     }
     if (clip == ANIM_WAIT)
-        sounds.tPlaySound(battle_.scope, "B" + std::to_string(battle_.looks.integer(1, 5)), 20);
+        sounds.tPlaySound(battle_.scope, "B" + std::to_string(battle_.visualRandom.integer(1, 5)),
+                          20);
     figure_->playOnce(clip);
 }
 

@@ -133,8 +133,8 @@ Task rumble(GameEngine& battle) {
         "sndBarrelBoom", "sndBarrelExplosion"};
     SoundManager& sounds = battle.game.sounds;
     for (int pop = 0; pop < 20; ++pop) {
-        const std::string sound = battle.looks.pick(POPS);
-        sounds.tPlaySound(battle.scope, sound, battle.looks.integer(10, 60));
+        const std::string sound = battle.visualRandom.pick(POPS);
+        sounds.tPlaySound(battle.scope, sound, battle.visualRandom.integer(10, 60));
     }
     int lastTick = 0;
     for (const Bang& bang : LANDINGS) {

@@ -19,7 +19,7 @@ constexpr std::array LEFTOVERS{"Head",  "Sword",  "HandR",  "HandL", "FistR",
                                "FistL", "Sheild", "Helmet", "BootL", "BootR"};
 
 Task fling(GameEngine& battle, Ref<Sprite> part, Vec2 place) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Vec2 ground = place + Vec2{random.offset(-40, 40), random.offset(40, 80)};
     co_await battle.scope.tween(
         part, ticks(random.integer(8, 12)),
@@ -36,7 +36,7 @@ void flingLeftovers(GameEngine& battle, Vec2 mouth, Vec2 place, int meal) {
     for (const auto& part : battle.game.animations.getUnitData(skin).parts) {
         if (std::ranges::find(LEFTOVERS, part.name) != LEFTOVERS.end()) parts.push_back(part.name);
     }
-    battle.looks.shuffle(parts);
+    battle.visualRandom.shuffle(parts);
     parts.resize(std::min<std::size_t>(parts.size(), 5));
     for (const std::string& name : parts) {
         const auto part = getManPart(battle, *battle.mcEffectsContainer, skin, name);
@@ -49,8 +49,8 @@ void flingLeftovers(GameEngine& battle, Vec2 mouth, Vec2 place, int meal) {
 void splash(GameEngine& battle, Vec2 mouth) {
     const AddBlood blood(battle, UnitType::SPIDER);
     for (int i = 0; i < 4; ++i) {
-        const float size = 1.2F + 0.5F * static_cast<float>(battle.looks.real());
-        battle.scope.after(ticks(battle.looks.integer(1, 8)), [blood, mouth, size] {
+        const float size = 1.2F + 0.5F * static_cast<float>(battle.visualRandom.real());
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 8)), [blood, mouth, size] {
             for (const int side : {-1, 1})
                 blood.newR(mouth, side, 105.F * static_cast<float>(side), {.scale = size});
         });
@@ -60,8 +60,9 @@ void splash(GameEngine& battle, Vec2 mouth) {
 void stain(GameEngine& battle, Vec2 place, int count) {
     const AddBlood blood(battle, UnitType::SPIDER);
     for (int i = 0; i < count; ++i) {
-        const Vec2 aside{battle.looks.offset(-50, 50), 0.7F * battle.looks.offset(-50, 50)};
-        battle.scope.after(ticks(battle.looks.integer(1, 6)),
+        const Vec2 aside{battle.visualRandom.offset(-50, 50),
+                         0.7F * battle.visualRandom.offset(-50, 50)};
+        battle.scope.after(ticks(battle.visualRandom.integer(1, 6)),
                            [blood, at = place + aside] { blood.newBot(at, 2); });
     }
 }
@@ -70,7 +71,7 @@ Task wobble(GameEngine& battle, Ref<Node> egg) {
     constexpr int SWELLS = 4;
     for (int swell = 1; swell <= SWELLS; ++swell) {
         const bool isLast = swell == SWELLS;
-        const float tilt = isLast ? 0 : battle.looks.offset(-10, 10);
+        const float tilt = isLast ? 0 : battle.visualRandom.offset(-10, 10);
         co_await battle.scope.tween(egg, ticks(10), {.scale = EGG_SIZE * 1.08F, .rotation = tilt},
                                     {.ease = Ease::inBack});
         if (isLast) co_return;
@@ -84,7 +85,8 @@ void hatch(GameEngine& battle, Vec2 place, Brood brood) {
     const AddBlood blood(battle, UnitType::SPIDER);
     for (int i = 0; i < 4; ++i) {
         for (const int side : {-1, 1})
-            blood.newR(place - Vec2{0, 20}, side, battle.looks.offset(0, 30), {.scale = 1.5F});
+            blood.newR(place - Vec2{0, 20}, side, battle.visualRandom.offset(0, 30),
+                       {.scale = 1.5F});
     }
     battle.playSound("sndBrutalDeath");
     for (int i = 0; i < brood.count; ++i) {

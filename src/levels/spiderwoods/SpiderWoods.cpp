@@ -14,11 +14,11 @@ void addSpiderWoods(BattleKinds& kinds) {
     kinds.elements.add("Spider5", darkPath);
     kinds.elements.add("Spider6", teaTime);
     kinds.elements.add("SpiderBoss", grannysDinner);
-    kinds.brings["Spider1"] = {.units = {SHEEP, TAMSIN}};
-    kinds.brings["Spider2"] = {.units = {WIDOW, DUNSTAN}};
-    kinds.brings["Spider3"] = {.units = {SMALL_SPIDER, DUNSTAN}};
-    kinds.brings["Spider4"] = {.units = {TRAVELLER}};
-    kinds.brings["SpiderBoss"] = {
+    kinds.preloads["Spider1"] = {.units = {SHEEP, TAMSIN}};
+    kinds.preloads["Spider2"] = {.units = {WIDOW, DUNSTAN}};
+    kinds.preloads["Spider3"] = {.units = {SMALL_SPIDER, DUNSTAN}};
+    kinds.preloads["Spider4"] = {.units = {TRAVELLER}};
+    kinds.preloads["SpiderBoss"] = {
         .figures = {"BossSpider"},
         .units = {Granny::FIZZY_SHEEP, SMALL_SPIDER, TRAVELLER, GREEN_SPIDER, LADY}};
 }

@@ -11,7 +11,7 @@ namespace {
 
 Task walkHome(GameEngine& battle, Actor widow, int delay) {
     co_await ticks(delay);
-    const float outside = GW + battle.game.screen.INDENT + battle.looks.offset(50, 100);
+    const float outside = GW + battle.game.screen.INDENT + battle.visualRandom.offset(50, 100);
     widow.leave({outside, widow.position().y}, 120);
 }
 
@@ -21,7 +21,7 @@ Task showWidows(GameEngine& battle) {
                  left("HelpHeroHate", "spiders_2_start_3")});
     battle.cutScene().addRect();
     std::vector<Actor> widows;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     for (int i = 1; i <= 3; ++i) {
         const Vec2 start{GW + battle.game.screen.INDENT + random.offset(26, 125),
                          GH / 3 + random.offset(-100, 100)};

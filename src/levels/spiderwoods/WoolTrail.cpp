@@ -28,7 +28,7 @@ Task findWool(GameEngine& battle) {
 
 void runPast(GameEngine& battle, int type) {
     const float aside = battle.game.screen.INDENT;
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const Vec2 start{GW + aside + random.offset(26, 125), GH / 2 + random.offset(-100, 100)};
     const Vec2 end{-aside - random.offset(50, 100), GH / 2 + random.offset(-100, 100)};
     Actor(battle, type, start).leave(end, RUN_TIME);

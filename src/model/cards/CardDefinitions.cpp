@@ -26,7 +26,7 @@ Stats readStats(const Record& settings, int level) {
             stats[stat] = amount->atLevel(level).as<double>();
         }
     }
-    settings.done();
+    settings.expectNoMoreKeys();
     return stats;
 }
 
@@ -83,7 +83,7 @@ void CardDefinition::finishReading() const {
     getGains(maxLevel);
     getInfoData(maxLevel);
     getMagicData(maxLevel);
-    record_.done();
+    record_.expectNoMoreKeys();
 }
 
 Gains CardDefinition::getGains(int level) const {
@@ -130,7 +130,7 @@ std::vector<ShownAbility> CardDefinition::getMagicData(int level) const {
         const Record numbers = numbersOfSpell(row.get("spell", 1));
         abilities.push_back(
             {row.get<std::string>("name"), readShownValues(row["data"], numbers, level)});
-        row.done();
+        row.expectNoMoreKeys();
     }
     return abilities;
 }
@@ -145,7 +145,7 @@ DefenderDefinition::DefenderDefinition(std::string name, const Record& record)
     if (costArray.size() != unitsArray.size() || maxLevelArray.back() != std::ssize(unitsArray)) {
         record_.fail("its lists don't agree on the number of tower levels");
     }
-    record_.done();
+    record_.expectNoMoreKeys();
 }
 
 GradeDefinition::GradeDefinition(std::string name, const Record& record)
@@ -197,7 +197,7 @@ void CardDefinitions::readKind(const std::string& path, std::map<std::string, De
         const Definition& card = cards.try_emplace(name, name, record).first->second;
         all_[name] = &card;
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 CardDefinitions::CardDefinitions(const std::string& dataFolder) {
@@ -222,14 +222,14 @@ void CardDefinitions::readForge(const Record& file) {
             file.fail("it has no time for the last level of " + name);
         }
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void CardDefinitions::readSkills(const Record& file) {
     commonSkillHelp_ = readSkillHelp(file["default"]);
     for (const auto& [name, record] : file["abilities"].members())
         skillHelp_[name] = readSkillHelp(record);
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 const CardDefinition* CardDefinitions::find(const std::string& name) const {

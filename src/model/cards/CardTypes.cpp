@@ -22,7 +22,7 @@ Deck cardsLike(const Record& filter, const std::vector<Card>& cards,
     if (const auto name = filter.maybe<std::string>("cardType")) kind = readKind(*name, filter);
     std::optional<UnitType> unitType;
     if (const auto name = filter.find("unitType")) unitType = readUnitType(*name);
-    filter.done();
+    filter.expectNoMoreKeys();
 
     Deck deck;
     for (const Card& card : cards) {
@@ -61,7 +61,7 @@ void CardTypes::readCatalogue(const Record& file, const CardDefinitions& definit
         std::erase(allCards_, std::get<Card>(getCardByName(readName(name))));
     }
     readThings(file["things"]);
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void CardTypes::readThings(const Record& things) {
@@ -71,7 +71,7 @@ void CardTypes::readThings(const Record& things) {
         for (const int count : thing.get<std::vector<int>>("counts")) {
             cardTypes_[letter + std::to_string(count)] = ThingCard{*currency, count};
         }
-        thing.done();
+        thing.expectNoMoreKeys();
     }
 }
 
@@ -86,7 +86,7 @@ void CardTypes::readDecks(const Record& file, const CardDefinitions& definitions
     for (const auto& [name, deck] : decks_) {
         if (deck.empty()) file.fail("the deck " + name + " is empty");
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 std::string CardTypes::readName(const Record& name) const {

@@ -33,7 +33,7 @@ ShownValue readShownValue(const Record& entry, const Record& numbers, int level)
         const auto factor = entry.maybe<double>("times");
         shown.value = factor ? number * *factor : toShownUnit(shown.key, number);
     }
-    entry.done();
+    entry.expectNoMoreKeys();
     return shown;
 }
 

@@ -15,7 +15,7 @@ std::optional<CastLook> readLook(const Record& cast, std::string_view key) {
         .scale = record->get("scale", 1.F),
         .isBehind = record->get("isBehind", false),
     };
-    record->done();
+    record->expectNoMoreKeys();
     return look;
 }
 
@@ -50,7 +50,7 @@ CastDefinition CastDefinition::read(const Record& record) {
     cast.type = record.get("type", 0);
     if (const auto team = record.find("team")) readTeam(cast, *team);
     cast.statesArray = record.get<std::string>("statesArray", {});
-    record.done();
+    record.expectNoMoreKeys();
     return cast;
 }
 

@@ -27,7 +27,7 @@ DroneDefinition readDrone(const Record& record) {
         .type = record.get("type", 0),
         .team = record.get("team", 0),
     };
-    record.done();
+    record.expectNoMoreKeys();
     return drone;
 }
 
@@ -46,7 +46,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
             // The key "getData" is left out, because only the hero room uses it.
             spells_[name] = record.without("getData");
         }
-        file.done();
+        file.expectNoMoreKeys();
     }
 }
 
@@ -55,7 +55,7 @@ void EffectDefinitions::readProjectiles(const Record& file) {
     invisibleKind_ = ProjectileKind::read({}, common);
     for (const auto& [kind, record] : numberedMembers(file["kinds"], 0))
         projectiles_[kind] = ProjectileKind::read(record, common);
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void EffectDefinitions::readCasts(const Record& file) {
@@ -67,7 +67,7 @@ void EffectDefinitions::readCasts(const Record& file) {
         if (found == casts_.end()) name.fail("there is no such status effect");
         found->second.isStun = true;
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 const ProjectileKind& EffectDefinitions::projectile(int kind) const {
@@ -88,7 +88,7 @@ Record EffectDefinitions::withDefaults(const Record& entry) const {
     if (found == spells_.end()) return entry;
     const int level = entry.get("level", 1);
     const Record defaults = found->second.atLevel(level, Record::Beyond::Nearest);
-    return entry.over(defaults);
+    return entry.withDefaults(defaults);
 }
 
 }  // namespace ravel

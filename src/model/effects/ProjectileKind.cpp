@@ -26,7 +26,7 @@ std::vector<ProjectilePiece> readPieces(const Record& owner, std::string_view ke
             .isMirrored = record.get("isMirrored", false),
             .isAmongUnits = record.choice("layer", {"effects", "units"}) == 1,
         });
-        record.done();
+        record.expectNoMoreKeys();
     }
     return pieces;
 }
@@ -43,7 +43,7 @@ ProjectileGrowth readGrowth(const Record& record) {
     if (step.time.has_value() == step.ms.has_value()) record.fail("either time or ms is expected");
     if (step.scale.has_value() == step.times.has_value())
         record.fail("either scale or times is expected");
-    record.done();
+    record.expectNoMoreKeys();
     return step;
 }
 
@@ -57,14 +57,14 @@ ProjectileKind::Strong readStrong(const Record& record) {
         .burst = readPieces(record, "burst"),
     };
     if (strong.scales.empty()) record.fail("it needs a scale");
-    record.done();
+    record.expectNoMoreKeys();
     return strong;
 }
 
 }  // namespace
 
 ProjectileKind ProjectileKind::read(const Record& record, const Record& common) {
-    const Record whole = record.over(common);
+    const Record whole = record.withDefaults(common);
     ProjectileKind kind;
     kind.image = whole.get("image", kind.image);
     kind.scale = whole.get("scale", kind.scale);
@@ -80,7 +80,7 @@ ProjectileKind ProjectileKind::read(const Record& record, const Record& common) 
     kind.trail = readPieces(whole, "trail");
     kind.burst = readPieces(whole, "burst");
     if (const auto strong = whole.find("strong")) kind.strong = readStrong(*strong);
-    whole.done();
+    whole.expectNoMoreKeys();
     return kind;
 }
 

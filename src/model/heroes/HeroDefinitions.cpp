@@ -22,7 +22,7 @@ HeroDataFile readHero(const std::string& name, const Record& record, const Recor
     hero.perLevel[Stat::maxHp] = record.get<double>("hpUp");
     hero.perLevel[Stat::hpRegen] = record.get<double>("hpRegenUp");
     hero.heroCasts = record.get<Texts>("heroCasts");
-    record.done();
+    record.expectNoMoreKeys();
     return hero;
 }
 
@@ -33,7 +33,7 @@ std::vector<LearntSkill> readLearnt(const Record& list, const HeroDataFile& hero
         if (std::ranges::count(hero.heroCasts, casts.back().name) == 0) {
             cast.fail("he has no such skill");
         }
-        cast.done();
+        cast.expectNoMoreKeys();
     }
     return casts;
 }
@@ -64,9 +64,9 @@ void HeroDefinitions::readLevels(const Record& file) {
         if (skillCosts.back().heroLevel.size() != MAX_SKILL_LEVEL) {
             cost.fail("every skill level needs its hero level");
         }
-        cost.done();
+        cost.expectNoMoreKeys();
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void HeroDefinitions::readHeroes(const Record& file, const Roster& roster) {
@@ -82,9 +82,9 @@ void HeroDefinitions::readHeroes(const Record& file, const Roster& roster) {
         for (const std::string& skill : hero.heroCasts) getSpellData(skill, MAX_SKILL_LEVEL);
         if (const auto learnt = newGame.find(name)) hero.startCasts = readLearnt(*learnt, hero);
     }
-    heroes.done();
-    newGame.done();
-    file.done();
+    heroes.expectNoMoreKeys();
+    newGame.expectNoMoreKeys();
+    file.expectNoMoreKeys();
 }
 
 const HeroDataFile& HeroDefinitions::getHeroDataFile(const std::string& name) const {

@@ -20,9 +20,9 @@ ItemsManager::ItemsManager(const std::string& dataFolder, const CardDefinitions&
             for (const Record& emitter : bones.get<std::vector<Record>>(worn.part, {}))
                 worn.emitters.push_back(readEmitter(emitter));
         }
-        bones.done();
+        bones.expectNoMoreKeys();
     }
-    file.done();
+    file.expectNoMoreKeys();
 
     for (const auto& [name, card] : cards.all()) {
         if (card->cardType != CardKind::Item) continue;

@@ -17,11 +17,11 @@ SetsManager::SetsManager(const std::string& dataFolder, LoadSave& saves,
         Set& set = sets_[name];
         set.item = record.get<std::string>("item");
         set.cards = record.get<std::vector<std::string>>("cards");
-        record.done();
+        record.expectNoMoreKeys();
         for (const std::string& card : set.cards) cards.item(card);  // throws if it is no item
     }
     readOffers(file);
-    file.done();
+    file.expectNoMoreKeys();
     addSection(saves);
 }
 
@@ -38,7 +38,7 @@ void SetsManager::readOffers(const Record& file) {
                            .item = record.get<std::string>("item"),
                            .sale = record.get("sale", 0.0),
                            .gems = record.maybe<int>("gems")};
-            record.done();
+            record.expectNoMoreKeys();
             if (offer.name != hero && !sets_.contains(offer.name))
                 record.fail("there is no such set");
             heroBuySets_[hero].push_back(std::move(offer));

@@ -24,7 +24,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
         const auto dx = record.maybe<float>("dx");
         if (dx) mark.towards = {*dx, record.get<float>("dy")};
         mark.rotation = record.maybe<float>("rotation");
-        record.done();
+        record.expectNoMoreKeys();
     }
     for (const Record& record : file["decorations"].items()) {
         const std::vector<Record> entry = record.items();
@@ -34,7 +34,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
                                      .scale = {entry[3].as<float>(), entry[4].as<float>()}});
     }
     file.ignore("free");  // only the program that paints the field uses it
-    file.done();
+    file.expectNoMoreKeys();
     return field;
 }
 

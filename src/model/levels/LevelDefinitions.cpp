@@ -50,7 +50,7 @@ LevelDefinition readLevel(const Record& levels, const std::string& name) {
     if (isMode) {
         if (levels[*base].find("base")) record.fail("its base is a mode itself");
         const Record inherited = levels[*base].without("Elements").without("isSurvival");
-        record = record.without("base").over(inherited);
+        record = record.without("base").withDefaults(inherited);
     }
     const std::string sourceName = base.value_or(name);
     LevelDefinition level;
@@ -62,7 +62,7 @@ LevelDefinition readLevel(const Record& levels, const std::string& name) {
     level.isDecorated = record.get("isDecorated", true);
     level.rules = readRules(record, isMode);
     readBalance(level, record, sourceName);
-    record.done();
+    record.expectNoMoreKeys();
     return level;
 }
 
@@ -81,7 +81,7 @@ WaveTable readWaves(const Record& file, int roads) {
         if (std::ssize(wave) != roads) lines.fail("a list for each road is expected");
     }
     if (waves.empty()) file.fail("it has no wave");
-    file.done();
+    file.expectNoMoreKeys();
     return waves;
 }
 
@@ -108,7 +108,7 @@ LevelDefinitions::LevelDefinitions(const Folders& folders, std::uint64_t seed)
       sets_(readWaveSets(Record::load(folders.data + "/waves/sets.json"))) {
     const Record file = Record::load(folders.data + "/levels/rules.json");
     const Record levels = file["levels"];
-    file.done();
+    file.expectNoMoreKeys();
     for (const auto& [name, record] : levels.members()) {
         LevelDefinition& level = levels_[name];
         level = readLevel(levels, name);

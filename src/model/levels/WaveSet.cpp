@@ -15,7 +15,7 @@ std::vector<WaveSet::Enemy> readEnemies(const Record& list) {
                            .hps = record.get<double>("hps"),
                            .dps = record.get<double>("dps")});
         if (enemies.back().hps <= hpsBefore) record.fail("hps must rise from entry to entry");
-        record.done();
+        record.expectNoMoreKeys();
     }
     return enemies;
 }
@@ -27,9 +27,9 @@ Record wholeSet(const Record& sets, const std::string& name) {
     while (const auto base = whole.maybe<std::string>("from")) {
         if (stepsLeft == 0) whole.fail("it is made from itself");
         --stepsLeft;
-        whole = whole.without("from").over(sets[*base]);
+        whole = whole.without("from").withDefaults(sets[*base]);
     }
-    return whole.over(sets[DEFAULT_SET]);
+    return whole.withDefaults(sets[DEFAULT_SET]);
 }
 
 WaveSet readSet(const Record& record, const Record& lists) {
@@ -52,7 +52,7 @@ WaveSet readSet(const Record& record, const Record& lists) {
     if (set.melleEnemys.size() < 2) record.fail("it needs two kinds of fighters");
     if (set.distEnemys.empty() || set.supports.empty() || set.flyEnemys.empty())
         record.fail("it needs shooters, supports and flyers");
-    record.done();
+    record.expectNoMoreKeys();
     return set;
 }
 
@@ -61,7 +61,7 @@ WaveSet readSet(const Record& record, const Record& lists) {
 std::map<std::string, WaveSet> readWaveSets(const Record& file) {
     const Record lists = file["lists"];
     const Record records = file["sets"];
-    file.done();
+    file.expectNoMoreKeys();
     std::map<std::string, WaveSet> sets;
     for (const auto& [name, record] : records.members()) {
         if (name != DEFAULT_SET) sets[name] = readSet(wholeSet(records, name), lists);

@@ -24,9 +24,9 @@ MapDefinitions::MapDefinitions(const std::string& dataFolder, const CardTypes& c
         for (const auto& [name, place] : file["nodes"].members()) {
             const bool isNameFree = indexOf_.emplace(name, nodes_.size()).second;
             if (!isNameFree) place.fail("the name is taken");
-            nodes_.push_back(reader.read(name, place.over(common)));
+            nodes_.push_back(reader.read(name, place.withDefaults(common)));
         }
-        file.done();
+        file.expectNoMoreKeys();
     }
     readRoads(load("roads"));
     readWorld(load("world"));
@@ -51,10 +51,10 @@ void MapDefinitions::readRoads(const Record& file) {
             for (const Vec2 point : run.get<std::vector<Vec2>>("at")) {
                 node.dots.push_back({point, picture});
             }
-            run.done();
+            run.expectNoMoreKeys();
         }
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void MapDefinitions::readWorld(const Record& file) {
@@ -69,12 +69,12 @@ void MapDefinitions::readWorld(const Record& file) {
         if (const auto name = record.find("done")) condition.done = readPlace(*name);
         if (const auto name = record.find("notDone")) condition.notDone = readPlace(*name);
         if (const auto name = record.find("unlocked")) condition.unlocked = readPlace(*name);
-        record.done();
+        record.expectNoMoreKeys();
     }
     world_.SLOTS_STARS_OPEN = file.get<std::vector<int>>("SLOTS_STARS_OPEN");
     world_.MAR_RESET_ITEMS_TIME = file.get<int>("MAR_RESET_ITEMS_TIME");
     world_.RATE_GAME_TIME = file.get<int>("RATE_GAME_TIME");
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 std::string MapDefinitions::readPlace(const Record& name) const {

@@ -33,16 +33,16 @@ void readStaging(NodeData& data, const Record& place) {
     data.WIN_STORY = readStory(place, "WIN_STORY");
     const Record story = place.get("STORY", Record());
     data.STORY = {readStory(story, "pre"), readStory(story, "after")};
-    story.done();
+    story.expectNoMoreKeys();
     const Record comix = place.get("comix", Record());
     data.comix = {comix.get("before", Names{}), comix.get("after", Names{})};
-    comix.done();
+    comix.expectNoMoreKeys();
 }
 
 PrizeChest readChest(const Record& record, const CardTypes& cardTypes) {
     PrizeChest chest{record.get<std::string>("name"), record.get<std::string>("image"),
                      readChances(record["cards"], cardTypes)};
-    record.done();
+    record.expectNoMoreKeys();
     return chest;
 }
 
@@ -53,7 +53,7 @@ NodeReader::NodeReader(const CardTypes& cardTypes, const Record& streakChests)
     for (const auto& [name, chest] : streakChests["prizeData"].members()) {
         chests_[name] = readChest(chest, cardTypes);
     }
-    streakChests.done();
+    streakChests.expectNoMoreKeys();
 }
 
 NodeData NodeReader::read(const std::string& name, const Record& place) const {
@@ -71,7 +71,7 @@ NodeData NodeReader::read(const std::string& name, const Record& place) const {
     data.text = place.get<std::string>("text", "");
     readStaging(data, place);
     readKind(data, place);
-    place.done();
+    place.expectNoMoreKeys();
     return data;
 }
 
@@ -137,7 +137,7 @@ void NodeReader::readLevel(NodeData& data, const Record& place) const {
         const std::optional<Record> prizes = mode.find("win");
         level.mods.push_back({.name = data.level + "Mod" + std::to_string(number),
                               .win = prizes ? readPrizes(*prizes) : placeholder});
-        mode.done();
+        mode.expectNoMoreKeys();
     }
     if (level.mods.size() > MOST_MODES) place.fail("has more than two modes");
     data.settings = std::move(level);
@@ -168,7 +168,7 @@ node::TimeEvent NodeReader::readEvent(const Record& place) const {
         zone.waves = positive(record["waves"]);
         zone.combo = readCombo(record);
         for (const Record& choice : record["win"].items()) zone.win.push_back(readChoice(choice));
-        record.done();
+        record.expectNoMoreKeys();
     }
     return event;
 }
@@ -193,7 +193,7 @@ node::Lock NodeReader::readLock(NodeKind kind, const Record& place) const {
             if (!type) record["type"].fail("there is no such kind of card");
             const int level = positive(record["level"]);
             lock.cards.push_back({cardTypes_.readName(record["name"]), *type, level});
-            record.done();
+            record.expectNoMoreKeys();
         }
     } else {
         lock.time = positive(place["time"]);
@@ -222,7 +222,7 @@ node::CardsShop NodeReader::readShop(const Record& place) const {
             shop.items.push_back({.after = after,
                                   .card = cardTypes_.readName(item["card"]),
                                   .price = positive(item["price"])});
-            item.done();
+            item.expectNoMoreKeys();
         }
     }
     return shop;
@@ -268,7 +268,7 @@ PrizeChoice NodeReader::readChoice(const Record& record) const {
     const int usualCount = std::min(2, cardCount);
     choice.count = record.get("count", usualCount);
     if (choice.count < 1 || choice.count > cardCount) record.fail("must offer some of its cards");
-    record.done();
+    record.expectNoMoreKeys();
     return choice;
 }
 

@@ -95,7 +95,7 @@ OutpostPhase visitOutpost(Game& game, const NodeData& outpost) {
     return {};
 }
 
-std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost) {
+std::vector<OutpostDay> updateOutpostDays(Game& game, const NodeData& outpost) {
     NodeRecord& record = recordOf(game, outpost);
     const int lastInRow = record.day + DAYS_AHEAD;
     std::vector<OutpostDay> days;

@@ -31,7 +31,7 @@ struct OutpostDay {
 /// Returns the prizes of the next day that the player has to win, of the four days after it and of
 /// one special day later on. Cards that are shown face up are stored, so they stay the same until
 /// the player wins them.
-std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost);
+std::vector<OutpostDay> updateOutpostDays(Game& game, const NodeData& outpost);
 
 /// Returns the name of the battle that comes next. Each time a battle is started, the following one
 /// becomes the next.

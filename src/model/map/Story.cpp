@@ -10,7 +10,7 @@ Story readStory(const Record& owner, std::string_view key) {
         line.isLeft = record.get("isLeft", line.isLeft);
         line.scale = record.get("scale", line.scale);
         line.move = record.get("move", line.move);
-        record.done();
+        record.expectNoMoreKeys();
         story.push_back(std::move(line));
     }
     return story;

@@ -16,7 +16,7 @@ StepWheel readWheel(const Record& file) {
                     .segments = file.get<std::vector<int>>("segments"),
                     .multipliers = file.get<std::vector<int>>("multipliers")};
     if (wheel.segments.empty() || wheel.multipliers.empty()) file.fail("a wheel needs numbers");
-    file.done();
+    file.expectNoMoreKeys();
     return wheel;
 }
 
@@ -31,7 +31,7 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
     firstTime_ = file.get<int>("firstTime");
     const auto readPoint = [](const Record& point) {
         const Vec2 place{point.get<float>("x"), point.get<float>("y")};
-        point.done();
+        point.expectNoMoreKeys();
         return place;
     };
     size = readPoint(file["size"]);
@@ -43,11 +43,11 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
                           .steps = chest.get<int>("steps"),
                           .position = readPoint(chest["position"]),
                           .contents = std::move(contents)});
-        chest.done();
+        chest.expectNoMoreKeys();
     }
     points_ = file.get<std::vector<Vec2>>("RoadLine");
     if (chests.empty() || points_.empty()) file.fail("a road needs points and a chest");
-    file.done();
+    file.expectNoMoreKeys();
 
     const auto write = [this](Json& record) {
         if (!record_) return;

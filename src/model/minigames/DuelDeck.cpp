@@ -40,9 +40,9 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
         if (!data) card.fail("there is no such card");
         card.ignore("type");  // the data has a wrong type for some cards
         defaultDeck_.push_back({data->name, data->cardType, card.get<int>("level")});
-        card.done();
+        card.expectNoMoreKeys();
     }
-    file.done();
+    file.expectNoMoreKeys();
 
     const auto write = [this](Json& record) {
         Json& stored = objectAt(objectAt(record, "save"), "cardGame");

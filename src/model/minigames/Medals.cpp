@@ -21,7 +21,7 @@ Medals::Medals(const std::string& dataFolder, GamesService& gamesService)
     medals_.resize(file.get<int>("count"));
     const auto maxCounts = file.get<std::vector<int>>("maxCounts");
     if (maxCounts.size() > medals_.size()) file.fail("there are more counts than medals");
-    file.done();
+    file.expectNoMoreKeys();
     for (std::size_t i = 0; i < maxCounts.size(); ++i) medals_[i].maxCount = maxCounts[i];
     for (int number = 1; number <= size(); ++number)
         gamesService.achievements.push_back(achievementOf(number));

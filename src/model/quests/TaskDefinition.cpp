@@ -19,7 +19,7 @@ Fact readFact(const NamedEvent& event, std::string_view name, const Record& valu
 EventSpec readSpec(const Record& record) {
     EventSpec spec = readTrigger(record["event"], record.find("params"));
     spec.count = record.get("count", 1);
-    record.done();
+    record.expectNoMoreKeys();
     return spec;
 }
 
@@ -37,7 +37,7 @@ TaskDefinition readDefinition(const Record& record) {
         quest.addEvent = readTrigger(*name, record.find("addParams"));
     if (quest.level < 1 || quest.level > TASK_LEVELS) record.fail("the board has no such level");
     if (quest.events.empty() || quest.maxCount < 1) record.fail("has no goal");
-    record.done();
+    record.expectNoMoreKeys();
     return quest;
 }
 
@@ -53,7 +53,7 @@ std::vector<KeyChests::Draw> readDraws(const Record& list) {
         draws.push_back({.deck = draw.get<std::string>("deck"),
                          .count = draw.maybe<int>("count"),
                          .isAll = draw.get("isAll", false)});
-        draw.done();
+        draw.expectNoMoreKeys();
     }
     return draws;
 }
@@ -66,7 +66,7 @@ KeyChests readKeyChests(const Record& file) {
                      .NEXT_TASK_SKIP_TIME = file.get<int>("NEXT_TASK_SKIP_TIME"),
                      .RESET_TASK_GEMS = file.get<int>("RESET_TASK_GEMS")};
     if (chests.maxPartsCounts.empty()) file.fail("the first chest needs keys");
-    file.done();
+    file.expectNoMoreKeys();
     return chests;
 }
 
@@ -104,7 +104,7 @@ TaskDefinitions::TaskDefinitions(const std::string& dataFolder)
         achievements.push_back(name.as<std::string>());
         if (!find(achievements.back())) name.fail("no such quest");
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 TaskDefinitions::TaskDefinitions(const Record& quests, const Record& chests)
@@ -112,7 +112,7 @@ TaskDefinitions::TaskDefinitions(const Record& quests, const Record& chests)
       autoUnlock(readList(quests["autoUnlock"])),
       spare(readList(quests["spare"])),
       keyChests(readKeyChests(chests)) {
-    quests.done();
+    quests.expectNoMoreKeys();
 }
 
 const TaskDefinition* TaskDefinitions::find(std::string_view name) const {

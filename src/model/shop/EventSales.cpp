@@ -15,7 +15,7 @@ EventSales::EventSales(const std::string& dataFolder, LoadSave& saves, const Mod
     if (OFFER_TIME <= HOUR) file.fail("the reminder comes an hour before the end");
     for (const auto& [name, record] : file["sales"].members())
         sales_.push_back(readSale(name, record));
-    file.done();
+    file.expectNoMoreKeys();
     addSection(saves);
 }
 
@@ -33,7 +33,7 @@ EventSale EventSales::readSale(const std::string& name, const Record& record) co
     for (const std::string& hero : heroes) {
         if (!models_.heroes.definitions.has(hero)) record.fail("there is no hero " + hero);
     }
-    record.done();
+    record.expectNoMoreKeys();
     return sale;
 }
 

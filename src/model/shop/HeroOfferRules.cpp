@@ -28,7 +28,7 @@ public:
             const OfferType ended = typeAt("offerType");
             const bool isBuyed = record.get<bool>("isBuyed");
             steps_[{ended, isBuyed}] = {.next = typeAt("next"), .tier = record.get<int>("tier")};
-            record.done();
+            record.expectNoMoreKeys();
         }
     }
 

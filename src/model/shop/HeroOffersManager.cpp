@@ -14,7 +14,7 @@ namespace {
 
 OfferTime readTime(const Record& record) {
     const OfferTime time{record.get<int>("time"), record.get("random", 0), record.get<int>("test")};
-    record.done();
+    record.expectNoMoreKeys();
     return time;
 }
 
@@ -25,7 +25,7 @@ OfferTimes readTimes(const Record& record) {
                            .towerWait = readTime(record["towerWait"]),
                            .skipWait = readTime(record["skipWait"]),
                            .block = readTime(record["block"])};
-    record.done();
+    record.expectNoMoreKeys();
     return times;
 }
 
@@ -66,8 +66,8 @@ void HeroOffersManager::readRules(const Record& file) {
                                  heroOfferRules(known, file)};
     lines_[OfferLine::Towers] = {start["towerOffers"].get<std::string>("done"),
                                  towerOfferRules(known, file)};
-    start.done();
-    file.done();
+    start.expectNoMoreKeys();
+    file.expectNoMoreKeys();
     const auto throwIfUnknown = [this](const std::string& place) {
         models_.levels.getLevelDataFile(place);
     };

@@ -15,7 +15,7 @@ OfferWallService::Account readAccount(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/offerWall.json");
     OfferWallService::Account account{file.get<int>("appId"),
                                       file.get<std::string>("securityToken")};
-    file.done();
+    file.expectNoMoreKeys();
     return account;
 }
 

@@ -23,15 +23,15 @@ PassManager::PassManager(const std::string& dataFolder, Observer& observer, Load
     : observer_(observer), clock_(clock) {
     const Record file = Record::load(dataFolder + "/shop/passes.json");
     for (const auto& [name, own] : file["passes"].members()) {
-        const Record record = own.over(file["common"]);
+        const Record record = own.withDefaults(file["common"]);
         kinds_[name] = {.days = record.get<int>("days"),
                         .gemsPerDay = record.get<int>("gemsPerDay"),
                         .gems = record.get<int>("gems"),
                         .cards = record.maybe<std::string>("cards"),
                         .node = record.maybe<std::string>("node")};
-        record.done();
+        record.expectNoMoreKeys();
     }
-    file.done();
+    file.expectNoMoreKeys();
     addSection(saves);
 }
 

@@ -13,7 +13,7 @@ CardPack readPack(const Record& record, const CardTypes& types) {
         if (!types.hasDeck(deck)) count.fail("there is no such deck");
         pack.packData.push_back({deck, count.as<int>()});
     }
-    record.done();
+    record.expectNoMoreKeys();
     return pack;
 }
 
@@ -22,7 +22,7 @@ Product readProduct(const Record& record, const PassManager& passes) {
                     .cards = record.get<std::string>("cards", ""),
                     .pass = record.get<std::string>("pass", "")};
     for (const char* key : {"price", "isCounted"}) record.ignore(key);  // read by the price table
-    record.done();
+    record.expectNoMoreKeys();
     if (product.pass.empty()) return product;
     const PassKind& pass = passes.data(product.pass);
     return {.gems = pass.gems, .cards = pass.cards.value_or(""), .pass = product.pass};
@@ -61,9 +61,9 @@ void Products::readWindow(const Record& file) {
             Tab{record.get<std::string>("name"), record.get<std::string>("image")});
         for (const Record& entry : record["entries"].items())
             tab.entries.push_back(readEntry(entry));
-        record.done();
+        record.expectNoMoreKeys();
     }
-    file.done();
+    file.expectNoMoreKeys();
     constexpr std::size_t TAB_COUNT = CATEGORY_CARD + 1;
     if (tabs_.size() != TAB_COUNT) file.fail("the shop has other tabs");
 }
@@ -88,7 +88,7 @@ ShopEntry Products::readEntry(const Record& record) const {
     }
     const std::string usualTitle = entry.item.empty() ? entry.pack : shortId(entry.item);
     entry.title = record.get<std::string>("title", usualTitle);
-    record.done();
+    record.expectNoMoreKeys();
     return entry;
 }
 

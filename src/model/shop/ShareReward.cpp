@@ -15,7 +15,7 @@ std::vector<CardRecord> shareReward(const Game& game) {
 void payForSharing(Game& game) {
     const SaveScope oneSave(game.saves);
     game.cards.grantCards(shareReward(game));
-    game.data.setHelpShown("SHARE_BUTTON_DONE");
+    game.data.markSeen("SHARE_BUTTON_DONE");
 }
 
 }  // namespace ravel

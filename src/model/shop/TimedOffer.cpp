@@ -20,7 +20,7 @@ void addOffer(std::vector<TimedOffer>& offers, TimedOffer offer, const Record& r
         }
     }
     if (findOffer(offers, offer.item)) record.fail("is offered twice");
-    record.done();
+    record.expectNoMoreKeys();
     offers.push_back(std::move(offer));
 }
 

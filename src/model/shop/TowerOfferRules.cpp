@@ -20,7 +20,7 @@ public:
             const auto payer = static_cast<PayType>(i);
             positions_[payer] = positions.get<std::vector<int>>(nameOf(payer));
         }
-        positions.done();
+        positions.expectNoMoreKeys();
     }
 
     const TimedOffer* first() override {

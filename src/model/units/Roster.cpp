@@ -72,7 +72,7 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     if (unit.leftOrRight && std::abs(*unit.leftOrRight) != 1)
         record["leftOrRight"].fail("it is 1 or -1");
     record.ignore("cost");  // prices are defined with the cards
-    record.done();
+    record.expectNoMoreKeys();
     return unit;
 }
 
@@ -84,7 +84,7 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
         if (grade.get<int>("from") <= level) reached = grade;
     }
     if (!reached) return std::nullopt;
-    return reached->over(skill).without("from").without("grades");
+    return reached->withDefaults(skill).without("from").without("grades");
 }
 
 /// Returns the type of a unit by its name: 41 for "Man41". Returns 0 if the name has another form.
@@ -122,7 +122,7 @@ Roster::Roster(const std::string& dataFolder) {
     special_ = groups.get<std::vector<int>>("SPECIAL_UNITS");
     for (const Record& name : groups["GREEN_BLOOD"].items())
         greenBlood_.push_back(readUnitType(name));
-    groups.done();
+    groups.expectNoMoreKeys();
 }
 
 void Roster::readFamily(const Record& file) {
@@ -131,10 +131,10 @@ void Roster::readFamily(const Record& file) {
     for (const auto& [name, record] : file["units"].members()) {
         const int type = typeByName(name);
         if (type < 1 || has(type)) record.fail("it needs a number of its own");
-        sources_[type] = {.keys = record.over(common), .skills = skills};
+        sources_[type] = {.keys = record.withDefaults(common), .skills = skills};
         define(type);
     }
-    file.done();
+    file.expectNoMoreKeys();
 }
 
 void Roster::define(int type) {
@@ -150,7 +150,7 @@ void Roster::define(int type) {
 void Roster::rewrite(const std::string& name, const Record& keys) {
     const int type = typeByName(name);
     if (!has(type)) keys.fail("there is no such unit");
-    sources_[type].keys = keys.over(sources_[type].keys);
+    sources_[type].keys = keys.withDefaults(sources_[type].keys);
     define(type);
 }
 

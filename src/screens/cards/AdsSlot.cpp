@@ -40,9 +40,9 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
     spin_->name = "spin";
     addBar();
-    closeBeside(Beside::Touched);
+    closeOnTouchBeside(Beside::Touched);
     wayOut().sound = "ui_button";  // the room is silent except for its buttons
-    game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { updateReels(); });
     showPhase();
 }
 
@@ -62,7 +62,7 @@ void AdsSlot::addReel(int number) {
     cover->name = "film " + std::to_string(number + 1);
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
     const auto sign = cover->add<Image>(signPicture(), SIGN_SIZE);
-    cover->guard(Guard::Price);
+    cover->setTapGuard(TapGuard::HastyPayment);
     cover->onTap([this, number] { payWithAd(number); });
     reels_.push_back({reel, cover, sign});
 }

@@ -78,7 +78,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
         ware->view->addAt<BtnNew>({0, 127}, game, caption, [this, weakWare = std::weak_ptr(ware)] {
             if (const Ref<Ware> tapped = weakWare.lock()) buy(tapped);
         });
-    ware->button->guard(Guard::Price);
+    ware->button->setTapGuard(TapGuard::HastyPayment);
     ware->button->name = "buy " + item.card;
 }
 

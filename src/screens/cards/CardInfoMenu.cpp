@@ -65,7 +65,7 @@ CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isAlone)
         if (touch.isEnded()) tips_->hideHelp();
         return false;
     });
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     tips_.emplace(game, scope, add<Group>());
     if (const auto* card = std::get_if<Card>(&record_)) {
         show(*card);

@@ -72,7 +72,7 @@ CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, TURNED_PAGES) {
     toOwn_ = addSwitch("yourCards", OWN_CARDS);
     toAll_ = addSwitch("allCards", CATALOGUE);
     addKinds();
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     showCollection(CATALOGUE);
     game.analytics.send(DataSender::CARDS_MENU_OPEN);
 }

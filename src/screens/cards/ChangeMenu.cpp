@@ -34,9 +34,9 @@ ChangeMenu::ChangeMenu(Game& game)
     overlay_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = seat->name});
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
-        if (!item.isFree) this->game.stage.add<CardInfoMenu>(this->game, item.card());
+        if (!item.isOutOfStrip) this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         offerSwap(item.card());
@@ -47,7 +47,7 @@ ChangeMenu::ChangeMenu(Game& game)
         if (cards_->isHolding()) this->game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
     fillStrip();
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] {
         if (showing_.isActive()) return;  // the strip is filled again when the swap has been shown
         removeOffer();
         fillStrip();

@@ -60,7 +60,7 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
         addBestCards({0, top + 486}, contents.bestCards);
     }
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Touched, 50);
+    closeOnTouchBeside(Beside::Touched, 50);
 }
 
 void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {

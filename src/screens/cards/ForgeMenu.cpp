@@ -40,7 +40,7 @@ constexpr Color WARNING_COLOR = Color::hex(0xffd24a);
 constexpr const char* HELP_FORGE = "HELP_FORGE";
 
 bool isLessonDue(const Game& game, NodeRecord& forge) {
-    if (!game.data.isShowHelp || game.data.isHelpShown(HELP_FORGE)) return false;
+    if (!game.data.isShowHelp || game.data.hasSeen(HELP_FORGE)) return false;
     if (stateOf(game, forge) != ForgeState::Idle) return false;
     const std::vector<Card> cards = forgeableCards(game);
     return !cards.empty() && canForge(game, cards.front(), cards.front());
@@ -86,7 +86,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
         game.effects.createEffect(*gems, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
     });
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
     if (isLesson_) whileOpen.start(teach());
@@ -138,7 +138,7 @@ void ForgeMenu::showIdle() {
         return matchesOtherSlot(item, slot);
     };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
-        if (!item.isLocked && !item.isFree) game.stage.add<CardInfoMenu>(game, item.card());
+        if (!item.isLocked && !item.isOutOfStrip) game.stage.add<CardInfoMenu>(game, item.card());
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
@@ -218,7 +218,7 @@ void ForgeMenu::forge() {
     if (isRefused_) return;
     const Card given = cards_->slots()[0].item->card();
     if (isLesson_) {
-        game.data.setHelpShown(HELP_FORGE);  // saved together with the card
+        game.data.markSeen(HELP_FORGE);  // saved together with the card
         allowClosing(false);
     }
     startForging(game, forge_, given, given);
@@ -270,7 +270,7 @@ void ForgeMenu::showWork() {
     button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(cost_), [this] { skipWait(); });
     button_->name = "skip wait";
     addAdButton();
-    game.shared<PayDoors>().missed.connect(waiting_, [this] { showState(); });
+    game.shared<PayDoors>().paidLate.connect(waiting_, [this] { showState(); });
 }
 
 void ForgeMenu::skipWait() {
@@ -390,12 +390,12 @@ Task ForgeMenu::teach() {
 Task ForgeMenu::showSecondCard() {
     const TraySlot& second = cards_->slots()[1];
     const auto twin = std::ranges::find_if(cards_->items(), [&](const Ref<TrayItem>& item) {
-        return !item->isFree && matchesOtherSlot(*item, second);
+        return !item->isOutOfStrip && matchesOtherSlot(*item, second);
     });
     if (twin == cards_->items().end()) co_return;
     cards_->lookAt(**twin);
     co_await teacher_.dragDemo(
-        spotOf((*twin)->view), spotOf(second.view),
+        liveRectOf((*twin)->view), liveRectOf(second.view),
         [this] { return cards_->isHolding() || isPairReady(); }, paleCopyMaker(game, *twin));
 }
 

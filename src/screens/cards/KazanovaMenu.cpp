@@ -55,7 +55,7 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     followScreen(game, *shelf_, [this] { layOut(); });
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH}, {.delay = ENTRANCE});
     game.sounds.tSound(whileOpen, WindowSounds().comes, ENTRANCE);
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] {
         // An ad that began before this room was opened may have paid for today's last step. Then
         // there is nothing left to do here.
         if (ladderState(this->game, ladder_) == LadderState::Resting) {

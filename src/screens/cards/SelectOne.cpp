@@ -69,7 +69,7 @@ Task SelectOne::enter(std::size_t index) {
     game.sounds.playSound("ui_win_button");
     offering_.start(shineAgainAndAgain(offer.glow));
     offer.canBePicked = true;
-    offer.card->guard(Guard::Seen);  // the choice can't be undone
+    offer.card->setTapGuard(TapGuard::Unseen);  // the choice can't be undone
     offer.card->onTouch([this, index](const Touch& touch) {
         if (touch.isBegan() && offers_[index].canBePicked) pick(index);
         return true;

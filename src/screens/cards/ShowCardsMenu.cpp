@@ -136,7 +136,7 @@ void ShowCardsMenu::onRemove() {
 Wait cardsShown(Game& game, const std::vector<CardRecord>& cards) {
     return Wait([&game, cards](Scope& waiting, const Callback& done) {
         if (cards.empty()) return done();
-        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
+        game.stage.add<ShowCardsMenu>(game, cards, waiting.whileActive(done));
     });
 }
 

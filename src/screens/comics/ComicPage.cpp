@@ -76,9 +76,9 @@ ComicPage::ComicPage(Game& game, const Record& data) : Scoped(game.scope) {
             addEntry(*sheet, words, entry["from"]);
             entries_.back().fadesAt = entry.maybe<int>("time");
         }
-        entry.done();
+        entry.expectNoMoreKeys();
     }
-    data.done();
+    data.expectNoMoreKeys();
 }
 
 void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from) {
@@ -95,7 +95,7 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
                         .time = ms(from.get<int>("time")),
                         .delay = ms(from.get("delay", 0)),
                         .ease = *ease});
-    from.done();
+    from.expectNoMoreKeys();
     // Hides the object until it moves in, because on a wide screen it would be visible beside the
     // page.
     node->isVisible = false;

@@ -16,14 +16,14 @@ constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
 
 bool isCardLessonDue(Game& game, const CardTray& cards) {
     const bool canAddCard = cards.nextMove().has_value();
-    return game.data.isShowHelp && !game.data.isHelpShown(HELP_SELECT_CARDS) && canAddCard;
+    return game.data.isShowHelp && !game.data.hasSeen(HELP_SELECT_CARDS) && canAddCard;
 }
 
 bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) {
     const bool canAddCard = cards.nextMove().has_value();
     const bool canAddHero = heroes.nextMove().has_value();
-    return game.data.isShowHelp && game.data.isHelpShown(HELP_SELECT_CARDS) &&
-           !game.data.isHelpShown(HELP_SELECT_HERO) && canAddCard && canAddHero;
+    return game.data.isShowHelp && game.data.hasSeen(HELP_SELECT_CARDS) &&
+           !game.data.hasSeen(HELP_SELECT_HERO) && canAddCard && canAddHero;
 }
 
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
@@ -40,7 +40,7 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     help.showText(game.texts.getText("helpSelectDrop"));
     co_await showMove(game, cards, help);
     game.analytics.progressEvent("sel_c_4");
-    game.data.setHelpShown(HELP_SELECT_CARDS);
+    game.data.markSeen(HELP_SELECT_CARDS);
     buttons->isVisible = true;
     for (const Ref<Node>& button : buttons->children()) {
         // On this visit the player can only start the battle or go back.
@@ -48,7 +48,7 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
         cards->scope.tweenFrom(button, ms(500), {.scale = 0.1F, .alpha = 0},
                                {.ease = Ease::outBack});
     }
-    cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
+    cards->scope.keep(help.getFinger(liveRectOf(buttons->find("start"))));
     help.showKnight();
     help.showText(game.texts.getText("helpSelectReady"));
 }
@@ -60,7 +60,7 @@ Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {
     co_await help.addClickBack();
     help.showText(game.texts.getText("helpSelectDropHero"));
     co_await showMove(game, heroes, help);
-    game.data.setHelpShown(HELP_SELECT_HERO);
+    game.data.markSeen(HELP_SELECT_HERO);
     help.hideKnight();
 }
 

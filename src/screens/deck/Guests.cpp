@@ -32,7 +32,7 @@ Guests::Guests(Game& game, Scope& owner, Ref<Group> seatLayer, Ref<Group> overla
       overlay_(std::move(overlay)),
       heroes_(std::move(heroes)) {
     addSeats();
-    game.shared<PayDoors>().missed.connect(owner, [this] { seatLateGuests(); });
+    game.shared<PayDoors>().paidLate.connect(owner, [this] { seatLateGuests(); });
 }
 
 void Guests::addSeats() {

@@ -59,7 +59,7 @@ ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     });
     copyButton->name = "copy";
     addCloseButton();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
@@ -123,7 +123,7 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
                          game.texts.brown(22).aligned(Align::Left).fitted(150));
     }
     addCloseButton();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

@@ -48,7 +48,7 @@ float xInStrip(std::size_t index, std::size_t count, float step, float width) {
 }  // namespace
 
 bool GuideMenu::isMet(const Game& game, int type) {
-    return game.data.isHelpShown(std::to_string(type));
+    return game.data.hasSeen(std::to_string(type));
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)

@@ -48,7 +48,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     const auto button = slot->add<Image>(game.pictures.get("timeContriller/Hint"));
     button->name = "new enemy";
-    button->guard(Guard::Seen);
+    button->setTapGuard(TapGuard::Unseen);
     battle.room.take(slot, ScreenRoom::Use::Staying, button->bounds());
     button_ = slot;
     const auto layOut = [&battle, slot = slot.get(), size = button->bounds().size()] {
@@ -77,7 +77,7 @@ void HelpShowIcon::openPage(GameEngine& battle) {
     if (!pause_) pause_ = battle.pauseGame();
     const int type = waiting_.front();
     waiting_.erase(waiting_.begin());
-    battle.game.data.setHelpShown(std::to_string(type));
+    battle.game.data.markSeen(std::to_string(type));
     const bool hasNext = !waiting_.empty();
     const auto page = battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, hasNext);
     page->closed.connect(battle.scope, [this, &battle] {
@@ -106,7 +106,7 @@ NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
     const Caption skip{.back = "btn-blue", .text = game.texts.getText("b_skip")};
     addAnswer(-150, skip, leave)->name = "skip";
     const Caption next{.text = game.texts.getText("b_next")};
-    const auto showNext = whileOpen.guard([this] {
+    const auto showNext = whileOpen.whileActive([this] {
         nextWanted.emit();
         close();
     });

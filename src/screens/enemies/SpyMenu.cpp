@@ -54,7 +54,7 @@ SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
     addHeading(-119, "spy_enemyArmy");
     addLevelUnits(battle);
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     game.analytics.send(DataSender::SPY_OPEN, {{"level", battle.level}});
 }
 

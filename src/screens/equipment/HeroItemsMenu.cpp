@@ -64,7 +64,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     : Room(game, "armoury"), tips_(game, scope, add<Group>()), teacher_(game, scope, *this) {
     name = OPEN_MENU;
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
     body->insert(heroes_, 1);  // in front of the wall, behind the close button
@@ -85,7 +85,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO,
                                    [this](const std::string&) { selectHero(hero_); });
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { selectHero(hero_); });
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] { selectHero(hero_); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",

@@ -44,7 +44,7 @@ void SetsMenu::turnBy(int steps) {
 void SetsMenu::showSet() {
     if (set_) set_->removeSelf();
     set_ = add<Group>();
-    buy_->guard(Guard::Price);
+    buy_->setTapGuard(TapGuard::HastyPayment);
     const SetOffer& offer = offers_[current_];
     set_->addAt<Text>({0, TITLE_Y}, game_.texts.getText(offer.name),
                       game_.texts.brown(26, Face::Title).fitted(SIZE.x - 40));

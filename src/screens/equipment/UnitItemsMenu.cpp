@@ -37,7 +37,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     : Room(game, "library", game.texts.getText("unitItemsMenu")), teacher_(game, scope, *this) {
     game.analytics.send(DataSender::UNIT_ITEMS_OPEN);
     game.analytics.progressEvent("41_grades_open");
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     stand_ = body->addAt<Group>(CORNER);
     addCards();
     listenToCards();

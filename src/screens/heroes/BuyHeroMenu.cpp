@@ -84,7 +84,7 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
     });
     // Closes if an earlier purchase arrives only now, because these offers may then no longer be
     // valid.
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] { close(); });
     const float firstX = row->x + PANEL.x / 2 + STEP * static_cast<float>(first);
     strip_->jumpTo(firstX);
     scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});

@@ -74,7 +74,7 @@ private:
 };
 
 /// Returns the skill's upper edge, so that hands that point there don't hide the skills.
-Spot topEdgeOf(const Ref<Node>& skill) {
+LiveRect topEdgeOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
         return Rect::around({box.centre().x, box.top + 12}, {});
@@ -128,13 +128,13 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
     : Room(game, "hall"),
       tips_(game, scope, add<Group>()),
       teacher_(game, scope, *this),
-      isTeaching_(!game.data.isHelpShown(HELP_HERO_ROOM_FIRST) && game.data.isShowHelp &&
+      isTeaching_(!game.data.hasSeen(HELP_HERO_ROOM_FIRST) && game.data.isShowHelp &&
                   game.heroes.isMyHero(hero) && game.heroes.isCanGrade(hero)) {
     name = OPEN_ROOM;
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     addStrip();
     selectHero(hero);
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { selectHero(hero_); });
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] { selectHero(hero_); });
     if (isTeaching_) scope.start(teachTraining());
 }
 
@@ -351,7 +351,7 @@ Task HeroRoom::teachTraining() {
         teacher_.ground = game.screen.INDENT < HELPER_WIDTH ? BUTTON_Y - 78 : GH;
     });
     const Token clear =
-        teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
+        teacher_.keepClear({liveRectOf(heroes_), [this] { return skills_->contentBounds(); },
                             // The margin is for the things in the helper's hands, which stick out.
                             [this] { return actions_->contentBounds().grown(16); }});
     teacher_.showKnight();
@@ -365,7 +365,7 @@ Task HeroRoom::teachTraining() {
         isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == TRAINED;
         hasChosen = true;
     }
-    game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
+    game.data.markSeen(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
     skills_->allowReset(true);
     showHero();
@@ -384,7 +384,7 @@ std::vector<Token> HeroRoom::pointAtNextStep(bool hasChosen) {
             hands.push_back(teacher_.getFinger([=, this] { return heroes_->show(hero); }));
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        hands.push_back(teacher_.getFinger(spotOf(find("train"))));
+        hands.push_back(teacher_.getFinger(liveRectOf(find("train"))));
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)

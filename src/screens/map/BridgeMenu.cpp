@@ -32,7 +32,7 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
     body->addAt<Text>({130, -6}, game.texts.getText("bridge_boost_description"),
                       game.texts.brown(27).wrapped(270).evened().fitted(270, 260));
     addCloseButton();
-    closeBeside(Beside::Tapped);
+    closeOnTouchBeside(Beside::Tapped);
     showWait();
     game.analytics.send(DataSender::BRIDGE_OPEN);
 }

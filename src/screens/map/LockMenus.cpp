@@ -41,7 +41,7 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock)
     : Window(game, SIZE, {}, {.darkness = 0.5F, .sounds = SILENT}) {
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     const std::string& hero = lock.as<node::Lock>().hero;
     const auto portrait = body->addAt<Image>({0, 64}, game.pictures.get("heroBacks/" + hero));
     portrait->name = hero;
@@ -60,7 +60,7 @@ StoryMenu::StoryMenu(Game& game, const NodeData& place)
     body->addAt<Shape>(words->position(), words->bounds().size() + Vec2{40, 40},
                        BLACK.withAlpha(0.7F), 20.F);
     body->insert(words);
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

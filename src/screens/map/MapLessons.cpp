@@ -38,12 +38,12 @@ MapLessons::MapLessons(MapMenu& map)
     const Ref<MapNode> first = findFirst(NodeKind::level);
     const bool hasOnlyPlainWin =
         first && first->saveData().mod < 1 && first->saveData().progress == 3;
-    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && hasOnlyPlainWin)
+    if (!data.hasSeen(HELP_USE_MODS) && game_.levels.holds("modesHelp") && hasOnlyPlainWin)
         map.scope.start(teachModes(first));
 }
 
 void MapLessons::startDueLesson() {
-    if (game_.levels.holds("ladderLesson") && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
+    if (game_.levels.holds("ladderLesson") && !game_.data.hasSeen(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
     } else if (!game_.levels.holds("firstLessons")) {
         // The player has won the next battle without these lessons, so they are over. The alert on
@@ -69,7 +69,7 @@ Task MapLessons::teachEquipment() {
     // False if the player has finished the lesson in the equipment room, or has nothing to put on.
     // Both can be so from the start, because he may have quit the game in that room.
     const auto mustTeach = [this] {
-        return !game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
+        return !game_.data.hasSeen(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty();
     };
     // Doesn't wait for the map's news to end, because the player might start the next battle before
     // that.
@@ -90,7 +90,7 @@ Task MapLessons::teachEquipment() {
         // Points at the button last, so that the speaker's text appears beside the button. Unlike
         // the place on the map, the button can't be dragged out of sight.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
-            hands_.push_back(teacher_.keepClear({spotOf(button)}));
+            hands_.push_back(teacher_.keepClear({liveRectOf(button)}));
             hands_.push_back(teacher_.getFinger(iconOf(button)));
         }
         co_await game_.observer.heard(HERO_ITEMS_MENU);
@@ -162,7 +162,7 @@ Task MapLessons::pointAtNextLevel() {
 Task MapLessons::leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker) {
     // If the map stands still for this long and the place isn't in sight, the player needs help.
     constexpr int LOST = 15 * FRAMES_PER_SECOND;
-    const Spot area = place->pointingArea();
+    const LiveRect area = place->pointingArea();
     const auto isInReach = [&] {
         return map_.ground.zoom.isInReach(fingertipOn(area, game_.screen));
     };
@@ -199,14 +199,14 @@ Wait MapLessons::playerLeavesMap() {
 // ---- which lessons are due
 
 void MapLessons::makeDue(const char* lesson) {
-    if (!game_.data.isHelpShown(lesson)) game_.data.data[lesson] = WAITS;
+    if (!game_.data.hasSeen(lesson)) game_.data.data[lesson] = WAITS;
 }
 
 bool MapLessons::isDue(const char* lesson) const { return game_.data.isMarked(lesson, WAITS); }
 
 void MapLessons::finish(const char* lesson) {
     game_.data.data.erase(lesson);
-    game_.data.setHelpShown(lesson);
+    game_.data.markSeen(lesson);
 }
 
 // ---- speaker and hand

@@ -15,7 +15,7 @@ MapNode::MapNode(MapMenu& map, const NodeData& data, Standing standing)
       game(map.game),
       map(map),
       levelData(data),
-      isNew(standing == Standing::New),
+      isOpeningNow(standing == Standing::New),
       isPreview(standing == Standing::Preview) {
     setPosition(data.position);
 }
@@ -25,7 +25,7 @@ NodeRecord& MapNode::saveData() const {
     return recordOf(game, levelData);
 }
 
-Spot MapNode::pointingArea() {
+LiveRect MapNode::pointingArea() {
     static constexpr Rect BUILDING = Rect::around({0, -50}, {100, 120});
     return [node = shared_from_this()] { return node->contentTransform() * BUILDING; };
 }
@@ -72,9 +72,9 @@ Task MapNode::pulse(Ref<Node> view) {
 }
 
 Ref<Image> MapNode::addLockUnlessOpen(const Ref<Node>& model, Vec2 offset) {
-    if (!isNew && !isPreview) return nullptr;
+    if (!isOpeningNow && !isPreview) return nullptr;
     const Ref<Image> lock = addLock(model, offset);
-    if (isNew) scope.start(breakLock(model, lock));
+    if (isOpeningNow) scope.start(breakLock(model, lock));
     return lock;
 }
 
@@ -102,7 +102,7 @@ void MapNode::listenToTaps(const Rect& area) {
 }
 
 Ref<Countdown> MapNode::addCountdown(Vec2 offset, Seconds end, Callback onOver) {
-    return addAt<Countdown>(offset, game, end, scope.guard(std::move(onOver)));
+    return addAt<Countdown>(offset, game, end, scope.whileActive(std::move(onOver)));
 }
 
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,
@@ -110,7 +110,7 @@ void MapNode::addAlert(const std::string& image, std::string_view textKey, Callb
     if (!back) back = [this] { showMenu(); };
     if (name.empty()) name = levelData.name;
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
-                                                 .back = scope.guard(std::move(back)),
+                                                 .back = scope.whileActive(std::move(back)),
                                                  .image = image,
                                                  .text = game.texts.getText(textKey),
                                                  .time = end});

@@ -22,15 +22,15 @@ public:
     Game& game;
     MapMenu& map;
     const NodeData& levelData;
-    const bool isNew;      ///< the place opens right now
-    const bool isPreview;  ///< the place is closed: it has no record, and taps do nothing
+    const bool isOpeningNow;  ///< the place opens right now
+    const bool isPreview;     ///< the place is closed: it has no record, and taps do nothing
 
     /// The save's record of what the player has done at this place. Throws if the place is a
     /// preview.
     NodeRecord& saveData() const;
 
     /// The area at which a lesson's hand points: the building without smoke or signs above it.
-    Spot pointingArea();
+    LiveRect pointingArea();
 
     /// Called at a tap on the place or on one of its alerts. By default it opens the start dialog
     /// of the place's kind, unless that is open already.

@@ -56,7 +56,7 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     }
     target_ = model_->add<TouchArea>(45.F);
     target_->name = "alert " + notice.name;
-    target_->guard(Guard::Seen);
+    target_->setTapGuard(TapGuard::Unseen);
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = HIDDEN_X}, {.ease = Ease::outQuad, .delay = 500});
@@ -239,7 +239,7 @@ void MapMenuButton::removeAlert() {
     attention_ = nullptr;
 }
 
-Spot iconOf(Ref<Node> button) {
+LiveRect iconOf(Ref<Node> button) {
     return [button = std::move(button)] {
         return Rect::around(button->localToContent({0, -52}), {80, 72});
     };

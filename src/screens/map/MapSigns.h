@@ -80,6 +80,6 @@ private:
 };
 
 /// Returns the place of the button's icon, at which a lesson's hand points.
-Spot iconOf(Ref<Node> button);
+LiveRect iconOf(Ref<Node> button);
 
 }  // namespace ravel

@@ -27,7 +27,7 @@ MineMenu::MineMenu(Game& game, const NodeData& mine)
         });
     take_->name = "getIt";
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     update();
     scope.tweenFrom(body, ms(500), {.scale = 0.3F}, {.ease = Ease::outBack});
     game.analytics.send(DataSender::MINE_OPEN);

@@ -30,7 +30,7 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       answers_(std::move(answers)),
       hadAd_(game.ads.isReady()) {
     show();
-    game.shared<PayDoors>().missed.connect(scope, [this] { show(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { show(); });
 }
 
 void SkipWait::show(bool isAdLeaving) {
@@ -45,7 +45,7 @@ void SkipWait::show(bool isAdLeaving) {
     const Vec2 besideClock = look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0};
     const Seconds end = game_.data.getTime() + left;
     const auto countdown =
-        addAt<Countdown>(besideClock, game_, end, scope.guard([this] { show(); }));
+        addAt<Countdown>(besideClock, game_, end, scope.whileActive([this] { show(); }));
     countdown->addClock();
 
     const bool hasAdButton = isAdLeaving || (hadAd_ && rules_.filmPause(game_, place_) == 0);

@@ -18,7 +18,7 @@ StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place, float closin
       levelData(place),
       choosing_(whileOpen) {
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Tapped, closingBand);
+    closeOnTouchBeside(Beside::Tapped, closingBand);
 }
 
 void StartBattleMenu::addPicture(Group& parent, const std::string& battle) {

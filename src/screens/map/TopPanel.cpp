@@ -65,7 +65,7 @@ TopPanel::TopPanel(Game& game, int stars)
     game.ads.listen(scope, [this](AdNews news) {
         if (news == AdNews::Loaded) hasSeenFreeGems_ = false;
     });
-    energy_->guard(Guard::Price);
+    energy_->setTapGuard(TapGuard::HastyPayment);
     energy_->onTap([this] { buyEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });

@@ -111,8 +111,9 @@ void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
 
 void TowerRoom::addLadder(const Ref<Group>& ledge, const NodeData& ladder, Seconds end) {
     ledge->addAt<Image>({0, FLAG_Y}, game.pictures.get(ladder.image));
-    ledge->addAt<Countdown>({0, CRYSTALS_Y}, game, end,
-                            whileOpen.guard([this, &ladder] { openTowerLadder(game, ladder); }));
+    ledge->addAt<Countdown>({0, CRYSTALS_Y}, game, end, whileOpen.whileActive([this, &ladder] {
+        openTowerLadder(game, ladder);
+    }));
 }
 
 // ---- the panel

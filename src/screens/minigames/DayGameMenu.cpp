@@ -136,8 +136,8 @@ void DayGameMenu::offerSpin() {
     const Caption caption =
         price > 0 ? gemPrice(price) : Caption{.text = game.texts.getText("b_start"), .width = 250};
     start_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] {
-        game.stage.add<LuckyWheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
-                                   end_);
+        game.stage.add<LuckyWheel>(
+            game, scope.whileActive([this](const WheelSpin& spin) { walk(spin); }), end_);
     });
     start_->name = "start road";
 }

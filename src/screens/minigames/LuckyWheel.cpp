@@ -46,7 +46,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> roadEnd
         left->addAt<Image>({0, -38}, game.pictures.get("clock"), 0.6F);
     }
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 void LuckyWheel::onClose() {

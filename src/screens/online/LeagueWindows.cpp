@@ -47,7 +47,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
     badge->setScale(1.4F);
     addLeagueRibbon(game, *body, {0, 92}, end.league);
     body->addAt<Btn>({0, 182}, game, "awards", game.texts.getText("b_ok"),
-                     whileOpen.guard([this, cards] {
+                     whileOpen.whileActive([this, cards] {
                          close();
                          if (!cards.empty()) this->game.stage.add<ShowCardsMenu>(this->game, cards);
                      }))
@@ -124,7 +124,7 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
                                      game.texts.light(20).fitted(80));
     }
     addCloseButton();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

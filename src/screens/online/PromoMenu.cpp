@@ -40,8 +40,8 @@ void PromoMenu::submit(const std::string& text) {
 
 Wait PromoMenu::failureShown(const BackEndReply& reply) {
     return Wait([this, reply](Scope& waiting, const Callback& done) {
-        if (reply.isError()) return tellOfServer(game, *this, reply, waiting.guard(done));
-        add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), waiting.guard(done));
+        if (reply.isError()) return tellOfServer(game, *this, reply, waiting.whileActive(done));
+        add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), waiting.whileActive(done));
     });
 }
 

@@ -15,7 +15,7 @@ RankingMenu::RankingMenu(Game& game, const std::string& level)
     body->addAt<Btn>({0, 318}, game, "ranking", game.texts.getText("b_ranking"),
                      [&game] { game.gamesService.showLeaderBoard(); });
     addCloseButton();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     game.backEnd.publishEvent(whileOpen, "GST", Record().with("LEVEL", level),
                               [this](const BackEndReply& reply) {
                                   const std::optional<Ranking> ranking = readRanking(reply);

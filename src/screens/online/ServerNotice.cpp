@@ -18,8 +18,9 @@ void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback
 
 Wait serverErrorShown(Game& game, Group& parent, const BackEndReply& reply) {
     return Wait([&game, &parent, reply](Scope& waiting, const Callback& done) {
-        tellOfServer(game, parent, reply,
-                     waiting.guard([&waiting, done] { waiting.after(PAUSE_BEFORE_RETRY, done); }));
+        tellOfServer(game, parent, reply, waiting.whileActive([&waiting, done] {
+            waiting.after(PAUSE_BEFORE_RETRY, done);
+        }));
     });
 }
 

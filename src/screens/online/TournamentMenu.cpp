@@ -29,7 +29,7 @@
 namespace ravel {
 namespace {
 
-// Names of two hints and a gift. `setHelpShown` stores each name once the player has seen the hint
+// Names of two hints and a gift. `markSeen` stores each name once the player has seen the hint
 // or used the gift.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
@@ -52,7 +52,7 @@ constexpr Vec2 START{COLUMN, at(0, 662).y};
 constexpr float ROOM_FOR_COUNTDOWN = 50;
 
 /// Returns where the hand points: at the right end of `thing`, as high as the middle of `part`.
-Spot rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
+LiveRect rightEndOf(const Ref<Node>& thing, const Ref<Node>& part) {
     return [thing, part] {
         return Rect::around({thing->contentBounds().right + 4, part->contentBounds().centre().y},
                             {});
@@ -102,7 +102,7 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
 }
 
 void TournamentMenu::addFrame() {
-    closeBeside(Beside::Tapped, 0);
+    closeOnTouchBeside(Beside::Tapped, 0);
     body->addAt<Panel>(LIST, game.pictures.get("window"), FRAME);
     listLayer_ = body->addAt<Group>(LIST);
     tabs_ = body->add<Group>();
@@ -120,7 +120,7 @@ void TournamentMenu::onClose() { game.analytics.send(DataSender::TOURNAMENT_CLOS
 
 void TournamentMenu::check() {
     const std::function<void(const BackEndReply&)> show =
-        whileOpen.guard([this](const BackEndReply& reply) { eventCheck(reply); });
+        whileOpen.whileActive([this](const BackEndReply& reply) { eventCheck(reply); });
     // The server reports a result only once, so it is handled even if the player has closed the
     // window.
     const auto onReply = [&game = game, &tournament = levelData_, show](const BackEndReply& reply) {
@@ -185,7 +185,7 @@ void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
     if (state_.time > 0) {
         addCountdown(*league_, at(GW / 2, 279), "tourn_to_tournament_end", state_.time,
-                     whileOpen.guard([this] { endByCountdown(); }));
+                     whileOpen.whileActive([this] { endByCountdown(); }));
     }
     const auto badge = league_->addAt<BtnNew>(at(GW / 2, 182), game, [this] { openLeagues(); });
     badge->name = "own league";
@@ -260,7 +260,7 @@ void TournamentMenu::showStart(Try next) {
         start_->name = "start for gems";
         freeTryCountdown_ = body->add<Group>();
         addCountdown(*freeTryCountdown_, {COLUMN, at(0, 300).y}, "tourn_to_free_game",
-                     state_.timeLeft, whileOpen.guard([this] { showStart(Try::Free); }));
+                     state_.timeLeft, whileOpen.whileActive([this] { showStart(Try::Free); }));
     }
     start_->lock(isStartLocked_);
 }
@@ -285,8 +285,8 @@ void TournamentMenu::startFree() {
     game.analytics.send(DataSender::TOURNAMENT_START);
     // After the lesson, the player gets one try as a gift. The tap that ends the lesson also
     // presses this button, just before the lesson is stored as seen.
-    const bool isTold = isSentToStart_ || game.data.isHelpShown(SECOND_HINT);
-    const bool isGift = isTold && !game.data.isHelpShown(GIFT_TRY);
+    const bool isTold = isSentToStart_ || game.data.hasSeen(SECOND_HINT);
+    const bool isGift = isTold && !game.data.hasSeen(GIFT_TRY);
     sendStart(isGift ? Try::Gift : Try::Free);
 }
 
@@ -327,8 +327,8 @@ void TournamentMenu::eventStart(const BackEndReply& reply, Try kind, int cost) {
     const bool isAllowed = reply.field<bool>("IS_CAN_START").value_or(false) && tournament;
     if (!isAllowed) return;
     const auto prepareBattle = [this, kind, tournament] {
-        game.data.setHelpShown(FIRST_HINT);
-        if (kind == Try::Gift) game.data.setHelpShown(GIFT_TRY);
+        game.data.markSeen(FIRST_HINT);
+        if (kind == Try::Gift) game.data.markSeen(GIFT_TRY);
         prepareTournament(game, levelData_, *tournament);
     };
     if (cost == 0) {
@@ -395,14 +395,14 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
         }
         list_ = listLayer_->add<Leaderboard>(game, *ranking, look);
     }
-    if (isGroup && !game.data.isHelpShown(SECOND_HINT)) teach();
+    if (isGroup && !game.data.hasSeen(SECOND_HINT)) teach();
 }
 
 // ---- help
 
 void TournamentMenu::pointAtStart() {
-    if (!game.data.isHelpShown(FIRST_HINT))
-        hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
+    if (!game.data.hasSeen(FIRST_HINT))
+        hand_ = teacher_.getFinger(liveRectOf(start_), {.isFromLeft = true});
 }
 
 void TournamentMenu::teach() {
@@ -412,11 +412,11 @@ void TournamentMenu::teach() {
     hand_ = teacher_.getFinger(rightEndOf(badge, badge));
     // Until the lesson ends, the helper must not cover the parts of the window in this list,
     // because he talks about all of them.
-    std::vector<Spot> explained{spotOf(start_)};
-    if (nextLeague_) explained.push_back(spotOf(nextLeague_));
+    std::vector<LiveRect> explained{liveRectOf(start_)};
+    if (nextLeague_) explained.push_back(liveRectOf(nextLeague_));
     const Ref<Node> myRow = list_ ? list_->myLine() : nullptr;
     if (myRow) {
-        explained.push_back(spotOf(myRow));
+        explained.push_back(liveRectOf(myRow));
         rowHand_ = teacher_.getFinger(rightEndOf(myRow, myRow));
     }
     const Token clear = teacher_.keepClear(std::move(explained));
@@ -431,7 +431,7 @@ void TournamentMenu::teach() {
         .start(showStory(game, self, story,
                          {.stepCallBack = [this](int pagesRead) { pointAtSubject(pagesRead); },
                           .wanted = wantedTap}))
-        .then([this, clear] { game.data.setHelpShown(SECOND_HINT); });
+        .then([this, clear] { game.data.markSeen(SECOND_HINT); });
 }
 
 void TournamentMenu::pointAtSubject(int pagesRead) {
@@ -441,7 +441,8 @@ void TournamentMenu::pointAtSubject(int pagesRead) {
         hand_ = teacher_.getFinger(rightEndOf(nextLeague_, nextLeague_->find("time")));
     }
     isSentToStart_ = pagesRead == LESSON_PAGES - 1;
-    if (isSentToStart_ && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
+    if (isSentToStart_ && start_)
+        hand_ = teacher_.getFinger(liveRectOf(start_), {.isFromLeft = true});
 }
 
 // ---- the player's name, and errors

@@ -35,7 +35,7 @@ PriceWindow::PriceWindow(Game& game)
         return true;
     });
     closeButton_ = addCloseButton();
-    closeBeside(Beside::Tapped);
+    closeOnTouchBeside(Beside::Tapped);
     scope.start(showHints());
 }
 

@@ -203,8 +203,8 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
         showRows();
     });
     showKeys();
-    closeBeside(Beside::Tapped, 0);
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { showRows(); });
+    closeOnTouchBeside(Beside::Tapped, 0);
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] { showRows(); });
     game.analytics.send(DataSender::QUESTS_OPEN);
 }
 

@@ -57,7 +57,7 @@ std::string reasonOf(Game& game, const BattleState& state) {
 /// Asks for a rating unless the player has given one, then starts the wait until the next question.
 Wait askedForRating(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
-        RateMenu::check(game, waiting.guard([&game, done] {
+        RateMenu::check(game, waiting.whileActive([&game, done] {
             game.timers.start(RATE_GAME, game.levels.definitions.world().RATE_GAME_TIME);
             done();
         }));
@@ -108,7 +108,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
     game.sounds.playSound(WindowSounds().comes);  // at once, like the pause itself
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
-    closeBeside(Beside::Tapped, 100);
+    closeOnTouchBeside(Beside::Tapped, 100);
 }
 
 void PauseMenu::addButtons() {

@@ -211,7 +211,7 @@ void RewardSequence::addContinue(const std::string& skin, Callback onLeave, Scre
 Ref<Btn> RewardSequence::addContinue(Group& place, const std::string& skin, Callback onLeave,
                                      ScreenId next) {
     continue_ = place.add<Btn>(game, skin, game.texts.getText("b_continue"),
-                               choosing_.guard([this, onLeave = std::move(onLeave), next] {
+                               choosing_.whileActive([this, onLeave = std::move(onLeave), next] {
                                    choosing_.end();
                                    onLeave();
                                    game.observer.dispatchEvent(SHOW_MENU, next);

@@ -46,7 +46,7 @@ struct WinTournamentMenu::Answer {
 Wait WinTournamentMenu::sendRequest(const Record& score, Answer& answer) {
     return Wait([this, score, &answer](Scope& waiting, const Callback& done) {
         const std::function<void(const Answer&)> passOn =
-            waiting.guard([&answer, done](const Answer& received) {
+            waiting.whileActive([&answer, done](const Answer& received) {
                 answer = received;
                 done();
             });

@@ -26,8 +26,8 @@ Policy::Policy(Game& game, Callback onAccept)
         .icon = "check", .text = game.texts.getText("ageConfirmation_ACCEPT"), .width = 300};
     const auto accept = body->addAt<BtnNew>({0, 170}, game, caption, Callback{});
     accept->name = "accept";
-    accept->guard(Guard::Seen);  // a tap on the logo must not count as consent
-    accept->returnFunction = whileOpen.guard([this, onAccept = std::move(onAccept)] {
+    accept->setTapGuard(TapGuard::Unseen);  // a tap on the logo must not count as consent
+    accept->returnFunction = whileOpen.whileActive([this, onAccept = std::move(onAccept)] {
         onAccept();
         close();
         this->game.analytics.send(DataSender::POLICY_OK);

@@ -23,7 +23,7 @@ struct RateOnClose {
 
 void RateMenu::check(Game& game, Callback then) {
     if (!then) then = [] {};
-    if (game.data.isHelpShown(RATE_DONE)) return then();
+    if (game.data.hasSeen(RATE_DONE)) return then();
     game.stage.add<RateMenu>(game)->closed.connect(std::move(then));
 }
 
@@ -59,7 +59,7 @@ RateMenu::RateMenu(Game& game)
     const Caption later{.back = "btn-blue", .text = game.texts.getText("b_later")};
     body->addAt<BtnNew>({0, 116}, game, later, [this] { close(); })->name = "b_later";
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
 }
 
 void RateMenu::awaitPause() {
@@ -89,7 +89,7 @@ void RateMenu::choose(int stars) {
 
 void RateMenu::rate() {
     hasRated_ = true;
-    game.data.setHelpShown(RATE_DONE);
+    game.data.markSeen(RATE_DONE);
     game.saves.save();
     if (choice_ == 5) {
         bool& isDueOnClose = showRateOnClose(game);

@@ -11,7 +11,7 @@ namespace ravel {
 
 class RateMenu final : public Window {
 public:
-    /// Stored with `setHelpShown` once the player has rated the game.
+    /// Stored with `markSeen` once the player has rated the game.
     static constexpr std::string_view RATE_DONE = "RATE_DONE";
 
     /// Opens the window unless the player has rated the game. `then` is called after the window has

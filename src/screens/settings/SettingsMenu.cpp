@@ -63,7 +63,7 @@ void SettingsMenu::addPanel() {
 }
 
 void SettingsMenu::addCloseControls() {
-    closeBeside(Beside::Lifted, 100);
+    closeOnTouchBeside(Beside::Lifted, 100);
     corner_ = addCorner(game, *this);
     addCloseButton(*corner_);
     scope.tweenFrom(corner_, ms(300), {.alpha = 0});

@@ -71,7 +71,7 @@ Question askDeveloper(const Game& game, std::string_view warning) {
             .isFinal = true};
 }
 
-void offerReset(Game& game, Scope& place, Callback reset) {
+void offerTesterReset(Game& game, Scope& place, Callback reset) {
     if (!game.flags.isTest) return;
     const Question question{.title = game.texts.getText("are_you_developer"),
                             .text = "This button reset time.. Is it ok?"};
@@ -112,7 +112,7 @@ void TesterTools::askToReplaceGame(std::string_view warning, void (*replace)(Gam
 
 void TesterTools::saveToServer() {
     Game& game = window_.game;
-    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool hasServer) {
+    game.saves.saveToServer(window_.whileOpen.whileActive([this, &game](bool hasServer) {
         if (hasServer) return saveButton_->lock();
         window_.scope.own(game.stage.add<InfoMenu>(
             game, "Save", "There is no server. Saves stay on this device."));

@@ -12,7 +12,7 @@ Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_c
 
 /// Called at a tap on a place where the player has to wait. In a test build, asks the tester
 /// whether to end the wait, and calls `reset` if he agrees.
-void offerReset(Game& game, Scope& place, Callback reset);
+void offerTesterReset(Game& game, Scope& place, Callback reset);
 
 class TesterTools final : public Group {
 public:

@@ -42,8 +42,8 @@ constexpr const char* SHOP = "SHOP_MENU";
 /// True if the map's button should call the player: until the first look at the packs, and once
 /// more a day later.
 bool isVisitDue(Game& game) {
-    if (!game.data.isHelpShown(FIRST_VISIT)) return true;
-    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
+    if (!game.data.hasSeen(FIRST_VISIT)) return true;
+    return !game.data.hasSeen(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
 }
 
 void giveFreeGems(Game& game) {
@@ -94,7 +94,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
     addTabs();
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+    game.shared<PayDoors>().paidLate.connect(whileOpen, [this] {
         hasFreeGems_ = isFreeGemsDue(this->game);
         showIcons(500, 0);
     });
@@ -227,15 +227,15 @@ void BuyMenu::show(Good& good) {
 }
 
 void BuyMenu::showInfo(const ShopEntry& entry) {
-    game.stage.add<PackInfo>(game, entry, whileOpen.guard([this, entry] { buy(entry); }));
+    game.stage.add<PackInfo>(game, entry, whileOpen.whileActive([this, entry] { buy(entry); }));
 }
 
 void BuyMenu::recordVisit() {
-    if (!game.data.isHelpShown(FIRST_VISIT)) {
-        game.data.setHelpShown(FIRST_VISIT);
+    if (!game.data.hasSeen(FIRST_VISIT)) {
+        game.data.markSeen(FIRST_VISIT);
         game.timers.start(FIRST_VISIT, DAY);
     } else if (isVisitDue(game)) {
-        game.data.setHelpShown(SECOND_VISIT);
+        game.data.markSeen(SECOND_VISIT);
     }
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string(SHOP));
 }
@@ -270,7 +270,7 @@ void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     // The shop closes only when the player has seen the cards, because a battle or another task may
     // be waiting for the shop to close.
     body->isVisible = false;
-    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
+    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.whileActive([this] { close(); }));
 }
 
 void BuyMenu::showFreeGems() {

@@ -31,7 +31,7 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     greyWhileOrdered(game, scope, button, [offer = offer_] { return orderOf(offer); });
     closeOnceBought(*this, offer_.item);
     addCloseButton()->sound.clear();
-    closeBeside(Beside::Lifted);
+    closeOnTouchBeside(Beside::Lifted);
     game.analytics.send(DataSender::NO_ADS_POPUP);
 }
 

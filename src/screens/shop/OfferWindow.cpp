@@ -65,7 +65,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
       show_(std::make_shared<OfferShow>(std::move(show))),
       light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = "offer";
-    closeBeside(Beside::Tapped, 112);
+    closeOnTouchBeside(Beside::Tapped, 112);
     body->insert(light_, 1);  // above the wall, below everything that it shines on
     light_->isScrolling = true;
     addPicture();
@@ -253,7 +253,7 @@ void OfferWindow::addGrades() {
                               .cardsImage = "chests/chest4",
                               .title = "pack_info_drop_chance",
                               .info_text = "TYPE_PACK_GRADE_1"};
-        add<PackInfo>(game, entry, pack, whileOpen.guard([this] { eventBuy(); }));
+        add<PackInfo>(game, entry, pack, whileOpen.whileActive([this] { eventBuy(); }));
     });
     chest->name = "chest";
     chest->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/chests/chest4"), 1.3F);
@@ -275,8 +275,8 @@ void OfferWindow::addGuest(const std::string& remark) {
 
 void OfferWindow::addFoot() {
     const Caption caption = moneyPrice(game.store.priceText(show_->offer.item), 260);
-    const auto button =
-        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }));
+    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
+                                            whileOpen.whileActive([this] { eventBuy(); }));
     button->name = "buy";
     greyWhileOrdered(game, scope, button, [show = show_] { return show->order; });
     if (show_->offer.sale > 0)

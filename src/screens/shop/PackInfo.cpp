@@ -47,7 +47,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addGoods(entry);
     addBuyButton(entry, std::move(buy));
     addCloseButton();
-    closeBeside(Beside::Lifted, 100);
+    closeOnTouchBeside(Beside::Lifted, 100);
     addCorner(game, *this)->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
@@ -102,7 +102,7 @@ void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
         buy();
     };
     const auto button =
-        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard(closeAndBuy));
+        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.whileActive(closeAndBuy));
     button->name = "buy";
     if (costsMoney)
         greyWhileOrdered(game, scope, button, [item = entry.item] { return orderOf(item); });

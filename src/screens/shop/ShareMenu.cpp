@@ -37,7 +37,7 @@ ShareMenu::ShareMenu(Game& game) : Window(game, SIZE, game.texts.getText("share"
     body->addAt<Btn>(
         {0, FOOT}, game, "share", game.texts.getText("share"), [this] { eventShare(); }, 270);
     addCloseButton();
-    closeBeside(Beside::Tapped);
+    closeOnTouchBeside(Beside::Tapped);
     showFireWorks();
 }
 

@@ -146,7 +146,7 @@ void ShopIcon::addCount(std::string_view icon, int count, Vec2 position) {
 }
 
 void ShopIcon::addPrice() {
-    guard(Guard::Price);
+    setTapGuard(TapGuard::HastyPayment);
     const float width = width_ - 40;
     const Vec2 position{0, PRICE_Y};
     const bool isFree = entry_.iconType == ShopEntry::FreeGems;

@@ -75,7 +75,7 @@ void StartAvanpostMenu::showContinue(Group& parent, int gems) {
 void StartAvanpostMenu::showWinPrices() {
     constexpr float WIDTH = 800;
     prizes_ = body->addAt<Group>({0, PRIZES_Y});
-    const std::vector<OutpostDay> days = outpostDays(game, levelData);
+    const std::vector<OutpostDay> days = updateOutpostDays(game, levelData);
     const auto addDay = [&](const OutpostDay& day, float scale) {
         const auto note = prizes_->add<PrizeNote>(game, PrizeNote::Kind::Day,
                                                   game.texts.getText("day", {day.day}), day.prizes);

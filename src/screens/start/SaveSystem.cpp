@@ -84,7 +84,7 @@ private:
             showSlot();
         };
         const auto agree = addAt<BtnNew>({-135, 22}, game_, yes, clear);
-        agree->guard(Guard::Seen);
+        agree->setTapGuard(TapGuard::Unseen);
         setNameAndSound(*agree, "yes");
         setNameAndSound(*addAt<BtnNew>({135, 22}, game_, no, [this] { showSlot(); }), "no");
     }

@@ -51,7 +51,7 @@ void DataSender::watch(Scope& scope, Log& log, Observer& observer, LoadSave& sav
     });
     saves.newGameMade.connect(scope,
                               [this] { addGems(START_GEMS_COUNT, type_free, "start_boost"); });
-    log.onCaught = scope.guard([this](const std::string& problem) { reportCrash(problem); });
+    log.onCaught = scope.whileActive([this](const std::string& problem) { reportCrash(problem); });
 }
 
 void DataSender::init(Scope& scope, CloudManager& cloud) {

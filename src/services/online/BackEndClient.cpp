@@ -37,7 +37,7 @@ void BackEndClient::ask(Scope& scope, Question question, std::string_view key, c
     // Answers in a later frame, never at once. Otherwise code that repeats its question after each
     // error would call itself without end.
     request(question, key, fields,
-            scope.guard([&scope, answer, timeout](const BackEndReply& reply) {
+            scope.whileActive([&scope, answer, timeout](const BackEndReply& reply) {
                 timeout.cancel();
                 const BackEndReply withoutData{reply.status};
                 const BackEndReply checked = reply.isError() ? withoutData : reply;

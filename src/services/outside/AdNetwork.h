@@ -32,7 +32,7 @@ public:
     void listen(Scope& scope, std::function<void(AdNews)> listener) {
         Log& log = scope.clockOf(frames(1)).log();
         news_.connect(scope, [&log, listener = std::move(listener)](AdNews news) {
-            log.guard("service", [&] { listener(news); });
+            log.runSafely("service", [&] { listener(news); });
         });
     }
 

@@ -18,10 +18,10 @@ template <class... Args>
 Answer<Args...> answerWithin(Scope& scope, Answer<Args...> onAnswer) {
     Log& log = scope.clockOf(frames(1)).log();
     auto unanswered = std::make_shared<Answer<Args...>>(std::move(onAnswer));
-    return scope.guard([&log, unanswered](Args... result) {
+    return scope.whileActive([&log, unanswered](Args... result) {
         const Answer<Args...> answer = std::exchange(*unanswered, nullptr);
         if (!answer) return;
-        log.guard("service", [&] { answer(result...); });
+        log.runSafely("service", [&] { answer(result...); });
     });
 }
 

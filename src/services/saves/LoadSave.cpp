@@ -140,7 +140,7 @@ LoadSave::LoadSave(Log& log, Setup setup)
       record_(std::make_unique<Json>(Json::object())) {}
 
 LoadSave::~LoadSave() {
-    log_.guard("service", [this] { flush(); });
+    log_.runSafely("service", [this] { flush(); });
 }
 
 // ---- loading
@@ -312,7 +312,8 @@ void LoadSave::saveToServer(const std::function<void(bool)>& done) {
 SaveScope::~SaveScope() {
     --saves_.openScopes_;
     const bool isOutermost = saves_.openScopes_ == 0;
-    if (isOutermost && saves_.isSaveDue_) saves_.log_.guard("service", [this] { saves_.save(); });
+    if (isOutermost && saves_.isSaveDue_)
+        saves_.log_.runSafely("service", [this] { saves_.save(); });
 }
 
 // ---- slots

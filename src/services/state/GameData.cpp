@@ -131,12 +131,12 @@ bool GameData::isMarked(std::string_view mark, std::string_view value) const {
     return found != data.end() && found->second == value;
 }
 
-bool GameData::isHelpShown(std::string_view help) const {
+bool GameData::hasSeen(std::string_view help) const {
     return std::ranges::find(HelpShowerArray, help) != HelpShowerArray.end();
 }
 
-void GameData::setHelpShown(std::string_view help) {
-    if (!isHelpShown(help)) HelpShowerArray.emplace_back(help);
+void GameData::markSeen(std::string_view help) {
+    if (!hasSeen(help)) HelpShowerArray.emplace_back(help);
 }
 
 bool GameData::isTester() const {

@@ -70,10 +70,10 @@ public:
     int gems() const { return gems_; }
     int energy() const { return energy_; }
 
-    bool isHelpShown(std::string_view help) const;
+    bool hasSeen(std::string_view help) const;
     /// True if `data` contains this value: `isMarked("SLOW_TEST1", "SLOW_ON")`.
     bool isMarked(std::string_view mark, std::string_view value) const;
-    void setHelpShown(std::string_view help);
+    void markSeen(std::string_view help);
     bool isTester() const;
 
     /// The player's id on the server; empty if there is none. A new game keeps it.

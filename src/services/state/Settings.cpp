@@ -17,7 +17,7 @@ Settings Settings::load(const std::string& dataFolder) {
         .savePassPhrase = file.get<std::string>("savePassPhrase"),
         .testerIds = file.get<std::vector<std::string>>("testerIds"),
     };
-    file.done();
+    file.expectNoMoreKeys();
     return settings;
 }
 

@@ -89,7 +89,7 @@ void skills::addBossDeaths(BattleKinds& kinds) {
     kinds.spells.add("BossDeathSpell", makes<BossDeathSpell>);
     kinds.spells.add("OrkBossDeathSpell", makes<OrkBossDeathSpell>);
     kinds.spells.add("MinotaurDeathSpell", makes<MinotaurDeathSpell>);
-    kinds.brings["MinotaurDeathSpell"] = {.figures = {"AngelBoss"}};
+    kinds.preloads["MinotaurDeathSpell"] = {.figures = {"AngelBoss"}};
 }
 
 }  // namespace ravel

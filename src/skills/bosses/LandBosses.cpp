@@ -78,7 +78,7 @@ public:
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (!isFelled(target) || target.model->isRemoved()) return;
-        Random& random = man.battle.looks;
+        Random& random = man.battle.visualRandom;
         for (int i = 0; i < 3; ++i) {
             const float rotation = random.offset(-30, 10);
             const float scale = 0.5F + static_cast<float>(random.real()) / 2;
@@ -219,7 +219,7 @@ private:
     /// field.
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
-        const int sound = man.battle.looks.integer(1, 5);
+        const int sound = man.battle.visualRandom.integer(1, 5);
         man.battle.playSound("B" + std::to_string(sound));
         const Vec2 place{man.firePoint().x, man.position().y + 2};
         summonWalker(man, {.type = type_, .position = place});

@@ -38,7 +38,7 @@ private:
 };
 
 void bleed(const GameUnit& man) {
-    Random& random = man.battle.looks;
+    Random& random = man.battle.visualRandom;
     const float angle = 45 + random.offset(1, 30);
     const float scale = 0.2F + 0.3F * static_cast<float>(random.real());
     AddBlood(man).newR(man.hartPoint(), man.leftOrRight(), angle,
@@ -56,7 +56,7 @@ public:
 
 private:
     void drip() const {
-        Random& random = man.battle.looks;
+        Random& random = man.battle.visualRandom;
         const float x = random.offset(-10, 10);
         const float y = random.offset(1, 20);
         AddBlood(man).newBot(man.position() + Vec2{x, y},
@@ -137,7 +137,7 @@ public:
 private:
     void showBlow() override { bleed(man); }
     void onKilled() override {
-        Random& random = man.battle.looks;
+        Random& random = man.battle.visualRandom;
         for (const int facing : {1, -1, 1, -1}) {
             const Ref<Sprite> burst = man.battle.createEffect(
                 "effGBlood", man.position() + Vec2{0, man.data.hartPoint.y}, {.rotation = 180});

@@ -105,7 +105,7 @@ public:
             isBent_ = !isBent_;
             jerk(isBent_);
             spew();
-            nextRetch_ += man.battle.looks.integer(5, 17);
+            nextRetch_ += man.battle.visualRandom.integer(5, 17);
         }
         ShownCast::eventFrame();
     }
@@ -129,8 +129,8 @@ private:
         const Vec2 mouth = face.centre() + Vec2{face.width() / 3, 5};
         slime.newR(man.position() + Vec2{mouth.x * side, mouth.y}, man.leftOrRight(), 50,
                    {.scale = 0.5F});
-        const float x = battle.looks.offset(20, 30);
-        const float y = battle.looks.offset(-10, 10);
+        const float x = battle.visualRandom.offset(20, 30);
+        const float y = battle.visualRandom.offset(-10, 10);
         slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
     }
 
@@ -150,7 +150,7 @@ Ref<Image> createIce(GameEngine& battle, const Picture& part) {
 
 /// Lets a piece of a frozen unit drop, slide away and fade.
 Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     co_await ticks(random.integer(1, 6));
     const bool isIce = piece->name.empty();
     const float ground = feet.y + (isIce ? random.offset(1, 5) : random.offset(-5, 1));
@@ -230,7 +230,7 @@ private:
             // The ice falls straight down, even if the part moves meanwhile.
             placeAs(*ice, *place * ice->transform());
             man.mcGuy->attach(part, ice, {.follows = Seat::Follows::Depth});
-            const int delay = man.battle.looks.integer(1, 10);
+            const int delay = man.battle.visualRandom.integer(1, 10);
             man.battle.scope
                 .tween(ice, ticks(10), {.y = 0, .scale = 0.3F * ice->yScale, .alpha = 0.1F},
                        {.delay = delay})

@@ -33,8 +33,8 @@ private:
         man.anim_death.set(this, std::string(ANIM_DEATH));
         man.anim_melee.set(this, std::string(ANIM_ATTACK1));
         man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
-        man.look.set(this,
-                     {definition.type, game.animations.getSkinRandomArray(skin, man.battle.looks)});
+        man.look.set(this, {definition.type,
+                            game.animations.getSkinRandomArray(skin, man.battle.visualRandom)});
         man.addUrgentState(StunState(man, 2));
     }
 };

@@ -90,14 +90,15 @@ private:
         GameEngine& battle = man.battle;
         const Vec2 feet = man.position();
         battle.playSound("bang");
-        battle.createEffect("effFMBang", feet, {.scale = 1.5F, .facing = battle.looks.sign()});
+        battle.createEffect("effFMBang", feet,
+                            {.scale = 1.5F, .facing = battle.visualRandom.sign()});
         createFlash(battle, feet);
         shaker(battle, {.dy = 10});
         createGroundDust(battle, feet, 1.5F);
         AddBlood(man).add(feet);
         battle.createEffect(
             "effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
-            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2, .facing = -1});
+            {.scale = 1 + static_cast<float>(battle.visualRandom.real()) / 2, .facing = -1});
         bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }

@@ -215,7 +215,7 @@ private:
         return true;
     }
     static Task burn(GameEngine& battle, Vec2 middle) {
-        Random& random = battle.looks;
+        Random& random = battle.visualRandom;
         const Vec2 place = middle + random.scatter(20);
         const int delay = random.integer(1, 60);
         co_await ticks(delay);

@@ -244,7 +244,7 @@ private:
         const Ref<Sprite> stone =
             battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Stone",
                                            man.firePoint(), {.facing = man.leftOrRight()});
-        const float turn = 180 + battle.looks.offset(1, 360);
+        const float turn = 180 + battle.visualRandom.offset(1, 360);
         battle.scope.tween(stone, ticks(38),
                            {.rotation = turn * static_cast<float>(man.leftOrRight())});
         upDownMove(battle.scope, stone, enemy_->getNextPosition(1), 40,
@@ -269,16 +269,16 @@ private:
         });
         bombBlast(battle, place);
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
-                                    {.facing = battle.looks.sign()});
+                                    {.facing = battle.visualRandom.sign()});
         battle.effects.createEffect(*battle.mcUnitsContainer, "casts/StoneFall", place,
-                                    {.facing = battle.looks.sign()});
+                                    {.facing = battle.visualRandom.sign()});
     }
     static void crush(GameUnit& unit) {
         const AddBlood blood(unit);
         blood.newTop(unit.position() - Vec2{0, 2}, {.scale = 1.5F, .withStain = true});
         for (const int side : {-1, 1}) {
             blood.newR(
-                unit.position(), side, unit.battle.looks.offset(1, 20),
+                unit.position(), side, unit.battle.visualRandom.offset(1, 20),
                 {.withStain = true, .width = 1.5F, .parent = unit.battle.mcUnitsContainer.get()});
         }
         unit.deleteIt();
@@ -310,12 +310,13 @@ private:
         const Vec2 feet = man.position();
         splash(feet);
         for (const int side : {-1, 1}) {
-            const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+            const float scale = 0.5F + static_cast<float>(battle.visualRandom.real()) / 2;
             battle.createEffect("effGBlood", feet + Vec2{0, man.data.hartPoint.y},
                                 {.scale = scale, .facing = side});
         }
-        battle.createEffect("effFMBang", feet, {.scale = 0.6F, .facing = battle.looks.sign()})
-            ->yScale *= 0.75F + static_cast<float>(battle.looks.real()) / 2;
+        battle
+            .createEffect("effFMBang", feet, {.scale = 0.6F, .facing = battle.visualRandom.sign()})
+            ->yScale *= 0.75F + static_cast<float>(battle.visualRandom.real()) / 2;
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", feet);
     }
 };
@@ -373,7 +374,7 @@ void skills::addForest(BattleKinds& kinds) {
     kinds.spells.add("OrkBomberSpell", makes<OrkBomberSpell>);
     kinds.spells.add("PoisonSplashSpell", makes<PoisonSplashSpell>);
     kinds.spells.add("ZombieSpell", makes<ZombieSpell>);
-    kinds.brings["ZombieSpell"] = {.units = {58}};
+    kinds.preloads["ZombieSpell"] = {.units = {58}};
 }
 
 }  // namespace ravel

@@ -190,31 +190,31 @@ private:
     void onKilled(const Hit& /*hit*/) override {
         man.battle.scope.after(ticks(1), [this] {
             for (const int side : {-1, 1}) {
-                for (int left = looks().integer(1, 3); left > 0; --left) spill(side);
+                for (int left = visualRandom().integer(1, 3); left > 0; --left) spill(side);
             }
-            for (int left = looks().integer(2, 5); left > 0; --left) loseFeather();
+            for (int left = visualRandom().integer(2, 5); left > 0; --left) loseFeather();
         });
     }
 
     void spill(int side) {
         const AddBlood blood(man);
-        const float angle = looks().offset(-45, 45);
+        const float angle = visualRandom().offset(-45, 45);
         blood.newR(man.hartPoint(), side, angle,
-                   {.scale = 0.5F + static_cast<float>(looks().real())});
-        const Vec2 from = man.hartPoint() + looks().scatter(10);
+                   {.scale = 0.5F + static_cast<float>(visualRandom().real())});
+        const Vec2 from = man.hartPoint() + visualRandom().scatter(10);
         const Vec2 to =
-            man.position() + Vec2{80 * static_cast<float>(side), 0} + looks().scatter(40);
-        const float scale = looks().offset(3, 6) / 10;
-        blood.newPart(from, to, scale, looks().integer(12, 30));
-        if (side > 0) blood.newBot(man.position() + looks().scatter(40));
+            man.position() + Vec2{80 * static_cast<float>(side), 0} + visualRandom().scatter(40);
+        const float scale = visualRandom().offset(3, 6) / 10;
+        blood.newPart(from, to, scale, visualRandom().integer(12, 30));
+        if (side > 0) blood.newBot(man.position() + visualRandom().scatter(40));
     }
     void loseFeather() {
-        const std::string feather = "effPen" + std::to_string(looks().integer(1, 3));
-        const Vec2 place = man.hartPoint() + looks().scatter(10);
-        man.battle.createEffect(feather, place, {.rotation = looks().offset(-30, 30)});
+        const std::string feather = "effPen" + std::to_string(visualRandom().integer(1, 3));
+        const Vec2 place = man.hartPoint() + visualRandom().scatter(10);
+        man.battle.createEffect(feather, place, {.rotation = visualRandom().offset(-30, 30)});
     }
 
-    Random& looks() const { return man.battle.looks; }
+    Random& visualRandom() const { return man.battle.visualRandom; }
 };
 
 }  // namespace
@@ -228,7 +228,7 @@ void skills::addOrcs(BattleKinds& kinds) {
     kinds.spells.add("OrcRiderSpell", makes<OrcRiderSpell>);
     kinds.spells.add("BirdOrcSpell", makes<BirdOrcSpell>);
     kinds.spells.add("BirdDeathSpell", makes<BirdDeathSpell>);
-    kinds.brings["OrcRiderSpell"] = {.units = {43}};
+    kinds.preloads["OrcRiderSpell"] = {.units = {43}};
 }
 
 }  // namespace ravel

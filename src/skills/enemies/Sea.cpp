@@ -73,12 +73,13 @@ private:
     InkPool lay() const {
         GameEngine& battle = man.battle;
         Group& ground = *battle.mcBackContainer;
-        const std::string look = "images/other/Pool_" + std::to_string(battle.looks.integer(1, 4));
+        const std::string look =
+            "images/other/Pool_" + std::to_string(battle.visualRandom.integer(1, 4));
         const auto ink = battle.scope.own(
             ground.addAt<Image>(man.position(), battle.game.pictures.get(look + ".png"), 0.1F));
         ink->alpha = 0.1F;
         const Ref<Sprite> bubbles = battle.effects.createAnimation(
-            ground, "anim/Bulb", man.position() + battle.looks.scatter(10));
+            ground, "anim/Bulb", man.position() + battle.visualRandom.scatter(10));
         ink->onRemoved([bubbles] { bubbles->removeSelf(); });
         return {ink, &man};
     }
@@ -136,8 +137,9 @@ private:
         int side = 1;
         for (const std::string_view effect :
              {"effBloodGray2", "effGBSmoke", "effBloodGray1", "effBloodGray1", "effGBSmoke"}) {
-            const float scale = 1 + static_cast<float>(battle.looks.real()) / 2;
-            const float rotation = effect == "effBloodGray1" ? battle.looks.offset(-30, 30) : 0;
+            const float scale = 1 + static_cast<float>(battle.visualRandom.real()) / 2;
+            const float rotation =
+                effect == "effBloodGray1" ? battle.visualRandom.offset(-30, 30) : 0;
             side = -side;
             battle.createEffect(effect, heart,
                                 {.scale = scale, .rotation = rotation, .facing = side});
@@ -322,9 +324,10 @@ private:
     }
     void land(Vec2 place) override {
         GameEngine& battle = man.battle;
-        battle.createEffect("effBBangOB", place, {.scale = 0.5F, .facing = battle.looks.sign()});
+        battle.createEffect("effBBangOB", place,
+                            {.scale = 0.5F, .facing = battle.visualRandom.sign()});
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
-                                    {.facing = battle.looks.sign()});
+                                    {.facing = battle.visualRandom.sign()});
         createFlash(battle, place);
         shaker(battle);
         createGroundDust(battle, place);
@@ -342,7 +345,7 @@ public:
 private:
     bool doAttack() override {
         const Ref<Sprite> bottle = toss(man.firePoint(), {.isScale = true, .scale = 1});
-        const float turn = 180 + man.battle.looks.offset(1, 540);
+        const float turn = 180 + man.battle.visualRandom.offset(1, 540);
         man.battle.scope.tween(bottle, ticks(28), {.rotation = turn});
         return true;
     }
@@ -354,12 +357,12 @@ private:
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
         for (const int side : {-1, 1}) {
-            const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+            const float scale = 0.5F + static_cast<float>(battle.visualRandom.real()) / 2;
             battle.effects.createEffect(layer, "effBluyFlame", place,
                                         {.scale = scale, .facing = side});
         }
         battle.effects.createEffect(layer, "effBangMage", place,
-                                    {.scale = 1.5F, .facing = battle.looks.sign()});
+                                    {.scale = 1.5F, .facing = battle.visualRandom.sign()});
         battle.playSound(popSound(battle));
     }
 

@@ -102,7 +102,7 @@ private:
         if (!young) return;
         young->infoData = {.wave = young->infoData.wave};
         for (const int side : {-1, 1}) {
-            const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+            const float scale = 0.5F + static_cast<float>(battle.visualRandom.real()) / 2;
             battle.createEffect("effGBlood", place + Vec2{0, young->data.hartPoint.y},
                                 {.scale = scale, .facing = side});
         }
@@ -140,7 +140,7 @@ void skills::addSpiders(BattleKinds& kinds) {
     kinds.spells.add("ParasiteSpell", makes<ParasiteSpell>);
     kinds.spells.add("SpiderDeathSpell", makes<SpiderDeathSpell>);
     kinds.spells.add("BangHitSpell", makes<BangHitSpell>);
-    kinds.brings["SpiderEggSpell"] = {.figures = {"EggSpider"}, .units = {SMALL_SPIDER}};
+    kinds.preloads["SpiderEggSpell"] = {.figures = {"EggSpider"}, .units = {SMALL_SPIDER}};
 }
 
 }  // namespace ravel

@@ -53,7 +53,7 @@ private:
         return true;
     }
     void spray(const GameUnit& unit) const {
-        Random& random = man.battle.looks;
+        Random& random = man.battle.visualRandom;
         for (int i = 0; i < 3; ++i) {
             const Vec2 aside = random.scatter(10);
             AddBlood(unit).newR(unit.hartPoint() + aside, man.leftOrRight(), random.offset(-15, 15),

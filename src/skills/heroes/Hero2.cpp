@@ -32,10 +32,10 @@ private:
     static void spark(GameEngine& battle, Vec2 centre, int ring) {
         const auto number = static_cast<float>(ring);
         for (const RingPoint& point : createRound(centre, 10 + 20 * number, 12, 5 * number)) {
-            const Vec2 aside = battle.looks.scatter(2);
+            const Vec2 aside = battle.visualRandom.scatter(2);
             battle.effects
                 .createEffect(*battle.mcEffectsContainer, "effCrit", point.place + aside,
-                              {.facing = battle.looks.sign()})
+                              {.facing = battle.visualRandom.sign()})
                 ->alpha = (RINGS + 1 - number) / (RINGS + 1);
         }
     }
@@ -77,9 +77,9 @@ private:
     }
     void raiseSpike(Vec2 place) {
         GameEngine& battle = man.battle;
-        const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+        const float scale = 0.5F + static_cast<float>(battle.visualRandom.real()) / 2;
         battle.effects.createEffect(*battle.mcUnitsContainer, "manEffects/hero4/SpikesEffectSmall",
-                                    place, {.scale = scale, .facing = battle.looks.sign()});
+                                    place, {.scale = scale, .facing = battle.visualRandom.sign()});
         createGroundDust(battle, place, scale);
         createFlash(battle, place, {.scale = 0.5F, .color = BLACK.withAlpha(0.5F)});
         UnitQuery near = groundEnemies(man, radius_);

@@ -171,7 +171,7 @@ void skills::addHero3(BattleKinds& kinds) {
     kinds.spells.add("2FaceCritSpell", makes<CritSkill>);
     kinds.spells.add("2FaceKillSpell", makes<TwoFaceKillSpell>);
     kinds.spells.add("2FaceBladeStormSpell", makes<TwoFaceBladeStormSpell>);
-    kinds.brings["2FaceKillSpell"] = {.figures = {"SkeletonBig"}};
+    kinds.preloads["2FaceKillSpell"] = {.figures = {"SkeletonBig"}};
 }
 
 }  // namespace ravel

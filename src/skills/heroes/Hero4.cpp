@@ -29,7 +29,7 @@ private:
         GameEngine& battle = man.battle;
         const Vec2 place = target->position();
         battle.effects.createEffect(*battle.mcUnitsContainer, "eff/32LightBang", place,
-                                    {.facing = battle.looks.sign()});
+                                    {.facing = battle.visualRandom.sign()});
         battle.scope.after(ticks(10), [this, place] { strike(place); });
         return true;
     }

@@ -179,7 +179,7 @@ void skills::addHero5(BattleKinds& kinds) {
     kinds.spells.add("Hero5FearSpell", makes<Hero5FearSpell>);
     kinds.spells.add("Hero5HealSpell", makes<Hero5HealSpell>);
     kinds.spells.add("Hero5KnightSpell", makes<Hero5KnightSpell>);
-    kinds.brings["Hero5KnightSpell"] = {.units = {100}};
+    kinds.preloads["Hero5KnightSpell"] = {.units = {100}};
 }
 
 }  // namespace ravel

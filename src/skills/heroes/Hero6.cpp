@@ -171,17 +171,18 @@ private:
         const Vec2 place = shell->position();
         shell->removeSelf();
         for (const char* effect : {"effBMBang", "effFMBang"})
-            battle.createEffect(effect, place, {.scale = 1.5F, .facing = battle.looks.sign()});
+            battle.createEffect(effect, place,
+                                {.scale = 1.5F, .facing = battle.visualRandom.sign()});
         createFlash(battle, place, {.scale = 2});
         shaker(battle, {.dy = 10});
         for (int i = 0; i < 3; ++i)
-            createGroundDust(battle, place + battle.looks.scatter(20), 1.4F);
+            createGroundDust(battle, place + battle.visualRandom.scatter(20), 1.4F);
         battle.playSound("sndBarrelExplosion");
         shatter(place, radius_);
     }
     void burst(Vec2 place) {
         GameEngine& battle = man.battle;
-        battle.createEffect("effBMBang", place, {.facing = battle.looks.sign()});
+        battle.createEffect("effBMBang", place, {.facing = battle.visualRandom.sign()});
         bombBlast(battle, place);
         AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
@@ -212,8 +213,8 @@ void skills::addHero6(BattleKinds& kinds) {
     kinds.spells.add("HeroG_BeeSpell", makes<HeroG_BeeSpell>);
     kinds.spells.add("PasivStunSpell", makes<PasivStunSpell>);
     kinds.spells.add("HeroG_GunSpell", makes<HeroG_GunSpell>);
-    kinds.brings["HeroG_PlaneSpell"] = {.figures = {"G_plane"}};
-    kinds.brings["HeroG_GunSpell"] = {.figures = {"G_dog"}};
+    kinds.preloads["HeroG_PlaneSpell"] = {.figures = {"G_plane"}};
+    kinds.preloads["HeroG_GunSpell"] = {.figures = {"G_dog"}};
 }
 
 }  // namespace ravel

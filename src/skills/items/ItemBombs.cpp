@@ -18,7 +18,7 @@ namespace {
 void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
     battle.playSound("sndBrutalDeath");
-    Random& random = battle.looks;
+    Random& random = battle.visualRandom;
     const AddBlood blood(battle, UnitType::NONE);
     blood.newTop(place, {.withStain = true});
     for (const int side : {-1, 1}) {
@@ -190,8 +190,8 @@ private:
 void skills::addItemBombs(BattleKinds& kinds) {
     kinds.spells.add("HeroG_BallsSpell", makes<HeroG_BallsSpell>);
     kinds.spells.add("HeroG_HamsterSpell", makes<HeroG_HamsterSpell>);
-    kinds.brings["HeroG_BallsSpell"] = {.figures = {"G_mops"}};
-    kinds.brings["HeroG_HamsterSpell"] = {.figures = {"G_hamster"}};
+    kinds.preloads["HeroG_BallsSpell"] = {.figures = {"G_mops"}};
+    kinds.preloads["HeroG_HamsterSpell"] = {.figures = {"G_hamster"}};
 }
 
 }  // namespace ravel

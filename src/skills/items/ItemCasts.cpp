@@ -19,7 +19,7 @@ struct GivenCast {
         data.armor = record.maybe<double>("armor");
         data.count = record.maybe<double>("count");
         data.isCanKill = record.get("isCanKill", false);
-        record.done();
+        record.expectNoMoreKeys();
     }
 
     std::string name;

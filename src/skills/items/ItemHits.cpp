@@ -214,7 +214,7 @@ private:
         GameUnit* victim = findVictim();
         if (!victim) return;
         for (int i = 0; i < 6; ++i) {
-            man.battle.scope.after(ticks(man.battle.looks.integer(2, 8)),
+            man.battle.scope.after(ticks(man.battle.visualRandom.integer(2, 8)),
                                    [this, victim] { addBlood(*victim, man, 1); });
         }
         man.setDamage(*victim, {.damage = damage_, .damageType = damageType_});

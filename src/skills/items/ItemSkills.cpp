@@ -268,7 +268,7 @@ private:
     /// figure, because the unit may hold its own behind its back at the moment.
     Ref<Node> copyShield() const {
         Group& layer = *man.battle.mcFireBallsLevel;
-        const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);
+        const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.visualRandom);
         twin->setSequence(ANIM_STAY);
         const std::vector<Ref<Image>> found = copyParts(*twin, "Sheild", layer);
         twin->removeSelf();
@@ -299,7 +299,7 @@ void skills::addItemSkills(BattleKinds& kinds) {
     kinds.spells.add("StaffTameSpell", makes<StaffTameSpell>);
     kinds.spells.add("StaffTameSpell Old", makes<StaffTameSpellOld>);
     kinds.spells.add("SheildDropSpell", makes<SheildDropSpell>);
-    kinds.brings["RiceUnitsSpell"] = {.units = {4}};
+    kinds.preloads["RiceUnitsSpell"] = {.units = {4}};
 }
 
 }  // namespace ravel

@@ -113,9 +113,9 @@ void skills::addHelperCards(BattleKinds& kinds) {
     kinds.magic.add("CreateKnight", createKnight);
     kinds.magic.add("CreatePanda", createPanda);
     kinds.magic.add("RabitHat", rabitHat);
-    kinds.brings["CreateKnight"] = {.units = {102, 104, 106}};
-    kinds.brings["CreatePanda"] = {.units = {37, 38, 39}};
-    kinds.brings["RabitHat"] = {.figures = {"Rabit"}};
+    kinds.preloads["CreateKnight"] = {.units = {102, 104, 106}};
+    kinds.preloads["CreatePanda"] = {.units = {37, 38, 39}};
+    kinds.preloads["RabitHat"] = {.figures = {"Rabit"}};
 }
 
 }  // namespace ravel

@@ -31,8 +31,8 @@ Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain
     const Vec2 aim =
         target ? target->getNextPosition(FLIGHT) + target->hartPoint() - target->position() : place;
     const Vec2 landing = aim + battle.random.scatter(target ? 5 : 50);
-    const float x = xOutside(battle, landing.x, battle.looks.offset(1, 100));
-    const float y = GH / 2 + battle.looks.offset(-300, 300);
+    const float x = xOutside(battle, landing.x, battle.visualRandom.offset(1, 100));
+    const float y = GH / 2 + battle.visualRandom.offset(-300, 300);
     const Ref<Sprite> arrow = battle.scope.own(
         battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Arrow", {x, y},
                                        {.facing = landing.x > GW / 2 ? -1 : 1}));
@@ -129,7 +129,7 @@ Task throwRabbit(GameEngine& battle, Vec2 landing, RabbitRain rain, int delay) {
         *battle.mcEffectsContainer, "Rabit", {xOutside(battle, landing.x, 100), landing.y}));
     rabbit->setPartVisible("Shadow", false);
     rabbit->xScale *= side;
-    scope.tween(rabbit, ticks(58), {.rotation = 720 * side + battle.looks.offset(1, 360)});
+    scope.tween(rabbit, ticks(58), {.rotation = 720 * side + battle.visualRandom.offset(1, 360)});
     co_await upDownMove(scope, rabbit, landing, FLIGHT, {.coef = 0.005F});
     const bool bouncesOnce = battle.random.chance(0.2);
     if (bouncesOnce) {
@@ -160,7 +160,7 @@ void skills::addStrikeCards(BattleKinds& kinds) {
     kinds.magic.add("MassLight", massLight);
     kinds.magic.add("MassPoison", massPoison);
     kinds.magic.add("RabitFall", rabitFall);
-    kinds.brings["RabitFall"] = {.figures = {"Rabit"}};
+    kinds.preloads["RabitFall"] = {.figures = {"Rabit"}};
 }
 
 }  // namespace ravel

@@ -125,7 +125,7 @@ void showHints(GameEngine& battle) {
 
 void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
     battle.effects.createEffect(*battle.mcBackContainer, "effPill", point,
-                                {.scale = 2, .facing = battle.looks.sign()});
+                                {.scale = 2, .facing = battle.visualRandom.sign()});
     battle.effects.createEffect(*battle.mcUnitsContainer, "effPSmoke", point + Vec2{0, 2});
     const UnitQuery around{.centre = point, .radius = numbers.get<float>("radius"), .count = 10};
     const CastData stun{.time = numbers.get<int>("stun")};

@@ -41,8 +41,8 @@ void skills::addTrickCards(BattleKinds& kinds) {
     kinds.magic.add("Tornado", tornado);
     kinds.magic.add("TpBack", sendBack);
     kinds.magic.add("Ufo", ufo);
-    kinds.brings["KillAll"] = {.files = {PHONE_BACKDROP}};
-    kinds.brings["Ufo"] = {.figures = {"Sheep"}};
+    kinds.preloads["KillAll"] = {.files = {PHONE_BACKDROP}};
+    kinds.preloads["Ufo"] = {.figures = {"Sheep"}};
 }
 
 }  // namespace ravel

@@ -65,7 +65,7 @@ private:
         for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer)) {
             battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
             ++number;
-            const int regrowth = 90 + battle.looks.integer(1, 30);
+            const int regrowth = 90 + battle.visualRandom.integer(1, 30);
             battle.scope.after(ticks(regrowth), [tower = tower_, number] {
                 tower->building().setPartVisible(ARROW, true, number);
             });
@@ -195,7 +195,7 @@ void skills::addElf(BattleKinds& kinds) {
     kinds.spells.add("GendalfSpell", makes<GendalfSpell>);
     kinds.spells.add("ElfCritSpell", makes<CritSkill>);
     kinds.spells.add("ElfArrowsSpell", makes<ElfArrowsSpell>);
-    kinds.brings["GendalfSpell"] = {.figures = {"Orel"}};
+    kinds.preloads["GendalfSpell"] = {.figures = {"Orel"}};
 }
 
 }  // namespace ravel

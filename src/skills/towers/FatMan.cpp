@@ -43,7 +43,8 @@ protected:
         battle.playSound("sndBarrel");
         upDownMove(battle.scope, bomb, aim, time, BOMB_ARC)
             .then([&battle, bomb, burst = std::move(burst)] {
-                battle.createEffect("effBMBang", bomb->position(), {.facing = battle.looks.sign()});
+                battle.createEffect("effBMBang", bomb->position(),
+                                    {.facing = battle.visualRandom.sign()});
                 bomb->removeSelf();
                 burst(bomb->position());
             });
@@ -144,9 +145,9 @@ private:
         const Vec2 to = from + battle.random.scatter(80);
         const Ref<Sprite> bomb =
             battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Bomb", from,
-                                           {.rotation = battle.looks.offset(-360, 360)});
+                                           {.rotation = battle.visualRandom.offset(-360, 360)});
         flyingShadow(battle.scope, *battle.mcBackContainer, from, to, FLIGHT, 8);
-        battle.scope.tween(bomb, ticks(23), {.rotation = battle.looks.offset(-60, 60)});
+        battle.scope.tween(bomb, ticks(23), {.rotation = battle.visualRandom.offset(-60, 60)});
         upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 0.7F})
             .then([this, bomb] { lieInWait(bomb); });
     }

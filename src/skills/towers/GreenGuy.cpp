@@ -82,10 +82,10 @@ private:
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
         battle.effects.createEffect(layer, "effGBang", place_,
-                                    {.rotation = battle.looks.offset(1, 360)});
+                                    {.rotation = battle.visualRandom.offset(1, 360)});
         for (int i = 0; i < 10; ++i) {
-            const Vec2 aside = battle.looks.scatter(20);
-            const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
+            const Vec2 aside = battle.visualRandom.scatter(20);
+            const std::string leaf = "effLeaf" + std::to_string(battle.visualRandom.integer(1, 3));
             battle.effects.createEffect(layer, leaf, place_ + aside);
         }
         panda_ = battle.createMan({.type = type_, .team = man.team, .position = place_});
@@ -158,8 +158,8 @@ void skills::addGreenGuy(BattleKinds& kinds) {
     kinds.spells.add("GreenPandaSpell", makes<GreenPandaSpell>);
     kinds.spells.add("GreenPandaSpellOld", makes<GreenPandaSpellOld>);
     kinds.spells.add("TornadoSpell", makes<TornadoSpell>);
-    kinds.brings["GreenRabitsSpell"] = {.figures = {"Rabit"}};
-    kinds.brings["GreenPandaSpell"] = {.units = {37, 38, 39}};
+    kinds.preloads["GreenRabitsSpell"] = {.figures = {"Rabit"}};
+    kinds.preloads["GreenPandaSpell"] = {.units = {37, 38, 39}};
 }
 
 }  // namespace ravel

@@ -211,8 +211,8 @@ private:
     }
 
     static Task dropOwnSword(GameEngine& battle, Ref<Sprite> own, Vec2 feet, float facing) {
-        const float x = 20 + battle.looks.offset(1, 50);
-        const float y = battle.looks.offset(1, 20);
+        const float x = 20 + battle.visualRandom.offset(1, 50);
+        const float y = battle.visualRandom.offset(1, 20);
         co_await upDownMove(battle.scope, own, feet + Vec2{x * facing, y}, 15);
         own->moveTo(*battle.mcBackContainer);
         co_await battle.scope.tween(own, ticks(60), {.alpha = 0.1F}, {.delay = 90});

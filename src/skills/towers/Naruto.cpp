@@ -59,7 +59,7 @@ private:
         const Vec2 heart = unit.hartPoint();
         createLineEffect(battle, "light/BlueLight", heart - Vec2{0, 200}, heart);
         if (const Ref<Sprite> sparks = unit.showEffect("effEll", unit.data.hartPoint))
-            sparks->rotation = battle.looks.offset(1, 360);
+            sparks->rotation = battle.visualRandom.offset(1, 360);
         man.setDamage(unit, {.damage = damage_});
         battle.playSound("magic_lightning");
     }

@@ -97,7 +97,8 @@ public:
         if (!battle.random.chance(chance_)) return;
         const Vec2 feet = target.position();
         const Vec2 heart = feet + Vec2{0, target.data.hartPoint.y};
-        battle.createEffect("effDrumSpark", heart, {.rotation = battle.looks.offset(1, 360)});
+        battle.createEffect("effDrumSpark", heart,
+                            {.rotation = battle.visualRandom.offset(1, 360)});
         battle.addMoney(count_);
         tossCoins(battle, heart, feet,
                   {.count = count_,
@@ -132,7 +133,7 @@ public:
 private:
     void showImage() {
         const Ref<BoneSprite> image =
-            images_.own(man.createFigure(*man.mcGuyContainer, man.battle.looks));
+            images_.own(man.createFigure(*man.mcGuyContainer, man.battle.visualRandom));
         image->toBack();
         image->setSequence(man.currentAnim);
         image->setFrame(man.mcGuy->frame());

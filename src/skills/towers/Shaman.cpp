@@ -177,8 +177,9 @@ private:
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
         Group& layer = *battle.mcUnitsContainer;
         battle.effects.createEffect(layer, "effFlameSham", place + Vec2{0, 1},
-                                    {.facing = battle.looks.sign()});
-        battle.effects.createEffect(layer, "effBangTRed", place, {.facing = battle.looks.sign()});
+                                    {.facing = battle.visualRandom.sign()});
+        battle.effects.createEffect(layer, "effBangTRed", place,
+                                    {.facing = battle.visualRandom.sign()});
         battle.playSound("sndBarrelExplosion");
     }
 
@@ -293,8 +294,8 @@ void skills::addShaman(BattleKinds& kinds) {
     kinds.spells.add("ShamanVoodooSpell", makes<ShamanVoodooSpell>);
     kinds.spells.add("ShamanVoodooSpellOld", makes<ShamanVoodooSpellOld>);
     kinds.spells.add("ShamanNearTargetsAttackSpell", makes<VolleySkill>);
-    kinds.brings["ShamanTotemSpell"] = {.figures = {"Totem"}};
-    kinds.brings["ShamanVoodooSpell"] = {.figures = {"Totem2"}};
+    kinds.preloads["ShamanTotemSpell"] = {.figures = {"Totem"}};
+    kinds.preloads["ShamanVoodooSpell"] = {.figures = {"Totem2"}};
 }
 
 }  // namespace ravel

@@ -95,7 +95,7 @@ void waitForScreen(Walk& walk, const std::string& what, const std::function<bool
 GameEngine& enterBattle(Walk& walk, const std::string& place) {
     // Marks a scene as seen that appears only if the captain happens to shoot several enemies at
     // once. So all runs show the same texts.
-    walk.game().data.setHelpShown("HELP_THUG_LIFE");
+    walk.game().data.markSeen("HELP_THUG_LIFE");
     walk.lookAt(place);
     walk.tap(place);
     walk.tap("startE");
@@ -221,7 +221,7 @@ const Flows BATTLES([] {
                      addGems(walk);
                      walk.game().levels.addLevel("tournament1");
                      for (const char* lesson : {"HELP_START_T1", "HELP_START_T2"})
-                         walk.game().data.setHelpShown(lesson);
+                         walk.game().data.markSeen(lesson);
                  },
              .play = playTournament,
              .isOnline = true},

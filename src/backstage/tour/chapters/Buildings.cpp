@@ -150,7 +150,7 @@ void learnForging(Tour& tour) {
     tour.tap("skip wait");
     tour.picture("forge-lesson-card", ms(1000));
     tour.tap("take");
-    tour.expect(game.data.gems() == gems && game.data.isHelpShown("HELP_FORGE"),
+    tour.expect(game.data.gems() == gems && game.data.hasSeen("HELP_FORGE"),
                 "the first wait is free");
     tour.picture("forge-lesson-over", ms(2000));
     game.data.isShowHelp = false;

@@ -43,7 +43,7 @@ void followHardModeLesson(Tour& tour) {
     tour.waitFor("tap to go on", ms(20'000));
     tour.picture("hard-mode", ms(2500));
     tour.tap("level1");
-    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "the lesson counts as read");
+    tour.expect(game.data.hasSeen("HELP_USE_MODS"), "the lesson counts as read");
     tour.picture("where-he-was-sent", ms(1500));
     tour.expect(isWindowOpen(game), "the tap that ends the lesson also opens the level");
 }

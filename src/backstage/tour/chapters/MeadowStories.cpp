@@ -36,7 +36,7 @@ void wishes(Tour& tour) {
     // The hut grants wishes only after it has sold its card. So the save is changed as if this had
     // happened.
     openBattle(tour, "level3");
-    tour.game().data.setHelpShown("HELP_GIVE_RABITS");
+    tour.game().data.markSeen("HELP_GIVE_RABITS");
     tour.game().saves.save();
     for (const char* wish : {"TrashHitSpell", "NinjaMonetSpell", "HealerHealSpell",
                              "ShamanNearTargetsAttackSpell", "GreenPandaSpell"}) {

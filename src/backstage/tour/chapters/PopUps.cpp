@@ -104,7 +104,7 @@ void acceptOffers(Tour& tour) {
     tour.wait(ms(1000));
     game.device.resumed.emit();
     tour.picture("share-rewarded", ms(5000));
-    tour.expect(game.data.isHelpShown("SHARE_BUTTON_DONE"), "the player is rewarded for sharing");
+    tour.expect(game.data.hasSeen("SHARE_BUTTON_DONE"), "the player is rewarded for sharing");
 }
 
 void useOfferWall(Tour& tour) {

@@ -24,7 +24,7 @@ void openLevel(Tour& tour, const std::string& level) {
 void openScoutReport(Tour& tour) {
     Game& game = tour.game();
     for (const int type : {41, 42, 43, 44, 46, 47, 49, 50, 57, 80}) {
-        game.data.setHelpShown(std::to_string(type));
+        game.data.markSeen(std::to_string(type));
     }
     const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.planOf("levelO3"));
     tour.picture("scout");

@@ -46,7 +46,7 @@ void rateGame(Tour& tour) {
     RateMenu::check(game);
     tour.picture("rating", ms(1200));  // the window ignores earlier taps
     tour.tap("rate 4");
-    tour.expect(game.data.isHelpShown(RateMenu::RATE_DONE), "the rating is remembered");
+    tour.expect(game.data.hasSeen(RateMenu::RATE_DONE), "the rating is remembered");
     tour.picture("rated", ms(200));
 }
 

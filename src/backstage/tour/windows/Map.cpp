@@ -28,8 +28,8 @@ Ref<Node> comic(Showing& s) {
 
 Ref<Node> guide(Showing& s) {
     for (const int type : {41, 49, 46, 90, 57, 80, 501, 58})
-        s.game.data.setHelpShown(std::to_string(type));
-    s.game.data.setHelpShown(s.caseName);
+        s.game.data.markSeen(std::to_string(type));
+    s.game.data.markSeen(s.caseName);
     return s.add<GuideMenu>(s.game, std::stoi(s.caseName));
 }
 

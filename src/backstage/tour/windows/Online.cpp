@@ -19,7 +19,7 @@ const NodeData& place(Showing& s) { return s.game.levels.getLevelDataFile("tourn
 /// The tournament's window without lessons. `caseName` chooses what the server answers.
 Ref<Node> tournament(Showing& s) {
     for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
-        s.game.data.setHelpShown(hint);
+        s.game.data.markSeen(hint);
     Json check = tournamentCheck(3);
     if (s.caseName == "paid") check["TIME_LEFT"] = 20'468;
     if (s.caseName == "ended") check["IS_ENDED"] = true;

@@ -36,7 +36,7 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     if (isPreview) return;
     listenToTaps(Rect::around({}, {140, 140}));
     game.ads.listen(scope, [this](AdNews) { update(); });
-    game.shared<PayDoors>().missed.connect(scope, [this] { update(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { update(); });
     update();
 }
 
@@ -99,7 +99,7 @@ Task AdsChestNode::bob(Scope& scope, Ref<Node> chest) {
 
 void AdsChestNode::showMenu() {
     if (!isChestReady(game, levelData)) {
-        return offerReset(game, scope, [this] {
+        return offerTesterReset(game, scope, [this] {
             endWait(game, levelData);
             countdown_->removeSelf();
             countdown_ = nullptr;

@@ -21,7 +21,7 @@ ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Standing standing)
         });
     }
     listenToTaps();
-    if (isNew && data.OPEN_STORY.empty()) map.ground.goToPoint(data.position, 1000);
+    if (isOpeningNow && data.OPEN_STORY.empty()) map.ground.goToPoint(data.position, 1000);
 }
 
 }  // namespace ravel

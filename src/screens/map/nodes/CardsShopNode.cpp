@@ -13,7 +13,7 @@ CardsShopNode::CardsShopNode(MapMenu& map, const NodeData& data, Standing standi
     playNowAndThen(shop);
     if (isPreview) return;
     listenToTaps();
-    if (isNew) addHint();
+    if (isOpeningNow) addHint();
     const int seenCards = saveData().count;
     const bool hasNewCards = seenCards < std::ssize(getItems(game, data));
     if (hasNewCards) addAlert("CARDS_SHOP_MENU", "alertNEW_CARDS");

@@ -33,7 +33,7 @@ void EventNode::showPhase() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
-    const bool isGateOpening = isOpen && isNew && isFirstTime;
+    const bool isGateOpening = isOpen && isOpeningNow && isFirstTime;
     if (isGateOpening) {
         gate_->playOnce(OPENING_CLIP);
     } else {

@@ -23,7 +23,7 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), forge_(addFigure("Forge")) {
     const bool isForPass = data.name == PASS_FORGE;
     if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
-    const bool isJustBought = isForPass && isNew && !map.isOpenedNow(data.name);
+    const bool isJustBought = isForPass && isOpeningNow && !map.isOpenedNow(data.name);
     if (isJustBought) {
         forge_->saturation = LOCKED_SATURATION;  // the colours come back at the next visit
     } else {
@@ -47,13 +47,13 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     } else {
         addMapButton();
     }
-    game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { showState(); });
     showState();
 }
 
 void ForgeNode::addMapButton() {
-    game.observer.dispatchEvent(ADD_MAP_BUTTON,
-                                {.name = BUTTON, .back = scope.guard([this] { showMenu(); })});
+    game.observer.dispatchEvent(
+        ADD_MAP_BUTTON, {.name = BUTTON, .back = scope.whileActive([this] { showMenu(); })});
 }
 
 void ForgeNode::showState() {
@@ -106,7 +106,7 @@ void ForgeNode::showMenu() {
 /// Gives the player the finished card. If the forge is out of sight, the map moves there first,
 /// because the player may have tapped an alert or the forge's button instead of the forge.
 Task ForgeNode::handOverCard() {
-    const Spot forgeArea = pointingArea();
+    const LiveRect forgeArea = pointingArea();
     const bool isInSight = game.screen.visible().contains(forgeArea().centre());
     if (!isInSight) {
         map.ground.goToPoint(levelData.position, 500);

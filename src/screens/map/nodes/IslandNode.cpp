@@ -22,7 +22,7 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Standing standing)
     addLockUnlessOpen(addFigure(settings.BTN_MODEL), {30, 0});
     if (isPreview) return;
     listenToTaps();
-    game.shared<PayDoors>().missed.connect(scope, [this] { showWait(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { showWait(); });
     showWait();
 }
 
@@ -59,7 +59,7 @@ Task IslandNode::tellLastStory() {
 
 void IslandNode::showMenu() {
     if (isIslandWon(game, levelData)) {
-        return offerReset(game, scope, [this] {
+        return offerTesterReset(game, scope, [this] {
             saveData() = getStartData(levelData, game.data.getTime());
             game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
         });

@@ -24,7 +24,7 @@ KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Standing standing
     addLockUnlessOpen(add<Image>(game.pictures.get("map/heart-house")));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {200, 200}));
-    game.shared<PayDoors>().missed.connect(scope, [this] { showState(); });
+    game.shared<PayDoors>().paidLate.connect(scope, [this] { showState(); });
     showState();
     if (ladderState(game, data) == LadderState::Open && game.ads.isReady())
         addAlert(ALERT, "alert_kazanova_start");
@@ -63,7 +63,7 @@ void KazanovaNode::showMenu() {
     map.ground.goToPoint(levelData.position, 500);
     const LadderState state = ladderState(game, levelData);
     if (state == LadderState::Resting) {
-        return offerReset(game, scope, [this] {
+        return offerTesterReset(game, scope, [this] {
             endWait(game, levelData);
             showState();
         });

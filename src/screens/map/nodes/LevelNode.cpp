@@ -29,7 +29,7 @@ LevelNode::LevelNode(MapMenu& map, const NodeData& data, Standing standing)
     if (record.progress > 0) showWays();
     // Wider than the banner, so that a thumb can hit it.
     listenToTaps({-48, -110, 48, 30});
-    if (!isNew) return;
+    if (!isOpeningNow) return;
     scope.tweenFrom(model_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
 }
 

@@ -158,7 +158,7 @@ void CardLock::showOpen(bool isAtOnce) {
 HeroLock::HeroLock(MapMenu& map, const NodeData& data, Standing standing)
     : LockNode(map, data, standing), picture_(add<Image>(game.pictures.get(data.skin))) {
     addLockUnlessOpen(picture_);
-    if (isNew) map.ground.goToPoint(data.position, 1000);
+    if (isOpeningNow) map.ground.goToPoint(data.position, 1000);
     start();
     game.observer.addEventListener(scope, BUY_HERO, [this](const std::string& hero) {
         const bool isClosed = !isPreview && !saveData().isOpen;

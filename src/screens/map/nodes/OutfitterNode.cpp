@@ -22,12 +22,12 @@ OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Standing standi
 void OutfitterNode::start() {
     if (isPreview) return;
     listenToTaps();
-    game.observer.dispatchEvent(ADD_MAP_BUTTON,
-                                {.name = button_, .back = scope.guard([this] { showMenu(); })});
+    game.observer.dispatchEvent(
+        ADD_MAP_BUTTON, {.name = button_, .back = scope.whileActive([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
     // A new building gets no alert here, because a lesson on the map may lead the player there.
     // Subclasses without such a lesson add the alert themselves.
-    if (!isNew) callPlayer();
+    if (!isOpeningNow) callPlayer();
 }
 
 void OutfitterNode::callPlayer() {
@@ -68,7 +68,7 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Standing standi
     : OutfitterNode(map, data, standing, UNIT_ITEMS_BUTTON, "alertHaveFreeCard") {
     addLockUnlessOpen(add<Image>(game.pictures.get("map/workshop")));
     start();
-    if (isNew) callPlayer();
+    if (isOpeningNow) callPlayer();
 }
 
 Task UnitItemsNode::presentToPlayer() {

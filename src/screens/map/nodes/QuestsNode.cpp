@@ -21,9 +21,9 @@ QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Standing standing)
     playNowAndThen(board, 180);
     addLockUnlessOpen(board);
     if (isPreview) return;
-    if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
+    if (isOpeningNow) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
     listenToTaps();
-    const auto open = scope.guard([this] { showMenu(); });
+    const auto open = scope.whileActive([this] { showMenu(); });
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = BOARD, .back = open});
     callPlayer();
     if (game.tasks.isNewTask()) addAlert(BOARD, "alertNewTask", {}, NEW);

@@ -39,8 +39,8 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
     if (reply.isError()) return;
     const bool canStart = reply.field<bool>("IS_CAN_START").value_or(false);
     if (!canStart) return;
-    if (!game.data.isHelpShown(INTRODUCED)) {
-        game.data.setHelpShown(INTRODUCED);
+    if (!game.data.hasSeen(INTRODUCED)) {
+        game.data.markSeen(INTRODUCED);
         scope.start(introduce());
     }
     const int place = placeIn(reply).value_or(0);
@@ -52,7 +52,7 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
         game.observer.dispatchEvent(
             ADD_MAP_ALLERT,
             {.name = levelData.name,
-             .back = scope.guard([this] { showMenu(); }),
+             .back = scope.whileActive([this] { showMenu(); }),
              .image = ALERT,
              .text = game.texts.getText("alert_tournament_left_position", {place})});
     } else if (isTryDue) {

@@ -29,7 +29,7 @@ void TowerNode::showWaits() {
             announceReady();
             continue;
         }
-        waits_->addAt<Countdown>({0, y}, game, end, scope.guard(announceReady));
+        waits_->addAt<Countdown>({0, y}, game, end, scope.whileActive(announceReady));
         y += ROW_HEIGHT;
     }
 }
