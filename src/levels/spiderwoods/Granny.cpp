@@ -280,8 +280,7 @@ Task Granny::stamp(Vec2 victim) {
 
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     Token mark = markDanger(battle_, victim, {.scale = 0.5F});
-    const Vec2 fromLegToVictim = victim - leg;
-    const Vec2 goal = figure_->position() + fromLegToVictim;
+    const Vec2 goal = figure_->position() + victim - leg;
     battle_.playSound("boss_spider_jump");
     co_await runUp(goal);
     figure_->playOnce(STAMPING.clip);

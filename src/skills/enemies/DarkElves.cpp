@@ -206,10 +206,9 @@ private:
         Random& random = man.battle.random;
         const Vec2 middle = strikePoint(man);
         for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
-        const int interval = 270 / count_;
         for (int i = 0; i < count_; ++i) {
             const Vec2 place = middle + random.scatter(15);
-            const int delay = random.integer(1, 20) + interval * i;
+            const int delay = random.integer(1, 20) + 270 / count_ * i;
             man.battle.scope.after(ticks(delay), [this, place] { flare(place); });
         }
         return true;
