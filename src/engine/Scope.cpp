@@ -14,6 +14,7 @@ public:
 private:
     void onOver() override {
         const Callback callback = std::move(callback_);
+        callback_ = nullptr;  // what it has captured ends with this function
         if (callback) callback();
     }
     Callback callback_;

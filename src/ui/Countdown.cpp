@@ -37,6 +37,7 @@ Seconds Countdown::show() {
 void Countdown::update() {
     if (show() > 0) return;
     const Callback onOver = std::move(onOver_);
+    onOver_ = nullptr;
     removeSelf();
     if (onOver) onOver();
 }
