@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 
-#include <utility>
-
 #include "backend/Display.h"
 #include "model/Game.h"
 #include "services/constants/UnitType.h"

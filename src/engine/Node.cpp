@@ -115,10 +115,7 @@ Handle Node::onRelease(Callback callback) {
 }
 
 Handle Node::swallowTouches() {
-    return stopWheelWhile(onTouch([](const Touch&) { return true; }));
-}
-
-Handle Node::stopWheelWhile(Handle listener) {
+    Handle listener = onTouch([](const Touch&) { return true; });
     if (listeners_) listeners_->takingAll = listener;
     return listener;
 }

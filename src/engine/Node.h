@@ -209,7 +209,6 @@ private:
     Listeners& listeners();
     bool offer(const Touch& touch);
     bool offer(const Wheel& wheel);
-    Handle stopWheelWhile(Handle listener);
     bool isTakingAll() const;
     /// Distance from this control to a point of the screen. Empty if the object is no control, or
     /// too far away to get a touch at this point.

@@ -45,15 +45,14 @@ void LogOverlay::addLine(const Debuger::Line& line) {
 }
 
 void LogOverlay::handleTouch(const Touch& touch) {
-    if (isOpen() && touch.isMoved()) dragLines(touch.point - finger_);
+    if (isOpen() && touch.isMoved())
+        lines_->setPosition(lines_->position() + touch.point - finger_);
     finger_ = touch.point;
 
     const float left = game_.screen.left();
     const Rect corner{left, 0, left + CORNER, CORNER};
     if (touch.isTap() && corner.contains(touch.point)) openOrClose();
 }
-
-void LogOverlay::dragLines(Vec2 distance) { lines_->setPosition(lines_->position() + distance); }
 
 void LogOverlay::openOrClose() {
     sheet_->isVisible = !isOpen();

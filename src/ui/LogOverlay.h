@@ -20,7 +20,6 @@ public:
 private:
     void addLine(const Debuger::Line& line);
     void handleTouch(const Touch& touch);
-    void dragLines(Vec2 distance);
     void openOrClose();
 
     Game& game_;

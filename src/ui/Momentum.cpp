@@ -1,7 +1,5 @@
 #include "ui/Momentum.h"
 
-#include <utility>
-
 namespace ravel {
 
 void Momentum::endFrame() {

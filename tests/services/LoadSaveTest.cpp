@@ -296,7 +296,7 @@ TEST_F(Saves, ChangesInEveryFrameOfAFightAreSavedOnlyNowAndThen) {
     for (int stored = 1; session.gems < 200; ++session.gems) {
         session.saves.watch();
         session.saves.flush();
-        const int gems = std::max(gemsIn(TWIN), fileExists(folder + MAIN) ? gemsIn(MAIN) : 0);
+        const int gems = std::max(gemsIn(TWIN), gemsIn(MAIN));
         if (gems != stored) ++saves;
         stored = gems;
     }

@@ -145,10 +145,9 @@ bool Player::castMagic(GameEngine& battle, bool isForLesson, bool isInMiddle) {
     const auto enemiesHit = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
-    const auto isWorthCard = [&] {
-        return enemiesHit >= 4 || dangerOf(*enemies.front(), SCREEN_CENTRE) <= 20;
-    };
-    if (!isForLesson && !isWorthCard()) return false;
+    const bool isWorthCard =
+        isForLesson || enemiesHit >= 4 || dangerOf(*enemies.front(), SCREEN_CENTRE) <= 20;
+    if (!isWorthCard) return false;
     // The rarest cards are kept for strong enemies, crowds and emergencies.
     const auto giants = std::ranges::count_if(
         enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANTS_HEALTH; });

@@ -84,8 +84,7 @@ Action ActCallHelp(GameUnit& man) {
             if (!isFreeToHelp(helper)) return;
             const float side = helper.position().x < enemy->position().x ? -1 : 1;
             const Vec2 besideEnemy = enemy->position() + Vec2{side * MELEE_DISTANCE, 0};
-            constexpr bool INTERRUPTS = false;
-            moveCommand(helper, besideEnemy, {.isAgresiv = true}, INTERRUPTS);
+            moveCommand(helper, besideEnemy, {.isAgresiv = true}, /*isClear=*/false);
         };
         bigBumCommand(man.battle,
                       {.centre = enemy->position(), .radius = WITHIN_HAIL, .isFriend = true},

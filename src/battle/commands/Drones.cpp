@@ -204,7 +204,7 @@ Task dropBody(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood bl
     body->setPosition({0, body->bounds().height() / 2});
     holder->alpha = 0;
     co_await ticks(30);
-    const Ref<Shape> shadow = addShadow(battle, ground, 16, {1, 0.7F});
+    const Ref<Shape> shadow = addShadow(battle, ground, 16, GROUND_SHADOW);
     battle.scope.tweenFrom(shadow, ticks(20), HIGH_SHADOW);
     battle.scope.tween(holder, ticks(10), {.alpha = 1});
     battle.scope.tween(holder, ticks(20), {.rotation = 180});

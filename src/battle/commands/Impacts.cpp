@@ -137,12 +137,11 @@ void createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F}, {.delay = fadeStart});
 }
 
-void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
-               std::string_view effect) {
-    battle.createEffect(effect, place, {.scale = scale, .facing = battle.visualRandom.sign()});
-    createFlash(battle, place, {.scale = scale});
-    shaker(battle, shake);
-    createGroundDust(battle, place, scale);
+void bombBlast(GameEngine& battle, Vec2 place, std::string_view effect) {
+    battle.createEffect(effect, place, {.facing = battle.visualRandom.sign()});
+    createFlash(battle, place);
+    shaker(battle);
+    createGroundDust(battle, place);
     battle.playSound("sndBarrelExplosion");
 }
 

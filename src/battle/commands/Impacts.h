@@ -47,8 +47,7 @@ Handle shaker(GameEngine& battle, const Shake& shake = {});
 /// Throws up pieces of earth that fade on the ground.
 void createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
 /// Shows a bomb's explosion and plays its sound. The caller must do the damage.
-void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
-               std::string_view effect = "effFMBang");
+void bombBlast(GameEngine& battle, Vec2 place, std::string_view effect = "effFMBang");
 /// Returns a random sound for the explosion of something small or magical.
 std::string popSound(GameEngine& battle);
 /// Shows the explosion of something small or magical, such as a rabbit. The caller must do the

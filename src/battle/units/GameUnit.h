@@ -219,8 +219,8 @@ public:
     void hideCircle();
     void setSelected(bool isSelected = true);
     void setUnSelected() { setSelected(false); }
-    /// Shows a text in a small white bubble, unless the unit is already speaking. Only used by
-    /// skills that no unit has yet; scripts call `ravel::sayText`.
+    /// Shows a text in a small white bubble, unless the unit is already speaking. Skills
+    /// and scripts call `ravel::sayText` instead.
     void sayText(std::string text);
 
     /// `showEffect` plays an effect once. `addEffect` repeats it until it is removed, and replaces

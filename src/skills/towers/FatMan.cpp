@@ -57,7 +57,7 @@ protected:
     }
     void explode(Vec2 place) {
         hurt(place);
-        bombBlast(man.battle, place, 1, {}, "effBBang");
+        bombBlast(man.battle, place, "effBBang");
     }
 
     const int count;
