@@ -20,7 +20,7 @@ public:
     SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
 
     /// If `menu` is set, the bubble opens beside it, so that it doesn't cover other controls of the
-    /// menu, and follows it. The menu must exist until `hideHelp` or `clearIt` is called.
+    /// menu, and follows it. Menu and control must exist until `hideHelp` or `clearIt` is called.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
     /// Shows the bubble `above` units above the upper edge of the control.

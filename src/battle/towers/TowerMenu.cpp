@@ -53,9 +53,11 @@ Vec2 TowerMenu::centre() const {
 }
 
 bool TowerMenu::isTowerInView() const {
-    const Rect tower = tower_.tapBox().united(Rect::around(tower_.spot + MARKER, {}));
-    const Rect onScreen = battle_.subBackModel->contentTransform() * tower;
-    return !onScreen.intersected(battle_.game.screen.visible()).isEmpty();
+    constexpr float LEAST = 15;  // less than this is hidden by the ring's buttons
+    Rect tower = tower_.building().contentBounds();
+    if (tower_.card())
+        tower = tower.united(Rect::around(tower_.mcTower->localToContent(MARKER), {}));
+    return !tower.intersected(battle_.game.screen.visible().grown(-LEAST)).isEmpty();
 }
 
 Vec2 TowerMenu::ringPlace(std::size_t card) const {

@@ -173,6 +173,11 @@ Task callSecondWave(Lesson& lesson) {
         return Rect::around(battle.timeController().getAttackPosition(), {});
     };
     const Token hand = lesson.getFinger(waveButton, {.isFront = true});
+    // The first tap opens a list of enemies at the lower right of the icon.
+    const Token clear = lesson.keepClear({[waveButton] {
+        const Rect icon = waveButton();
+        return Rect{icon.left, icon.top, icon.right + 250, icon.bottom + 190};
+    }});
     if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
 }
 
