@@ -37,4 +37,4 @@ def medal(family: dict, metal: str, has_rays: bool) -> str:
         Layer(family["plate"], circle(0, -8, 26)),
     ]
     icon = f'<g transform="translate(0 -8) scale(0.68)">{icons.svg(family["icon"])}</g>'
-    return layers_svg(layers, 2.6, True) + icon
+    return layers_svg(layers, shade_width=2.6, even_light=True) + icon

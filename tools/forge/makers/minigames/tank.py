@@ -56,7 +56,7 @@ def cut(body: str) -> Picture:
 
 
 def part(name: str, x: float, y: float, size: float = 1) -> str:
-    return layers_svg(parts().placed(name, [x, y, size], {}), 2.6, True)
+    return layers_svg(parts().placed(name, [x, y, size], {}), shade_width=2.6, even_light=True)
 
 
 def muzzle(angle: float, distance: float) -> tuple[float, float]:
@@ -74,7 +74,7 @@ def barrel(angle: float, out: float, down: float) -> str:
         Layer("gold!", line(18, a, b + down, u, v + down)),
         Layer("ink~", circle(u, v + down, 5, 4)),
     ]
-    return layers_svg(layers, 2.6, True)
+    return layers_svg(layers, shade_width=2.6, even_light=True)
 
 
 def blast(angle: float, frame: int) -> str:
