@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// `update` uploads pages for no longer than this in each frame, because more would delay the
+/// After this time, `update` uploads no further page in this frame, because more would delay the
 /// frame.
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
 /// Maximum number of pages that are being read or wait for their upload. Loading all pages of a

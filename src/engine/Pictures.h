@@ -64,7 +64,7 @@ public:
     /// pictures that every screen needs, such as those of windows.
     void keep(const std::string& sheet);
     /// Call this to change the scene. Runs `change`, preloads everything that `stage` now shows,
-    /// and frees all other pixels except those that `change` has preloaded.
+    /// and frees all other pixels except kept ones and those that `change` has preloaded.
     void changeScene(const Node& stage, const std::function<void()>& change);
     /// Call this once a frame: uploads the pages that have been read.
     void update();
