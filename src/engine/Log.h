@@ -1,6 +1,5 @@
-// The game's log. Each game has one, and only the game thread uses it. An error is a bug: it makes
-// tests and the tour fail. A warning reports something that is known to be missing and has a
-// replacement.
+// The game's log. Each game has one, and only the game thread uses it. An error makes tests and the
+// tour fail, since it is nearly always a bug. A warning reports a problem that the game can handle.
 #pragma once
 
 #include <exception>

@@ -42,8 +42,7 @@ class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
 
-    // ---- the helper. His figure plays on the ticks of the scope, so it stops while a battle
-    // pauses.
+    // ---- the helper. His figure moves in ticks, so it stands still during a battle's pause.
 
     /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
     void showKnight(const StoryLine& speaker = {});
