@@ -62,7 +62,7 @@ private:
     bool eventTouch(const Touch& touch);
     void followFinger(const Touch& touch);
     void step();
-    /// Starts gliding to `offset`, unless a finger holds the content.
+    /// Starts gliding to `offset`, unless a finger holds the content and hasn't asked for this.
     void seek(float offset);
     void approach();
     void setOffset(float offset);
