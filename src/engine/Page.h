@@ -1,4 +1,4 @@
-// A page is a rectangle of pixels that contains many pictures. The renderer draws everything from a
+// A page is a rectangle of pixels with one or more pictures. The renderer draws everything from a
 // single texture, into which pages are loaded when they are first drawn, or earlier in the
 // background. Without a renderer, no page is ever loaded.
 #pragma once

@@ -27,8 +27,8 @@ public:
     /// ends as `Cancelled`.
     Signal<const Touch&> relay;
 
-    /// Sent each time the player may have moved the view: a finger comes down or drags, or the
-    /// mouse wheel turns.
+    /// Sent each time the player may be moving the view: a finger comes down or drags, or the mouse
+    /// wheel turns.
     Signal<> taken;
 
     /// Calls back when `object`, a part of the view, is tapped. Panning and zooming can still begin
