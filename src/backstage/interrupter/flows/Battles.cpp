@@ -35,13 +35,11 @@ const std::vector<std::string> OPTIONAL_TEXTS{
 };
 /// Further texts that only some players see, in battles after the first one.
 const std::vector<std::string> LATER_OPTIONAL_TEXTS{
-    "level2KnightTalk",  // only if the field is quiet between two waves
-    "helpL1LatsFight",
-    "helpRiverBuild",  // the player's coins decide which is shown
-    "helpUnits",       // only players who have won gear for their fighters see it
+    "level2KnightTalk",                   // only if the field is quiet between two waves
+    "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
+    "helpUnits",  // only players who have won gear for their fighters see it
     // Not shown to players who open the ladder before the map has glided there.
-    "kazanovaOpenHelp",
-};
+    "kazanovaOpenHelp"};
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
 
