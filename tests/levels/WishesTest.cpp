@@ -129,7 +129,7 @@ TEST(WishingRing, LeavesTapsBesideItsDiscsToTheField) {
     ring.game.run(FIRST_OFFER + 40);
     int touches = 0;
     ring.battle.touches().pressed.connect([&] { ++touches; });
-    ring.game.tap(ring.game.stage.find("TrashHitSpell")->localToContent({-35, -35}));
+    ring.game.tap(ring.game.stage.find("TrashHitSpell")->localToContent({-35, 0}));
     EXPECT_EQ(touches, 1);
     ring.game.run(70);
     EXPECT_FALSE(ring.orc.isDead);
