@@ -67,7 +67,8 @@ struct CastData {
     Setting<int, "team"> team{};
     Setting<int, "type"> type{};
     bool isCanKill = false;
-    /// Only for effects that create units: the new units count as part of the wave of `giver`.
+    /// Only for effects that create units: in statistics, the new units have the road and number of
+    /// `giver`.
     const GameUnit* giver = nullptr;
     Setting<std::string, "item"> item{};  ///< a part of equipment
 

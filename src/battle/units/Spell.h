@@ -54,7 +54,7 @@ public:
     virtual bool isSelect() { return false; }
     /// Called once a tick during the cast, until it returns true.
     virtual bool execute() { return true; }
-    /// Called when an order interrupts the cast.
+    /// Called when an order or a stun interrupts the cast.
     virtual void cancel() {}
     virtual void changeAnim(std::string_view /*clip*/) {}
     /// Called when the unit leaves the field. The unit is already dead then.
