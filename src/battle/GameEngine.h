@@ -95,7 +95,7 @@ public:
     Ref<Group> mcEffectsContainer;  ///< effects, and the layers that get touches for orders
     Ref<Group> mcMaskContainer;
     Ref<Group> mcFireBallsLevel;   ///< projectiles
-    Ref<Group> mcTowersContainer;  ///< icons of the next wave
+    Ref<Group> mcTowersContainer;  ///< icons of the next wave, and a giant's hands
     // These layers don't move with the field. Their animations use the clock of the display, so
     // they continue while the battle is paused.
     Ref<Group> mcMenuContainer;

@@ -1,6 +1,6 @@
 // A status effect on a unit, such as a stun, a poison or a blessing. A unit has at most one effect
-// of each name; adding the name again restarts it. Effects change the unit through layers of their
-// own, so several can overlap and end in any order.
+// of each name; adding the name again restarts it. Effects usually change the unit through layers
+// of their own, so several can overlap and end in any order.
 #pragma once
 
 #include <concepts>

@@ -21,7 +21,7 @@ struct Hit {
     double damage = 0;
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
-    const GameUnit* dealer = nullptr;  ///< null for poison, fire and similar damage
+    const GameUnit* dealer = nullptr;  ///< often null, for example for poison
     bool isHarmless = false;           ///< the hit has not reduced the target's health
 };
 
