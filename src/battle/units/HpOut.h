@@ -1,5 +1,5 @@
-// A text that rises for two seconds, for example for coins that were won. Created
-// with `GameEngine::createHpOut`; the battle owns and updates it.
+// A text that rises for two seconds, for example for coins that were won. Created with
+// `GameEngine::createHpOut`; the battle owns and updates it.
 #pragma once
 
 #include "engine/Node.h"
