@@ -170,7 +170,7 @@ bool reportFirstStart(Game& game, std::string_view step) {
 }
 
 void deliverLatePayments(Game& game) {
-    game.shared<Orders>().news.connect(game.scope, [&game](const std::string& words) {
+    game.orders.news.connect(game.scope, [&game](const std::string& words) {
         Banners(game).show({.icon = "gift", .text = words});
     });
     awaitLatePayments(game);

@@ -61,7 +61,7 @@ void handOver(Game& game, const Receipt& receipt,
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
     game.shared<PayDoors>().paidLate.emit();
-    game.shared<Orders>().news.emit(game.texts.getText("purchase_arrived"));
+    game.orders.news.emit(game.texts.getText("purchase_arrived"));
 }
 
 bool isWaiting(PayDoors& doors, Scope& buyer) {
@@ -156,8 +156,8 @@ void awaitLatePayments(Game& game) {
     };
     game.store.onLatePayment(game.scope, deliver);
     game.saves.replaced.connect(game.scope, [&game, deliver] {
-        const auto receipts = std::move(game.shared<Orders>().unclaimed);
-        game.shared<Orders>().unclaimed.clear();
+        const auto receipts = std::move(game.orders.unclaimed);
+        game.orders.unclaimed.clear();
         for (const Receipt& receipt : receipts) deliver(receipt);
     });
 }

@@ -200,13 +200,21 @@ TEST_F(Saves, IfACopyIsDamagedTheOlderOneIsLoaded) {
     }
 }
 
-TEST_F(Saves, WithoutAnotherCopyADamagedOneIsLoadedAndKept) {
+TEST_F(Saves, WithoutASoundCopyTheNewestOneIsLoadedAndKept) {
+    const auto damage = [this](const std::string& file, int gems) {
+        Json list = Json::parse(textIn(file));
+        list[0]["gems"] = gems;
+        put(file, list.dump());
+    };
     Session(folder).store(1);
-    Json list = Json::parse(textIn(TWIN));
-    list[0]["gems"] = 7;
-    put(TWIN, list.dump());
+    damage(TWIN, 7);
     EXPECT_EQ(gemsAfterRestart(), 7);
-    EXPECT_EQ(textIn(TWIN + ".bad"), list.dump());
+    EXPECT_EQ(gemsIn(TWIN + ".bad"), 7);
+
+    Session(folder).store(2);
+    damage(MAIN, 8);
+    EXPECT_EQ(gemsAfterRestart(), 8);
+    EXPECT_EQ(gemsIn(MAIN + ".bad"), 8);
 }
 
 TEST_F(Saves, IfNoFileCanBeReadANewGameBeginsAndBothAreKept) {

@@ -75,6 +75,8 @@ Order orderOf(const EventSale& sale);
 Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
 struct Orders {
+    explicit Orders(LoadSave& saves);
+
     /// The orders. If there are several for one product, its next payment is for the last of them.
     std::vector<Order> list;
     /// The ids of the receipts whose goods the player has got.
@@ -90,7 +92,6 @@ struct Orders {
     /// Sent with a message about an order. The player must see this message on any screen.
     Signal<const std::string&> news;
 };
-void addOrderSection(Orders& orders, LoadSave& saves);
 /// Copies the orders into `record`, which is about to replace this game, since these orders may
 /// still be paid for.
 void keepOrders(Game& game, nlohmann::json& record);

@@ -86,7 +86,9 @@ public:
         const long totalCents = std::lround(game_->prices.storePrice(product) * 100);
         const long dollars = totalCents / 100;
         const long cents = totalCents % 100;
-        return "$" + std::to_string(dollars) + (cents < 10 ? ".0" : ".") + std::to_string(cents);
+        const std::string point = game_->texts.getText("decimal_point");
+        return game_->texts.getText("dollars", {std::to_string(dollars) + point +
+                                                (cents < 10 ? "0" : "") + std::to_string(cents)});
     }
 
     void acknowledge(const std::string& receipt) override {

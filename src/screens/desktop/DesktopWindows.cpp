@@ -114,7 +114,8 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
             row->addAt<Text>({22, -2}, game.texts.getText("ranking_empty"),
                              game.texts.brown(19).wrapped(330).evened().fitted(330, 46));
         if (!hasTime) continue;
-        row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
+        row->addAt<Text>({190, -2},
+                         getTime(game.texts, times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));
         const bool isBest = i == 0;
         if (!isBest) continue;

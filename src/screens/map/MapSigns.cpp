@@ -221,7 +221,7 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
     const char* plate = isShop ? "mapMenu/map/btnShop" : "mapMenu/map/btn";
-    const TextStyle label = game.texts.brown(19).fitted(81);
+    const TextStyle label = game.texts.brown(19).fitted(77);
     model.add<Panel>(game.pictures.get(plate), Vec2{118, 40});
     model.add<Text>(game.texts.getText(notice.name), isShop ? label.colored(BLACK) : label);
 }
