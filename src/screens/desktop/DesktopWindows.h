@@ -45,6 +45,13 @@ public:
     AlertWindow(Game& game, const Alert& alert, Answer<int> answer);
 };
 
+/// Asks whether the player wants to buy a product, and tells him that this costs nothing.
+class PurchaseWindow final : public AnsweringWindow<bool> {
+public:
+    PurchaseWindow(Game& game, const std::string& product, const std::string& price,
+                   Answer<bool> answer);
+};
+
 /// Lets the player copy the message to the clipboard.
 class ShareWindow final : public AnsweringWindow<bool> {
 public:
