@@ -160,6 +160,12 @@ TEST(DesktopServices, TheStoreSellsNothingUntilThePlayerAgrees) {
         EXPECT_FALSE(isOnOrder(game, order)) << "the last answer has ended the order";
         const int gems = game.data.gems();
         buyProduct(game, order, game.scope, [](const auto&) {});
+        const TempFolder copy;
+        std::filesystem::copy(documents.path, copy.path, std::filesystem::copy_options::recursive);
+        OnDesktop killed(copy.path);
+        killed.game.saves.init();
+        EXPECT_FALSE(isOnOrder(killed.game, order)) << "if the program is killed now";
+
         game.run(60 * FRAMES_PER_SECOND);  // the player needs no haste
         answer(game);
         const bool isBought = std::string_view(name) == "yes";

@@ -46,7 +46,8 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
 
 PurchaseWindow::PurchaseWindow(Game& game, const std::string& product, const std::string& price,
                                Answer<bool> answer)
-    : AnsweringWindow(game, {600, 360}, product, std::move(answer), false) {
+    : AnsweringWindow(game, {600, 360}, product, std::move(answer), false,
+                      {.darkness = 0.2F}) {  // the game has dimmed the screen already
     name = "purchase";
     body->addAt<Text>({0, -62}, price, game.texts.brown(44, Face::Counter));
     body->addAt<Text>({0, 8}, game.texts.getText("store_free"),

@@ -13,8 +13,10 @@ class AnsweringWindow : public Window {
 protected:
     /// `dismissed` is the answer if the window is closed without `finish`.
     AnsweringWindow(Game& game, Vec2 size, const std::string& title, Answer<Result> answer,
-                    Result dismissed)
-        : Window(game, game.scope, size, title), answer_(std::move(answer)), result_(dismissed) {
+                    Result dismissed, const Opening& opening = {})
+        : Window(game, game.scope, size, title, opening),
+          answer_(std::move(answer)),
+          result_(dismissed) {
         allowClosing();
     }
 

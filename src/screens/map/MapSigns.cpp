@@ -66,7 +66,10 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
 
 /// Waits for the map's news, because the words could cover a place that is just opening.
 Task AlertButton::introduce() {
-    co_await playerFree(game_);
+    do {
+        co_await playerFree(game_);
+        co_await frames(2);  // lessons and offers that begin now come first
+    } while (!isPlayerFree(game_));
     showHint(true);
     co_await ms(5000);
     showHint(false);

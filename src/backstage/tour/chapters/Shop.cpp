@@ -20,7 +20,8 @@ void openShop(Tour& tour) {
 }
 
 void waitUntilClosed(Tour& tour) {
-    tour.waitFor("the shop closes", [&] { return !tour.game().stage.find("shop"); });
+    const Stage& stage = tour.game().stage;
+    tour.waitFor("the shop closes", [&] { return !stage.find("shop") && !stage.find("purchase"); });
 }
 
 void closeReveal(Tour& tour) {
