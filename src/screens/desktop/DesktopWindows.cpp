@@ -49,7 +49,7 @@ PurchaseWindow::PurchaseWindow(Game& game, const std::string& product, const std
     : AnsweringWindow(game, {600, 360}, product, std::move(answer), false,
                       {.darkness = 0.2F}) {  // the game has dimmed the screen already
     name = "purchase";
-    body->addAt<Text>({0, -62}, price, game.texts.brown(44, Face::Counter));
+    body->addAt<Text>({0, -62}, price, game.texts.brown(44));
     body->addAt<Text>({0, 8}, game.texts.getText("store_free"),
                       game.texts.brown(25).wrapped(480).evened().fitted(480, 70));
 
