@@ -338,7 +338,7 @@ void keepOrders(Game& game, Json& record) {
 }
 
 std::string nameOfOrdered(Game& game, const std::string& product) {
-    std::vector<Order>& orders = game.shared<Orders>().list;
+    std::vector<Order>& orders = game.orders.list;
     const auto last = findLastOrder(orders, product);
     const Order order = last == orders.end() ? orderOf(product) : *last;
     const std::string title =
