@@ -7,8 +7,8 @@
 namespace ravel::interrupter {
 namespace {
 
-// Frames until an answer comes. An answer usually comes after PROMPT frames, and a second time
-// after REPEATED frames. After LATE frames the game no longer waits for it.
+// Frames until an answer comes. An answer usually comes after PROMPT frames; if it comes twice, the
+// second time is after REPEATED frames. After LATE frames the game no longer waits for it.
 constexpr int PROMPT = 30, REPEATED = 200, LATE = ms(20'000).steps();
 /// The callback is kept for ever, as by a real service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
