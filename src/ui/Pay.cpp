@@ -72,6 +72,15 @@ bool isWaiting(PayDoors& doors, Scope& buyer) {
     return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
 }
 
+Task endPatience(Game& game, Scope& waiting, Ref<Node> veil, std::string silence) {
+    const auto isCovered = [&game, veil] { return game.stage.children().back() != veil; };
+    do {
+        co_await PATIENCE;
+    } while (isCovered());  // the store or the ad has a window of its own, and waits for the player
+    veil->removeSelf();
+    waiting.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(silence)));
+}
+
 }  // namespace
 
 bool canPay(const Game& game, const Price& price) {
@@ -179,10 +188,7 @@ std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence) {
     const auto waiting = std::make_shared<Scope>(game.scope);
     const Ref<Node> veil = waiting->own(getRect(game));
     veil->onBack([] {});
-    waiting->after(PATIENCE, [&game, &scope = *waiting, veil, silence = std::string(silence)] {
-        veil->removeSelf();
-        scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(silence)));
-    });
+    waiting->start(endPatience(game, *waiting, veil, std::string(silence)));
     return waiting;
 }
 

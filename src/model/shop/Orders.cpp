@@ -138,6 +138,21 @@ Names heroesToJoin(const Game& game, const Order& order) {
     return heroes;
 }
 
+// ---- text keys of titles
+
+std::string titleOf(const Game& game, const std::string& item, const goods::ShopGoods&) {
+    return game.products.titleOf(item);
+}
+std::string titleOf(const Game&, const std::string&, const goods::NoAds&) { return "noads_title"; }
+std::string titleOf(const Game&, const std::string&, const goods::Set& goods) { return goods.set; }
+std::string titleOf(const Game&, const std::string&, const goods::Hero& goods) {
+    return goods.offer;
+}
+template <class Goods>
+std::string titleOf(const Game&, const std::string& item, const Goods&) {
+    return shortId(item);
+}
+
 // ---- checks, which throw if this version doesn't have the contents of an order
 
 void checkHero(const Game& game, const std::string& hero) {
@@ -322,12 +337,22 @@ void keepOrders(Game& game, Json& record) {
     }
 }
 
+std::string nameOfOrdered(Game& game, const std::string& product) {
+    std::vector<Order>& orders = game.orders.list;
+    const auto last = findLastOrder(orders, product);
+    const Order order = last == orders.end() ? orderOf(product) : *last;
+    const std::string title =
+        std::visit([&](const auto& goods) { return titleOf(game, product, goods); }, order.goods);
+    return game.texts.getText(game.texts.has(title) ? title : "saleName");
+}
+
 bool isOnOrder(Game& game, const Order& wanted) {
     const auto isWanted = [names = heroesAndSets(wanted)](const std::string& heroOrSet) {
         return std::ranges::count(names, heroOrSet) > 0;
     };
     return std::ranges::any_of(game.orders.list, [&](const Order& order) {
-        const bool isStoreChecking = game.timers.get(checkTimerOf(order.item), DAY) > 0;
+        const bool isStoreChecking = game.timers.get(checkTimerOf(order.item), DAY) > 0 &&
+                                     game.store.mayStillConfirm(order.item);
         if (!isStoreChecking) return false;
         return order.item == wanted.item || std::ranges::any_of(heroesAndSets(order), isWanted);
     });

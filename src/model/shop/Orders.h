@@ -96,6 +96,9 @@ struct Orders {
 /// still be paid for.
 void keepOrders(Game& game, nlohmann::json& record);
 
+/// The name under which the product was last ordered, for a store that has no names of its own.
+std::string nameOfOrdered(Game& game, const std::string& product);
+
 /// True if the store is still checking a payment for the same product, hero or set. If there is no
 /// answer for a day, the player can buy it again.
 bool isOnOrder(Game& game, const Order& wanted);

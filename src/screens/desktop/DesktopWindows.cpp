@@ -44,6 +44,24 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
     }
 }
 
+PurchaseWindow::PurchaseWindow(Game& game, const std::string& product, const std::string& price,
+                               Answer<bool> answer)
+    : AnsweringWindow(game, {600, 360}, product, std::move(answer), false,
+                      {.darkness = 0.2F}) {  // the game has dimmed the screen already
+    name = "purchase";
+    body->addAt<Text>({0, -62}, price, game.texts.brown(44));
+    body->addAt<Text>({0, 8}, game.texts.getText("store_free"),
+                      game.texts.brown(25).wrapped(480).evened().fitted(480, 70));
+
+    const Caption no{.back = "btn-blue", .text = game.texts.getText("btnNo")};
+    body->addAt<BtnNew>({-124, 98}, game, no, [this] { finish(false); })->name = "don't buy";
+    const Caption yes{.text = game.texts.getText("b_buy")};
+    const auto buy = body->addAt<BtnNew>({124, 98}, game, yes, [this] { finish(true); });
+    buy->name = "buy now";
+    buy->setTapGuard(TapGuard::HastyPayment);
+    closeOnTouchBeside(Beside::Lifted);
+}
+
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
     addFramedPicture(*body, {0, -112}, game.pictures.file(TITLE_SCENE), 220);
