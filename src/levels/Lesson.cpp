@@ -51,6 +51,7 @@ Lesson::Lesson(GameEngine& battle)
     : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer),
       battle(battle),
       listening_(battle.scope) {
+    isViewMoving = [&zoom = battle.touches().zoom] { return zoom.isMoving(); };
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
     holdStill = [&zoom = battle.touches().zoom] { return zoom.suspend(); };
     inUse = [this] {
@@ -164,10 +165,8 @@ Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
         return man.isDead || (isFarFromPost(man.pointToStay) && isFarFromPost(man.position()));
     };
     while (!isDone()) {
-        if (!isVisible()) {
-            clearField();
-            co_await showField(20);
-        }
+        clearField();
+        co_await showField(30);
         const auto isHiddenForLong = forLong([isVisible] { return !isVisible(); });
         co_await dragDemo(start, goal,
                           [isDone, isHiddenForLong] { return isDone() || isHiddenForLong(); });

@@ -38,7 +38,8 @@ const std::vector<std::string> LATER_OPTIONAL_TEXTS{
     "level2KnightTalk",                   // only if the field is quiet between two waves
     "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
     "helpUnits",  // only players who have won gear for their fighters see it
-};
+    // Not shown to players who open the ladder before the map has glided there.
+    "kazanovaOpenHelp"};
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
 
