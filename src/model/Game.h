@@ -183,7 +183,7 @@ public:
     std::shared_ptr<const BattlePlan> nextBattle;
 
     /// Returns the game's only object of type T, and creates it at the first call. This is for
-    /// types that `model/` can't know, such as the registries that upper folders fill in
+    /// types that this class needn't know, such as the registries that upper folders fill in
     /// `registerAll`.
     template <class T>
     T& shared() {
