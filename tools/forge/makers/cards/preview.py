@@ -7,7 +7,7 @@ import cairo
 from PIL import Image
 
 from forge.core import sheets, sources
-from forge.drawing.contact import Canvas, paint
+from forge.drawing.contact import Canvas, paint_picture
 from forge.drawing.pictures import Picture
 from forge.makers.cards.frames import DENSITY, rarities
 
@@ -43,7 +43,7 @@ def draw(context: cairo.Context, pictures: dict[str, list[Picture]], kind: str, 
         context.save()
         context.translate(x, y)
         context.scale(1 / DENSITY, 1 / DENSITY)
-        paint(context, pictures[f"cards/{picture}"][0])
+        paint_picture(context, pictures[f"cards/{picture}"][0])
         context.restore()
 
     layer(f"{kind}/{name}")
