@@ -39,7 +39,7 @@ public:
     void removeTask(std::string name);
     /// Ends a quest that the player has completed, and reports its achievement.
     void removeComplettedTask(const std::string& name);
-    /// Reports the achievements of all quests that are over again, even of skipped ones. For use
+    /// Reports again the achievements of all quests that are over, even of skipped ones. For use
     /// after a sign-in.
     void checkAchievements();
 
