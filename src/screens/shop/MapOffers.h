@@ -16,8 +16,8 @@ struct OfferShow;
 struct TimedOffer;
 
 /// From now on, shows the timed offers and the server's sales whenever the map opens. A timed offer
-/// that the player hasn't seen yet, or that has run out, opens its window by itself when the player
-/// is free.
+/// that the player hasn't seen lately, or that has run out, opens its window by itself when the
+/// player is free.
 void showOffersOnMap(Game& game);
 
 /// Returns what the offer's window shows and does. `end` is 0 if the offer has run out and is shown
