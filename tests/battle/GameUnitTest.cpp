@@ -352,7 +352,8 @@ TEST(SayText, KeepsItsPlaceWhileSomebodyWalksBy) {
     TestBattle test;
     GameUnit& passer = test.dummy({300, 300}, TEAM_PLAYER);
     passer.isHero = true;
-    sayText(test.battle, test.dummy({500, 300}), "I am talking. Please don't walk through my words.");
+    sayText(test.battle, test.dummy({500, 300}),
+            "I am talking. Please don't walk through my words.");
     test.game.run(15);
     const Ref<Node> bubble = test.battle.mcEffectsContainer->find("help");
     ASSERT_TRUE(bubble);
@@ -373,7 +374,7 @@ TEST(SayText, WaitsUntilTheSpeakerCanBeSeen) {
     const auto isTalking = [&] { return !bubblesIn(test.battle).empty(); };
     GameUnit& orc = test.dummy({-30, portrait.y + 20});
     const Handle line = sayText(test.battle, orc, "Here I am!");
-    for (; orc.position().x < portrait.x + 80; orc.setPosition(orc.position() + Vec2{1, 0})) {
+    for (; orc.position().x < portrait.x + 150; orc.setPosition(orc.position() + Vec2{1, 0})) {
         test.game.run(1);
         const bool isHidden = orc.position().x < portrait.x;
         if (isHidden) EXPECT_FALSE(isTalking()) << orc.position().x;

@@ -71,13 +71,15 @@ bool isInPicture(const GameEngine& battle, Vec2 mouth) {
     return battle.game.screen.visible().contains(faceBelow(mouth).centre());
 }
 
-/// True if neither the edge of the picture nor a portrait or button covers a part of the face.
+/// True if neither the edge of the picture nor a portrait or button covers a part of the face, now
+/// or in a moment.
 bool isFaceFree(const GameEngine& battle, Vec2 mouth) {
+    constexpr float NEAR = 40;
     std::vector<Rect> controls;
     addControls(*battle.mcMenuContainer, controls);
     const Rect face = faceBelow(mouth);
-    return battle.game.screen.visible().contains(face) &&
-           hiddenArea(battle.mcEffectsContainer->contentTransform() * face, controls) == 0;
+    const Rect around = battle.mcEffectsContainer->contentTransform() * face.grown(NEAR);
+    return battle.game.screen.visible().contains(face) && hiddenArea(around, controls) == 0;
 }
 
 /// Waits until the face of a speaker who is just coming can be seen. Gives up if he stays outside
@@ -96,8 +98,7 @@ Task waitUntilSeen(const GameEngine& battle, const Speaker& speaker) {
 }
 
 /// The place of a bubble beside its speaker. If the bubble always took the best place, it would
-/// jump around while others walk and talk. So it keeps its place until something else needs it, and
-/// then it stays for a while.
+/// jump around while others walk and talk. So it keeps its place until it hides more than before.
 class BubblePlace {
 public:
     BubblePlace(const GameEngine& battle, const Group& bubble, Vec2 size)
@@ -116,16 +117,14 @@ public:
             const Rect box = Rect::around(centre, size_);
             return hiddenArea(box, taken) + hiddenArea(box, {face});
         };
-        ++age_;
-        const bool isNew = age_ == 1, isOpening = age_ <= OPENING;
-        const bool mayMove = isOpening || age_ > lastMove_ + STAY;
-        if (isNew || (mayMove && hiddenAt(inRoom(mouth + aside_)) > hidden_ + 1)) {
+        const bool isNew = !isPlaced_;
+        if (isNew || hiddenAt(inRoom(mouth + aside_)) > hidden_ + 1) {
             std::vector<Rect> faces = facesOn(battle_);
             faces.push_back(face);
             const Vec2 best = freePlace(overHead, room, taken, faces);
             aside_ = best - mouth;
             hidden_ = hiddenAt(best);
-            lastMove_ = age_;
+            isPlaced_ = true;
         }
         const Vec2 goal = inRoom(mouth + aside_) - mouth;
         shown_ = isNew ? goal : lerp(shown_, goal, 0.4F);
@@ -133,12 +132,10 @@ public:
     }
 
 private:
-    static constexpr int STAY = 15;  // ticks
-
     const GameEngine& battle_;
     const Group& bubble_;
     const Vec2 size_;
-    int age_ = 0, lastMove_ = 0;
+    bool isPlaced_ = false;
     float hidden_ = 0;    ///< area that the bubble covered when it was placed
     Vec2 aside_, shown_;  ///< from the speaker's mouth to the bubble's centre
 };
