@@ -7,7 +7,6 @@
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
