@@ -74,13 +74,13 @@ void callAndAnswer(GameUnit& caller, const Exchange& exchange) {
 }  // namespace
 
 Task tell(GameEngine& battle, Story story) {
-    battle.touches().clearField();
     const Token held = battle.waves().holdCountdown();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
 Task tellInPause(GameEngine& battle, Story story) {
     const Token pause = battle.pauseGame();
+    battle.touches().clearField();
     co_await tell(battle, std::move(story));
 }
 
@@ -97,8 +97,7 @@ Task tellOnceAtStart(GameEngine& battle, Story story) {
 
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing) {
     co_await waveStarts(battle, wave);
-    const Token pause = isPausing ? battle.pauseGame() : Token();
-    co_await tell(battle, std::move(story));
+    co_await (isPausing ? tellInPause : tell)(battle, std::move(story));
 }
 
 Task tellAfterWin(GameEngine& battle, Story story) {

@@ -12,10 +12,10 @@ class Game;
 
 namespace ravel::levels {
 
-/// Shows a scene now. Because it blocks all touches, tower menus close, and the time until the next
-/// wave stands still.
+/// Shows a scene now. Because it blocks all touches, the time until the next wave stands still.
 Task tell(GameEngine& battle, Story story);
-/// Like `tell`, but also pauses the battle. For scenes in the middle of a fight.
+/// Like `tell`, but also pauses the battle and closes tower menus. For scenes in the middle of a
+/// fight.
 Task tellInPause(GameEngine& battle, Story story);
 /// Shows the scene one second after the battle has begun. The battle isn't paused.
 Task tellAtStart(GameEngine& battle, Story story);
