@@ -84,7 +84,7 @@ const AnimationDefinition& AnimationsManager::getUnitData(std::string_view skin)
         definitions_[name] = std::move(figure);
     } catch (const DataError& problem) {
         log_.error("Cant load UNIT ANIMATION " + name + ": " + problem.what());
-        definitions_[name] = standIn();
+        definitions_[name] = placeholder();
     }
     return definitions_[name];
 }
@@ -118,11 +118,12 @@ AnimationDefinition AnimationsManager::read(const std::string& path) {
     return figure;
 }
 
-AnimationDefinition AnimationsManager::standIn() {
+AnimationDefinition AnimationsManager::placeholder() {
     constexpr int FRAMES = 30;
     AnimationDefinition figure;
     figure.parts.push_back({"Shadow", pictures_.sequence("images/Shadow.png")});
     figure.poses.assign(FRAMES, {.transform = {}, .part = 0, .picture = 1, .alpha = 255});
+    // One entry more than there are frames: the last one is the end of the last frame.
     for (std::uint32_t start = 0; start <= FRAMES; ++start) figure.starts.push_back(start);
     for (const char* clip : {"stay", "run", "death", "melee", "dist", "cast", "wait"}) {
         figure.clips[clip] = {{1, FRAMES}};

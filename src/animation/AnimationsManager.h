@@ -70,7 +70,7 @@ public:
 
 private:
     AnimationDefinition read(const std::string& path);
-    AnimationDefinition standIn();
+    AnimationDefinition placeholder();
 
     Log& log_;
     Pictures& pictures_;

@@ -36,10 +36,10 @@ public:
 
     /// Goes to the first frame of a clip and repeats the clip. If it has several ranges, one is
     /// chosen at random, so read `numFrames` only afterwards. If the figure doesn't have the clip,
-    /// a warning is logged and nothing changes.
+    /// a warning is logged and the current clip goes on, without the `next` of `playOnce`.
     void setSequence(std::string_view clip);
     bool hasClip(std::string_view clip) const { return definition_.clips.contains(clip); }
-    /// The clip that was last set.
+    /// The clip that was last asked for, even if the figure doesn't have it.
     const std::string& animation() const { return animation_; }
 
     /// Plays the clip once, and then repeats `next`.
@@ -48,8 +48,8 @@ public:
     /// go on moving. After `pause`, they would stop, too.
     void stop();
 
-    /// Returns the transform from a part's picture to the figure, if the current frame shows the
-    /// part.
+    /// Returns the transform from a part's picture to the figure, if the current frame contains the
+    /// part, even a hidden one.
     std::optional<Affine> getPart(std::string_view name) const;
     struct ShownPart {
         std::string_view name;

@@ -127,7 +127,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
-    // If the save comes in parts, the reply contains nothing else.
+    // If the save comes in parts, the rest of the reply is ignored.
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
         const int partCount = partsOf(*length, PART_SIZE);
         return loadSave(partCount);

@@ -10,8 +10,8 @@ namespace ravel {
 /// missing there, it throws an error whose text is for the player.
 Folders installedFolders();
 
-/// The player's folders while the game runs. They are locked for other copies of the game, since
-/// each copy would overwrite the other's save.
+/// The player's folders while the game runs. The one with the saves is locked for other copies of
+/// the game, since each copy would overwrite the other's save.
 class UserFolders {
 public:
     /// `given` contains the game's own folders. If it names no folder for documents, the one of the

@@ -41,7 +41,8 @@ public:
     bool isIdle = false;
     /// Call this when the window has lost its contents.
     void requestRedraw() { shownHash_.reset(); }
-    /// Draws the stage into the window. Returns false if there was nothing new to draw.
+    /// Draws the stage into the window. Returns false if the window is minimised or there was
+    /// nothing new to draw.
     bool show(const Stage& stage);
     /// Draws the stage and returns the picture.
     Bitmap capture(const Stage& stage);

@@ -16,7 +16,7 @@ public:
     using Area = Textures::Area;
 
     /// The layers of the texture array, with 16 MB each. The test BattleMemory checks that they are
-    /// enough for every battle.
+    /// enough for the battles of the first chapter.
     static constexpr int ARRAY_LAYERS = 13;
 
     ~Layers();

@@ -1,5 +1,5 @@
 // Prevents the finished mix from clipping: lowers the volume at once where it is too loud, and then
-// slowly raises it again. Quiet sound isn't changed. Only the mixer's thread uses this object.
+// slowly raises it again. Other sound isn't changed. Only the mixer's thread uses this object.
 #pragma once
 
 #include <span>

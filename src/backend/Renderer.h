@@ -24,7 +24,8 @@ public:
     Bitmap decode(const std::string& path) const override;
     Bitmap photograph(const DrawList& list, int width, int height) override;
 
-    /// Draws the visible part of the list as large as possible within `width` by `height` pixels.
+    /// Draws the visible part of the list, scaled by `list.pixelScale`, in the middle of `width` by
+    /// `height` pixels.
     void draw(const DrawList& list, int width, int height);
     /// The number of draw calls in the last `draw`.
     int callCount() const { return callCount_; }

@@ -16,7 +16,7 @@ public:
     /// Removes the animation as soon as it reaches its end. Only `onRemoved` and `clipEnd` then
     /// report this end; `stepped`, `finishedRun` and `atEnd` don't.
     bool isRemovedAtEnd = false;
-    /// Sent after each step in which the frame has changed.
+    /// Sent after each step that plays a frame, even if it is the same one.
     Signal<> stepped;
     /// If false, the animation pauses on its last frame.
     bool isLooping = true;
@@ -44,8 +44,8 @@ public:
 protected:
     /// Starts again at frame 1, now with `numFrames` frames.
     void restart(int numFrames);
-    /// The number of frames that were played since the start, over all repetitions. Parts with
-    /// moving pictures of their own choose the picture by it.
+    /// The number of frames that were ever played; `restart` doesn't reset it. Parts with moving
+    /// pictures of their own choose the picture by it.
     int framesPlayed() const { return framesPlayed_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;

@@ -1,6 +1,6 @@
 // The machine that the game runs on: facts about it, its events, and the functions of its window.
 // This base class is for machines without a window; it only stores the values that it is given. The
-// `Game` sends the events, on the game thread.
+// `Game` sends the events, except `turned`, on the game thread.
 #pragma once
 
 #include <string>

@@ -3,7 +3,8 @@
 namespace ravel {
 namespace {
 
-/// Quads of at least this area get a draw call of their own, so that a faster shader can draw them.
+/// Quads of at least this area get a draw call of their own, so that a faster shader can draw them:
+/// opaque ones and those without a picture, as long as there are few batches.
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {

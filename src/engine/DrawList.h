@@ -11,7 +11,7 @@
 
 namespace ravel {
 
-/// The transformation, colour and effects that an object inherits from its groups.
+/// The transformation, colour and effects of an object, combined with those of its groups.
 struct Paint {
     Affine transform;  ///< from the object to the screen
     Color color;

@@ -44,7 +44,7 @@ float ease(Ease curve, float time) {
     const int variant = indexAfterLinear % 3;  // in, out, inOut
     if (variant == 0) return easeIn(family, time);
     if (variant == 1) return 1 - easeIn(family, 1 - time);
-    // An inOut curve overshoots at both ends. It needs a larger overshoot, because each half covers
+    // `inOutBack` overshoots at both ends. It needs a larger overshoot, because each half covers
     // only half of the distance.
     const float overshoot = 1.525F * OVERSHOOT;
     return time < 0.5F ? easeIn(family, 2 * time, overshoot) / 2

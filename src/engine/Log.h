@@ -1,6 +1,5 @@
-// The game's log. Each game has one, and only the game thread uses it. An error is a bug: it makes
-// tests and the tour fail. A warning reports something that is known to be missing and has a
-// replacement.
+// The game's log. Each game has one, and only the game thread uses it. An error makes tests and the
+// tour fail, since it is nearly always a bug. A warning reports a problem that the game can handle.
 #pragma once
 
 #include <exception>
@@ -27,13 +26,13 @@ public:
 
     int errorCount() const { return errorCount_; }
 
-    /// Called for each exception that `guard` has caught.
+    /// Called for each exception that `runSafely` has caught.
     std::function<void(const std::string&)> onCaught;
 
     /// Runs `work` and logs an exception instead of letting it end the game. `door` names the
     /// entrance through which the system has called the game: "frame", "touch", "timer" or
-    /// "service". Inside such a call, use `guard` only for steps whose failure must not prevent the
-    /// following steps.
+    /// "service". Inside such a call, use `runSafely` only for steps whose failure must not prevent
+    /// the following steps.
     template <class Work>
     void runSafely(std::string_view door, Work&& work) {
         try {

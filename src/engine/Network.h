@@ -58,7 +58,7 @@ public:
     };
 
 protected:
-    /// Starts a download. Returns null if the machine is offline.
+    /// Starts a download. Returns null if the machine has no network.
     virtual std::unique_ptr<Transfer> download(const Request&) { return nullptr; }
     virtual std::unique_ptr<Transfer> connect(const std::string& /*host*/, int /*port*/,
                                               int /*timeoutMs*/) {

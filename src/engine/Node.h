@@ -28,8 +28,7 @@ enum class TapGuard {
     /// For everything that costs gems, energy, money or an ad. When a touch begins, the object must
     /// have been visible in this place for a third of a second. After a press in this place, the
     /// object ignores all taps until the player has stopped tapping for a moment. If the player was
-    /// already tapping here when
-    /// the object appeared, it ignores taps for a second and a half.
+    /// already tapping here when the object appeared, it ignores taps for a second and a half.
     HastyPayment,
 };
 
@@ -124,7 +123,7 @@ public:
     bool isControl = false;
     /// Maximum distance between the beginning and the end of a press.
     float slip = TAP_DISTANCE;
-    /// True if this phase ends a touch that has moved no further than `slip`.
+    /// True if this phase ends a touch less than `slip` from where it began.
     bool isPress(const Touch& touch) const {
         return touch.isEnded() && dist2(touch.point, touch.start) < slip * slip;
     }
@@ -162,7 +161,7 @@ public:
 
     /// Draws the object. `outer` contains the transformation and effects of its parents.
     void render(DrawList& list, const Paint& outer) const;
-    /// An object with touch listeners at or near a given point.
+    /// An object with listeners at or near a given point.
     struct Hit {
         Ref<Node> node;
         float missedBy = 0;  ///< distance from the point to the control; 0 if the point is on it
@@ -178,8 +177,8 @@ protected:
     /// True if the corners of the bounding box don't belong to the object. A group is round if one
     /// of its children is.
     virtual bool isRound() const { return false; }
-    /// Called when the object comes onto a stage, moves to a group with another clock, or leaves
-    /// the stage (then both are null).
+    /// Called when the object is inserted into a group, when the group's stage or clock changes,
+    /// and when the object is removed (then both are null).
     virtual void onPlaced(Stage* stage, Clock* clock);
     virtual void onRemove() {}
     /// For figures: puts `child`, which isn't in any group, on this stage and clock.

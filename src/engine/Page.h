@@ -1,4 +1,4 @@
-// A page is a rectangle of pixels that contains many pictures. The renderer draws everything from a
+// A page is a rectangle of pixels with one or more pictures. The renderer draws everything from a
 // single texture, into which pages are loaded when they are first drawn, or earlier in the
 // background. Without a renderer, no page is ever loaded.
 #pragma once
@@ -50,7 +50,7 @@ public:
     /// Call this between two frames. Allocates memory for all reserved areas in the background, and
     /// returns true once it is available.
     virtual bool prepare() { return true; }
-    /// Lets the next `prepare` rearrange all pages, so that they need as little memory as possible.
+    /// Lets the next `prepare` move pages together, so that they need as little memory as possible.
     virtual void tidy() {}
     /// Reads a JPEG or PNG file. Can be called from any thread. Throws if it fails.
     virtual Bitmap decode(const std::string& /*path*/) const { return {}; }
@@ -73,7 +73,7 @@ public:
 
     int width() const { return width_; }
     int height() const { return height_; }
-    /// True if no pixel is transparent. Correct only after loading.
+    /// True if surely no pixel is transparent. Correct only after loading.
     bool isOpaque() const { return isOpaque_; }
 
     /// Returns the page's area in the texture. Loads the page first if necessary.

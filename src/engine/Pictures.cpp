@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-/// `update` uploads pages for no longer than this in each frame, because more would delay the
+/// After this time, `update` uploads no further page in this frame, because more would delay the
 /// frame.
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
 /// Maximum number of pages that are being read or wait for their upload. Loading all pages of a
@@ -112,7 +112,7 @@ Pictures::Pictures(Log& log, std::string assetsFolder)
                               [&](const std::string& name) { return !name.starts_with(likely); });
     }
     Page& page = *pages_.emplace_back(std::make_unique<Page>(Bitmap::filled(4, 4, 96)));
-    standIn_ = Picture::whole(page, Rect::around({}, {32, 32}));
+    placeholder_ = Picture::whole(page, Rect::around({}, {32, 32}));
 }
 
 Pictures::~Pictures() = default;
@@ -169,14 +169,14 @@ const std::vector<Picture>* Pictures::search(std::string_view name) {
     }
 }
 
-Sequence Pictures::standIn(std::string_view name) {
+Sequence Pictures::placeholder(std::string_view name) {
     if (missing_.emplace(name).second) log_.error("There is no picture " + std::string(name));
-    return {&standIn_, 1};
+    return {&placeholder_, 1};
 }
 
 Sequence Pictures::sequence(std::string_view name) {
     const std::vector<Picture>* found = search(name);
-    return found ? Sequence(*found) : standIn(name);
+    return found ? Sequence(*found) : placeholder(name);
 }
 
 Sequence Pictures::sequence(const std::string& sheet, std::string_view name) {
@@ -206,7 +206,7 @@ const Picture* Pictures::readHead(const std::string& path, float density, bool i
 
 const Picture& Pictures::file(const std::string& path, float density) {
     const Picture* picture = readHead(path, density, true);
-    return picture ? *picture : standIn(wholePath(path)).front();
+    return picture ? *picture : placeholder(wholePath(path)).front();
 }
 
 const Picture* Pictures::tryFile(const std::string& path, float density) {

@@ -64,7 +64,7 @@ public:
     /// pictures that every screen needs, such as those of windows.
     void keep(const std::string& sheet);
     /// Call this to change the scene. Runs `change`, preloads everything that `stage` now shows,
-    /// and frees all other pixels except those that `change` has preloaded.
+    /// and frees all other pixels except kept ones and those that `change` has preloaded.
     void changeScene(const Node& stage, const std::function<void()>& change);
     /// Call this once a frame: uploads the pages that have been read.
     void update();
@@ -80,7 +80,7 @@ private:
     Sheet& sheet(const std::string& name);
     void read(Sheet& sheet, const std::string& name);
     const std::vector<Picture>* search(std::string_view name);
-    Sequence standIn(std::string_view name);
+    Sequence placeholder(std::string_view name);
     void prefetch(Page& page);
     std::string wholePath(const std::string& path) const;
     const Picture* readHead(const std::string& path, float density, bool isTrusted);
@@ -94,7 +94,7 @@ private:
     std::vector<std::string> unread_;  // names of unread sheets; the last ones are searched first
     std::map<std::string, Picture> files_;
     std::vector<std::unique_ptr<Page>> pages_;
-    Picture standIn_;
+    Picture placeholder_;
     std::set<std::string> missing_;
     std::set<std::string> kept_;
 };

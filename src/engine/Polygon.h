@@ -27,7 +27,7 @@ class Polygon : public Node {
 public:
     Polygon(std::vector<Vec2> corners, Color fill);
     /// Shows the part of the picture inside the polygon, at the position where an Image would show
-    /// it. Used for comic panels.
+    /// it. For example for comic panels.
     Polygon(std::vector<Vec2> corners, const Picture& picture);
 
     Color fill;

@@ -1,5 +1,6 @@
 // The standard headers that most files use. The build precompiles them and includes them in every
-// file (see precompiled_header in CMakeLists.txt). Every file still includes what it uses.
+// file, except in `backend/` and each `main.cpp` (see precompiled_header in CMakeLists.txt). Every
+// file still includes what it uses.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 // Random numbers that are the same on every machine for the same seed. Each battle has its own
-// generator; the rest of the game shares one.
+// generators; the rest of the game shares one.
 #pragma once
 
 #include <cstdint>

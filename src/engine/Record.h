@@ -75,11 +75,11 @@ public:
     Record without(std::string_view key) const;
     /// What `atLevel` does if a list has no value for the level: throw, or use the nearest one.
     enum class Beyond { Fails, Nearest };
-    /// Returns a copy in which each list of numbers, at any depth, is replaced by its value for
-    /// `level`, counted from 1.
+    /// Returns a copy in which each list of numbers, in nested objects too, is replaced by its
+    /// value for `level`, counted from 1.
     Record atLevel(int level, Beyond beyond = Beyond::Fails) const;
 
-    /// Accepts a key without reading it, so that `done` doesn't throw because of it.
+    /// Accepts a key without reading it, so that `expectNoMoreKeys` doesn't throw because of it.
     void ignore(std::string_view key) const;
     /// Call this after reading an object: throws if it has a key that was never requested.
     void expectNoMoreKeys() const;

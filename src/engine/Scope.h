@@ -71,7 +71,8 @@ public:
 
     // ---- motion
 
-    /// Calls `apply` in steps 1 to n with the eased progress. The last value is exactly 1.
+    /// Calls `apply` in steps 1 to n with the eased progress. The last value is exactly 1, or 0
+    /// after a run backwards.
     Handle animate(Duration length, std::function<void(float share)> apply, Motion motion = {});
     /// Like `animate` above, but belongs to `node`: the tween keeps the node alive, and
     /// `Node::stopTweens` cancels it.

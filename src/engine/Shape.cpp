@@ -4,9 +4,9 @@
 
 namespace ravel {
 
-// The shape is drawn as rings from the centre outwards. Colours blend from the inner to the outer
-// edge of a ring. The last ring is one pixel wide and fades out, which makes the edge of the shape
-// smooth.
+// The shape is drawn as a plain core with rings around it. Colours blend from the inner to the
+// outer edge of a ring. The last ring is one pixel wide and fades out, which makes the edge of the
+// shape smooth.
 void Shape::draw(DrawList& list, const Paint& paint) const {
     const float pixel = list.pixelIn(paint);
     const float radius = std::min({cornerRadius, size.x / 2, size.y / 2});

@@ -3,8 +3,8 @@
 // changes. The stage applies these rules before it delivers a touch:
 //
 // 1. Quick taps in one place form a series, which lasts until the player pauses.
-// 2. If the object that a series has pressed disappears or gets covered, the series is "spent": its
-// further taps have no effect there for a while.
+// 2. If the object that a series has pressed disappears or gets covered, `Stage::spendTaps` makes
+// the series "spent": its further taps have no effect there for a while.
 // 3. An object with a `TapGuard` ignores touches that began before the player could see it there.
 // 4. An object that costs something (`TapGuard::HastyPayment`) also ignores a series that has
 // already pressed something. If a series was going on when the object appeared, the object ignores
@@ -28,7 +28,7 @@ public:
     static constexpr int INSISTENCE = 3 * FRAMES_PER_SECOND / 2;
 
     struct Series {
-        Vec2 spot;  ///< position of the last tap; it moves with the finger
+        Vec2 spot;  ///< where the last tap began
         int began = 0;
         int last = 0;
         int tapped = 0;  ///< frame in which the last tap began

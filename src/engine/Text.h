@@ -18,7 +18,7 @@ struct TextStyle {
     Align align = Align::Centre;
     float width = 0;      ///< maximum width of a line; 0: lines end only at line breaks in the text
     Vec2 room{};          ///< maximum size; larger texts are shrunk until they fit; 0: no limit
-    bool isEven = false;  ///< for speech bubbles: makes all lines about equally long
+    bool isEven = false;  ///< makes all lines about equally long
     float outlineWidth = 1.F / 14;  ///< relative to the font size
 
     TextStyle aligned(Align to) const { return changed(&TextStyle::align, to); }

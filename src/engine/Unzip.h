@@ -1,5 +1,5 @@
-// Unpacks downloaded archives safely. If an archive is invalid in any way, no file is written, and
-// no file is ever written outside the folder.
+// Unpacks downloaded archives safely. If an archive is invalid in any way, the folder stays as it
+// is. No path in an archive can lead out of the folder.
 #pragma once
 
 #include <string>

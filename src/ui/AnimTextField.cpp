@@ -36,8 +36,8 @@ Counting animTextField(Scope& scope, Ref<NumberText> number, Count count) {
 
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count) {
     const int steps = std::min(std::abs(count.amount), count.ticks);
-    // Rounded down, also if the amount is negative: within 30 ticks, 7 steps up take 4 ticks each,
-    // but 7 steps down take 5.
+    // Rounded down, also if the amount is negative: within 30 ticks, 7 steps up take 5 ticks each,
+    // but 7 steps down take 6.
     const double ticksPerStep = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
     const int pause = std::max(1, static_cast<int>(std::abs(ticksPerStep)));
     return start(scope, std::move(number), std::move(count), steps, ticks(pause));

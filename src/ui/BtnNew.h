@@ -18,7 +18,7 @@ struct Caption {
     /// If true, the text is a price. It is then set in the body font, and the button gets a guard.
     bool isPrice = false;
 };
-/// Buttons that cost gems or money look the same on all screens and show nothing but the price.
+/// Buttons that show nothing but a price in gems or money look the same on all screens.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
     return {"btn-gold", "gem", std::to_string(gems), width, true};
 }

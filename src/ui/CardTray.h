@@ -56,7 +56,7 @@ public:
         int tilt = 0;        ///< maximum random rotation of the cards, in degrees
         Return returnTo = Return::First;
         bool isOverSlots = false;  ///< the strip is above the slots, so cards are dragged downwards
-        /// Key of the text that is shown while the strip is empty.
+        /// Key of the text that is shown while the strip and the slots are empty.
         std::string ifEmpty = "noCardsYet";
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
@@ -76,7 +76,7 @@ public:
                           bool isLocked = false);
     /// Adds a card that was just won or bought, at the position to which a returning card would go.
     void addNewCard(const Card& card);
-    /// Adds those of `cards` that aren't in the tray yet.
+    /// Adds those of `cards` that aren't in the strip yet.
     void addMissing(std::vector<Card> cards);
     /// Scrolls until the item is in the middle, or as near as possible.
     void lookAt(const TrayItem& item);
@@ -141,7 +141,7 @@ public:
     // ---- events. The tray also sends TAKE_CARD and DROP_CARD_BACK.
 
     Signal<const TrayItem&> pressed;  ///< a finger has come down on the item
-    Signal<> released;                ///< the finger is gone; sent after all other signals
+    Signal<> released;                ///< the finger is gone; only `tapped` is sent later
     Signal<const TrayItem&> tapped;   ///< also sent for locked items
     Signal<const TrayItem&> lifted;   ///< the item has left the strip
     Signal<const TrayItem&> returned;

@@ -1,4 +1,4 @@
-// A number with an icon on a dark background, for lives, coins and waves.
+// A number with an icon on a dark background, for lives, coins, gems and the like.
 #pragma once
 
 #include "ui/AnimTextField.h"

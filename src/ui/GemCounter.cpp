@@ -17,7 +17,7 @@ GemCounter::GemCounter(Game& game, Callback openShop)
     onTap(std::move(openShop));
 }
 
-void GemCounter::greetGains(Game& game) {
+void GemCounter::flashOnGain(Game& game) {
     game.observer.addEventListener(scope, ADD_GEM, [this, &game](int amount) {
         if (amount <= 0) return;
         game.effects.createEffect(*this, "towers/TowerCreateEffect", text().position(),

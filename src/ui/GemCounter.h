@@ -13,7 +13,7 @@ public:
     explicit GemCounter(Game& game, Callback openShop = {});
 
     /// From now on, the number flashes whenever gems are added.
-    void greetGains(Game& game);
+    void flashOnGain(Game& game);
 };
 
 }  // namespace ravel

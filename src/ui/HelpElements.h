@@ -20,7 +20,7 @@ class Window;
 /// Returns the current area of something on the screen, in screen units. It is called again in
 /// every frame, because fields can be panned and windows slide.
 using LiveRect = std::function<Rect()>;
-/// The area of a display object. The object must exist for as long as the function is used.
+/// The area of a display object, which must stay on the stage for as long as the function is used.
 LiveRect liveRectOf(Ref<Node> node);
 
 /// The point at which the pointing hand touches the area.
@@ -42,7 +42,7 @@ class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
 
-    // ---- the helper. He moves on the ticks of the scope, so he stops during a battle's pause.
+    // ---- the helper. His figure moves in ticks, so it stands still during a battle's pause.
 
     /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
     void showKnight(const StoryLine& speaker = {});
@@ -98,6 +98,7 @@ public:
 
 private:
     Token token(Ref<Node> node);
+    /// True if the lesson is shown in a room or in a window.
     bool isIndoors() const;
     /// The windows in which this lesson is shown, innermost first.
     std::vector<Window*> windowsAround() const;

@@ -1,6 +1,6 @@
 // A button with the flag and name of the current language. It opens a window with all flags; a tap
-// on one of them changes the language at once. The owner of the button has to save the language,
-// and to update texts that are already on the screen.
+// on one of them changes the language at once. The owner of the button has to update texts that are
+// already on the screen.
 #pragma once
 
 #include "ui/BtnNew.h"

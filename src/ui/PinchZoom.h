@@ -27,7 +27,7 @@ public:
     /// ends as `Cancelled`.
     Signal<const Touch&> relay;
 
-    /// Sent when the player begins to move the view: a finger comes down or drags, or the mouse
+    /// Sent each time the player may be moving the view: a finger comes down or drags, or the mouse
     /// wheel turns.
     Signal<> taken;
 
@@ -71,7 +71,7 @@ private:
     std::map<int, Vec2> fingers_;
     Momentum momentum_{1};
     Vec2 speed_;
-    Vec2 gripped_;  // position of the view when the first finger came down
+    Vec2 gripped_;  // position of the view when the last finger came down
     // A drag or pinch has moved the view, so the touch will end as `Cancelled`.
     bool isMoved_ = false;
     bool isTap_ = false;  // only one finger is down, and it has hardly moved

@@ -28,7 +28,7 @@ public:
 
     /// Current rotation of the disc in degrees.
     float turned() const { return disc_->rotation; }
-    /// A rotation, about two turns ahead, at which the pointer shows this prize (counted from 0).
+    /// A rotation, two to three turns ahead, at which the pointer shows `prize`, counted from 0.
     float rotationFor(int prize) const;
 
 private:

@@ -61,11 +61,11 @@ float Scroller::limited(float offset) const {
 }
 
 void Scroller::jumpTo(float place) {
-    goal_ = offsetAt(place);
+    goal_ = centringOffset(place);
     setOffset(*goal_);
 }
 
-void Scroller::glideTo(float place) { seek(offsetAt(place)); }
+void Scroller::glideTo(float place) { seek(centringOffset(place)); }
 
 void Scroller::reveal(float place, float width) {
     const float first = place + width / 2 - along(window.size());
@@ -80,14 +80,16 @@ void Scroller::seek(float offset) {
 void Scroller::slideTo(float place, Duration time) {
     if (finger_) return;
     goal_.reset();
-    const auto slide = [this, from = offset_, to = offsetAt(place)](float share) {
+    const auto slide = [this, from = offset_, to = centringOffset(place)](float share) {
         // `step` moves the content by this speed.
         speed_ = std::lerp(from, to, share) - offset_;
     };
     sliding_ = scope.animate(time, slide, {.ease = Ease::inOutQuint});
 }
 
-float Scroller::offsetAt(float place) const { return withinEnds(place - along(window.size()) / 2); }
+float Scroller::centringOffset(float place) const {
+    return withinEnds(place - along(window.size()) / 2);
+}
 
 void Scroller::changeLength(float length) {
     length_ = length;

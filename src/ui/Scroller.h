@@ -41,8 +41,8 @@ public:
     /// outside this range are possible while an end is pulled.
     float offset() const { return offset_; }
     float maxOffset() const;
-    // These functions may be called at any time, even in every frame: while a finger is on the
-    // content, only the object that the finger touches can make the content glide.
+    // All these functions except `jumpTo` may be called at any time, even in every frame: while a
+    // finger is on the content, only the object that the finger touches can make the content glide.
 
     /// Moves this position of the content to the middle of the section, or as near as the ends
     /// allow.
@@ -62,13 +62,13 @@ private:
     bool eventTouch(const Touch& touch);
     void followFinger(const Touch& touch);
     void step();
-    /// Starts gliding to `offset`, unless a finger holds the content.
+    /// Starts gliding to `offset`, unless a finger holds the content and hasn't asked for this.
     void seek(float offset);
     void approach();
     void setOffset(float offset);
     float minOffset() const;
     /// The offset at which `place` is in the middle of the visible section.
-    float offsetAt(float place) const;
+    float centringOffset(float place) const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const;
     /// Limits the offset so that the content isn't pulled beyond its ends.

@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-/// Only phones have such a wide screen.
+/// Phones have such a wide screen. A few monitors do as well, and then count as phones.
 inline bool isPhone(const ScreenGeometry& screen) { return screen.defaultScaleMax > 1.45F; }
 
 /// True if something is visible beside the design area.

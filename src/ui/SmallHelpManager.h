@@ -27,9 +27,9 @@ public:
     void showAbove(const Node& control, const Ref<Node>& content, float above = 20);
     /// Closes all other bubbles and shows this one for a short time.
     void tell(const Node& control, const std::string& text);
-    /// Shows the bubble while a finger rests on the control. Afterwards the bubble stays for two
-    /// and a half seconds, so that the text can be read, or until the next touch begins. From now
-    /// on the control takes all touches. `width` is the maximum length of a line.
+    /// Shows the bubble while a finger rests on the control, and for at least two and a half
+    /// seconds, so that the text can be read, unless another touch begins. From now on the control
+    /// takes all touches. `width` is the maximum length of a line.
     void explain(Node& control, std::string text, float above = 20, float width = 260);
     bool isHelpShowed() const { return !open_.empty(); }
     /// Closes all bubbles with an animation.

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Maximum time for fading out the backdrop, even if it has faded in more slowly.
+/// Maximum time for fading out a backdrop that came first, even if it has faded in more slowly.
 constexpr int LONGEST_FADE = 300;
 constexpr float RIBBON_ABOVE = 31;
 

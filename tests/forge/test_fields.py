@@ -7,7 +7,6 @@ from forge.makers.fields import level, rules
 
 ROAD = [[-230, 400], [300, 400], [700, 400], [1240, 400]]
 GOOD_FIELD = {
-    "idea": "A straight road.",
     "theme": "grassland",
     "roads": [ROAD],
     "spots": [[500, 330], [300, 495]],

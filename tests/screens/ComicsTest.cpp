@@ -15,13 +15,30 @@ void prepareBattle(Game& game, const std::string& node, int mod = 0) {
     game.nextBattle = std::make_shared<BattlePlan>(planLevel(game, node, mod));
 }
 
-std::vector<Rect> bubblesOf(const Group& page) {
-    std::vector<Rect> boxes;
+/// The page's bubbles, in the order of its file.
+std::vector<const Group*> bubblesOf(const Group& page) {
+    std::vector<const Group*> bubbles;
     for (const Ref<Node>& entry : dynamic_cast<Group&>(*page.children().back()).children()) {
-        if (entry->name != "bubble") continue;
-        boxes.push_back(dynamic_cast<Group&>(*entry).children().back()->contentBounds());
+        if (entry->name == "bubble") bubbles.push_back(dynamic_cast<const Group*>(entry.get()));
     }
-    return boxes;
+    return bubbles;
+}
+
+const Text& textOf(const Group& bubble) {
+    return dynamic_cast<const Text&>(*bubble.children().back());
+}
+
+/// Checks that the text isn't too long for its bubble, nor the bubble too large for its panel.
+void expectRoom(const Group& bubble, const Record& entry) {
+    constexpr int MAX_LINES = 4;
+    constexpr float MIN_SIZE = 22.9F;  // a text of size 27, shrunk in four steps
+    constexpr float MARGIN = 4;        // between the bubble's outline and the edge of the panel
+    EXPECT_LE(textOf(bubble).lineCount(), MAX_LINES);
+    EXPECT_GE(textOf(bubble).fittedSize(), MIN_SIZE);
+    const auto edges = entry.get<std::vector<float>>("room");
+    const Rect panel{edges.at(0), edges.at(1), edges.at(2), edges.at(3)};
+    const Rect outline = bubble.transform() * bubble.children().front()->bounds();
+    EXPECT_TRUE(panel.grown(0.1F - MARGIN).contains(outline));
 }
 
 TEST(Comics, EveryPageCanBeReadOnTheNarrowestScreenInEveryLanguage) {
@@ -34,14 +51,19 @@ TEST(Comics, EveryPageCanBeReadOnTheNarrowestScreenInEveryLanguage) {
             SCOPED_TRACE(name + " in " + std::string(language.code));
             const auto page = game.stage.add<ComicPage>(game, name);
             page->reveal();
-            const std::vector<Rect> boxes = bubblesOf(*page);
-            EXPECT_FALSE(boxes.empty());
-            for (std::size_t i = 0; i < boxes.size(); ++i) {
-                EXPECT_TRUE(game.screen.visible().contains(boxes[i]));
-                for (std::size_t k = 0; k < i; ++k) {
-                    EXPECT_TRUE(boxes[i].intersected(boxes[k]).isEmpty());
-                }
+            const std::vector<const Group*> bubbles = bubblesOf(*page);
+            std::vector<Rect> boxes;
+            const Record data = Record::load(game.folders.assets + "/comics/" + name + ".json");
+            for (const Record& entry : data["images"].items()) {
+                if (!entry.find("room")) continue;  // a panel or a sound word
+                const Group& bubble = *bubbles.at(boxes.size());
+                expectRoom(bubble, entry);
+                const Rect box = textOf(bubble).contentBounds();
+                EXPECT_TRUE(game.screen.visible().contains(box));
+                for (const Rect& other : boxes) EXPECT_TRUE(box.intersected(other).isEmpty());
+                boxes.push_back(box);
             }
+            EXPECT_FALSE(boxes.empty());
             page->removeSelf();
         }
     }

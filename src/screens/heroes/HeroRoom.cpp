@@ -159,7 +159,7 @@ void HeroRoom::addStrip() {
         if (!isTeaching_) openGemShop(game);
     };
     const Ref<Group> corner = addCorner(game, *heroes_);
-    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, openShop)->greetGains(game);
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, openShop)->flashOnGain(game);
 }
 
 void HeroRoom::selectHero(const std::string& hero) {

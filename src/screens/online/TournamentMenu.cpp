@@ -110,7 +110,7 @@ void TournamentMenu::addFrame() {
 
     const Ref<Group> corner = addCorner(game, *body);
     corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); })
-        ->greetGains(game);
+        ->flashOnGain(game);
     addCloseButton(*corner);
 }
 

@@ -1,6 +1,6 @@
 // Reports to analytics how the game is used. No call fails or waits, and the game doesn't depend on
-// whether the reports arrive. Changes of gems and energy, the gems of a new game and the first
-// uncaught error are reported automatically.
+// whether the reports arrive. The gems of a new game and the first uncaught error are reported
+// automatically; changes of gems and energy only go to the debug log.
 #pragma once
 
 #include "services/analytics/Analytics.h"
@@ -57,8 +57,8 @@ public:
     // Nothing in the game calls the next two functions yet.
     /// Assigns the player to a group; `dimension` is 1 to 3.
     void setDimension(int dimension, std::string_view value);
-    /// Returns `fields` and adds two facts: whether the player pays, and how long ago the player
-    /// began the game.
+    /// Returns `fields` and adds five facts: whether the player pays, and when and how long ago the
+    /// player began the game, each also in days.
     Facts addSomeData(Facts fields) const;
 
 private:

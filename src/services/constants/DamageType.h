@@ -3,7 +3,7 @@
 
 namespace ravel {
 
-/// Armour reduces PHYS damage, and magic armour reduces MAGIC. Nothing reduces PURE.
+/// Armour reduces PHYS damage, and magic armour reduces MAGIC. Neither reduces PURE.
 enum class DamageType { PHYS, MAGIC, PURE };
 /// What has hit the unit. Only skills and status effects use this.
 enum class SubType { NONE, ARROW, POISON, RETURN };

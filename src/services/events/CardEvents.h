@@ -27,7 +27,7 @@ inline constexpr Event<int> ADD_COIN{"ADD_COIN"};
 inline constexpr Event<int> ADD_GOLD{"ADD_GOLD"};
 inline constexpr Event<const Card&> CARD_ADDED{"CARD_ADDED"};
 inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
-/// The player drags a card or hero out of a strip, or drops it back there. The data is null for a
+/// The player drags a card or hero out of a strip, or it returns there. The data is null for a
 /// hero.
 inline constexpr Event<const Card*> TAKE_CARD{"TAKE_CARD"};
 inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};

@@ -18,7 +18,7 @@ struct Event {
     std::string_view name;
 };
 
-/// A value in an event's data that quests can compare. For each type of data, a function `factsOf`
+/// A value in an event's data that quests can compare. A function `factsOf` for the type of data
 /// returns its facts.
 struct Fact {
     std::string_view name;

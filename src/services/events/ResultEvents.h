@@ -1,4 +1,4 @@
-// Events that tell what the player has won. They are sent after it was saved.
+// Events that tell what the player has won. They are sent after the player has received it.
 #pragma once
 
 #include "services/events/Observer.h"

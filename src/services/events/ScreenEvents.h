@@ -25,7 +25,7 @@ inline constexpr ScreenId MENU_CARD_GAME_SELECT{"MENU_CARD_GAME_SELECT"};
 inline constexpr ScreenId MENU_START{"MENU_START"};
 
 inline constexpr Event<ScreenId> SHOW_MENU{"SHOW_MENU"};
-/// The back key was released.
+/// The back key was released, and no window or screen has used it.
 inline constexpr Event<> CLOSE_APP_TOUCH{"CLOSE_APP_TOUCH"};
 inline constexpr Event<double> UPLOAD_PROGRESS{"UPLOAD_PROGRESS"};
 inline constexpr Event<int> UPDATE_LOADING_TEXT{"UPDATE_LOADING_TEXT"};

@@ -1,6 +1,6 @@
 // Achievements and leaderboards of a service to which the player signs in. In this base class
-// signing in always fails. An achievement has the name of its quest, and a leaderboard the name of
-// its place on the map.
+// signing in always fails. An achievement has the name of its quest or medal, and a leaderboard the
+// name of its place on the map.
 #pragma once
 
 #include "engine/Signal.h"
@@ -19,7 +19,7 @@ public:
 
     virtual ~GamesService() = default;
 
-    /// The quests that have an achievement. The game fills this in when it starts.
+    /// The quests and medals that have an achievement. The game fills this in when it starts.
     std::vector<std::string> achievements;
 
     virtual bool isConnected() const { return false; }
@@ -35,7 +35,7 @@ public:
     // closes.
     void submitScore(int score, std::string_view board = DEFAULT_BOARD);
     void showLeaderBoard(std::string_view board = DEFAULT_BOARD);
-    /// Does nothing if the quest has no achievement, or if the player is signed out.
+    /// Does nothing if this quest or medal has no achievement, or if the player is signed out.
     void unlock(std::string_view quest);
 
     /// Tells how signing in or out has ended. These lines go into the log that support mails

@@ -110,7 +110,7 @@ Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& 
     return registerChannel(channel, {&sound, Kind::Effect, sound.volume});
 }
 
-/// Returns a random file of the sound, but not the one that was played last.
+/// Returns a random file of the sound, but not the one that was played last if there are others.
 const std::string& SoundManager::nextVariant(Sound& sound) {
     const int count = static_cast<int>(sound.files.size());
     // `skipped` is counted from the file after the one that was played last. With count - 1, it

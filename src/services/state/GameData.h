@@ -31,8 +31,8 @@ struct StoredFields {
 
     bool isPolicyOk = false;  ///< the player has accepted the privacy policy
     int sId = 0;              ///< the version of the server's settings
-    /// The hints and one-time questions that were shown, and the types of enemies that the player
-    /// has met.
+    /// The hints, stories and one-time questions that were shown, and the types of enemies that the
+    /// player has met.
     std::vector<std::string> HelpShowerArray;
     /// Energy that was paid for a battle whose first wave hasn't begun. If the game ends before
     /// that, the player gets it back at the next start.
@@ -120,7 +120,7 @@ public:
     bool isFullScrin = false;  ///< the window fills the screen
     /// Gifts that the server has sent: names of cards, and texts. The map gives them to the player.
     std::vector<std::string> prizeArray, textArray;
-    /// The prices that the shop shows, by product.
+    /// The prices for analytics, by product. Nothing fills them in yet.
     std::map<std::string, double, std::less<>> prices;
     std::string currency = "USD";
 

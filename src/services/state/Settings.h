@@ -12,7 +12,8 @@ struct BuildFlags {
     bool isOffline = true;    ///< the first screen doesn't wait for new content
     bool isShowAds = false;   ///< an ad without a reward is shown before the map
 
-    /// The game begins with a late battle, and isn't saved when the number of gems changes.
+    /// The deck begins with a late battle, and the game isn't saved when the number of gems
+    /// changes.
     bool isTestStart() const { return isTest && isTestMode; }
 };
 

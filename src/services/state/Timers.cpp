@@ -50,8 +50,8 @@ Seconds Timers::waitLeft(Seconds& end, Seconds longest) const {
 Seconds Timers::periodLeft(Seconds end, Seconds longest) {
     const Seconds now = clock_();
     const Seconds earliestStart = end - longest;
-    // If even the earliest possible start lies in the future, the period began while the clock was
-    // set differently.
+    // If even the earliest possible start lies in the future, or after the time to which the clock
+    // was set back, the period began while the clock was set differently.
     const bool mayHaveBegunByThisClock = earliestStart <= std::min(now, setBackTo_);
     return mayHaveBegunByThisClock ? end - now : std::min(end - steadyTime(), longest);
 }

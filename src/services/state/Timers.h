@@ -27,9 +27,9 @@ public:
 
     /// Starts the wait, or starts it again if it is running.
     void start(std::string_view name, Seconds length);
-    /// Returns the time that is left; 0 if the wait was never started or is over. Once it is over,
-    /// setting the clock back doesn't start it again. `longest` has the same meaning as for
-    /// `waitLeft`.
+    /// Returns the time that is left; 0 if the wait was never started or is over. Once this has
+    /// returned 0, setting the clock back doesn't start the wait again. `longest` has the same
+    /// meaning as for `waitLeft`.
     Seconds get(std::string_view name, Seconds longest);
     void remove(std::string_view name);
 
@@ -44,7 +44,7 @@ public:
     /// left.
     Seconds periodLeft(Seconds end, Seconds longest);
     /// Returns the start time for a period that begins now. This "steady time" never runs
-    /// backwards: if the clock is set back, it continues from the time of the last save.
+    /// backwards: if the clock is set back, it continues from the time when it was last read.
     Seconds steadyTime();
 
 private:

@@ -1,8 +1,9 @@
 // A new player taps through the first comic and gets into the first battle. After its win he taps
-// through the next comic.
+// through the next comic. A second chapter pictures all pages.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelBattle.h"
+#include "screens/comics/ComicPage.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 
@@ -38,7 +39,20 @@ void comics(Tour& tour) {
     tour.waitFor("level1");
 }
 
+/// Pictures every page with all its panels and texts.
+void comicPages(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (const std::string& name : listFiles(game.folders.assets + "/comics", ".json")) {
+        const auto page = game.stage.add<ComicPage>(game, name);
+        page->reveal();
+        tour.picture(name, ms(100));
+        page->removeSelf();
+    }
+}
+
 const TourChapter CHAPTER{"comics", comics};
+const TourChapter PAGES{"comic-pages", comicPages, TourChapter::Shapes::One};
 
 }  // namespace
 }  // namespace ravel::chapters

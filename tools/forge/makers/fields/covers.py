@@ -9,7 +9,7 @@ from collections.abc import Iterator
 import numpy
 
 from forge.core import sources
-from forge.drawing.curves import FLAT, Point, inside
+from forge.drawing.curves import DEPTH_SCALE, Point, is_inside
 from forge.drawing.pictures import Box, Drawing
 from forge.makers.fields import things
 from forge.makers.fields.level import BESIDE, HEIGHT, LEFT, RIGHT, Level
@@ -32,7 +32,7 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
     road = numpy.array(level.on_road)
     if len(low):
         distance = numpy.hypot(
-            low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
+            low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / DEPTH_SCALE
         ).min(axis=1)
         if is_noticeable(distance < level.half + 3):
             yield "a road"
@@ -40,7 +40,7 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
         if on_place(shape, spot) > MOST:
             yield f"the place of the tower at {spot[0]}, {spot[1]}"
     for kind, outline in level.patches:
-        if is_noticeable(numpy.array([inside(outline, *point) for point in low])):
+        if is_noticeable(numpy.array([is_inside(outline, *point) for point in low])):
             yield f"the {kind}"
     for other, a, b, scale, mirrored in level.things("obstacles"):
         if b > y and is_noticeable(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
@@ -67,7 +67,7 @@ def covered_points(shape: numpy.ndarray) -> numpy.ndarray:
     return numpy.column_stack([columns / DENSITY + FRAME.left, rows / DENSITY + FRAME.top])
 
 
-@sources.once
+@sources.cached
 def drawn(name: str, x: float, y: float, size: float, side: int) -> numpy.ndarray:
     """For each pixel of the field, whether the thing covers it."""
     place = f"translate({x} {y}) scale({size * side} {size})"

@@ -11,7 +11,7 @@ FRAME = Box(-100, -200, 100, 40)  # around a tower's foot; no tower is larger
 WALKER = 26, 46  # width and height of a common enemy
 
 
-@sources.once
+@sources.cached
 def silhouette() -> numpy.ndarray:
     """For every unit of the frame, the share of tower lines whose top tier covers it."""
     masks = []

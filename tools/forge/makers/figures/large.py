@@ -10,7 +10,7 @@ DENSITY = 1.5  # pixels per unit of the screen, as in the pictures of rooms
 CHEER = ["cheer", 60, 14]  # a clip that figures have only in windows
 
 
-@sources.once
+@sources.cached
 def shown() -> dict[str, set[str]]:
     """skin -> the clips that windows play"""
     found = {}

@@ -6,7 +6,7 @@ A class is a metal, with or without a wreath of rays.
 from collections.abc import Iterator
 
 from forge.core import sources
-from forge.drawing.flat import Layer, paint
+from forge.drawing.flat import Layer, layers_svg
 from forge.drawing.pictures import Box, Drawing, Picture
 from forge.drawing.shapes import circle, join, poly, star
 from forge.makers.interface import icons
@@ -37,4 +37,4 @@ def medal(family: dict, metal: str, has_rays: bool) -> str:
         Layer(family["plate"], circle(0, -8, 26)),
     ]
     icon = f'<g transform="translate(0 -8) scale(0.68)">{icons.svg(family["icon"])}</g>'
-    return paint(layers, 2.6, True) + icon
+    return layers_svg(layers, shade_width=2.6, even_light=True) + icon

@@ -3,7 +3,7 @@
 import math
 
 from forge.core import sources
-from forge.drawing.flat import Drawings, Layer, paint
+from forge.drawing.flat import FlatDrawings, Layer, layers_svg
 from forge.drawing.pictures import Box, Drawing, Picture
 from forge.drawing.shapes import circle, line
 from forge.makers.interface import icons
@@ -20,9 +20,9 @@ REST = 157.5  # direction of the gun while the tank unfolds, in degrees: 0 is up
 RECOIL = 0, 0.34, 0.3, 0.24, 0.18, 0.13, 0.09, 0.05, 0.02, 0, 0
 
 
-@sources.once
-def parts() -> Drawings:
-    return Drawings([PARTS])
+@sources.cached
+def parts() -> FlatDrawings:
+    return FlatDrawings([PARTS])
 
 
 def frames() -> list[Picture]:
@@ -56,7 +56,7 @@ def cut(body: str) -> Picture:
 
 
 def part(name: str, x: float, y: float, size: float = 1) -> str:
-    return paint(parts().placed(name, [x, y, size], {}), 2.6, True)
+    return layers_svg(parts().placed(name, [x, y, size], {}), shade_width=2.6, even_light=True)
 
 
 def muzzle(angle: float, distance: float) -> tuple[float, float]:
@@ -74,7 +74,7 @@ def barrel(angle: float, out: float, down: float) -> str:
         Layer("gold!", line(18, a, b + down, u, v + down)),
         Layer("ink~", circle(u, v + down, 5, 4)),
     ]
-    return paint(layers, 2.6, True)
+    return layers_svg(layers, shade_width=2.6, even_light=True)
 
 
 def blast(angle: float, frame: int) -> str:
