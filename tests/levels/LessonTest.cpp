@@ -202,6 +202,22 @@ TEST(Lessons, CostNoLivesThoughThePlayerReadsSlowly) {
     }
 }
 
+TEST(Lessons, StopTheCountdownWhileTheyBlockTouches) {
+    const Wave wave{{{ORC, 1}}};
+    TestBattle test(straightRoad({wave, wave}));
+    const Waves& waves = test.battle.waves();
+    test.battle.waves().startNextWave();
+    waitFor(test.game, "the end of the wave", [&] { return !waves.isWaveGoTime(); });
+    levels::Lesson lesson(test.battle);
+    Token blocked = lesson.addBackRect();
+    const int timeLeft = waves.waveTimer;
+    test.game.run(10);
+    EXPECT_EQ(waves.waveTimer, timeLeft);
+    blocked.reset();
+    test.game.run(10);
+    EXPECT_EQ(waves.waveTimer, timeLeft - 10);
+}
+
 TEST(Lessons, KeepTheWaveIconInViewAndStartTheWaveAfterAWhile) {
     NewGame game;
     BattleHost host;
@@ -364,6 +380,17 @@ TEST_F(GuestLevel, LendsAHeroineWithEquipmentThatIsNeverSaved) {
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero6").empty());
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
+}
+
+TEST_F(GuestLevel, LetsHerFightOnlyWhereThePlayerSeesHer) {
+    game.resize(ScreenGeometry::of(1366, 768));
+    const GameUnit* guest = nullptr;
+    ASSERT_TRUE(pupil.playUntil([&] {
+        const Hero* hero = battle.heroes().getHeroByName("Hero6");
+        guest = hero ? &hero->man() : nullptr;
+        return guest && !guest->isIdle();
+    }));
+    EXPECT_GT(guest->position().x, game.screen.left() + 50);
 }
 
 TEST_F(GuestLevel, LetsSomebodyElseAnswerHerWhenTheCaptainIsDead) {
