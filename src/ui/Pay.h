@@ -87,8 +87,8 @@ void settle(Game& game, const Price& price, const Deed& deed);
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
 /// Orders a product for money, unless it is already on order. Touches are blocked until the store
-/// answers, for 15 seconds at most. If the player hasn't paid, a message tells why. The product is
-/// granted as soon as the payment is known; `show` then gets its cards if `widget` still exists.
+/// answers, for 15 seconds at most. If the payment fails, a message tells the player. The product
+/// is granted as soon as the payment is known; `show` then gets its cards if `widget` still exists.
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 
