@@ -57,8 +57,8 @@ TEST_F(Unzip, WritesNothingIfAnyPartOfTheArchiveIsWrong) {
                               archiveOf({{"a.txt", "good"}, {"deep/../../evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {folder.path + "/evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {"..\\evil", "x"}}),
-                              archiveOf({{"a.txt", "good"}, {"link", "/etc", 0, 0120777}}),
-                              archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}}),
+                              archiveOf({{"a.txt", "good"}, {"link", "/etc", 0120777}}),
+                              testArchive("huge.zip"),
                               archiveOf({{"a/b.txt", "good"}, {"c", "x"}, {"a//b.txt", "good"}})};
     for (const std::string& archive : cases) {
         const bool hasFailed = unpack(archive).has_value();

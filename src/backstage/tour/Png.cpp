@@ -1,72 +1,37 @@
 #include "backstage/tour/Png.h"
 
+#include <png.h>
 #include <zlib.h>
 
 #include <fstream>
 
 namespace ravel {
-namespace {
-
-const Bytef* bytesOf(const std::string& text) {
-    return reinterpret_cast<const Bytef*>(text.data());
-}
-
-std::string bigEndian(std::size_t value) {
-    std::string bytes;
-    for (const int shift : {24, 16, 8, 0}) bytes += static_cast<char>(value >> shift);
-    return bytes;
-}
-
-std::string chunk(const std::string& type, const std::string& content) {
-    const std::string body = type + content;
-    return bigEndian(content.size()) + body + bigEndian(crc32(0, bytesOf(body), body.size()));
-}
-
-/// Replaces each pixel by its difference from the pixel to its left, because differences compress
-/// better.
-std::string differencesOfPixels(const Bitmap& bitmap) {
-    constexpr char DIFFERENCES = 1;
-    std::string rows;
-    rows.reserve((std::size_t{3} * bitmap.width + 1) * bitmap.height);
-    const std::uint8_t* pixel = bitmap.pixels.data();
-    for (int y = 0; y < bitmap.height; ++y) {
-        rows += DIFFERENCES;
-        std::array<std::uint8_t, 3> before{};
-        for (int x = 0; x < bitmap.width; ++x, pixel += 4) {
-            for (std::size_t i = 0; i < before.size(); ++i) {
-                rows += static_cast<char>(pixel[i] - before[i]);
-                before[i] = pixel[i];
-            }
-        }
-    }
-    return rows;
-}
-
-/// Compresses only runs of equal bytes. This is fast, and still works well, because most
-/// repetitions in the differences are such runs.
-std::string compress(const std::string& content) {
-    z_stream stream{};
-    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, MAX_WBITS, MAX_MEM_LEVEL, Z_RLE);
-    std::string result(deflateBound(&stream, content.size()), '\0');
-    stream.next_in = const_cast<Bytef*>(bytesOf(content));
-    stream.avail_in = static_cast<uInt>(content.size());
-    stream.next_out = reinterpret_cast<Bytef*>(result.data());
-    stream.avail_out = static_cast<uInt>(result.size());
-    deflate(&stream, Z_FINISH);
-    result.resize(stream.total_out);
-    deflateEnd(&stream);
-    return result;
-}
-
-}  // namespace
 
 void writePng(const std::string& path, const Bitmap& bitmap) {
-    const std::string eightBitsOfColour{8, 2, 0, 0, 0};
+    std::string content;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    const auto append = [](png_structp writer, png_bytep bytes, std::size_t size) {
+        static_cast<std::string*>(png_get_io_ptr(writer))
+            ->append(reinterpret_cast<const char*>(bytes), size);
+    };
+    png_set_write_fn(png, &content, append, nullptr);
+    png_set_IHDR(png, info, bitmap.width, bitmap.height, 8, PNG_COLOR_TYPE_RGB, PNG_INTERLACE_NONE,
+                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    // Each pixel is stored as its difference from the pixel to its left, and only runs of equal
+    // bytes are compressed. This is fast, and still works well, because most repetitions in the
+    // differences are such runs.
+    png_set_filter(png, PNG_FILTER_TYPE_DEFAULT, PNG_FILTER_SUB);
+    png_set_compression_level(png, Z_BEST_SPEED);
+    png_set_compression_strategy(png, Z_RLE);
+    png_write_info(png, info);
+    png_set_filler(png, 0, PNG_FILLER_AFTER);  // leaves out the transparency
+    for (int y = 0; y < bitmap.height; ++y)
+        png_write_row(png, &bitmap.pixels[std::size_t{4} * bitmap.width * y]);
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
     std::ofstream file(path, std::ios::binary);
-    file << "\x89PNG\r\n\x1a\n"
-         << chunk("IHDR", bigEndian(bitmap.width) + bigEndian(bitmap.height) + eightBitsOfColour)
-         << chunk("IDAT", compress(differencesOfPixels(bitmap))) << chunk("IEND", "");
-    if (!file.flush()) throw std::runtime_error(path + " can't be written");
+    if (!(file << content).flush()) throw std::runtime_error(path + " can't be written");
 }
 
 }  // namespace ravel
