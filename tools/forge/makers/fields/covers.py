@@ -32,9 +32,10 @@ def covered_by_prop(level: Level, name: str, x: float, y: float, size: float) ->
     points_on_ground = points[points[:, 1] > y - GROUND_HEIGHT]
     road = numpy.array(level.road_points)
     if len(points_on_ground):
+        # from each of these points (rows) to each point of the roads (columns)
         across = points_on_ground[:, None, 0] - road[:, 0]
         in_depth = (points_on_ground[:, None, 1] - road[:, 1]) / DEPTH_SCALE
-        distances = numpy.hypot(across, in_depth).min(axis=1)  # from each point to the nearest road
+        distances = numpy.hypot(across, in_depth).min(axis=1)  # to the nearest one
         if is_noticeable(distances < level.road_half_width + 3):
             yield "a road"
     for spot in level.spots:

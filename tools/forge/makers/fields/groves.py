@@ -66,7 +66,10 @@ def trees_at_edge(level: Level, edge: float) -> Iterator[Standing]:
 
 
 def is_in_grove(level: Level, x: float, y: float) -> bool:
-    """True if a grove covers this point."""
+    """True if a grove covers this point.
+
+    A grove is an ellipse beside each point where a road crosses the edge of the picture.
+    """
     edge = RIGHT if x > 0 else LEFT
     distance_beside_edge = math.copysign(1, edge) * (x - edge)
     # measured in the grove's radii, which makes its ellipse a circle with the radius 1

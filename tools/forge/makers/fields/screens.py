@@ -104,13 +104,18 @@ def nearest_in_view(screen: Screen, x: float, y: float) -> Point:
     left_edge = screen.safe - screen.field
     right_edge = WIDTH - left_edge
     x = min(max(x, left_edge + 60), right_edge - 60)
-    top = 115
+    top = 115  # below the counters
     if x - left_edge < screen.heroes.right + ICON_TO_HEROES:
         top = screen.heroes.bottom + ICON_TO_HEROES
     elif right_edge - x < 305:
         top = max(top, 45 + 102 * screen.button_size)  # below the buttons there is a bar
     room_below = 165 if right_edge - x < 385 else 50  # the cards are in the lower right corner
     return x, min(max(y, top), HEIGHT - room_below)
+
+
+def tower_centre(spot: Point) -> Point:
+    """The middle of the tower that stands on a spot."""
+    return spot[0], spot[1] - 24
 
 
 @cache
@@ -125,9 +130,9 @@ def wave_icons(level: Level, screen: Screen) -> list[Point]:
         return all(math.dist(place, other) >= ICON_TO_ICON for other in icons)
 
     def is_near_spot(place: Point) -> bool:
-        return any(math.dist((x, y - 24), place) < ICON_TO_SPOT for x, y in level.spots)
+        return any(math.dist(tower_centre(spot), place) < ICON_TO_SPOT for spot in level.spots)
 
-    def entry(road: list[Point]) -> Point:
+    def entry(road: list[Point]) -> Point:  # where its icon is if no other one is there
         first = next(i for i, (_, y) in enumerate(road) if 0 <= y <= HEIGHT)
         # If the road enters from above or below, the icon must lie exactly on it.
         farthest_off_road = 1 if first else ICON_TO_ROAD
@@ -138,7 +143,7 @@ def wave_icons(level: Level, screen: Screen) -> list[Point]:
                 return place
         return nearest_in_view(screen, *road[0])
 
-    def further_along(road: list[Point], place: Point) -> Point:
+    def further_along(road: list[Point], place: Point) -> Point:  # the next free place
         first = min(range(len(road)), key=lambda i: math.dist(road[i], place))
         for point in road[first : first + FURTHER_IN]:
             is_in_view = nearest_in_view(screen, *point) == point

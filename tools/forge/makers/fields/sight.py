@@ -13,7 +13,10 @@ WALKER = 26, 46  # width and height of a common enemy
 
 @sources.cached
 def silhouette() -> numpy.ndarray:
-    """For every unit of the frame, the share of tower lines whose top tier covers it."""
+    """For every unit of the frame around a tower's foot, the share of towers that cover it.
+
+    It counts every line of towers once, with its highest tier.
+    """
     masks = []
     for file in sources.files(model.LINES):
         top = model.models(file)[-1]
@@ -62,12 +65,15 @@ def share_of_walker_hidden(walker: Point, foot: Point, width: float, height: flo
 
 def tower_overlap(spot: Point, other_spot: Point) -> float:
     """The share of the tower on a spot that the tower on the other spot covers."""
-    mask = silhouette()
+    mask = silhouette()  # for every unit around a tower's foot, the share of towers that cover it
     across, down = (round(b - a) for a, b in zip(spot, other_spot))
-    if abs(across) >= mask.shape[1] or abs(down) >= mask.shape[0]:
+    if abs(across) >= mask.shape[1] or abs(down) >= mask.shape[0]:  # the frames don't overlap
         return 0
 
-    def common_part(dx: int, dy: int) -> numpy.ndarray:  # of the mask and a copy moved by dx, dy
-        return mask[max(0, dy) : min(0, dy) or None, max(0, dx) : min(0, dx) or None]
+    def part_in_frame(dx: int, dy: int) -> numpy.ndarray:  # in a frame that is moved by dx, dy
+        rows = slice(max(0, dy), min(0, dy) or None)  # None: up to the end
+        columns = slice(max(0, dx), min(0, dx) or None)
+        return mask[rows, columns]
 
-    return (common_part(across, down) * common_part(-across, -down)).sum() / mask.sum()
+    tower, other_tower = part_in_frame(across, down), part_in_frame(-across, -down)
+    return (tower * other_tower).sum() / mask.sum()
