@@ -57,7 +57,7 @@ def trees_at_edge(level: Level, edge: float) -> Iterator[Standing]:
             name = dice.weighted(theme.get("fringe", theme["trees"]))
             size, tone = dice.between(0.95, 1.2), int(dice.between(0, len(theme["tones"])))
             width, y = look_up(name).width, row_y + dice.between(-8, 8)
-            distance += width * 0.31
+            distance += width * 0.31  # to its middle; less than half its width, so trees overlap
             # A tree at the edge may reach only SIDE_OVERLAP units into the picture.
             x = edge + side * max(1, distance, width * size * 0.6 - SIDE_OVERLAP)
             if is_in_grove(level, edge + side * distance, y) and not level.is_wet(x, y - BANK):
