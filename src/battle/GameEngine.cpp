@@ -89,8 +89,9 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
 }
 
 GameEngine::~GameEngine() {
+    constexpr int NO_BATTLE = -1;
     game.data.isGame = false;
-    game.data.score = -1;
+    game.data.score = NO_BATTLE;
     game.log.runSafely("frame", [this] {
         game.observer.dispatchEvent(REMOVE_GAME);
         unLoadLevel();

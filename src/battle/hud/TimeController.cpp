@@ -82,7 +82,7 @@ Ref<BtnNew> TimeController::addButton(const std::string& picture, Callback actio
     return button;
 }
 
-// Sets only the horizontal positions within the groups, because the button for the next wave may be
+// Sets only the horizontal positions of the buttons, because the one for the next wave may be
 // moving up or down.
 void TimeController::layOut() {
     const ScreenGeometry& screen = battle_.game.screen;

@@ -23,7 +23,8 @@ constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
-/// Levels that look like the level before are marked with stars. Returns the stars' x positions.
+/// Up to level 11, levels that look like the level before are marked with stars. Returns the stars'
+/// x positions.
 std::vector<float> starPlaces(int level) {
     const bool isLaterOddLevel = level >= 5 && level <= 11 && level % 2 == 1;
     if (level == 3) return {-10, 10};

@@ -1,6 +1,6 @@
-// In the third battle, a magic hut grants each of five wishes once, such as healing everybody.
-// While a hero stands in the ring beside the hut, the player can choose one of the wishes that are
-// left.
+// In the third battle, a magic hut grants each of five wishes once, such as healing all the
+// player's units. While a hero stands in the ring beside the hut, the player can choose one of the
+// wishes that are left.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"

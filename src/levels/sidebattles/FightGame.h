@@ -17,7 +17,7 @@ public:
     /// Builds the duel without showing it. The duel ends with the battle at the latest.
     explicit FightGame(GameEngine& battle);
 
-    /// Runs the whole duel. The battle slides out of sight, waits, and comes back at the end.
+    /// Runs the whole duel. The battle slides out of sight, and comes back at the end.
     Task play();
     /// True if the player has won the duel.
     bool isWin() const { return isWin_; }
