@@ -206,8 +206,8 @@ void GameEngine::createRocket(RocketShot shot) {
     fireballsArray_.push_back(std::make_unique<Rocket>(*this, std::move(shot)));
 }
 
-Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
-    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what));
+Ref<Group> GameEngine::createHpOut(Group& layer, Vec2 place, const RisingText& what) {
+    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, layer, place, what));
     return scope.own(text->model);
 }
 

@@ -150,7 +150,7 @@ public:
 
     void createRocket(RocketShot shot);
     /// Shows a text that rises from `place`. Returns its group, which the caller can scale.
-    Ref<Group> createHpOut(Vec2 place, const RisingText& what);
+    Ref<Group> createHpOut(Group& layer, Vec2 place, const RisingText& what);
 
     // ---- sounds and effects
 

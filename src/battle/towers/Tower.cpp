@@ -32,8 +32,9 @@ std::vector<float> starPlaces(int level) {
     return {};
 }
 
-/// Checks only every second point, and returns the point before the nearest one. A more exact
-/// result would move the warriors away from the places for which the waves are balanced.
+/// Checks only every second point, and returns the point before the nearest one, which is never the
+/// last. A more exact result would move the warriors away from the places for which the waves are
+/// balanced.
 std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
     float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;

@@ -246,6 +246,7 @@ Task Ritual::decideFate(Ref<BoneSprite> victim) {
 
 // ---- how villagers, knight and brute end
 
+/// The knight cuts off the villager's head, which rolls away.
 Task Ritual::behead(Ref<BoneSprite> victim) {
     knight_->playOnce("cut", ANIM_WAIT);
     co_await ticks(26);
