@@ -172,8 +172,9 @@ TEST(Stories, AreRepeatedUntilThePlayerHasReadThemToTheirEnd) {
     }
 }
 
-/// These openings take half a minute in which the player can do nothing else, so they are told only
-/// once. That of the pirates' island is repeated until its first battle is won.
+/// These openings take half a minute in which the player can do nothing else, so nobody has to see
+/// one twice to its end. Only that of the pirates' island is repeated until its first battle is
+/// won.
 TEST(LongOpenings, AreRepeatedUntilTheyWereSeenToTheirEnd) {
     NewGame game;
     BattleHost host;
