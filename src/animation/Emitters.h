@@ -8,7 +8,7 @@
 
 namespace ravel {
 
-/// The wind. There is one for the whole game: `game.shared<Weather>()`.
+/// The wind. There is one for the whole game.
 class Weather {
 public:
     /// Changes the wind every few seconds until `scope` ends, even during a pause. A second call

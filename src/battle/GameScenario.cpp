@@ -44,7 +44,7 @@ Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
 }
 
 /// Marks an exit with a light until the first wave starts. tools/forge checks that exits are
-/// visible; see its fields/screens.py.
+/// visible; see makers/fields/screens.py there.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     const auto [place, angle] = exitOf(battle, mark);

@@ -61,7 +61,6 @@ private:
     void showNextWave();
     void eventLock(bool isLocked);
     void addBonusMonets();
-    void showBonus(int coins, Vec2 place, float scale = 1);
 
     GameEngine& battle_;
     const std::vector<Wave>& table_;

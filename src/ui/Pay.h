@@ -104,7 +104,8 @@ void closeOnceBought(Window& window, const std::string& product);
 
 /// Dims the screen and blocks all touches and the back key while the game waits for an external
 /// answer. End the returned scope when the answer arrives. After 15 seconds, the text `silence` is
-/// shown and the player can continue; a later answer is still accepted.
+/// shown and the player can continue, unless a window is open in front; a later answer is still
+/// accepted.
 std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence);
 
 /// Opens the gem shop, for taps on a gem counter.

@@ -41,6 +41,8 @@ public:
     /// outside this range are possible while an end is pulled.
     float offset() const { return offset_; }
     float maxOffset() const;
+    /// True while a finger is on the content.
+    bool isHeld() const { return finger_.has_value(); }
     // All these functions except `jumpTo` may be called at any time, even in every frame: while a
     // finger is on the content, only the object that the finger touches can make the content glide.
 

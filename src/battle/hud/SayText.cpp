@@ -110,10 +110,10 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
 Speaker::Speaker(GameUnit& man) : mouth([&man] { return man.overHead(); }) {}
 
-Speaker::Speaker(const Ref<Node>& figure, Vec2 mouth)
-    : mouth([figure, mouth]() -> std::optional<Vec2> {
+Speaker::Speaker(const Ref<Node>& figure, Vec2 tip)
+    : mouth([figure, tip]() -> std::optional<Vec2> {
           if (figure->isRemoved()) return std::nullopt;
-          return figure->position() + mouth;
+          return figure->position() + tip;
       }) {}
 
 Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}

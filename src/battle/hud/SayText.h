@@ -16,9 +16,9 @@ class GameUnit;
 /// The speaker: a unit (alive or dead), a figure, or just a position.
 struct Speaker {
     Speaker(GameUnit& man);  // NOLINT(google-explicit-constructor)
-    /// `mouth` is the point to which the bubble's tip points, relative to the figure's feet.
-    Speaker(const Ref<Node>& figure, Vec2 mouth = {0, -70});  // NOLINT(google-explicit-constructor)
-    Speaker(Vec2 place);                                      // NOLINT(google-explicit-constructor)
+    /// `tip`: where the tip of the bubble is, relative to the figure's feet.
+    Speaker(const Ref<Node>& figure, Vec2 tip = {0, -70});  // NOLINT(google-explicit-constructor)
+    Speaker(Vec2 place);                                    // NOLINT(google-explicit-constructor)
 
     /// Returns the position for the tip of the bubble on the field, or nothing if the speaker is
     /// gone.

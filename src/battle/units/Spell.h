@@ -21,7 +21,7 @@ struct Hit {
     double damage = 0;
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
-    const GameUnit* dealer = nullptr;  ///< null for poison, fire and similar damage
+    const GameUnit* dealer = nullptr;  ///< often null, for example for poison
     bool isHarmless = false;           ///< the hit has not reduced the target's health
 };
 
@@ -54,7 +54,7 @@ public:
     virtual bool isSelect() { return false; }
     /// Called once a tick during the cast, until it returns true.
     virtual bool execute() { return true; }
-    /// Called when an order interrupts the cast.
+    /// Called when an order or a stun interrupts the cast.
     virtual void cancel() {}
     virtual void changeAnim(std::string_view /*clip*/) {}
     /// Called when the unit leaves the field. The unit is already dead then.

@@ -72,6 +72,8 @@ void attackPlayersUnit(GameEngine& battle) {
     }
 }
 
+/// At the exit, a dog comes out in place of the unit that stepped on the pad. It bursts. But if the
+/// unit was an enemy, a drone takes the dog away, and then one of the player's units is attacked.
 Task sendDogOut(GameEngine& battle, bool wasEnemy) {
     co_await ticks(60);
     const auto dog = addDog(battle, EXIT);

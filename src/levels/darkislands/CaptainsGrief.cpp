@@ -89,7 +89,7 @@ Task laughAtCrown(GameEngine& battle, Ref<BoneSprite> captain) {
 void captainsGrief(GameEngine& battle, Scope& scope) {
     const auto captain = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
-    // If the player's own hero Captain Fanfare is in this battle, this figure wears the same gear.
+    // The figure wears the same gear as the player's own hero Captain Fanfare.
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(FANFARE))
         wear(emitterWorld(battle.game, scope, *battle.mcEffectsContainer), *captain, hero->outfit);
     letItRain(battle, scope);

@@ -367,6 +367,8 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
     co_await medusa.strikeAgainAndAgain();
 }
 
+/// A battle that is won doesn't end before Medusa has seen herself in a shield and turned to stone.
+/// Then the knights talk about her.
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {
     co_await won(battle);
     {

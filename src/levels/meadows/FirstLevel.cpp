@@ -260,7 +260,7 @@ Task teach(GameEngine& battle) {
     Lesson lesson(battle);
     reportProgress(battle, "1_s_level");
     {
-        // Without this the player could call a wave while the helper still greets him.
+        // Without this the player could call a wave before the helper greets him.
         const Token noTouches = lesson.addBackRect();
         co_await ticks(15);
     }

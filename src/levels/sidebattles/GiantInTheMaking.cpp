@@ -62,7 +62,8 @@ void addPiece(GameEngine& battle, const Piece& piece) {
     figure->yScale = std::abs(piece.scale);
 }
 
-/// The leg of a giant stamps on the field. The rest of the giant isn't visible.
+/// The leg of a giant stamps on the field, on the right if `side` is 1, on the left if it is -1.
+/// The rest of the giant isn't visible.
 Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
     const auto facing = static_cast<float>(side);
     const Vec2 landing{GW / 2 + 312 * facing, 400};

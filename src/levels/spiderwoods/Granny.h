@@ -27,7 +27,7 @@ public:
 
     /// Granny comes and performs `actions` actions. If she is here already, only her mood changes.
     void invite(int actions, Mood mood);
-    /// From now on she leaves only after she has swallowed a sheep full of fizz.
+    /// From now on she stays until she has swallowed a sheep full of fizz.
     void stayForGood();
     bool isStaying() const { return isStaying_; }
     /// She comes, acts and leaves, again and again, until she has swallowed a sheep full of fizz.

@@ -47,6 +47,8 @@ Task tell(GameEngine& battle, Story story) {
 
 // ---- Lady Lace warns the player, once per save
 
+/// The heroes walk in from the left, in a slanting row. A hero's place in it is his place in the
+/// list of all units.
 void letHeroesWalkIn(GameEngine& battle) {
     const float outside = -battle.game.screen.INDENT - 30;
     float step = 0;

@@ -30,10 +30,8 @@ float restAfter(Game& game, float rotation) {
 }  // namespace
 
 int gemsUnderPointer(const Costs& costs, float rotation) {
-    const int degrees = static_cast<int>(std::floor(rotation)) % TURN;
-    const int positiveDegrees = (degrees + TURN) % TURN;
     // When the wheel turns clockwise, its segments pass the pointer in reverse order.
-    const auto passedSegments = static_cast<std::size_t>(positiveDegrees / SEGMENT);
+    const auto passedSegments = static_cast<std::size_t>(within360(std::floor(rotation)) / SEGMENT);
     const std::size_t last = costs.gemWheel.size() - 1;
     return costs.gemWheel[last - passedSegments];
 }

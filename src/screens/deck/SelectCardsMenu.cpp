@@ -250,7 +250,7 @@ void SelectCardsMenu::offerGoldForAd() {
         "Rew_SelectCards_Slot_1", Deed(Grant(earnGold), scope, [this] { hideGoldOffer(); }));
     button->name = AD_FOR_COINS;
     addPrice(game, button->getModel(), "coin",
-             "+" + numberText(100 * game.costs.ADS_START_BONUS) + "%");
+             "+" + game.texts.getText("percent", {100 * game.costs.ADS_START_BONUS}));
     constexpr int ADDS_NO_SLOT = 0;
     reportClicks(*button, ADDS_NO_SLOT);
 }

@@ -257,6 +257,12 @@ void MapMenu::start() {
         ground.lookAt(last.position);
         newsScope_.start(showNews(1000));
     }
+    scope.every(ms(3000), [this, before = Vec2{}]() mutable {
+        const Vec2 now = ground.view->position();
+        const bool isResting = now == before && isPlayerFree(game);
+        before = now;
+        if (isResting) leadOutOfFog();
+    });
 }
 
 /// Shows the first view for a while, then glides to the player's place. Touches are blocked
@@ -267,6 +273,18 @@ void MapMenu::glideFromFirstView(Vec2 goal) {
     const auto shield = view->add<TouchArea>();
     shield->swallowTouches();
     scope.after(ms(REST + GLIDE), [shield] { shield->removeSelf(); });
+}
+
+void MapMenu::leadOutOfFog() {
+    const Rect sight = game.screen.visible().grown(Clouds::LEVEL_RANGE / 2);
+    const auto isInSight = [&](const Ref<MapNode>& place) {
+        return sight.contains(place->localToContent({}));
+    };
+    const auto distance = [](const Ref<MapNode>& place) {
+        return dist2(place->localToContent({}), SCREEN_CENTRE);
+    };
+    if (nodes_.empty() || std::ranges::any_of(nodes_, isInSight)) return;
+    ground.goToPoint((*std::ranges::min_element(nodes_, {}, distance))->position(), 1000);
 }
 
 Task MapMenu::showNews(int delay) {

@@ -56,6 +56,8 @@ private:
     void addSettingsButton();
     void start();
     void glideFromFirstView(Vec2 goal);
+    /// Glides to the nearest open place if the player rests where only fog is in sight.
+    void leadOutOfFog();
     Task showNews(int delay);
     Task welcome(Ref<MapNode> node);
     /// Shows the texts and gives the prizes that the server sent when the game started.

@@ -106,8 +106,11 @@ public:
     enum class Trouble {
         Unreadable,  ///< one file couldn't be read; the other is loaded
         Lost,        ///< no file could be read; a new game was made
-        NotWritten,
+        DiskFull,
+        NotWritten,  ///< for another reason
     };
+    /// Why the last write has failed.
+    Trouble writeTrouble() const;
     /// The key of the text that tells the player about the trouble.
     static std::string_view textOf(Trouble trouble);
 

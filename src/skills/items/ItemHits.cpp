@@ -283,7 +283,7 @@ private:
 // ---- at any time
 
 /// From time to time, lightning strikes a random enemy, however far away he is. If the chosen enemy
-/// flies, nothing happens.
+/// flies, nobody is hit.
 class PasivLightSpell final : public Spell {
 public:
     PasivLightSpell(GameUnit& man, const Record& entry)

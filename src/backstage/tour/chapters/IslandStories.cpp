@@ -29,6 +29,7 @@ void openLayout(Tour& tour, const std::string& layout) {
     tour.waitFor("wave 1");
 }
 
+/// Two captains talk before the battle. In its last wave, heads fly in, and Tamsin comes.
 void twoCaptains(Tour& tour) {
     openBattle(tour, "island1");
     readStory(tour, "captains");
