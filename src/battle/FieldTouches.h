@@ -53,6 +53,9 @@ public:
     /// touch began.
     void openRing(Tower& tower);
 
+    /// Closes all tower menus and deselects all towers and units.
+    void clearField();
+
     /// Converts a point from screen to field coordinates.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;

@@ -3,6 +3,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
 #include "battle/LevelLoader.h"
+#include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
@@ -110,6 +111,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
     if (isToldOnce && game.data.hasSeen(key)) co_return;
     if (story.pre) {
         co_await ms(1000);
+        const Token held = battle.waves().holdCountdown();
         co_await played(story.pre);
     }
     if (story.after) {

@@ -94,7 +94,7 @@ void Waves::generateMans() {
     } else if (isWaveGoTime_) {
         ++generateTimer_;
         if (generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
-    } else if (!lock_.isHeld()) {
+    } else if (!lock_.isHeld() && !countdown_.isHeld()) {
         const bool isFirstWave = currentWave_ == battle_.setup.startWave;
         if (!isFirstWave) --waveTimer;
         const double left = static_cast<double>(waveTimer) / REST;

@@ -45,6 +45,9 @@ public:
     void startNextWave();
     /// While a token exists, no further wave starts, and the player can't see the buttons for it.
     [[nodiscard]] Token lock() { return lock_.take(); }
+    /// While a token exists, the time until the next wave stands still. For everything that blocks
+    /// touches, because the player can't prepare for the wave meanwhile.
+    [[nodiscard]] Token holdCountdown() { return countdown_.take(); }
     /// While a token exists, the battle isn't won when the field is empty, because a boss will
     /// appear or a scene will end the battle. The script that holds the token must make sure that
     /// this happens. Other reasons still end the battle at once.
@@ -66,6 +69,7 @@ private:
     const std::vector<Wave>& table_;
     std::unique_ptr<EnemysShowIcon> icons_;
     Hold lock_;
+    Hold countdown_;
     Hold awaited_;
     int currentWave_;
     int generateTimer_ = 0;

@@ -12,6 +12,11 @@ class Game;
 
 namespace ravel::levels {
 
+/// Shows a scene now. Because it blocks all touches, the time until the next wave stands still.
+Task tell(GameEngine& battle, Story story);
+/// Like `tell`, but also pauses the battle and closes tower menus. For scenes in the middle of a
+/// fight.
+Task tellInPause(GameEngine& battle, Story story);
 /// Shows the scene one second after the battle has begun. The battle isn't paused.
 Task tellAtStart(GameEngine& battle, Story story);
 /// Like `tellAtStart`, but shows nothing if the player has seen the whole scene in an earlier

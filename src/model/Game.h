@@ -187,8 +187,8 @@ public:
     std::shared_ptr<const BattlePlan> nextBattle;
 
     /// Returns the game's only object of type T, and creates it at the first call. This is for
-    /// types that this header can't know: registries that upper folders fill in `registerAll`, and
-    /// types of a single source file.
+    /// types that this class needn't know, such as registries that upper folders fill in
+    /// `registerAll`, and types of a single source file.
     template <class T>
     T& shared() {
         return shared_.get<T>();

@@ -42,6 +42,10 @@ class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
 
+    /// Returns true while the field or map moves. Meanwhile a new text stays invisible, and the
+    /// helper doesn't step aside, because both would soon have to move again.
+    std::function<bool()> isViewMoving{};
+
     // ---- the helper. His figure moves in ticks, so it stands still during a battle's pause.
 
     /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
@@ -110,6 +114,10 @@ private:
     Rect knightAt(float x) const;
     Rect body() const;
     void stepAside();
+    /// Shows the waiting text once the view and the hand's target stand still.
+    void showTextAtRest();
+    /// Accepts taps and shows the prompt, as soon as the player can have read the text.
+    Task acceptTaps(Scope& waiting, std::shared_ptr<bool> isArmed);
     void moveKnight(const std::vector<Rect>& taken);
     std::vector<Rect> othersOnScreen() const;
     void moveText(std::vector<Rect> taken);
@@ -129,6 +137,8 @@ private:
     /// Position of the text, or the one that it is moving to. Empty if the text is new.
     std::optional<Vec2> textPlace_;
     Vec2 textTarget_;
+    bool isTextWaiting_ = false;  ///< the text is invisible until nothing moves
+    Vec2 targetBefore_;           ///< where the hand pointed in the last frame
     float hidden_ = 0;            ///< area of other things that the text covered at the last check
     float accepted_ = 0;          ///< area of other things that the text covered when it was placed
     Ref<Group> prompt_;           ///< tells the player to tap

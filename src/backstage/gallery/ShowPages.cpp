@@ -105,14 +105,14 @@ constexpr struct {
 }  // namespace
 
 void shows(GalleryPage& page) {
-    constexpr int AGAIN = 250;
+    constexpr Duration PERIOD = ticks(250);
     page.setGrid(4, 2);
     const auto field = std::make_shared<Field>(page);
     for (const auto& [name, show] : SHOWS) {
         const Vec2 place = field->layer->contentToLocal(page.stand(name).localToContent({}));
         const auto begin = [&battle = field->battle, show, place] { show(battle, place); };
         begin();
-        field->battle.scope.every(ticks(AGAIN), begin);
+        field->battle.scope.every(PERIOD, begin);
     }
     page.scope.keep(field);
 }

@@ -81,8 +81,8 @@ bool Player::improveCollection() {
         ++timesTapped_["hall"];
         if (timesTapped_["hall"] <= MOST_TAPS && tapIf("HERO_ROOM")) return true;
     }
-    // The player opens this room by himself once, because no sign tells him that he could swap a
-    // card for a better one.
+    // Before each trip the player opens this room once by himself, because no sign tells him that
+    // he could swap a card for a better one.
     ++timesTapped_["workshop"];
     if (timesTapped_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();

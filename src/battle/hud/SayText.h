@@ -1,5 +1,6 @@
-// Speech bubbles on the field. A bubble follows the speaker, stays as long as it takes to read the
-// text, and covers neither controls nor newer bubbles.
+// Speech bubbles on the field. A bubble appears once the speaker's face can be seen, and follows
+// him. It stays as long as it takes to read the text, and covers neither controls nor newer
+// bubbles.
 #pragma once
 
 #include <functional>
@@ -25,7 +26,8 @@ struct Speaker {
     std::function<std::optional<Vec2>()> mouth;
 };
 
-/// The handle ends when the text disappears, or earlier if the speaker is gone.
+/// The handle ends when the text disappears, or earlier if the speaker is gone. If he doesn't come
+/// into the picture within ten seconds, he says nothing.
 Handle sayText(GameEngine& battle, const Speaker& speaker, const std::string& text);
 
 }  // namespace ravel

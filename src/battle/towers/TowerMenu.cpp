@@ -52,6 +52,14 @@ Vec2 TowerMenu::centre() const {
     return place + box.shiftInto(battle_.game.screen.visible());
 }
 
+bool TowerMenu::isTowerInView() const {
+    constexpr float LEAST = 15;  // less than this is hidden by the ring's buttons
+    Rect tower = tower_.building().contentBounds();
+    if (tower_.card())
+        tower = tower.united(Rect::around(tower_.mcTower->localToContent(MARKER), {}));
+    return !tower.intersected(battle_.game.screen.visible().grown(-LEAST)).isEmpty();
+}
+
 Vec2 TowerMenu::ringPlace(std::size_t card) const {
     const auto count = static_cast<float>(battle_.setup.towerCards.size());
     const float crowdedRadius = 40 * count / 3;
@@ -76,8 +84,11 @@ void TowerMenu::showMenu() {
     battle_.room.take(menuGroup_, ScreenRoom::Use::Passing);
     menuGroup_->setScale(MENU_SCALE);
     // The ring follows the tower, because the field can also move by itself, for example after a
-    // lesson.
-    ringScope_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
+    // lesson. Without its tower in view, it would point at nothing.
+    ringScope_.every(frames(1), [this] {
+        menuGroup_->setPosition(centre());
+        if (!isTowerInView()) hideTweenMenu();
+    });
     ringScope_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY,
                          POP);
     rangeCircle_ = ringScope_.keep(tower_.rally().showCircle());

@@ -5,7 +5,6 @@
 #include "levels/badlands/Badlands.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -37,18 +36,16 @@ Task warn(GameEngine& battle) {
     const auto star = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "Star", {198, -10}, "runFast"));
     const Handle landed = battle.scope.start(comeAshore(battle, star));
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "NewLand5_story_1"},
-                        {.text = "NewLand5_story_2", .anim = "HelpHero", .isLeft = false}});
+    co_await tell(battle, {{.text = "NewLand5_story_1"},
+                           {.text = "NewLand5_story_2", .anim = "HelpHero", .isLeft = false}});
     co_await landed;
     battle.scope.start(runOff(battle, star));
     for (const char* line :
          {"NewLand5_story_star_1", "NewLand5_story_star_2", "NewLand5_story_star_3"}) {
         if (!star->isRemoved()) co_await say(battle, Speaker(star), line);
     }
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "NewLand5_story_3", .anim = "HelpHero"},
-                        {.text = "NewLand5_story_4", .isLeft = false}});
+    co_await tellInPause(battle, {{.text = "NewLand5_story_3", .anim = "HelpHero"},
+                                  {.text = "NewLand5_story_4", .isLeft = false}});
 }
 
 GameUnit* findSeaCreature(GameEngine& battle) {

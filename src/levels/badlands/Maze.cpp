@@ -3,12 +3,12 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/BossBlows.h"
+#include "levels/Stories.h"
 #include "levels/UnitTypes.h"
 #include "levels/badlands/Badlands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -115,8 +115,7 @@ Task leaveThroughPortal(GameEngine& battle) {
 
 Task explainMaze(GameEngine& battle) {
     co_await ticks(210);
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
+    co_await tell(battle, {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
     battle.game.observer.dispatchEvent(START_STORY_ENDED);
 }
 

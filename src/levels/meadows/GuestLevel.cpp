@@ -74,7 +74,10 @@ Task bringGuest(GameEngine& battle) {
     battle.lendHero(guestInGear(battle.game));
     Hero* guest = battle.heroes().addHero(GUEST, {-battle.game.screen.INDENT - 50, 290});
     if (!guest) co_return;
-    moveCommand(guest->man(), {GW / 2 + 120, 290}, {.isStayPoint = true, .isAgresiv = true});
+    // She doesn't fight before the player can see her. Otherwise she would stop for the first
+    // enemies outside the picture.
+    moveCommand(guest->man(), {100, 290}, {});
+    moveCommand(guest->man(), {GW / 2 + 120, 290}, {.isStayPoint = true, .isAgresiv = true}, false);
     battle.game.sounds.playVoice(guest->man().data.type);
     battle.scope.start(marvelAtGuest(battle));
     co_await tellAfterWin(

@@ -76,7 +76,6 @@ Task teachMoving(GameEngine& battle) {
 
     Lesson lesson(battle);
     lesson.hint({"helpRiverMove", "35_move_help_show"});
-    co_await lesson.showField(30);
     co_await showMove(lesson, post);
     lesson.hint({"helpRiverBuild", "36_move_help_done"});
     locked.reset();

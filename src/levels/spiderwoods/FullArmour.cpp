@@ -5,7 +5,6 @@
 #include "levels/Actor.h"
 #include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -52,9 +51,8 @@ Task bringArmour(GameEngine& battle) {
     findPage(battle, 3);
     const Actor armour = armourWithRider(battle);
     const Handle arrived = armour.runTo(PLACE, 180);
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {right("HelpPrinces", "spiders_3_pre_4"), left("HelpHero", "spiders_3_pre_5")});
+    co_await tell(battle,
+                  {right("HelpPrinces", "spiders_3_pre_4"), left("HelpHero", "spiders_3_pre_5")});
     battle.cutScene().addRect();
     co_await arrived;
     co_await ticks(30);
@@ -70,9 +68,8 @@ Task bringArmour(GameEngine& battle) {
         if (man->isHero) say(man, "spiders_3_pre_7");
     }
     battle.cutScene().hideRect();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {left("HelpHeroShocked", "spiders_3_pre_8"), right("HelpPrinces", "spiders_3_pre_9")});
+    co_await tell(battle, {left("HelpHeroShocked", "spiders_3_pre_8"),
+                           right("HelpPrinces", "spiders_3_pre_9")});
 }
 
 }  // namespace

@@ -13,7 +13,6 @@
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -40,10 +39,6 @@ constexpr std::array LANDINGS{
     Bang{142, "minotaur_land", 3},
     Bang{142, "sndBrutalDeath"},
 };
-
-Task tell(GameEngine& battle, Story story) {
-    return showStory(battle.game, battle.mcMenuContainer, std::move(story));
-}
 
 // ---- Lady Lace warns the player, once per save
 
@@ -83,6 +78,7 @@ Task playWarning(GameEngine& battle, std::shared_ptr<Granny> granny) {
     co_await ticks(30);
     battle.scope.after(ticks(31), [lace] { lace.figure->removeSelf(); });
     co_await granny->arrive(Granny::EATING);
+    granny->letUnitsReact();
     co_await granny->playAnimation("boo");
     for (const Actor& guest : guests) guest.leave({GW + aside, guest.position().y}, 180);
     messenger.leave({-aside, GH / 2}, 180);

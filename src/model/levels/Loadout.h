@@ -16,8 +16,8 @@ class Game;
 /// the level's rules forbid; the deck screen and the battle leave that out.
 BattleSetup setupFor(const Game& game, const BattlePlan& plan);
 
-/// Changes the choices for the planned battle. Does nothing if no battle is planned, since this may
-/// be called for an ad that ends after the player has left the deck screen.
+/// Changes the choices for the planned battle. Does nothing if no battle is planned, since an ad
+/// may end after the title screen has removed the plan.
 void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
 /// Returns the hero with his current level, skills and equipment.

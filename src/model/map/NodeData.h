@@ -109,7 +109,8 @@ struct NodeData {
     std::string name;
     NodeKind type = NodeKind::level;
     Vec2 position;
-    /// The places that open when this place is won, in the order in which the map shows them.
+    /// The places that open when this place is won or, if it is a lock, opened. They are in the
+    /// order in which the map shows them.
     std::vector<std::string> levels;
     /// The dots of the way that leads to this place.
     std::vector<Dot> dots;

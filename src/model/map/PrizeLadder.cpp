@@ -58,8 +58,8 @@ LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    // A fast ladder rests after its last step, so it can only be found at the top if the save is
-    // damaged. It then delivers the prizes like a slow ladder.
+    // A fast ladder is only at the top while the player still chooses his last card, or if the save
+    // is damaged. In a damaged save it delivers the prizes like a slow ladder.
     if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
         return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
@@ -133,8 +133,7 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The player may climb again `dayTime` after he began to climb. The delivery has already taken
-    // a part of this time.
+    // The ladder rests for `dayTime`, and the delivery has already taken a part of this time.
     const Seconds deliveryTime = record.counter * settings.addTime;
     record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;

@@ -13,7 +13,7 @@ struct BackEndReply;
 /// impossible.
 std::optional<Seconds> serverTime(const BackEndReply& reply);
 
-/// Keeps the connection open until the program ends. To be called once, after the player has signed
+/// Watches the connection until the program ends. To be called once, after the player has signed
 /// in.
 void watchBackEnd(Game& game);
 

@@ -13,7 +13,7 @@ inline constexpr int TASK_LEVELS = 3;
 
 struct EventSpec {
     NamedEvent event;
-    Facts params{};
+    Facts params{};  ///< the facts that the event must have
     int count = 1;
 
     bool matches(const Facts* facts) const;

@@ -40,8 +40,8 @@ public:
         const EventSale* sale;
         Seconds end;  ///< 0 if it has run out, and is offered one last time
     };
-    /// Ends sales whose time is over. Returns all sales that are still running, and those that have
-    /// run out since the last call.
+    /// Ends sales whose time is over. Returns the sales that are still running or have run out
+    /// since the last call, if `isWanted` is true for them.
     std::vector<Shown> check();
 
     /// True if the sale would begin now if the event that triggers it happened.

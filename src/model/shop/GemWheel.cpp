@@ -15,7 +15,7 @@ namespace {
 constexpr int TURN = 360;
 constexpr int SEGMENT = 45;
 
-/// Returns the rotation at which the wheel stops. It turns about twice before that.
+/// Returns the rotation at which the wheel stops. It turns two to four times before that.
 float restAfter(Game& game, float rotation) {
     if (game.levels.holds("fairWheel"))
         return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));

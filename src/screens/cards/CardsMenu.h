@@ -16,7 +16,8 @@ class CardsMenu final : public Room {
 public:
     explicit CardsMenu(Game& game);
 
-    /// Adds a button for the album whenever the map opens, and an alert if there are new cards.
+    /// Once the album is unlocked, adds its button whenever the map opens, and an alert if there
+    /// are new cards.
     static void offerOnMap(Game& game);
 
 private:

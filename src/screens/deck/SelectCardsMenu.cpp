@@ -47,7 +47,7 @@ constexpr float WALL_MAP_MARGIN = 104;
 constexpr float POSTS_WIDTH = 40;
 constexpr const char* AD_FOR_COINS = "film for coins";
 
-/// The reward of both ads on this screen: more coins at the start of the battle.
+/// The reward of both ads in the row of towers: more coins at the start of the battle.
 void earnGold(Game& game) {
     changeChoice(game, [&game](BattleChoice& choice) {
         choice.startGoldBonus = game.costs.ADS_START_BONUS;

@@ -31,6 +31,7 @@ constexpr int PAN = 1000;
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
+    teacher_.isViewMoving = [&ground = map.ground] { return ground.isMoving(); };
     teacher_.corner = 150;  // room for the shop's button
     const GameData& data = game_.data;
     if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) makeDue(HELP_MAP_1);

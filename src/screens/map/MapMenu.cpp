@@ -34,7 +34,7 @@ namespace {
 
 /// Ticks in which a new way grows, unless it has many dots.
 constexpr int WAY_TICKS = 60;
-/// At a new player's first visit, the view begins in the middle of the land.
+/// As long as the map is new to the player, the view begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
 constexpr int RANDOM_HOLES = 10;
 

@@ -38,7 +38,7 @@ public:
     Group& things() const { return *things_; }
     /// Returns null if the place isn't shown, or only as a preview.
     Ref<MapNode> getLevelByName(std::string_view name) const;
-    /// Draws the dotted way to a place, without animation.
+    /// Draws the dotted way to a place, all dots at once.
     void showDots(const NodeData& place);
     /// Lets the ways to these places grow through the fog, one after another. Each place appears
     /// when its way is complete. Sends MAP_ANIMATIONS_ENDED at the end.

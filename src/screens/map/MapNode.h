@@ -23,7 +23,7 @@ public:
     MapMenu& map;
     const NodeData& levelData;
     const bool isOpeningNow;  ///< the place opens right now
-    const bool isPreview;     ///< the place is closed: it has no record, and taps do nothing
+    const bool isPreview;     ///< closed, or opens later in this visit; taps do nothing
 
     /// The save's record of what the player has done at this place. Throws if the place is a
     /// preview.
@@ -73,10 +73,10 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time that is left until `end`, on the game clock.
     Ref<Countdown> addCountdown(Vec2 offset, Seconds end, Callback onOver);
-    /// Adds an alert at the right edge of the screen, unless an alert with the same name is there.
-    /// By default `name` is the name of the place. If a button of the map has this name, the button
-    /// is marked, too. A tap calls `back`, by default `showMenu`. The alert disappears at `end`, if
-    /// that is set.
+    /// Adds an alert at the right edge of the screen, unless an alert with the same name, picture
+    /// and text is there. By default `name` is the name of the place. If a button of the map has
+    /// this name, the button is marked, too. A tap calls `back`, by default `showMenu`. The alert
+    /// disappears at `end`, if that is set.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});

@@ -24,6 +24,8 @@ public:
     /// the map, this glide and all others that haven't started yet are cancelled.
     void goToPoint(Vec2 point, int time, int delay = 0);
     bool isGliding() const { return glide_.isActive(); }
+    /// True while the map glides or a finger drags it.
+    bool isMoving() const { return isGliding() || zoom.isMoving(); }
 
 private:
     void glideTo(Vec2 point, int time);

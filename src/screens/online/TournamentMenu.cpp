@@ -29,8 +29,8 @@
 namespace ravel {
 namespace {
 
-// Names of two hints and a gift. `markSeen` stores each name once the player has seen the hint
-// or used the gift.
+// Names of two hints and a gift. `markSeen` stores the first hint and the gift when a try begins,
+// and the second hint when the player has read it.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
