@@ -3,8 +3,8 @@
 // with the HelpElements or its scope, or when the returned token is dropped.
 //
 // The helper and his text move out of the way of whatever the hand points at. The text stands
-// beside that object. If there is no hand, the text stands beside the helper in a room, and near
-// the bottom of all other screens. It covers as few other things as possible, and moves if
+// beside that object. If there is no hand, the text stands beside the helper in a room or window,
+// and near the bottom of all other screens. It covers as few other things as possible, and moves if
 // something appears below it.
 #pragma once
 
@@ -34,7 +34,7 @@ std::function<bool()> forLong(std::function<bool()> isSo);
 struct Pointing {
     bool isFront = false;  ///< the palm of the hand is visible, otherwise its back
     bool isTapping = true;
-    /// The hand comes from the upper left, otherwise from the upper right.
+    /// The hand comes from the upper left, otherwise from the upper right if there is room.
     bool isFromLeft = false;
 };
 

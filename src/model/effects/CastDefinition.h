@@ -25,7 +25,7 @@ struct CastLook {
 struct CastDefinition {
     static CastDefinition read(const Record& record);
 
-    /// If true, the affected unit ignores all orders.
+    /// If true, the affected unit ignores all orders except `tpBack` (UnitOrders.h).
     bool isStun = false;
     /// How the effect looks while it lasts, when it begins and when it ends. The key `flash` in the
     /// data sets both `start` and `end`.
