@@ -46,7 +46,8 @@ public:
     /// helper doesn't step aside, because both would soon have to move again.
     std::function<bool()> isViewMoving{};
 
-    // ---- the helper. His figure moves in ticks, so it stands still during a battle's pause.
+    // ---- the helper. During a battle's pause his figure stands still, because its clips play in
+    // ticks. But he still slides in, because that takes a time in milliseconds.
 
     /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
     void showKnight(const StoryLine& speaker = {});
@@ -102,8 +103,7 @@ public:
 
 private:
     Token token(Ref<Node> node);
-    /// True if the lesson is shown in a room or in a window.
-    bool isIndoors() const;
+    bool isInRoomOrWindow() const;
     /// The windows in which this lesson is shown, innermost first.
     std::vector<Window*> windowsAround() const;
     float leftmost() const;

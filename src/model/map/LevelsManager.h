@@ -80,7 +80,7 @@ public:
     bool isDone(std::string_view name) const;
     /// True if the condition of this name is met. `when` in data/map/world.json lists all
     /// conditions. Throws if there is no such condition.
-    bool holds(const std::string& condition) const;
+    bool isConditionMet(const std::string& condition) const;
     int getProgressByLevelType(NodeKind kind) const;
     /// Returns the number of stars and modes that were won in levels, plus the number of stages
     /// that were won on islands.

@@ -37,8 +37,8 @@ private:
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     /// Moves the map to the place and points at it, for ever. The speaker says "here", so he and
-    /// the hand disappear while the place is off the screen or behind a button. If the player then
-    /// doesn't touch the map for 15 seconds, the map moves back to the place.
+    /// the hand disappear while the place is off the screen or behind a button. Once the map has
+    /// then stood still for 15 seconds without an open window, it moves back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 
