@@ -4,7 +4,7 @@ from forge.makers.figures.figure import Figure
 
 
 def loose(drawings: str, of: str = "cake", more: tuple[str, ...] = ()) -> Figure:
-    """A figure that is only a stack of drawings from the kit, such as "crown-king".
+    """A figure that is only a stack of drawings from the kit, such as "crown-ruby".
 
     It is made from the figure "cake", whose only part Cake shows them. It has the colours of the
     figure `of`. more: further kits with such drawings.
