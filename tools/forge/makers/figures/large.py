@@ -28,6 +28,6 @@ def figure(name: str, skin: str) -> Figure:
         heads = [*shown_figure.stacks["Head"], "|", *moody_head(shown_figure, "glad", loud=True)]
         shown_figure = Figure(name, {"Head": " ".join(heads)})
         shown_figure.variants = []  # the variants' heads have no laughing face
-        clips["cheer"] = CHEER
+        clips["cheer"] = CHEER  # the clip that shows this picture
     shown_figure.clips = clips
     return shown_figure
