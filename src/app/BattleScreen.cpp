@@ -1,6 +1,7 @@
 #include "app/BattleScreen.h"
 
 #include "battle/AdsGameHelper.h"
+#include "battle/FieldTouches.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/CutScene.h"
@@ -39,6 +40,7 @@ BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
 Task explainUpgradeIcon(GameEngine& battle, Ref<Node> icon) {
     const Token pause = battle.pauseGame();
     HelpElements help(battle.game, battle.scope, *battle.mcMenuContainer);
+    help.isViewMoving = [&zoom = battle.touches().zoom] { return zoom.isMoving(); };
     help.showKnight();
     help.showText(battle.game.texts.getText("h_new_icon"));
     const Token hand = help.getFinger(liveRectOf(icon));

@@ -32,12 +32,14 @@ void readSize(Options& options, std::string_view size) {
 
 const char* Options::usage() {
     return R"(ravelmoor [options]
-  --size WxH       pixels of the window (1366x768); a smaller screen is filled
-  --documents DIR  where the game is saved
-  --seed N         the same number gives the same chance
-  --level NAME     straight into that level of the map, or that battle
-  --offscreen      without window and sound
-  --test           with the testers' tools
+  --size WxH       size of the window in pixels; default 1366x768. On a smaller screen, the window
+                   fills the screen
+  --documents DIR  folder for the saves; default ~/.local/share/ravelmoor. Only one running game can
+                   use a folder
+  --seed N         the same number gives the same random numbers
+  --level NAME     starts directly in this level of the map, or in this battle of data/levels/
+  --offscreen      no window and no sound
+  --test           adds tools for testers; a tap on the top left corner opens the log
 )";
 }
 

@@ -205,7 +205,7 @@ void SignIn::startScreens() {
 }
 
 void SignIn::startWithoutServer() {
-    game_.shared<Orders>().isGameAwaited = true;
+    game_.orders.isGameAwaited = true;
     startScreens();
 }
 

@@ -35,8 +35,10 @@ Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told
     const bool isNew = told->insert(trouble).second;
     if (!isNew) co_return;
     co_await until([&game] { return !game.data.isGame && isPlayerFree(game); });
+    const bool isFolderNamed = trouble == LoadSave::Trouble::NotWritten;
     const std::string text =
-        game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
+        game.texts.getText(LoadSave::textOf(trouble),
+                           {isFolderNamed ? game.folders.documents : game.settings.supportAddress});
     const Alert alert{.title = {}, .text = text};
     co_await Wait([&game, &alert](Scope& waiting, const Callback& done) {
         game.phone.showAlert(waiting, alert, [done](int) { done(); });
@@ -170,7 +172,7 @@ bool reportFirstStart(Game& game, std::string_view step) {
 }
 
 void deliverLatePayments(Game& game) {
-    game.shared<Orders>().news.connect(game.scope, [&game](const std::string& words) {
+    game.orders.news.connect(game.scope, [&game](const std::string& words) {
         Banners(game).show({.icon = "gift", .text = words});
     });
     awaitLatePayments(game);

@@ -5,8 +5,8 @@ namespace ravel {
 
 class Game;
 
-/// Adds the gallery and the theatre to the game. In battles of the theatre, `Elements` may contain
-/// "Tank"; a tank then comes with every wave.
+/// Adds the gallery and the theatre to the game. From then on the `Elements` of a battle may
+/// contain "Tank"; a tank then comes with every wave.
 void addDeveloperScreens(Game& game);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
-// A server with scripted answers, for tests and developers. `setGoodDay` gives it an answer to
-// everything that a player can ask for.
+// A server with scripted answers, for tests and developers. `setGoodDay` gives it answers for
+// tournaments, rankings and gifts.
 #pragma once
 
 #include <algorithm>
@@ -28,7 +28,7 @@ struct FakeServer : BackEndClient {
     /// The answer to each kind of call. The key is the message's key, "auth", "account" or a file's
     /// code. A call whose answer is empty waits for `answerLate`.
     std::map<std::string, std::optional<BackEndReply>> replies{{"auth", BackEndReply{Status::Ok}}};
-    /// The status of the answer to every call that isn't in `replies`.
+    /// The status of the answer to calls that aren't in `replies`, except those for the save.
     Status otherwise = Status::Failed;
     /// The player's save on this server. The game loads it in parts of at most `longestPart` bytes.
     std::string storedSave;
@@ -121,7 +121,7 @@ inline Json tournamentRanking(const std::string& me, int place) {
     return ranking;
 }
 
-/// Gives the server an answer to everything that a player can ask for.
+/// Gives the server answers for tournaments, rankings and gifts. Most other calls find no server.
 inline void setGoodDay(FakeServer& server) {
     server.otherwise = BackEndReply::Status::Absent;
     server.answer("account", {{"displayName", "Soup Knight"}, {"userId", "me"}});

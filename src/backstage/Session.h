@@ -22,7 +22,7 @@ public:
     /// The flags for the next `restart()`. The running game keeps the flags with which it was
     /// started.
     BuildFlags& flags() { return platform_.flags; }
-    /// A server with scripted answers. Unless a test changes them, it answers everything.
+    /// A server with scripted answers; at first those of `setGoodDay`.
     FakeServer& server() const { return *server_; }
     /// Connects the game to `server()` when `restart()` is called next.
     void useServer();

@@ -55,7 +55,7 @@ AdsGameHelper::AdsGameHelper(GameEngine& battle)
     : battle_(battle),
       rules_(battle.game.costs.battleHelp),
       watching_(battle.scope),
-      pulsing_(battle.scope) {
+      signScope_(battle.scope) {
     for (const int type : rules_.units)
         battle.effects.preload(battle.game.roster.getData(type).skin);
     testDanger();
@@ -101,13 +101,13 @@ void AdsGameHelper::showHelp(Vec2 place) {
     disc->strokeWidth = 7;
     model_->add<Image>(battle_.game.pictures.get("small/AdsAttack"), 0.9F);
     model_->addAt<Image>({RADIUS * 0.7F, -RADIUS * 0.7F}, battle_.game.pictures.get("plus"), 0.5F);
-    onceSeen(pulsing_, *model_, [this] { model_->onTap([this] { eventIconTaped(); }); });
-    pulsing_.start(appear(pulsing_, model_));
+    onceSeen(signScope_, *model_, [this] { model_->onTap([this] { eventIconTaped(); }); });
+    signScope_.start(appear(signScope_, model_));
 }
 
 void AdsGameHelper::hideHelp() {
     if (!model_) return;
-    pulsing_.clear();
+    signScope_.clear();
     const Ref<Group> sign = model_;
     model_ = nullptr;
     sign->name.clear();

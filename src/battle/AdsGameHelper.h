@@ -39,7 +39,7 @@ private:
     const BattleHelp& rules_;
     int count_ = 0;
     Scope watching_;
-    Scope pulsing_;
+    Scope signScope_;
     Ref<Group> model_;
 };
 

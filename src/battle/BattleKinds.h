@@ -22,8 +22,8 @@ class Scope;
 class Spell;
 struct CastData;
 
-/// What a skill, status effect, card or script adds to the field. It is loaded before the battle is
-/// shown. Otherwise its pictures would appear some frames late.
+/// What a skill, card or script adds to the field. It is loaded before the battle is shown.
+/// Otherwise its pictures would appear some frames late.
 struct Preloads {
     std::vector<std::string> figures{};
     std::vector<std::string> sheets{};
@@ -42,9 +42,9 @@ struct BattleKinds {
     /// Starts the tasks and listeners of a level's script. They must use `scope`, which ends when
     /// the level is unloaded.
     Registry<void(GameEngine& battle, Scope& scope)> elements;
-    /// Contains, by name, the skills, status effects, cards and scripts that add something to the
-    /// field. Most add nothing and have no entry. If a skill's data has the key `type`, units of
-    /// this type are loaded even without an entry.
+    /// Contains, by name, the skills, cards and scripts that add something to the field. Most add
+    /// nothing and have no entry. If a skill's data has the key `type`, units of this type are
+    /// loaded even without an entry.
     std::map<std::string, Preloads, std::less<>> preloads;
 };
 

@@ -130,6 +130,14 @@ void FieldTouches::openRing(Tower& tower) {
     if (!wasRingOpen_) tower.menu().showMenu();
 }
 
+void FieldTouches::clearField() {
+    unselected.emit();
+    for (const auto& tower : battle_.towerArray()) {
+        tower->rally().removeBackImage();
+        tower->menu().hideMenu();
+    }
+}
+
 void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
     Tower* commanded = unit ? unit->parentTower : pressedTower_;
     const auto follow = [this, commanded, unit](const Touch& touch) {

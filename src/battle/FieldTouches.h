@@ -19,10 +19,11 @@ public:
     PinchZoom zoom;
     OrderMarker marker;
 
-    /// Sent when a finger touches the field for any purpose. Open menus should close then.
+    /// Sent when a finger touches the field for any purpose, and when the player uses a portrait,
+    /// card or wave icon. Open menus should close then.
     Signal<> pressed;
-    /// Sent when the selected hero should be deselected: a tower gets orders, or the battle is
-    /// paused or over.
+    /// Sent when the selected hero should be deselected, for example because a tower gets orders or
+    /// the battle is paused.
     Signal<> unselected;
 
     // The next two signals report touches on heroes and on other units without a tower. A touch on
@@ -52,6 +53,9 @@ public:
     /// touch began.
     void openRing(Tower& tower);
 
+    /// Closes all tower menus and deselects all towers and units.
+    void clearField();
+
     /// Converts a point from screen to field coordinates.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Touch onField(Touch touch) const;
@@ -60,13 +64,13 @@ public:
     /// Returns the living unit at this point; if there are several, the one whose heart is nearest.
     /// With `isFriend`, it searches the player's units, otherwise all other units.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
-    /// Returns the player's unit that is touched. While a hero is selected, the touch must hit the
-    /// unit's body, and no enemy may be nearer.
+    /// Returns the player's unit that is touched. While a hero is selected, no enemy may be nearer,
+    /// and the touch must hit the body of any unit that isn't a hero.
     GameUnit* ownUnitAt(Vec2 onField) const;
 
 private:
     /// Like `ownUnitAt`, but accepts a larger area, and returns a companion instead of its owner.
-    /// Used for a finger that is lifted, to find out whether it is still on the unit that it
+    /// Also used for a finger that is lifted, to find out whether it is still on the unit that it
     /// touched.
     GameUnit* ownUnitNear(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);

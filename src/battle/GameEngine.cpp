@@ -89,8 +89,9 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
 }
 
 GameEngine::~GameEngine() {
+    constexpr int NO_BATTLE = -1;
     game.data.isGame = false;
-    game.data.score = -1;
+    game.data.score = NO_BATTLE;
     game.log.runSafely("frame", [this] {
         game.observer.dispatchEvent(REMOVE_GAME);
         unLoadLevel();
@@ -205,8 +206,8 @@ void GameEngine::createRocket(RocketShot shot) {
     fireballsArray_.push_back(std::make_unique<Rocket>(*this, std::move(shot)));
 }
 
-Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
-    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what));
+Ref<Group> GameEngine::createHpOut(Group& layer, Vec2 place, const RisingText& what) {
+    const auto& text = hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, layer, place, what));
     return scope.own(text->model);
 }
 

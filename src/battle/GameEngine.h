@@ -39,8 +39,8 @@ struct Spawn {
     int type = 0;
     int team = TEAM_ENEMY;
     Vec2 position{};
-    /// The road that the unit follows, starting at `currentPoint`. Without a road, the unit stays
-    /// at `position`.
+    /// The road that the unit follows, starting at `currentPoint`. Without it, units that walk by
+    /// themselves take the nearest road, and all others stay at `position`.
     std::optional<Path> way{};
     int currentPoint = 1;
     /// If true, the unit faces a random direction. Otherwise it faces along its road, or left if it
@@ -95,7 +95,7 @@ public:
     Ref<Group> mcEffectsContainer;  ///< effects, and the layers that get touches for orders
     Ref<Group> mcMaskContainer;
     Ref<Group> mcFireBallsLevel;   ///< projectiles
-    Ref<Group> mcTowersContainer;  ///< icons of the next wave
+    Ref<Group> mcTowersContainer;  ///< icons of the next wave, and a giant's hands
     // These layers don't move with the field. Their animations use the clock of the display, so
     // they continue while the battle is paused.
     Ref<Group> mcMenuContainer;
@@ -134,10 +134,10 @@ public:
     /// Creates a unit. The object exists until the end of the battle, even if the unit dies.
     /// Returns null if the type is below 1 or unknown.
     GameUnit* createMan(const Spawn& spawn);
-    /// Adds a hero to this battle only, for example a guest. If the player has a hero with the same
-    /// name, the lent hero fights in his place.
+    /// Replaces the hero of this name in this battle only, for example by a guest. A unit that
+    /// this hero already has doesn't change.
     void lendHero(HeroSetup hero);
-    /// All living units, in the order of their creation, and those that died in this tick. Almost
+    /// All living units, in the order of their creation, and those that have just died. Almost
     /// any call can add units, so use an index to iterate, or `findUnits`.
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One tower for each spot, even if nothing is built there.
@@ -150,7 +150,7 @@ public:
 
     void createRocket(RocketShot shot);
     /// Shows a text that rises from `place`. Returns its group, which the caller can scale.
-    Ref<Group> createHpOut(Vec2 place, const RisingText& what);
+    Ref<Group> createHpOut(Group& layer, Vec2 place, const RisingText& what);
 
     // ---- sounds and effects
 
@@ -188,8 +188,8 @@ public:
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
     /// True if the result is final and saved. The player may not have seen it yet.
     bool isSettled() const { return settled_.has_value(); }
-    /// Makes the result final at once if the battle `isEnding`. Called when the system might close
-    /// the program.
+    /// Makes the result final at once if the battle `isEnding`. Also called when the system might
+    /// close the program.
     void settle();
     /// Sent when the battle is won and the result is final. Scenes about the win start now.
     Signal<> won;

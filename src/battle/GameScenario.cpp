@@ -3,6 +3,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
 #include "battle/LevelLoader.h"
+#include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
@@ -44,7 +45,7 @@ Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
 }
 
 /// Marks an exit with a light until the first wave starts. tools/forge checks that exits are
-/// visible; see its fields/screens.py.
+/// visible; see makers/fields/screens.py there.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     const auto [place, angle] = exitOf(battle, mark);
@@ -61,7 +62,7 @@ Task showMark(GameEngine& battle, Field::Mark mark) {
 
 Task offerHelp(GameEngine& battle) {
     co_await battle.game.observer.heard(START_WAVE);
-    if (battle.game.levels.holds("battleOffers")) battle.host.startOffers();
+    if (battle.game.levels.isConditionMet("battleOffers")) battle.host.startOffers();
 }
 
 Wait played(const BattleStory::Scene& scene) {
@@ -110,6 +111,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
     if (isToldOnce && game.data.hasSeen(key)) co_return;
     if (story.pre) {
         co_await ms(1000);
+        const Token held = battle.waves().holdCountdown();
         co_await played(story.pre);
     }
     if (story.after) {

@@ -94,7 +94,7 @@ void Waves::generateMans() {
     } else if (isWaveGoTime_) {
         ++generateTimer_;
         if (generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
-    } else if (!lock_.isHeld()) {
+    } else if (!lock_.isHeld() && !countdown_.isHeld()) {
         const bool isFirstWave = currentWave_ == battle_.setup.startWave;
         if (!isFirstWave) --waveTimer;
         const double left = static_cast<double>(waveTimer) / REST;
@@ -201,19 +201,20 @@ void Waves::addBonusMonets() {
         if (bonus <= 0 || !startsWithEnemy) continue;
         total += bonus;
         battle_.addMoney(bonus);
-        showBonus(bonus, bonusPlace(battle_.game.screen, battle_.way.getWay(line).point(1)));
+        const Vec2 entry = battle_.way.getWay(line).point(1);
+        battle_.createHpOut(*battle_.mcFireBallsLevel, bonusPlace(battle_.game.screen, entry),
+                            RisingText::coins(bonus));
         battle_.playSound("sndMonet");
     }
     if (total > 0) {
         const TimeController& hud = battle_.timeController();
         const Vec2 below = hud.getAttackPosition() + Vec2{0, 80 * hud.getButtonScale()};
-        showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2 * hud.getButtonScale());
+        // The total belongs to the button, so it doesn't move with the field.
+        Group& layer = *battle_.mcMenuContainer;
+        battle_.createHpOut(layer, layer.contentToLocal(below), RisingText::coins(total))
+            ->setScale(2 * hud.getButtonScale());
     }
     if (waveTimer > 0) battle_.report(DataSender::START_WAVE_BTN, {{"bonusTime", waveTimer}});
-}
-
-void Waves::showBonus(int coins, Vec2 place, float scale) {
-    battle_.createHpOut(place, RisingText::coins(coins))->setScale(scale);
 }
 
 }  // namespace ravel

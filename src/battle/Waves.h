@@ -33,18 +33,22 @@ public:
     explicit Waves(GameEngine& battle);
     ~Waves();
 
-    /// The current wave, or the next one if it hasn't started yet. Counted from 1.
+    /// The current wave, or the next one if it hasn't started yet. Counted from 1. Once all waves
+    /// have come, this is `waveCount` + 1.
     int currentWave() const { return currentWave_; }
     int waveCount() const { return static_cast<int>(table_.size()); }
     bool isWaveGoTime() const { return isWaveGoTime_; }
     /// Remaining ticks until the next wave.
     int waveTimer = REST;
 
-    /// Starts the waiting wave, and pays coins for the remaining time. Does nothing while the
-    /// current wave is still coming onto the field.
+    /// Starts the waiting wave, and pays coins for the remaining time, except for the first wave.
+    /// Does nothing while the current wave is still coming onto the field.
     void startNextWave();
     /// While a token exists, no further wave starts, and the player can't see the buttons for it.
     [[nodiscard]] Token lock() { return lock_.take(); }
+    /// While a token exists, the time until the next wave stands still. For everything that blocks
+    /// touches, because the player can't prepare for the wave meanwhile.
+    [[nodiscard]] Token holdCountdown() { return countdown_.take(); }
     /// While a token exists, the battle isn't won when the field is empty, because a boss will
     /// appear or a scene will end the battle. The script that holds the token must make sure that
     /// this happens. Other reasons still end the battle at once.
@@ -61,12 +65,12 @@ private:
     void showNextWave();
     void eventLock(bool isLocked);
     void addBonusMonets();
-    void showBonus(int coins, Vec2 place, float scale = 1);
 
     GameEngine& battle_;
     const std::vector<Wave>& table_;
     std::unique_ptr<EnemysShowIcon> icons_;
     Hold lock_;
+    Hold countdown_;
     Hold awaited_;
     int currentWave_;
     int generateTimer_ = 0;

@@ -49,6 +49,9 @@ inline Vec2 direction(float degrees) {
 
 inline float angleOf(Vec2 vector) { return toDegrees(std::atan2(vector.y, vector.x)); }
 
+/// The same direction as an angle from 0 to 360.
+inline float within360(float degrees) { return degrees - 360 * std::floor(degrees / 360); }
+
 /// A rectangle. The default one is empty: it contains no point, and uniting it with another changes
 /// nothing.
 struct Rect {

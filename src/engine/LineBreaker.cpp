@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/Utf8.h"
+
 namespace ravel {
 namespace {
 
@@ -14,26 +16,6 @@ constexpr std::u32string_view CLINGING =
 constexpr std::u32string_view OPENING = U"「『“（《(";
 /// These characters end a clause. The best position for a line break is behind them.
 constexpr std::u32string_view PAUSES = U"、。，！？：；…";
-
-struct Character {
-    char32_t code;
-    std::size_t at;
-};
-
-/// Decodes UTF-8. Invalid bytes become arbitrary characters, but cause no error.
-std::vector<Character> charactersOf(std::string_view text) {
-    std::vector<Character> characters;
-    for (std::size_t at = 0; at < text.size(); ++at) {
-        const char32_t byte = static_cast<unsigned char>(text[at]);
-        if ((byte & 0xc0) == 0x80 && at > 0) {
-            characters.back().code = characters.back().code << 6 | (byte & 0x3f);
-        } else {
-            const char32_t bits = byte < 0x80 ? 0x7f : byte < 0xe0 ? 0x1f : byte < 0xf0 ? 0xf : 7;
-            characters.push_back({byte & bits, at});
-        }
-    }
-    return characters;
-}
 
 bool isIn(std::u32string_view set, char32_t code) { return set.find(code) != set.npos; }
 bool isHiragana(char32_t code) { return code >= U'ぁ' && code <= U'ゖ'; }
@@ -64,7 +46,8 @@ LineBreaker::LineBreaker(std::string_view text, std::vector<float> starts)
     const std::vector<Character> all = charactersOf(text);
     const bool isJapanese = std::ranges::any_of(all, isKana, &Character::code);
     for (std::size_t i = 0; i < all.size(); ++i) {
-        const auto [code, at] = all[i];
+        const char32_t code = all[i].code;
+        const std::size_t at = all[i].bytes.data() - text.data();
         const char32_t before = i > 0 ? all[i - 1].code : U'\n';
         if (code == U'\n') {
             breaks_.push_back({at, at + 1, Gap::Forced});

@@ -49,8 +49,7 @@ std::vector<Entry> listFiles(zip_t& archive) {
         if (zip_stat_index(&archive, i, ZIP_FL_ENC_RAW, &facts) != 0)
             throw Fault("its list is broken");
         const std::string name = facts.name;
-        if (!isSafe(name) || isLink(archive, i))
-            throw Fault("it leads out of its folder: " + name);
+        if (!isSafe(name) || isLink(archive, i)) throw Fault("it leads out of its folder: " + name);
         if (facts.size > MAX_CONTENT - total) throw Fault("it is too large");
         total += facts.size;
         if (name.back() != '/') files.push_back({name, i, facts.size});

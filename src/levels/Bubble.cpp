@@ -4,6 +4,7 @@
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
+#include "ui/Sizes.h"
 
 namespace ravel::levels {
 namespace {
@@ -52,9 +53,11 @@ Token addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth
     const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{24, 20}, WHITE, CORNER);
     plate->strokeWidth = LINE;
     plate->toBack();
-    place += Rect::around(place, plate->size).shiftInto(game.screen.visible().grown(-10));
+    const float scale = thumbScale(game.screen);
+    place += Rect::around(place, plate->size * scale).shiftInto(game.screen.visible().grown(-10));
     bubble->setPosition(place);
-    addTip(*bubble, plate->localBounds(), mouth - place);
+    bubble->setScale(scale);
+    addTip(*bubble, plate->localBounds(), (mouth - place) / scale);
     words->toFront();
     battle.scope.tweenFrom(bubble, ticks(FADE), {.scale = 0.7F, .alpha = 0.1F});
     return {bubble.get(), [&battle, bubble](void*) {

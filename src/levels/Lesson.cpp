@@ -7,7 +7,6 @@
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
@@ -51,8 +50,12 @@ Lesson::Lesson(GameEngine& battle)
     : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer),
       battle(battle),
       listening_(battle.scope) {
+    isViewMoving = [&zoom = battle.touches().zoom] { return zoom.isMoving(); };
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
-    holdStill = [&zoom = battle.touches().zoom] { return zoom.suspend(); };
+    holdStill = [&battle] {
+        return std::make_shared<std::array<Token, 2>>(
+            std::array{battle.touches().zoom.suspend(), battle.waves().holdCountdown()});
+    };
     inUse = [this] {
         std::vector<Rect> boxes;
         for (const auto& tower : this->battle.towerArray())
@@ -127,13 +130,7 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
     }
 }
 
-void Lesson::clearField() {
-    battle.touches().unselected.emit();
-    for (const auto& tower : battle.towerArray()) {
-        tower->rally().removeBackImage();
-        tower->menu().hideMenu();
-    }
-}
+void Lesson::clearField() { battle.touches().clearField(); }
 
 Task Lesson::openMenu(Tower& tower) {
     clearField();
@@ -164,10 +161,8 @@ Task Lesson::moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast) {
         return man.isDead || (isFarFromPost(man.pointToStay) && isFarFromPost(man.position()));
     };
     while (!isDone()) {
-        if (!isVisible()) {
-            clearField();
-            co_await showField(20);
-        }
+        clearField();
+        co_await showField(30);
         const auto isHiddenForLong = forLong([isVisible] { return !isVisible(); });
         co_await dragDemo(start, goal,
                           [isDone, isHiddenForLong] { return isDone() || isHiddenForLong(); });

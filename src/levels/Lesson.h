@@ -54,10 +54,10 @@ public:
     /// Buying takes two taps; the helper says `again` after the first one.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how to drag the unit `man` to `to`. Ends when the player has sent the unit at least
-    /// `atLeast` away from `post`, its first position, and the unit has arrived, or when it is
-    /// dead. If the player has moved the unit before, the step ends at once. It doesn't count if
-    /// the unit walks to an enemy by itself.
+    /// Closes all menus, shows the whole field, and then how to drag the unit `man` to `to`. Ends
+    /// when the player has sent the unit at least `atLeast` away from `post`, its first position,
+    /// and the unit is that far away itself, or when it is dead. If the player has moved the unit
+    /// before, the step ends at once. It doesn't count if the unit walks to an enemy by itself.
     Task moveDemo(const GameUnit& man, Vec2 post, Vec2 to, float atLeast);
 
     /// Returns a function that tells where `box`, an area of the field, is on the screen. Its

@@ -1,5 +1,7 @@
 #include "levels/Stories.h"
 
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/NumberedKeys.h"
@@ -71,9 +73,20 @@ void callAndAnswer(GameUnit& caller, const Exchange& exchange) {
 
 }  // namespace
 
+Task tell(GameEngine& battle, Story story) {
+    const Token held = battle.waves().holdCountdown();
+    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+Task tellInPause(GameEngine& battle, Story story) {
+    const Token pause = battle.pauseGame();
+    battle.touches().clearField();
+    co_await tell(battle, std::move(story));
+}
+
 Task tellAtStart(GameEngine& battle, Story story) {
     co_await ticks(30);
-    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+    co_await tell(battle, std::move(story));
 }
 
 Task tellOnceAtStart(GameEngine& battle, Story story) {
@@ -84,14 +97,13 @@ Task tellOnceAtStart(GameEngine& battle, Story story) {
 
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing) {
     co_await waveStarts(battle, wave);
-    const Token pause = isPausing ? battle.pauseGame() : Token();
-    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+    co_await (isPausing ? tellInPause : tell)(battle, std::move(story));
 }
 
 Task tellAfterWin(GameEngine& battle, Story story) {
     co_await won(battle);
     const Token held = battle.holdEnd();
-    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+    co_await tell(battle, std::move(story));
 }
 
 StoryLine left(std::string speaker, std::string text) {
@@ -140,11 +152,11 @@ Task bark(GameEngine& battle, Barks barks) {
     }
 }
 
-Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+Task chatter(GameEngine& battle, std::vector<std::string> texts, Duration period,
              std::function<GameUnit*()> findSpeaker) {
     DealtTexts lines(battle, std::move(texts), false);
     while (true) {
-        co_await ticks(period);
+        co_await period;
         if (GameUnit* speaker = findSpeaker()) say(speaker, lines.next());
     }
 }

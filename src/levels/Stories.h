@@ -12,6 +12,11 @@ class Game;
 
 namespace ravel::levels {
 
+/// Shows a scene now. Because it blocks all touches, the time until the next wave stands still.
+Task tell(GameEngine& battle, Story story);
+/// Like `tell`, but also pauses the battle and closes tower menus. For scenes in the middle of a
+/// fight.
+Task tellInPause(GameEngine& battle, Story story);
 /// Shows the scene one second after the battle has begun. The battle isn't paused.
 Task tellAtStart(GameEngine& battle, Story story);
 /// Like `tellAtStart`, but shows nothing if the player has seen the whole scene in an earlier
@@ -50,10 +55,10 @@ struct Barks {
 };
 Task bark(GameEngine& battle, Barks barks);
 
-/// Every `period` ticks until the battle ends, the unit that `findSpeaker` returns says one of the
+/// Once in each `period` until the battle ends, the unit that `findSpeaker` returns says one of the
 /// texts. If `findSpeaker` returns null, nobody speaks. The order is random, and no text is
 /// repeated before all have been used.
-Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+Task chatter(GameEngine& battle, std::vector<std::string> texts, Duration period,
              std::function<GameUnit*()> findSpeaker);
 
 /// Registers a script for every entry of data/stories.json.

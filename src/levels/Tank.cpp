@@ -25,8 +25,6 @@ Record readData(const GameEngine& battle) {
     return Record::load(battle.game.folders.data + "/quests/tank.json");
 }
 
-float normalizedAngle(float angle) { return angle - 360 * std::floor(angle / 360); }
-
 /// The tank stops at the field's first exit. If that exit has a direction (`towards`), the tank
 /// stops farther outwards on wide screens.
 Vec2 parkingPlace(const GameEngine& battle) {
@@ -80,7 +78,7 @@ Action Tank::ActRotateTo() {
     return [this] {
         if (!target_) return true;
         const float wanted = angleOf(target_->position() - position()) + 90;
-        const float turn = normalizedAngle(wanted - turret_ + 180) - 180;
+        const float turn = within360(wanted - turret_ + 180) - 180;
         if (std::abs(turn) <= numbers_.dRot) return true;
         setRotation(turret_ + std::copysign(numbers_.dRot, turn));
         return false;
@@ -180,7 +178,7 @@ void Tank::fire() {
 }
 
 void Tank::setRotation(float angle) {
-    turret_ = normalizedAngle(angle);
+    turret_ = within360(angle);
     updateRotationAnimation();
 }
 

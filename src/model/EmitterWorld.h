@@ -10,9 +10,8 @@ namespace ravel {
 /// Particles move with the ticks of `scope`. They don't use the battle's random numbers, so that a
 /// smoking hat can't change the outcome of a battle.
 inline EmitterWorld emitterWorld(Game& game, Scope& scope, Group& sparks) {
-    auto& weather = game.shared<Weather>();
-    weather.start(scope, game.random);
-    return {scope, game.pictures, game.effects, game.random, weather, sparks};
+    game.weather.start(scope, game.random);
+    return {scope, game.pictures, game.effects, game.random, game.weather, sparks};
 }
 
 }  // namespace ravel

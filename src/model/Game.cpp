@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "animation/Emitters.h"
 #include "engine/Device.h"
 #include "engine/Network.h"
 #include "model/Costs.h"
@@ -116,6 +117,7 @@ struct Game::Parts {
     Fonts fonts{log, folders.assets};
     AnimationsManager animations{log, pictures, folders.assets};
     EffectsEngine effects{log, pictures, animations, random};
+    Weather weather;
     Ref<Stage> stage = std::make_shared<Stage>(frames);
 
     Audio silence;
@@ -168,6 +170,7 @@ struct Game::Parts {
     Medals medals{folders.data, *gamesService};
     ChestRoad chestRoad{folders.data, cardTypes, saves, data};
     DuelDeck duelDeck{folders.data, random, cardDefinitions, saves};
+    Orders orders{saves};
 };
 
 Game::Game(Platform platform)
@@ -189,6 +192,7 @@ Game::Game(Platform platform)
       fonts(parts_->fonts),
       animations(parts_->animations),
       effects(parts_->effects),
+      weather(parts_->weather),
       observer(parts_->observer),
       saves(parts_->saves),
       data(parts_->data),
@@ -217,6 +221,7 @@ Game::Game(Platform platform)
       passes(parts_->passes),
       products(parts_->products),
       prices(parts_->prices),
+      orders(parts_->orders),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),
@@ -234,7 +239,6 @@ Game::Game(Platform platform)
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
-    addOrderSection(shared<Orders>(), saves);
     saves.setDefaults();
 }
 

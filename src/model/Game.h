@@ -59,8 +59,10 @@ class SplitSetter;
 class Store;
 class TasksManager;
 class Timers;
+class Weather;
 struct BattlePlan;
 struct Costs;
+struct Orders;
 
 /// The services outside the game. For each service that is null, the game uses an object of the
 /// service's base class.
@@ -124,7 +126,7 @@ public:
     Calendar& calendar;
     Log& log;
     Debuger& debuger;
-    /// Random numbers for everything but battles, which have their own.
+    /// Random numbers for everything but battles and sounds, which have their own.
     Random& random;
     /// A scope that lasts as long as the game. Its ticks are display frames.
     Scope& scope;
@@ -135,6 +137,7 @@ public:
     Fonts& fonts;
     AnimationsManager& animations;
     EffectsEngine& effects;
+    Weather& weather;
 
     Observer& observer;
     LoadSave& saves;
@@ -166,6 +169,7 @@ public:
     PassManager& passes;
     const Products& products;
     const PriceTable& prices;
+    Orders& orders;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
     EnergySupply& energy;
@@ -183,8 +187,8 @@ public:
     std::shared_ptr<const BattlePlan> nextBattle;
 
     /// Returns the game's only object of type T, and creates it at the first call. This is for
-    /// types that `model/` can't know, such as the registries that upper folders fill in
-    /// `registerAll`.
+    /// types that this class needn't know, such as registries that upper folders fill in
+    /// `registerAll`, and types of a single source file.
     template <class T>
     T& shared() {
         return shared_.get<T>();

@@ -52,6 +52,7 @@ void SplitSetter::run(const Patch& patch) {
 }
 
 std::string SplitSetter::productId(const std::string& product) const {
+    // Each test gets the id with the suffixes of the tests before it.
     std::string id = product;
     for (const auto& [suffix, onlyFor] : productSuffixes_) {
         const bool isConcerned = !onlyFor || std::ranges::count(*onlyFor, id) > 0;

@@ -19,8 +19,9 @@ public:
 
     SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
 
-    /// Applies the changes for these variants. Call this after the save was loaded and before any
-    /// screen opens. The changes last until the program ends, so later calls do nothing.
+    /// Applies the changes for these variants. Call this after the save was loaded and before
+    /// anything uses units or products. The changes last until the program ends, so later calls do
+    /// nothing.
     void apply(const Variants& stored);
 
     /// Returns the id under which the store sells the product to this player.

@@ -101,8 +101,19 @@ std::string Localization::getText(std::string_view key) {
     return text ? *text : std::string(key);
 }
 
-std::string Localization::getText(std::string_view key, const std::vector<TextValue>& values) {
+std::string Localization::getText(std::string_view key, std::vector<TextValue> values) {
+    for (TextValue& value : values) {
+        if (value.isNumber) value.text = withLocalPoint(std::move(value.text));
+    }
     return replace(getText(key), values);
+}
+
+std::string Localization::getNumber(double number) { return withLocalPoint(numberText(number)); }
+
+std::string Localization::withLocalPoint(std::string number) {
+    const std::size_t point = number.find('.');
+    if (point != number.npos) number.replace(point, 1, getText("decimal_point"));
+    return number;
 }
 
 std::string Localization::get(const Table& translations) const {

@@ -54,8 +54,11 @@ public:
 
     bool has(std::string_view key) { return find(key) != nullptr; }
     std::string getText(std::string_view key);
-    /// Also fills in the placeholders: `getText("win_streak", {3, 5})`.
-    std::string getText(std::string_view key, const std::vector<TextValue>& values);
+    /// Also fills in the placeholders: `getText("win_streak", {3, 5})`. Numbers are written as by
+    /// getNumber.
+    std::string getText(std::string_view key, std::vector<TextValue> values);
+    /// Writes a number by the rules of the player's language: "2.5" or "2,5".
+    std::string getNumber(double number);
     /// Returns the entry of `translations` in the player's language, or else the English one. For
     /// texts that don't come from the game's own files.
     std::string get(const Table& translations) const;
@@ -97,6 +100,7 @@ public:
 
 private:
     const std::string* find(std::string_view key);
+    std::string withLocalPoint(std::string number);
 
     Log& log_;
     Fonts& fonts_;

@@ -23,9 +23,13 @@ std::string twoDigits(std::int64_t number) {
     return (number < 10 ? "0" : "") + std::to_string(number);
 }
 
-/// Returns the digits and the decimal point of a price, without separators between thousands.
-std::string bareNumber(std::string_view written) {
-    std::string number;
+struct PriceNumber {
+    std::string digits;       ///< with a decimal point, without separators between thousands
+    char decimalPoint = '.';  ///< how the price writes this point
+};
+
+PriceNumber numberIn(std::string_view written) {
+    PriceNumber number;
     for (std::size_t i = 0; i < written.size(); ++i) {
         const char letter = written[i];
         const bool isDigit = DIGITS.find(letter) != DIGITS.npos;
@@ -33,11 +37,12 @@ std::string bareNumber(std::string_view written) {
         const std::string_view nextThree = written.substr(i + 1, 3);
         const bool isBeforeThreeDigits =
             nextThree.size() == 3 && nextThree.find_first_not_of(DIGITS) == nextThree.npos;
-        const bool hasPoint = number.find('.') != number.npos;
+        const bool hasPoint = number.digits.find('.') != std::string::npos;
         if (isDigit) {
-            number += letter;
+            number.digits += letter;
         } else if (isSeparator && !isBeforeThreeDigits && !hasPoint) {
-            number += '.';
+            number.digits += '.';
+            number.decimalPoint = letter;
         }
     }
     return number;
@@ -47,7 +52,7 @@ std::string bareNumber(std::string_view written) {
 
 std::string numberText(double number) { return withDigits(number, 14); }
 
-TextValue::TextValue(float value) : text(withDigits(value, 7)) {}
+TextValue::TextValue(float value) : text(withDigits(value, 7)), isNumber(true) {}
 
 std::string replace(std::string_view text, const std::vector<TextValue>& values) {
     std::string filled;
@@ -79,7 +84,7 @@ std::string getTimeString(Localization& texts, Seconds seconds) {
     return texts.getText("time_second", {std::max<Seconds>(seconds, 0)});
 }
 
-std::string getTime(double seconds, ClockForm form) {
+std::string getTime(Localization& texts, double seconds, ClockForm form) {
     const double sinceMidnight = seconds - std::floor(seconds / DAY) * DAY;
     const auto tenthsSinceMidnight = static_cast<Seconds>(sinceMidnight * 10);
     const Seconds wholeSeconds = tenthsSinceMidnight / 10;
@@ -88,7 +93,7 @@ std::string getTime(double seconds, ClockForm form) {
     std::string text =
         twoDigits(wholeSeconds % HOUR / MINUTE) + ":" + twoDigits(wholeSeconds % MINUTE);
     const bool omitsTenth = form.noTenth && tenth == 0;
-    if (!omitsTenth) text += "." + std::to_string(tenth);
+    if (!omitsTenth) text += texts.getText("decimal_point") + std::to_string(tenth);
     const bool omitsHours = form.isShort && wholeSeconds < HOUR;
     return omitsHours ? text : std::to_string(wholeSeconds / HOUR) + ":" + text;
 }
@@ -102,7 +107,7 @@ std::string addPercent(std::string_view price, double discount) {
     const std::size_t first = price.find_first_of(DIGITS);
     if (first == price.npos || discount >= 1) return std::string(price);
     const std::size_t end = price.find_last_of(DIGITS) + 1;
-    const std::string number = bareNumber(price.substr(first, end - first));
+    const auto [number, decimalPoint] = numberIn(price.substr(first, end - first));
     double reducedPrice = 0;
     std::from_chars(number.data(), number.data() + number.size(), reducedPrice);
 
@@ -116,7 +121,9 @@ std::string addPercent(std::string_view price, double discount) {
     }
     const std::string currencyBefore(price.substr(0, first));
     const std::string currencyBehind(price.substr(end));
-    return currencyBefore + numberText(fullPrice) + currencyBehind;
+    std::string fullNumber = numberText(fullPrice);
+    std::ranges::replace(fullNumber, '.', decimalPoint);
+    return currencyBefore + fullNumber + currencyBehind;
 }
 
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step) {

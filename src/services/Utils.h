@@ -14,7 +14,8 @@ class Localization;
 
 // ---- texts
 
-/// Writes at most 14 digits and no unnecessary zeros: "2400", "9.99".
+/// Writes at most 14 digits and no unnecessary zeros: "2400", "9.99". For ids and files; numbers
+/// that players see are written by Localization::getNumber.
 std::string numberText(double number);
 
 /// The value for a placeholder: a text or a number.
@@ -24,11 +25,12 @@ struct TextValue {
     TextValue(const char* value) : text(value) {}
     template <class Number>
         requires std::is_arithmetic_v<Number>
-    TextValue(Number value) : text(numberText(static_cast<double>(value))) {}
+    TextValue(Number value) : text(numberText(static_cast<double>(value))), isNumber(true) {}
     /// Writes only the digits that a float really has: 0.3, not 0.30000001192093.
     TextValue(float value);
 
     std::string text;
+    bool isNumber = false;
 };
 
 /// Replaces {1} by the first value, {2} by the second and so on. Other braces stay.
@@ -43,7 +45,7 @@ struct ClockForm {
 };
 /// Formats a duration like a clock: "0:01:05.0", or "01:05" with both options. Whole days are left
 /// out.
-std::string getTime(double seconds, ClockForm form = {});
+std::string getTime(Localization& texts, double seconds, ClockForm form = {});
 /// Formats a number of ticks as seconds and hundredths: "1:50".
 std::string getITime(int ticks);
 

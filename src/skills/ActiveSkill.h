@@ -21,7 +21,7 @@ public:
     };
     /// When `counter` is set back to 0.
     enum class Restart { AtEffect, AtStart, AtEnd };
-    /// What happens to a cast when the unit gets an order.
+    /// What happens to a cast when the unit gets an order or is stunned.
     enum class Cancel {
         KeepsCount,  ///< the effect is dropped; the skill is usually ready again
         Restarts,    ///< the effect is dropped, and the skill has to reload completely

@@ -29,7 +29,7 @@ Seconds Countdown::show() {
     const Seconds left = end_ - game_.data.getTime();
     text_->setText(form_ == TimeForm::Words
                        ? getTimeString(game_.texts, left)
-                       : getTime(static_cast<double>(std::max<Seconds>(left, 0)),
+                       : getTime(game_.texts, static_cast<double>(std::max<Seconds>(left, 0)),
                                  {.noTenth = true, .isShort = true}));
     return left;
 }

@@ -18,8 +18,10 @@ constexpr Duration FADE = ms(300);
 constexpr Vec2 HAND{21, -30};
 constexpr float HAND_SLANT = -135;
 constexpr float HAND_SIZE = 1.3F;
-/// Size of the area that the hand covers beside its fingertip.
-constexpr Vec2 HAND_REACH{55, 70};
+/// How far a tapping hand rises.
+constexpr float SWING = 29;
+/// Size of the area that a tapping hand covers beside its fingertip.
+constexpr Vec2 HAND_REACH{55, 70 + SWING};
 /// How far the hand moves away after touching something.
 constexpr Vec2 LIFT{0, -50};
 
@@ -59,6 +61,8 @@ private:
 
 /// Position of texts that aren't about any object on the field or map.
 constexpr Vec2 WORDS{GW / 2, GH - 120};
+/// Free space around everything that the text must not cover.
+constexpr float GAP = 8;
 /// Area of the prompt "Tap to go on", below the text.
 constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
 
@@ -73,7 +77,7 @@ struct Aim {
 /// so that its text stays readable. Near the edges of the screen the hand comes from the other
 /// side, because it would otherwise be cut off.
 Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
-    constexpr float DEEPEST = 30, INWARDS = 15;
+    constexpr float DEEPEST = 30, INWARDS = 5;
     const float depth = std::min(target.height() / 4, DEEPEST);
     const bool isLong = target.width() > 2 * target.height();
     const float corner = isFromLeft ? target.left + INWARDS : target.right - INWARDS;
@@ -107,13 +111,13 @@ public:
 
     Task animateFinger() {
         constexpr Duration LEG = ms(200);
-        constexpr float NEAR = 8, HIGH = 29;
+        constexpr float NEAR = 8;
         hand->y = HAND.y - 21;
         while (true) {
             co_await scope.tween(hand, LEG, {.y = HAND.y - NEAR});
             co_await scope.tween(hand, LEG, {.y = HAND.y, .yScale = 0.8F * HAND_SIZE});
             co_await scope.tween(hand, LEG, {.y = HAND.y - NEAR, .yScale = HAND_SIZE});
-            co_await scope.tween(hand, LEG, {.y = HAND.y - HIGH});
+            co_await scope.tween(hand, LEG, {.y = HAND.y - SWING});
         }
     }
 };
@@ -272,6 +276,7 @@ HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     layer_->setClock(scope_.clockOf(ticks(1)));
     // Checked repeatedly, because the target of the hand may move.
     scope_.every(frames(10), [this] { stepAside(); });
+    scope_.every(frames(1), [this] { showTextAtRest(); });
     followScreen(game, *layer_, [this] { layOut(); });
 }
 
@@ -292,7 +297,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     stepAside();
 }
 
-bool HelpElements::isIndoors() const { return isInRoom || !windowsAround().empty(); }
+bool HelpElements::isInRoomOrWindow() const { return isInRoom || !windowsAround().empty(); }
 
 std::vector<Window*> HelpElements::windowsAround() const {
     std::vector<Window*> windows;
@@ -308,7 +313,7 @@ float HelpElements::leftmost() const {
     /// narrow screens.
     constexpr float MOST = 150;
     const float left = game_.screen.left();
-    const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
+    const float edge = isInRoomOrWindow() ? left + game_.screen.SAFE_X : 0;
     const float half = knightSize_.x / 2;
     const float free = corner > 0 ? corner + half : std::min(half, MOST);
     return std::max(edge + half / 2 + 50, left + free);
@@ -344,18 +349,34 @@ Rect HelpElements::knightAt(float x) const {
 
 Ref<Node> HelpElements::showText(const std::string& text) {
     hideText();
-    const auto box = layer_->add<Group>();
+    const auto box = layer_->addAt<Group>(WORDS);
     box->name = "help";
     // There is less free space in a room than on a field.
-    const float width = isIndoors() ? 280 : 440;
+    const float width = isInRoomOrWindow() ? 280 : 440;
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(width).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
-    scope_.tweenFrom(box, FADE, {.alpha = 0});
     text_ = box;
+    isTextWaiting_ = isViewMoving != nullptr;
+    box->alpha = 0;
+    if (!isTextWaiting_) scope_.tween(box, FADE, {.alpha = 1});
     holdLesson();
     textPlace_.reset();
     stepAside();
     return box;
+}
+
+void HelpElements::showTextAtRest() {
+    /// Distance per frame. Units on the field are slower, the buttons of an opening menu aren't.
+    constexpr float SLOW = 6;
+    const Spots pointedAt = pointedAt_.lock();
+    const Vec2 target = pointedAt ? pointedAt->front()().centre() : Vec2{};
+    const bool isTargetMoving = dist2(target, targetBefore_) > SLOW * SLOW;
+    targetBefore_ = target;
+    if (!isTextWaiting_ || isTargetMoving || isViewMoving()) return;
+    isTextWaiting_ = false;
+    textPlace_.reset();
+    stepAside();
+    scope_.tween(text_, FADE, {.alpha = 1});
 }
 
 /// While the helper or his text is visible, a lesson counts as running, so nothing else opens by
@@ -369,7 +390,8 @@ void HelpElements::holdLesson() {
 }
 
 void HelpElements::stepAside() {
-    constexpr float FINGERTIP = 60, GAP = 8;
+    if (isViewMoving && isViewMoving()) return;
+    constexpr float FINGERTIP = 60;
     std::vector<Lessons::Clear>& kept = game_.shared<Lessons>().kept;
     std::erase_if(kept, [](const Lessons::Clear& clear) {
         return clear.spots.expired() || clear.layer.expired();
@@ -396,7 +418,7 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     std::vector<float> places{before, GW - before};
     // Close to the edge of the screen, there may be just enough space beside the room's content.
     const float wall = game_.screen.left() + knightSize_.x / 2;
-    if (isIndoors()) places.insert(places.end(), {wall, GW - wall});
+    if (isInRoomOrWindow()) places.insert(places.end(), {wall, GW - wall});
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
         places, {}, [&](float x) { return hiddenArea(knightAt(x), taken); });
@@ -417,7 +439,7 @@ Rect HelpElements::body() const {
 std::vector<Rect> HelpElements::othersOnScreen() const {
     std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
     const Group& screen = screenOf(*layer_, game_.stage);
-    if (isIndoors()) {
+    if (isInRoomOrWindow()) {
         collectVisible(screen, *layer_, others);
     } else if (!pointedAt_.expired()) {
         collectControls(screen, *layer_, others);
@@ -441,7 +463,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     Vec2 target = WORDS;
     if (knight_) {
         taken.push_back(body());
-        if (isIndoors()) target = {body().centre().x, body().top};
+        if (isInRoomOrWindow()) target = {body().centre().x, body().top};
     }
     if (pointedAt) {
         const Vec2 place = pointedAt->front()().centre();
@@ -456,7 +478,8 @@ void HelpElements::moveText(std::vector<Rect> taken) {
         // Objects that only pass by are ignored: they must be there in two checks.
         const bool hidesMore = std::min(hidden, hidden_) > accepted_ + SLIGHT;
         hidden_ = hidden;
-        if (!hidesMore && hiddenArea(box, taken) == 0) return;
+        // The gap may become smaller, so that the text doesn't move for a button that only swings.
+        if (!hidesMore && hiddenArea(box.grown(-GAP), taken) == 0) return;
     }
 
     const auto cost = [&](Vec2 place) {
@@ -490,13 +513,13 @@ void HelpElements::showPrompt(Scope& scope) {
 /// Places the prompt as close to its normal position as possible without covering the helper, his
 /// text or a control.
 void HelpElements::movePrompt() {
-    constexpr float STEP = 10, ASIDE = 300, HIGHEST = 220, GAP = 12;
+    constexpr float STEP = 10, ASIDE = 300, HIGHEST = 220, FROM_HELPER = 12;
     std::vector<Rect> taken;
     collectControls(screenOf(*layer_, game_.stage), *layer_, taken);
     const Affine toLayer = layer_->contentTransform().inverse();
     for (Rect& box : taken) box = toLayer * box;
-    if (knight_) taken.push_back(body().grown(GAP));
-    if (text_) taken.push_back(Rect::around(*textPlace_, text_->localBounds().size()));
+    if (knight_) taken.push_back(body().grown(FROM_HELPER));
+    if (textPlace_) taken.push_back(Rect::around(*textPlace_, text_->localBounds().size()));
     const Vec2 size = prompt_->localBounds().size();
     const Vec2 home = PROMPT.centre();
     Rect room = Rect::around(home, size + Vec2{2 * ASIDE, 0});
@@ -510,6 +533,8 @@ void HelpElements::hideText() {
     const Ref<Group> text = text_;
     if (!text) return;
     text_ = nullptr;
+    textPlace_.reset();
+    isTextWaiting_ = false;
     // Ends the lesson's hold on the player's attention, unless the helper is still there.
     holdLesson();
     text->name.clear();
@@ -568,7 +593,16 @@ Token HelpElements::getFinger(LiveRect at, const Pointing& how) {
 
 Task HelpElements::dragDemo(LiveRect from, LiveRect to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
-    const Token clear = pointAt(to ? std::vector{from, to} : std::vector{from});
+    std::vector<LiveRect> way{from};
+    if (to) {
+        way.push_back(to);
+        for (const float share : {0.2F, 0.4F, 0.6F, 0.8F}) {
+            way.push_back([from, to, share] {
+                return Rect::around(lerp(from().centre(), to().centre(), share), {});
+            });
+        }
+    }
+    const Token clear = pointAt(std::move(way));
     const auto isLost = forLong(
         [&screen = game_.screen, from] { return !screen.visible().contains(from().centre()); });
     Scope shown(scope_);
@@ -608,11 +642,15 @@ Wait HelpElements::addClickBack(LiveRect wanted) {
             passed->reset();
             if (touch.isEnded()) done();
         });
-        waiting.after(READING, [this, isArmed, &waiting] {
-            *isArmed = true;
-            showPrompt(waiting);
-        });
+        waiting.start(acceptTaps(waiting, isArmed));
     });
+}
+
+Task HelpElements::acceptTaps(Scope& waiting, std::shared_ptr<bool> isArmed) {
+    co_await until([this] { return !isTextWaiting_; }, frames(1));
+    co_await READING;
+    *isArmed = true;
+    showPrompt(waiting);
 }
 
 Wait HelpElements::addHideRect(LiveRect target, LiveRect part) {

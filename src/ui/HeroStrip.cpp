@@ -83,7 +83,9 @@ void HeroStrip::reveal(const std::string& hero) {
 
 Rect HeroStrip::show(const std::string& hero) {
     const Ref<Node> icon = strip_->content->find(hero);
-    if (icon->alpha < 1) reveal(hero);
+    // The hand may begin to point at this hero because a finger has just selected another one.
+    const bool mayScroll = !strip_->isHeld();
+    if (icon->alpha < 1 && mayScroll) reveal(hero);
     return icon->contentBounds();
 }
 

@@ -19,7 +19,7 @@ public:
     void addIcon(const std::string& name);
     void select(const std::string& hero);
     /// Returns the hero's area, for a hand that points at him. Scrolls the row if he isn't
-    /// completely visible.
+    /// completely visible and no finger is on it.
     Rect show(const std::string& hero);
     /// Greys out the heroes whom the player doesn't have.
     void fadeStrangers();

@@ -61,7 +61,7 @@ void handOver(Game& game, const Receipt& receipt,
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
     game.shared<PayDoors>().paidLate.emit();
-    game.shared<Orders>().news.emit(game.texts.getText("purchase_arrived"));
+    game.orders.news.emit(game.texts.getText("purchase_arrived"));
 }
 
 bool isWaiting(PayDoors& doors, Scope& buyer) {
@@ -70,6 +70,15 @@ bool isWaiting(PayDoors& doors, Scope& buyer) {
         return !tryAgain || !*tryAgain;
     });
     return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
+}
+
+Task endPatience(Game& game, Scope& waiting, Ref<Node> veil, std::string silence) {
+    const auto isCovered = [&game, veil] { return game.stage.children().back() != veil; };
+    do {
+        co_await PATIENCE;
+    } while (isCovered());  // the store or the ad has a window of its own, and waits for the player
+    veil->removeSelf();
+    waiting.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(silence)));
 }
 
 }  // namespace
@@ -156,8 +165,8 @@ void awaitLatePayments(Game& game) {
     };
     game.store.onLatePayment(game.scope, deliver);
     game.saves.replaced.connect(game.scope, [&game, deliver] {
-        const auto receipts = std::move(game.shared<Orders>().unclaimed);
-        game.shared<Orders>().unclaimed.clear();
+        const auto receipts = std::move(game.orders.unclaimed);
+        game.orders.unclaimed.clear();
         for (const Receipt& receipt : receipts) deliver(receipt);
     });
 }
@@ -179,10 +188,7 @@ std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence) {
     const auto waiting = std::make_shared<Scope>(game.scope);
     const Ref<Node> veil = waiting->own(getRect(game));
     veil->onBack([] {});
-    waiting->after(PATIENCE, [&game, &scope = *waiting, veil, silence = std::string(silence)] {
-        veil->removeSelf();
-        scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(silence)));
-    });
+    waiting->start(endPatience(game, *waiting, veil, std::string(silence)));
     return waiting;
 }
 

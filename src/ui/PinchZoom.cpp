@@ -112,13 +112,19 @@ Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, 
     const float lastSize = view_->xScale;
     view_->setPosition(place);
     view_->setScale(size);
-    return scope.animate(
+    glide_ = scope.animate(
         time,
         [=, this, still = suspend()](float share) {
             const float now = std::lerp(size, lastSize, share);
             lookAt((SCREEN_CENTRE - lerp(place, lastPlace, share)) / now, now);
         },
         motion);
+    return glide_;
+}
+
+bool PinchZoom::isMoving() const {
+    const bool isDragged = isMoved_ && !fingers_.empty();
+    return glide_.isActive() || isDragged || speed_ != Vec2{};
 }
 
 bool PinchZoom::eventTouch(const Touch& touch) {

@@ -51,6 +51,8 @@ public:
     /// Like `lookAt`, but animated. The player can't move the view until it has arrived.
     Handle glideTo(Scope& scope, Vec2 point, float scale, Duration time,
                    Motion motion = {.ease = Ease::inOutCubic});
+    /// True while the view glides or a finger drags it.
+    bool isMoving() const;
 
 private:
     bool eventTouch(const Touch& touch);
@@ -78,6 +80,7 @@ private:
     Callback tapped_;     // callback of the object under the first finger
     bool isPreferred_ = false;
     Hold suspended_;
+    Handle glide_;
     Ref<Node> captor_;
 };
 

@@ -12,8 +12,6 @@ constexpr float ICONS = 88;
 constexpr Vec2 POINTER{0, -240};
 constexpr Vec2 HINT{0, 268};
 
-float within360(float angle) { return angle - 360 * std::floor(angle / 360); }
-
 }  // namespace
 
 PrizeWheel::PrizeWheel(Game& game, const Kind& kind, const std::vector<int>& prizes)

@@ -16,8 +16,6 @@ constexpr float LEAST_SCALE = 0.7F;
 /// Distance between a bubble and the edge of the screen.
 constexpr float MARGIN = 8;
 
-Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
-
 Rect roomOn(const Game& game) { return game.screen.visible().grown(-MARGIN); }
 
 Ref<Text> createRemark(const std::string& text, const TextStyle& style) {
@@ -61,10 +59,20 @@ Ref<Group> SmallHelpManager::addBubble(const Ref<Node>& content) {
     return bubble;
 }
 
-void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
-    bubble->setPosition(layer_->contentToLocal(place));
-    open_.push_back({bubble, layer_->contentToLocal(anchor)});
-    scope_.tweenFrom(bubble, FOLDING, folded(open_.back().anchor), {.ease = Ease::outBack});
+void SmallHelpManager::put(Node& bubble, const Place& place) const {
+    bubble.setPosition(layer_->contentToLocal(place.centre));
+    bubble.setScale(place.scale);
+}
+
+Props SmallHelpManager::foldedAt(Vec2 anchor) const {
+    const Vec2 point = layer_->contentToLocal(anchor);
+    return {.x = point.x, .y = point.y, .scale = 0.1F, .alpha = 0};
+}
+
+void SmallHelpManager::open(const Ref<Group>& bubble, const Place& place) {
+    put(*bubble, place);
+    open_.push_back({bubble, place, {}});
+    scope_.tweenFrom(bubble, FOLDING, foldedAt(place.anchor), {.ease = Ease::outBack});
     // A new size of the window moves the explained control away from its bubble.
     game_.device.resized.connect(scope_, [this] { clearIt(); });
 }
@@ -76,27 +84,42 @@ void SmallHelpManager::showHelp(const Node& control, const std::string& text, co
 }
 
 void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {
+    constexpr Vec2 AIR{60, 40};
     const Ref<Group> bubble = addBubble(content);
-    const Rect inner = content->bounds();
-    Vec2 size{inner.width() < 400 ? 420 : inner.width() + 60, inner.height() + 40};
-    addPlate(*bubble, Rect::around({}, size), 20);
+    const Vec2 fullSize = content->bounds().size() + AIR;
+    addPlate(*bubble, Rect::around({}, fullSize), 20);
 
-    const Node& beside = menu ? *menu : control;
-    const Rect box = control.contentBounds();
-    const bool isRight = beside.localToContent({}).x < GW / 2;
-    const bool isDown = control.localToContent({}).y < GH / 2;
-    const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
-    const Rect wide = beside.contentBounds();
-    const Rect screen = roomOn(game_);
-    // Shrinks the bubble if it would cover the menu.
-    const float free = isRight ? screen.right - wide.right : wide.left - screen.left;
-    const float scale = menu ? std::clamp(free / size.x, LEAST_SCALE, 1.F) : 1;
-    bubble->setScale(scale);
-    size = size * scale;
-    Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
-               anchor.y + (isDown ? size.y : -size.y) / 2};
-    place += Rect::around(place, size).shiftInto(screen);
-    open(bubble, place, anchor);
+    const auto findPlace = [this, &control, menu, fullSize]() -> Place {
+        const Node& beside = menu ? *menu : control;
+        const Rect box = control.contentBounds();
+        const bool isRight = beside.localToContent({}).x < GW / 2;
+        const bool isDown = control.localToContent({}).y < GH / 2;
+        const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
+        const Rect wide = beside.contentBounds();
+        const Rect screen = roomOn(game_);
+        // Shrinks the bubble if it would cover the menu.
+        const float free = isRight ? screen.right - wide.right : wide.left - screen.left;
+        const float scale = menu ? std::clamp(free / fullSize.x, LEAST_SCALE, 1.F) : 1;
+        const Vec2 size = fullSize * scale;
+        const Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
+                         anchor.y + (isDown ? size.y : -size.y) / 2};
+        return {place + Rect::around(place, size).shiftInto(screen), anchor, scale};
+    };
+    open(bubble, findPlace());
+    if (!menu) return;
+    open_.back().findPlace = findPlace;
+    following_ = scope_.every(frames(1), [this] { followMenus(); });
+}
+
+void SmallHelpManager::followMenus() {
+    for (Bubble& bubble : open_) {
+        const Place place = bubble.findPlace ? bubble.findPlace() : bubble.place;
+        if (place == bubble.place) continue;
+        bubble.place = place;
+        bubble.view->stopTweens();  // it may still be opening
+        bubble.view->alpha = 1;
+        put(*bubble.view, place);
+    }
 }
 
 void SmallHelpManager::showAbove(const Node& control, const Ref<Node>& content, float above) {
@@ -107,7 +130,7 @@ void SmallHelpManager::showAbove(const Node& control, const Ref<Node>& content, 
     const Rect icon = control.contentBounds();
     const Vec2 anchor{icon.centre().x, icon.top - above};
     const Vec2 place = anchor - Vec2{0, size.y / 2};
-    open(bubble, place + Rect::around(place, size).shiftInto(roomOn(game_)), anchor);
+    open(bubble, {place + Rect::around(place, size).shiftInto(roomOn(game_)), anchor});
 }
 
 void SmallHelpManager::tell(const Node& control, const std::string& text) {
@@ -144,11 +167,12 @@ void SmallHelpManager::explain(Node& control, std::string text, float above, flo
 
 void SmallHelpManager::hideHelp() {
     reading_.cancel();  // the timer belongs to these bubbles
+    following_.cancel();
     const std::vector<Bubble> closing = std::move(open_);
     open_.clear();
     for (const Bubble& bubble : closing) {
         bubble.view->stopTweens();
-        scope_.tween(bubble.view, FOLDING, folded(bubble.anchor), {.ease = Ease::inBack})
+        scope_.tween(bubble.view, FOLDING, foldedAt(bubble.place.anchor), {.ease = Ease::inBack})
             .then([view = bubble.view] { view->removeSelf(); });
     }
 }

@@ -20,7 +20,7 @@ public:
     SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
 
     /// If `menu` is set, the bubble opens beside it, so that it doesn't cover other controls of the
-    /// menu.
+    /// menu, and follows it. Menu and control must exist until `hideHelp` or `clearIt` is called.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
     /// Shows the bubble `above` units above the upper edge of the control.
@@ -38,9 +38,18 @@ public:
     void clearIt();
 
 private:
+    /// In screen units.
+    struct Place {
+        Vec2 centre;
+        Vec2 anchor;  ///< the point from which the bubble grows
+        float scale = 1;
+
+        bool operator==(const Place&) const = default;
+    };
     struct Bubble {
         Ref<Node> view;
-        Vec2 anchor;
+        Place place;
+        std::function<Place()> findPlace;  ///< set if the bubble follows a menu
     };
 
     /// Closes all bubbles after the time that is needed for reading, but not while a finger is
@@ -49,14 +58,18 @@ private:
     Ref<Node> wordsOf(const std::string& text, float width) const;
     /// Creates a bubble with centred content.
     Ref<Group> addBubble(const Ref<Node>& content);
-    /// Lets the bubble grow from `anchor` to `place`, both in screen units.
-    void open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor);
+    /// Lets the bubble grow from its anchor to its place.
+    void open(const Ref<Group>& bubble, const Place& place);
+    void put(Node& bubble, const Place& place) const;
+    Props foldedAt(Vec2 anchor) const;
+    void followMenus();
 
     Game& game_;
     Scope scope_;
     Ref<Group> layer_;
     std::vector<Bubble> open_;
     Handle reading_;
+    Handle following_;
     bool isHeld_ = false;
 };
 

@@ -43,7 +43,9 @@ std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::En
 }  // namespace
 
 std::string valueText(Game& game, const ShownValue& shown) {
-    return numberText(shown.value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
+    const std::string unit = shown.sign.empty() ? unitOf(game, shown.key) : shown.sign;
+    if (unit == "%") return game.texts.getText("percent", {shown.value});
+    return game.texts.getNumber(shown.value) + unit;
 }
 
 StatRow::StatRow(Game& game, const std::vector<ShownValue>& values)

@@ -1,9 +1,9 @@
 #include "ui/TextEntry.h"
 
-#include <bit>
 #include <utility>
 
 #include "engine/Shape.h"
+#include "engine/Utf8.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
 
@@ -16,37 +16,18 @@ struct Range {
     char32_t first, last;
 };
 
-/// Control characters, symbols, emoji, and invisible characters that combine or modify them.
-constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x200F},
-                             {0x2028, 0x202E},   {0x20E3, 0x20E3},   {0x2300, 0x23FF},
-                             {0x2600, 0x27BF},   {0x2B00, 0x2BFF},   {0xFE00, 0xFE0F},
+/// Control characters, symbols, emoji, invisible characters that combine or modify them, and
+/// invalid bytes.
+constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},
+                             {0x200B, 0x200F},   {0x2028, 0x202E},
+                             {0x20E3, 0x20E3},   {0x2300, 0x23FF},
+                             {0x2600, 0x27BF},   {0x2B00, 0x2BFF},
+                             {0xFE00, 0xFE0F},   {REPLACEMENT, REPLACEMENT},
                              {0x1F000, 0x1FFFF}, {0xE0000, 0x1FFFFF}};
 
-bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
-
-/// Removes the first character, which may have several bytes, from the text and returns it.
-std::string_view removeFirstCharacter(std::string_view& text) {
-    std::size_t length = 1;
-    while (length < text.size() && isContinuation(text[length])) ++length;
-    const std::string_view character = text.substr(0, length);
-    text.remove_prefix(length);
-    return character;
-}
-
-bool isAllowed(std::string_view character) {
-    const auto first = static_cast<std::uint8_t>(character[0]);
-    const int marks = std::countl_one(first);
-    if (marks == 1 || marks > 4 || std::max(1, marks) != std::ssize(character)) return false;
-    char32_t code = first & (0x7F >> marks);
-    for (const char byte : character.substr(1)) code = code << 6 | (byte & 0x3F);
+bool isAllowed(char32_t code) {
     return std::ranges::none_of(
         REFUSED, [code](Range range) { return range.first <= code && code <= range.last; });
-}
-
-std::string_view withoutLastCharacter(std::string_view text) {
-    while (!text.empty() && isContinuation(text.back())) text.remove_suffix(1);
-    if (!text.empty()) text.remove_suffix(1);
-    return text;
 }
 
 }  // namespace
@@ -71,10 +52,10 @@ TextEntry::TextEntry(Game& game, const Setup& setup)
 
 void TextEntry::setText(std::string_view text) {
     std::string taken;
-    for (int count = 0; count < limit_ && !text.empty();) {
-        const std::string_view character = removeFirstCharacter(text);
-        if (!isAllowed(character)) continue;
-        taken += character;
+    int count = 0;
+    for (const auto& [code, bytes] : charactersOf(text)) {
+        if (!isAllowed(code) || count == limit_) continue;
+        taken += bytes;
         ++count;
     }
     placeholder_->isVisible = taken.empty();
@@ -100,7 +81,8 @@ bool TextEntry::eventKey(const Key& key) {
     }
     const std::string before = text();
     if (key.name == Key::Name::Backspace) {
-        setText(withoutLastCharacter(before));
+        const std::size_t last = before.empty() ? 0 : charactersOf(before).back().bytes.size();
+        setText(std::string_view(before).substr(0, before.size() - last));
     } else {
         setText(before + key.characters);
     }

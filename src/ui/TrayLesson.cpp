@@ -85,6 +85,8 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     help.showText(game.texts.getText(lesson.task));
     co_await showMove(game, tray, help, lesson.findMove, lesson.elsewhere);
     game.analytics.progressEvent(lesson.steps[2]);
+    // Hides the note on the empty strip, which the praise would partly cover. The room closes soon.
+    tray->setActive(false);
     help.showText(game.texts.getText(lesson.praise));
     co_await help.addClickBack();
     game.data.markSeen(lesson.spoken);

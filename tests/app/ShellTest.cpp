@@ -147,7 +147,7 @@ TEST(Start, ReportsFailingSavesOnce) {
         app.game.saves.save();
         run(app.game, ms(1000));
     }
-    EXPECT_EQ(phone.said, std::vector{app.game.texts.getText("fail_save")});
+    EXPECT_EQ(phone.said, std::vector{app.game.texts.getText("fail_save_folder", {documents})});
     run(app.game, ms(10 * 60'000));
     EXPECT_EQ(phone.said.size(), 1U);
 }

@@ -36,7 +36,7 @@ TEST_P(Shopping, GivesEverythingOnceForOnePriceWheneverTheProgramEnds) {
     const int mostSaves = GetParam().category == CATEGORY_CARD ? 1 : 2;
     std::optional<Wealth> after;
     for (int frame = 0; frame < 120; ++frame) {
-        hammer({GetParam().goods});
+        hammer({GetParam().goods, "buy now"});
         if (frame == 60) game.stage.key({Key::Name::Back, true});
         const int lastSave = lastSaveNumber;
         const auto found = afterRestart();

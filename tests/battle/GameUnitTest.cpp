@@ -348,5 +348,44 @@ TEST(SayText, CoversNoSpeakersFaceAlsoNotWithWhatOthersSay) {
     }
 }
 
+TEST(SayText, KeepsItsPlaceWhileSomebodyWalksBy) {
+    TestBattle test;
+    GameUnit& passer = test.dummy({300, 300}, TEAM_PLAYER);
+    passer.isHero = true;
+    sayText(test.battle, test.dummy({500, 300}),
+            "I am talking. Please don't walk through my words.");
+    test.game.run(15);
+    const Ref<Node> bubble = test.battle.mcEffectsContainer->find("help");
+    ASSERT_TRUE(bubble);
+    const Vec2 place = bubble->position();
+    for (float x = 300; x < 700; x += 10) {
+        passer.setPosition({x, 300});
+        test.game.run(2);
+        EXPECT_EQ(bubble->position(), place) << x;
+    }
+}
+
+TEST(SayText, WaitsUntilTheSpeakerCanBeSeen) {
+    BattleSetup setup = straightRoad();
+    setup.heroes = {{.name = "Hero1", .type = 1001}};
+    setup.selectedHeros = {"Hero1"};
+    TestBattle test(setup);
+    const Vec2 portrait = test.game.stage.find("icon Hero1")->contentBounds().centre();
+    const auto isTalking = [&] { return !bubblesIn(test.battle).empty(); };
+    GameUnit& orc = test.dummy({-30, portrait.y + 20});
+    const Handle line = sayText(test.battle, orc, "Here I am!");
+    for (; orc.position().x < portrait.x + 150; orc.setPosition(orc.position() + Vec2{1, 0})) {
+        test.game.run(1);
+        const bool isHidden = orc.position().x < portrait.x;
+        if (isHidden) EXPECT_FALSE(isTalking()) << orc.position().x;
+    }
+    EXPECT_TRUE(isTalking());
+
+    const Handle unseen = sayText(test.battle, test.dummy({-300, 300}), "Can you hear me?");
+    waitFor(test.game, "the end of the first line", [&] { return !line.isActive(); });
+    waitFor(test.game, "somebody who never comes", [&] { return !unseen.isActive(); });
+    EXPECT_FALSE(isTalking());
+}
+
 }  // namespace
 }  // namespace ravel

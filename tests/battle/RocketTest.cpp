@@ -88,7 +88,8 @@ TEST_F(Rockets, BurstAfterThreeHundredTicksWithoutAHit) {
 }
 
 TEST_F(Rockets, ATextRisesForSixtyTicks) {
-    const Ref<Group> text = battle.createHpOut({0, 100}, RisingText::coins(12));
+    const Ref<Group> text =
+        battle.createHpOut(*battle.mcFireBallsLevel, {0, 100}, RisingText::coins(12));
     game.run(30);
     EXPECT_EQ(text->alpha, 1);
     game.run(30);

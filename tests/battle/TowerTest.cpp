@@ -206,6 +206,25 @@ TEST(TowerSale, ReturnsThreeQuartersOfThePriceAndNoWarriorComesBack) {
     }
 }
 
+TEST_F(Towers, TheRingAndItsExplanationFollowTheTowerUntilItLeavesTheScreen) {
+    tapTower();
+    tapOn("Elf");
+    game.run(15);
+    for (int notch = 0; notch < 8; ++notch) {
+        const Rect bubble = game.stage.find("help")->contentBounds();
+        for (const char* button : {"Knight", "Elf"}) {
+            const Rect covered = game.stage.find(button)->contentBounds().intersected(bubble);
+            EXPECT_TRUE(covered.isEmpty()) << button << " after " << notch;
+        }
+        game.stage.wheel({{0, 0}, 1});
+        game.run(2);
+    }
+    EXPECT_TRUE(tower.menu().isOpen());
+    battle.touches().zoom.lookAt({GW, GH}, MAX_SCALE);
+    game.run(2);
+    EXPECT_FALSE(tower.menu().isOpen());
+}
+
 TEST_F(Towers, AHelpBubbleOpensTowardsTheMiddleAndStaysOnTheScreen) {
     for (const Vec2 place : {Vec2{100, 100}, {900, 100}, {100, 700}, {520, 380}}) {
         const auto control = game.stage.addAt<TouchArea>(place, 30.F);

@@ -1,6 +1,8 @@
+#include "battle/FieldTouches.h"
 #include "battle/StateSaver.h"
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
@@ -59,6 +61,19 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
         waves.startNextWave();
         EXPECT_EQ(test.battle.money() - START_MONEY, c.coins);
     }
+}
+
+TEST(Waves, TheSumForAnEarlyCallStaysAtItsButtonWhileTheFieldMoves) {
+    TestBattle test(twoRoads({ONE_ORC_ON_EACH_ROAD, ONE_ORC_ON_EACH_ROAD}));
+    Waves& waves = test.battle.waves();
+    waves.startNextWave();
+    test.runUntil([&] { return waves.currentWave() == 2; });
+    waves.startNextWave();
+    const Ref<Node> sum = test.battle.mcMenuContainer->children().back();
+    test.battle.touches().zoom.lookAt({300, 300}, 1.5F);
+    test.game.run(20);
+    EXPECT_GT(sum->opacity(), 0);
+    EXPECT_NEAR(sum->localToContent({}).x, test.battle.timeController().getAttackPosition().x, 1);
 }
 
 TEST(Waves, EndTheBattleWhenNobodyIsLeftOnTheEnemysSide) {

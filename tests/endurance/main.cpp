@@ -132,7 +132,7 @@ void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Results&
     const std::size_t children = game.stage.children().size();
     const int timers = game.scope.clockOf(frames(1)).timerCount();
     const auto shown = play(game, setup, random, results);
-    // A closed window blocks touches for another second where its close button was.
+    // A window that is closing stays on the stage until it has slid out.
     for (int frame = 0; frame <= FRAMES_PER_SECOND; ++frame) game.frame();
     if (game.stage.children().size() != children) game.log.error("Something is left on the stage");
     if (game.scope.clockOf(frames(1)).timerCount() > timers)

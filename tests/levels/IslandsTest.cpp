@@ -1,7 +1,9 @@
 // Checks the scripts of the islands, and the stories that levels tell.
 #include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
+#include "levels/Stories.h"
 #include "model/map/LevelsManager.h"
 #include "services/Localization.h"
 #include "services/Utils.h"
@@ -79,6 +81,31 @@ TEST(Stories, LetThePlayerCallTheFirstWaveMeanwhile) {
             return man->team == TEAM_ENEMY;
         })) << script;
     }
+}
+
+/// Nobody can build or give orders while he reads.
+TEST(Stories, StopTheCountdown) {
+    const Wave wave{{{ORC, 1}}};
+    TestBattle test(straightRoad({wave, wave}));
+    const Waves& waves = test.battle.waves();
+    test.battle.waves().startNextWave();
+    waitFor(test.game, "the end of the wave", [&] { return !waves.isWaveGoTime(); });
+    const int timeLeft = waves.waveTimer;
+    test.battle.scope.start(levels::tell(test.battle, {{.text = "Islends2_story_1"}}));
+    test.game.run(60);
+    EXPECT_EQ(waves.waveTimer, timeLeft);
+    test.game.tap(SCREEN_CENTRE);
+    test.game.run(10);
+    EXPECT_LT(waves.waveTimer, timeLeft);
+}
+
+TEST(Stories, CloseMenusInTheMiddleOfAFight) {
+    TestBattle test;
+    TowerMenu& menu = test.battle.towerArray().front()->menu();
+    menu.showMenu();
+    test.battle.scope.start(levels::tellInPause(test.battle, {{.text = "Islends2_story_1"}}));
+    EXPECT_TRUE(test.battle.isPause());
+    EXPECT_FALSE(menu.isMenuShowed());
 }
 
 TEST(BridgeQuarrel, BeginsWhenTheSecondTowerIsUpgraded) {
@@ -172,8 +199,9 @@ TEST(Stories, AreRepeatedUntilThePlayerHasReadThemToTheirEnd) {
     }
 }
 
-/// These openings take half a minute in which the player can do nothing else, so they are told only
-/// once. That of the pirates' island is repeated until its first battle is won.
+/// These openings take half a minute in which the player can do nothing else, so nobody has to see
+/// one twice to its end. Only that of the pirates' island is repeated until its first battle is
+/// won.
 TEST(LongOpenings, AreRepeatedUntilTheyWereSeenToTheirEnd) {
     NewGame game;
     BattleHost host;

@@ -82,6 +82,44 @@ TEST(Lessons, ShowAMoveUntilTheKnightHasMovedFarEnoughByAnOrder) {
     EXPECT_FALSE(test.game.stage.find("hand"));
 }
 
+/// Returns what the helper says now; null if the player can't read it yet.
+Ref<Node> readableWords(const Game& game) {
+    const Ref<Node> helper = game.stage.find("helper");
+    if (!helper) return nullptr;
+    const auto& layer = helper->parent()->children();
+    const auto words = std::ranges::find(layer, "help", &Node::name);
+    return words != layer.end() && (*words)->alpha > 0.3F ? *words : nullptr;
+}
+
+TEST(Lessons, NeitherMoveTheirWordsWhileThePlayerReadsNorPutThemUnderTheHand) {
+    for (const std::string level : {"level1", "level2"}) {
+        NewGame game;
+        BattleHost host;
+        GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
+        Pupil pupil{game, battle};
+        Ref<Node> words;
+        Vec2 place;
+        constexpr int TAPPING = 21, READING = 45;  // frames
+        for (int frame = 0; game.data.HelpShowerArray.empty(); ++frame) {
+            ASSERT_LT(frame, 20'000);
+            if (frame % (TAPPING + READING) < TAPPING) {
+                pupil.play(1);
+            } else {
+                game.frame();
+            }
+            const Ref<Node> before = std::exchange(words, readableWords(game));
+            if (!words) continue;
+            const std::string text = wordsIn(static_cast<Group&>(*words)).front();
+            if (words == before) ASSERT_EQ(words->position().x, place.x) << text;
+            place = words->position();
+            const Ref<Node> hand = game.stage.find("hand");
+            const bool isHandOnWords =
+                hand && words->contentBounds().contains(hand->localToContent({}));
+            ASSERT_FALSE(isHandOnWords) << text;
+        }
+    }
+}
+
 /// Where the player sends his man before a lesson has asked for it.
 struct EarlyMove {
     const char* level;
@@ -162,6 +200,22 @@ TEST(Lessons, CostNoLivesThoughThePlayerReadsSlowly) {
         EXPECT_TRUE(isTaught());
         EXPECT_EQ(battle.lives(), lives) << readingTime;
     }
+}
+
+TEST(Lessons, StopTheCountdownWhileTheyBlockTouches) {
+    const Wave wave{{{ORC, 1}}};
+    TestBattle test(straightRoad({wave, wave}));
+    const Waves& waves = test.battle.waves();
+    test.battle.waves().startNextWave();
+    waitFor(test.game, "the end of the wave", [&] { return !waves.isWaveGoTime(); });
+    levels::Lesson lesson(test.battle);
+    Token blocked = lesson.addBackRect();
+    const int timeLeft = waves.waveTimer;
+    test.game.run(10);
+    EXPECT_EQ(waves.waveTimer, timeLeft);
+    blocked.reset();
+    test.game.run(10);
+    EXPECT_EQ(waves.waveTimer, timeLeft - 10);
 }
 
 TEST(Lessons, KeepTheWaveIconInViewAndStartTheWaveAfterAWhile) {
@@ -328,6 +382,17 @@ TEST_F(GuestLevel, LendsAHeroineWithEquipmentThatIsNeverSaved) {
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
+TEST_F(GuestLevel, LetsHerFightOnlyWhereThePlayerSeesHer) {
+    game.resize(ScreenGeometry::of(1366, 768));
+    const GameUnit* guest = nullptr;
+    ASSERT_TRUE(pupil.playUntil([&] {
+        const Hero* hero = battle.heroes().getHeroByName("Hero6");
+        guest = hero ? &hero->man() : nullptr;
+        return guest && !guest->isIdle();
+    }));
+    EXPECT_GT(guest->position().x, game.screen.left() + 50);
+}
+
 TEST_F(GuestLevel, LetsSomebodyElseAnswerHerWhenTheCaptainIsDead) {
     const auto hero = [&](const char* name) { return battle.heroes().getHeroByName(name); };
     ASSERT_TRUE(pupil.playUntil([&] { return hero("Hero6") != nullptr; }));
@@ -389,6 +454,17 @@ TEST(Lessons, AboutMovingGoOnThoughTheKnightsTowerWasUpgraded) {
     game.run(60);
     EXPECT_TRUE(game.stage.find("hand")) << "nobody has moved yet";
     EXPECT_TRUE(pupil.playUntil([&] { return game.data.hasSeen("HELP_RIVER_LEVEL"); }, 2000));
+}
+
+TEST(Lessons, AboutMovingCloseARingThatHidesTheKnight) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "level2"), host);
+    game.run(60);
+    const TowerMenu& menu = levels::towerAt(battle, 3).menu();
+    levels::towerAt(battle, 3).menu().showMenu();
+    waitFor(game, "the lesson's hand", [&] { return game.stage.find("hand") != nullptr; });
+    EXPECT_FALSE(menu.isMenuShowed());
 }
 
 /// This player has no wheel to zoom with, either.

@@ -11,7 +11,7 @@ TEST(MagicForest, TreesAndSoldiersDoNotInterruptEachOther) {
     NewGame game;
     BattleHost host;
     BattleSetup setup = setupOfLevel(game, "magicForest3");
-    setup.balance.monstersTotal = 1000;  // so many lives that it goes on though nobody fights
+    setup.balance.monstersTotal = 1000;  // enough lives for all enemies, since nobody fights them
     GameEngine battle(game, game.stage, std::move(setup), host);
     for (int soldier = 0; soldier < 5; ++soldier) {
         GameUnit& man =

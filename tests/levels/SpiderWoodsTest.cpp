@@ -5,9 +5,11 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/hud/EnemysShowIcon.h"
+#include "levels/DealtTexts.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
 #include "levels/StoryManager.h"
+#include "services/Localization.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 
@@ -94,6 +96,26 @@ TEST(GrannysDinner, RemovesFriendAndFoeWithoutPayingForThem) {
     ASSERT_TRUE(dinner.tapThroughTalkUntil([&] { return dinner.count(ORC) == 0; }));
     EXPECT_EQ(deaths, 0);
     EXPECT_EQ(dinner.battle.money(), START_MONEY);
+}
+
+TEST(GrannysDinner, LetsEverybodySaySomethingElseOnceSheHasSpoken) {
+    constexpr std::size_t SOLDIERS = 8;
+    Dinner dinner(8);
+    for (std::size_t i = 0; i < SOLDIERS; ++i)
+        dinner.dummy({100 + 100 * static_cast<float>(i), 600}, TEAM_PLAYER, KNIGHT);
+    dinner.announce(1);
+    std::vector<std::string> lines;
+    dinner.runUntil([&] {
+        for (const std::string& words : wordsIn(*dinner.battle.mcEffectsContainer)) {
+            if (std::ranges::count(lines, words) == 0) lines.push_back(words);
+        }
+        return lines.size() == 1 + SOLDIERS;
+    });
+    ASSERT_EQ(lines.size(), 1 + SOLDIERS);
+    std::vector<std::string> greetings;
+    for (const std::string& key : levels::numbered("SpiderBooSpeach_start_", 4))
+        greetings.push_back(dinner.game.texts.getText(key));
+    EXPECT_THAT(greetings, testing::Contains(lines.front()));
 }
 
 /// Granny stays for five actions, however many waves begin meanwhile.

@@ -122,6 +122,19 @@ TEST(WishingRing, GrantsTheWishOverWhichTheFingerIsLifted) {
     EXPECT_FALSE(ring.orc.isDead);
 }
 
+/// There may be a tower.
+TEST(WishingRing, LeavesTapsBesideItsDiscsToTheField) {
+    Ring ring;
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER + 40);
+    int touches = 0;
+    ring.battle.touches().pressed.connect([&] { ++touches; });
+    ring.game.tap(ring.game.stage.find("TrashHitSpell")->localToContent({-35, 0}));
+    EXPECT_EQ(touches, 1);
+    ring.game.run(70);
+    EXPECT_FALSE(ring.orc.isDead);
+}
+
 /// The end of this touch must not reach the field, either.
 TEST(WishingRing, GrantsNothingIfTheHeroLeavesBeforeTheFingerIsLifted) {
     Ring ring;

@@ -139,5 +139,33 @@ TEST(Texts, AWaitIsWrittenInItsTwoLargestUnits) {
     }
 }
 
+TEST(Texts, AClockIsWrittenInTheRequestedForm) {
+    TestGame game;
+    const ClockForm shortest{.noTenth = true, .isShort = true};
+    const std::tuple<double, ClockForm, const char*> CASES[]{
+        {65, {}, "0:01:05.0"},        {65, {.isShort = true}, "01:05.0"},
+        {65, shortest, "01:05"},      {59.97, {.isShort = true}, "00:59.9"},
+        {9.5, shortest, "00:09.5"},   {3725, shortest, "1:02:05"},
+        {90000, shortest, "1:00:00"}, {-5, shortest, "23:59:55"},
+    };
+    for (const auto& [seconds, form, text] : CASES)
+        EXPECT_EQ(getTime(game.texts, seconds, form), text);
+}
+
+TEST(Texts, NumbersFollowTheRulesOfTheLanguage) {
+    TestGame game;
+    const std::tuple<const char*, const char*, const char*, const char*> CASES[]{
+        {"en", "2.5", "6.9%", "00:09.5"},
+        {"de", "2,5", "6,9\u202f%", "00:09,5"},
+        {"id", "2,5", "6,9%", "00:09,5"},
+    };
+    for (const auto& [language, number, percentage, time] : CASES) {
+        game.texts.setLanguage(language);
+        EXPECT_EQ(game.texts.getNumber(2.5), number);
+        EXPECT_EQ(game.texts.getText("percent", {6.9F}), percentage);
+        EXPECT_EQ(getTime(game.texts, 9.5, {.isShort = true}), time);
+    }
+}
+
 }  // namespace
 }  // namespace ravel

@@ -1,6 +1,7 @@
 #include "model/shop/PassManager.h"
 #include "services/constants/NewGame.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 
@@ -72,6 +73,16 @@ TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {
     EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + game.passes.getGemsCount(PASS_VIP, 2));
     game.calendar.advance(4 * HOUR);
     EXPECT_EQ(game.passes.getDaysPass(PASS_VIP), 1);
+}
+
+TEST(Passes, ADamagedRecordKeepsItsDaysButPaysForNoneInThePast) {
+    TestGame game;
+    game.passes.add(PASS_VIP, 5 * DAY);
+    Json record = game.saves.getDataToSave();
+    record["save"]["passData"][PASS_VIP].erase("getTime");
+    ASSERT_TRUE(game.saves.loadThisData(record));
+    EXPECT_EQ(game.passes.getDaysPass(PASS_VIP), 0);
+    EXPECT_EQ(game.passes.getDaysLeft(PASS_VIP), 5);
 }
 
 }  // namespace

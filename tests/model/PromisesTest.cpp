@@ -103,8 +103,8 @@ TEST_F(Promises, EveryCardOfTheAlbumCanBeWon) {
 
 /// Compares prices with those of the same contents bought one by one. Cards and heroes are worth as
 /// many gems as data/shop/README.md says; the price of a gem is that of the smallest bundle.
-struct Savings : testing::Test {
-    Savings() {
+struct PromisesOfTheShop : testing::Test {
+    PromisesOfTheShop() {
         int fewest = std::numeric_limits<int>::max();
         for (const ShopEntry& bundle : game.products.tabs()[CATEGORY_GEMS].entries) {
             if (bundle.item.empty() || gemsIn(game, bundle.item) >= fewest) continue;
@@ -150,7 +150,7 @@ struct Savings : testing::Test {
     double perGem = 0;
 };
 
-TEST_F(Savings, AreAsLargeAsTheShopClaims) {
+TEST_F(PromisesOfTheShop, SaveAsMuchAsItClaims) {
     for (const Products::Tab& tab : game.products.tabs()) {
         for (const ShopEntry& entry : tab.entries)
             if (entry.sale > 0) expectSaved(entry.sale, entry.item, gemsFor(entry));

@@ -14,7 +14,8 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Slot n holds a game with n thousand gems, in both of its files. The game of slot 3 is loaded.
+/// Slot n holds a game with n thousand gems. That of slot 3 is loaded, but its gems aren't saved
+/// yet.
 struct Slots : testing::Test {
     Slots() {
         game.saves.init();

@@ -42,12 +42,14 @@ TEST_F(TowerDeck, IsAdaptedToTheRulesOfTheNextBattle) {
 TEST_F(TowerDeck, OtherAllowedTowersAreListedOnceAtTheirBestLevel) {
     own({"Knight"}, true);
     own({"Elf"});
-    own({"Healer"});
+    own({"Healer", CardKind::Defender, 2});
     own({"Ninja"});
     own({"Elf", CardKind::Defender, 3});
+    own({"Healer"});
     rules.notUsedTowersTypes = {UnitType::MAGE};
     EXPECT_THAT(cardsBesideDeck(game, rules),
-                ElementsAre(Card{"Ninja"}, Card{"Elf", CardKind::Defender, 3}, Card{"Healer"}));
+                ElementsAre(Card{"Ninja"}, Card{"Elf", CardKind::Defender, 3},
+                            Card{"Healer", CardKind::Defender, 2}));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/Device.h"
+#include "model/shop/Purchase.h"
 #include "screens/desktop/DesktopServices.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "services/analytics/PriceTable.h"
@@ -9,7 +10,9 @@
 #include "services/outside/Notifications.h"
 #include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -108,11 +111,12 @@ TEST(DesktopServices, TheStoreSellsOnlyProductsThatItKnows) {
     OnDesktop desktop;
     Store& store = desktop.game.store;
     std::vector<Payment> payments;
-    for (const char* product : {"com.tavrune.hero3", "com.tavrune.nothing"}) {
+    for (const char* product : {"com.tavrune.nothing", "com.tavrune.hero3"}) {
         store.buy(desktop.game.scope, product,
                   [&](Payment paid, const std::string&) { payments.push_back(paid); });
     }
-    EXPECT_EQ(payments, (std::vector{Payment::Paid, Payment::Failed}));
+    desktop.game.tapOn("buy now");
+    EXPECT_EQ(payments, (std::vector{Payment::Failed, Payment::Paid}));
     for (const char* product : {"com.tavrune.hero3", "com.tavrune.hero4_deadfool"}) {
         const std::string text = store.priceText(product);
         EXPECT_EQ(text.find('.'), text.size() - 3) << text;
@@ -133,7 +137,39 @@ TEST(DesktopServices, TheStoreReportsAPaymentAtEachStartUntilItIsAcknowledged) {
         });
         const bool isExpected = run == 2 || run == 3;
         EXPECT_EQ(reported, isExpected ? Texts{product} : Texts{}) << "run " << run;
-        if (run == 1) store.buy(desktop.game.scope, product, {});
+        if (run > 1) continue;
+        store.buy(desktop.game.scope, product, {});
+        desktop.game.tapOn("buy now");
+    }
+}
+
+TEST(DesktopServices, TheStoreSellsNothingUntilThePlayerAgrees) {
+    const std::pair<const char*, void (*)(TestGame&)> cases[]{
+        {"no", [](TestGame& game) { game.tapOn("don't buy"); }},
+        {"back", [](TestGame& game) { pressBack(game); }},
+        {"beside the window", [](TestGame& game) { game.tap({10, 10}); }},
+        {"end of the program", [](TestGame&) {}},
+        {"yes", [](TestGame& game) { game.tapOn("buy now"); }}};
+    const TempFolder documents;
+    const Order order = orderOf("com.tavrune.1gems");
+    for (const auto& [name, answer] : cases) {
+        SCOPED_TRACE(name);
+        OnDesktop desktop(documents.path);
+        TestGame& game = desktop.game;
+        game.saves.init();
+        EXPECT_FALSE(isOnOrder(game, order)) << "the last answer has ended the order";
+        const int gems = game.data.gems();
+        buyProduct(game, order, game.scope, [](const auto&) {});
+        const TempFolder copy;
+        std::filesystem::copy(documents.path, copy.path, std::filesystem::copy_options::recursive);
+        OnDesktop killed(copy.path);
+        killed.game.saves.init();
+        EXPECT_FALSE(isOnOrder(killed.game, order)) << "if the program is killed now";
+
+        game.run(60 * FRAMES_PER_SECOND);  // the player needs no haste
+        answer(game);
+        const bool isBought = std::string_view(name) == "yes";
+        EXPECT_EQ(game.data.gems(), gems + (isBought ? gemsIn(game, order.item) : 0));
     }
 }
 

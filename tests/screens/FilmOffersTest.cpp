@@ -1,6 +1,6 @@
-// Tests of offers for which the player watches an ad. If no ad is available when a place is opened,
-// it offers none until the next visit. If there was one, its button is grey while no ad is
-// available.
+// Tests of offers for which the player watches an ad. A window that is opened while no ad is
+// available has no ad button until it is opened again. Otherwise the button stays, and is grey
+// while no ad is available.
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"

@@ -47,5 +47,24 @@ TEST(HeroRoom, ItsHeroesFollowAFingerThatDragsThemAwayFromTheLessonsHand) {
     }
 }
 
+/// On a tablet the player has scrolled the first hero half out of the row. When he selects another
+/// one, the lesson's hand begins to point at the first.
+TEST(HeroRoom, ItsRowRestsUnderAFingerThatSelectsAHero) {
+    TestGame game;
+    game.heroes.resetHeroCasts("Hero1");
+    HeroRoom::open(game, "Hero1");
+    game.run(60);
+    game.tap(SCREEN_CENTRE);
+    const Ref<Node> hero = game.stage.find("Hero4");
+    const Vec2 row = hero->localToContent({});
+    game.stage.wheel({row, -0.5F});
+    game.run(60);
+    const Vec2 finger = hero->localToContent({});
+    ASSERT_LT(finger.x, row.x);
+    game.stage.touch(Touch::Phase::Began, 0, finger);
+    game.run(20);
+    EXPECT_EQ(hero->localToContent({}).x, finger.x);
+}
+
 }  // namespace
 }  // namespace ravel

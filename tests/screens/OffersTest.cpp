@@ -112,8 +112,8 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceIt
     }
 }
 
-/// The show of cards has no window until the first card has turned over, but offers must wait all
-/// the same.
+/// ShowCardsMenu opens its window only after the first card has turned over. Offers must already
+/// wait before that.
 TEST_F(OffersOnMap, NoneOpensOverCardsThatComeFlyingIn) {
     game.observer.dispatchEvent(MAP_SHOWED);
     const auto cards = game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{Card{"Knight"}});

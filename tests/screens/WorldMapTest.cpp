@@ -508,6 +508,9 @@ TEST_F(WorldMap, AFinishedCardIsGivenWhenItsForgeIsInView) {
         game.run(FRAMES_PER_SECOND);
         EXPECT_FALSE(forge.card);
         EXPECT_TRUE(isSeen("forge1"));
+        const Ref<Node> card = game.stage.find("finished card");
+        ASSERT_TRUE(card) << "the player must have time to see which one it is";
+        EXPECT_EQ(card->rotation, 0);
     }
 }
 
@@ -605,6 +608,28 @@ TEST_F(WorldMap, AlertsQueueForFivePlaces) {
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("f"));
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("g"));
     EXPECT_EQ(shown(), "abde") << "the same alert twice is one";
+}
+
+TEST_F(WorldMap, LeadsAPlayerWhoRestsInTheFogBackToTheNearestPlace) {
+    levels.addLevel("spider1")->isUnseen = false;
+    open();
+    game.run(5 * FRAMES_PER_SECOND);
+    map->ground.lookAt(PaintedMap::SIZE);
+    ASSERT_FALSE(isSeen("spider1"));
+    game.run(8 * FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("spider1"));
+}
+
+/// Its words could cover a place that is just opening.
+TEST_F(WorldMap, AnAlertSpeaksOnlyWhenTheMapHasShownItsNews) {
+    game.data.isShowHelp = false;
+    win("level1", 2);
+    const int& ends = count(MAP_ANIMATIONS_ENDED);
+    open();
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "a", .back = [] {}, .text = "Hello!"});
+    EXPECT_TRUE(game.stage.find("alert a"));
+    waitFor(game, "the words", [this] { return !!game.stage.find("alert's words"); });
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(WorldMap, AlertOpensWhatItIsAbout) {

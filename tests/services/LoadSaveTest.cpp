@@ -200,13 +200,21 @@ TEST_F(Saves, IfACopyIsDamagedTheOlderOneIsLoaded) {
     }
 }
 
-TEST_F(Saves, WithoutAnotherCopyADamagedOneIsLoadedAndKept) {
+TEST_F(Saves, WithoutASoundCopyTheNewestOneIsLoadedAndKept) {
+    const auto damage = [this](const std::string& file, int gems) {
+        Json list = Json::parse(textIn(file));
+        list[0]["gems"] = gems;
+        put(file, list.dump());
+    };
     Session(folder).store(1);
-    Json list = Json::parse(textIn(TWIN));
-    list[0]["gems"] = 7;
-    put(TWIN, list.dump());
+    damage(TWIN, 7);
     EXPECT_EQ(gemsAfterRestart(), 7);
-    EXPECT_EQ(textIn(TWIN + ".bad"), list.dump());
+    EXPECT_EQ(gemsIn(TWIN + ".bad"), 7);
+
+    Session(folder).store(2);
+    damage(MAIN, 8);
+    EXPECT_EQ(gemsAfterRestart(), 8);
+    EXPECT_EQ(gemsIn(MAIN + ".bad"), 8);
 }
 
 TEST_F(Saves, IfNoFileCanBeReadANewGameBeginsAndBothAreKept) {
@@ -315,7 +323,7 @@ TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {
 // ---- a disk that can't be written to: each function prevents it until the scope ends, even for
 // root
 
-void fillDisk(Scope& scope, const std::string&) {
+void limitFileSize(Scope& scope, const std::string&) {
     rlimit oldLimit{};
     getrlimit(RLIMIT_FSIZE, &oldLimit);
     const rlimit smallLimit{1000, oldLimit.rlim_max};
@@ -345,8 +353,23 @@ void replaceFolder(Scope& scope, const std::string& folder) {
     });
 }
 
+/// The file system of /proc never has free space.
+void fillDisk(Scope& scope, const std::string& folder) {
+    fs::rename(folder, folder + "-away");
+    fs::create_directory_symlink("/proc", folder);
+    scope.onEnd([=] {
+        fs::remove(folder);
+        fs::rename(folder + "-away", folder);
+    });
+}
+
 TEST_F(Saves, AFailedWriteIsReportedChangesNoFileAndIsRepeated) {
-    for (const auto obstruct : {fillDisk, protectFolder, replaceFolder}) {
+    const std::pair<void (*)(Scope&, const std::string&), Trouble> cases[]{
+        {limitFileSize, Trouble::NotWritten},
+        {protectFolder, Trouble::NotWritten},
+        {replaceFolder, Trouble::NotWritten},
+        {fillDisk, Trouble::DiskFull}};
+    for (const auto& [obstruct, trouble] : cases) {
         Session session(folder);
         session.store(1);
         session.store(2);
@@ -357,7 +380,7 @@ TEST_F(Saves, AFailedWriteIsReportedChangesNoFileAndIsRepeated) {
             EXPECT_FALSE(session.store(3));
             EXPECT_FALSE(session.store(4));
         }
-        EXPECT_THAT(session.troubles, ElementsAre(Trouble::NotWritten));
+        EXPECT_THAT(session.troubles, ElementsAre(trouble));
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 

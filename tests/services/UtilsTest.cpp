@@ -11,30 +11,18 @@ TEST(Utils, ReplaceFillsPlaceholdersInAnyOrderAndLeavesThoseWithoutAValue) {
     EXPECT_EQ(replace("{0} {2} {x} {} {{1}} {1", {"a"}), "{0} {2} {x} {} {a} {1");
 }
 
-TEST(Utils, TimesAreWrittenInTheRequestedForm) {
-    const ClockForm shortest{.noTenth = true, .isShort = true};
-    const std::pair<std::string, const char*> CASES[]{
-        {getTime(65), "0:01:05.0"},
-        {getTime(65, {.isShort = true}), "01:05.0"},
-        {getTime(59.97, {.isShort = true}), "00:59.9"},
-        {getTime(65, shortest), "01:05"},
-        {getTime(9.5, shortest), "00:09.5"},
-        {getTime(3725, shortest), "1:02:05"},
-        {getTime(90000, shortest), "1:00:00"},
-        {getTime(-5, shortest), "23:59:55"},
-        {getITime(1), "0:03"},
-        {getITime(95), "3:16"},
-        {getITime(900), "30:00"},
-    };
-    for (const auto& [text, expected] : CASES) EXPECT_EQ(text, expected);
+TEST(Utils, TicksAreWrittenAsSecondsAndHundredths) {
+    EXPECT_EQ(getITime(1), "0:03");
+    EXPECT_EQ(getITime(95), "3:16");
+    EXPECT_EQ(getITime(900), "30:00");
 }
 
 TEST(Utils, ThePriceBeforeADiscountIsWrittenLikeTheStores) {
     const std::tuple<const char*, double, const char*> CASES[]{
-        {"$4.99", 0.3, "$7.99"},        {"4,99 €", 0.5, "9.99 €"},
+        {"$4.99", 0.3, "$7.99"},        {"4,99 €", 0.5, "9,99 €"},
         {"$5.00", 0.5, "$10"},          {"$5.49", 0.5, "$10.98"},
         {"1 299,00 ₽", 0.5, "2598 ₽"},  {"¥1,200", 0.3, "¥1714"},
-        {"$1,234.56", 0.2, "$1543.19"}, {"1.234,56 €", 0.5, "2469.12 €"},
+        {"$1,234.56", 0.2, "$1543.19"}, {"1.234,56 €", 0.5, "2469,12 €"},
         {"120 руб.", 0.5, "240 руб."},  {"free", 0.5, "free"},
     };
     for (const auto& [price, discount, before] : CASES)

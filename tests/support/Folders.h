@@ -1,4 +1,4 @@
-// Where tests find the game's files, and where they may leave their own.
+// Where tests find the game's files.
 #pragma once
 
 #include "backstage/TempFolder.h"

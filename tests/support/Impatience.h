@@ -1,6 +1,6 @@
 // A fixture with a player who taps the same buttons quickly with two thumbs, on a phone that may
-// die at any moment. It is for all that takes or gives something: this must happen once, and be
-// saved completely or not at all.
+// die at any moment. Whatever the game charges or grants must be charged or granted only once, and
+// must be saved completely or not at all.
 #pragma once
 
 #include <nlohmann/json.hpp>

@@ -202,7 +202,7 @@ struct Ordering : testing::Test {
         game.reset();
         game.emplace(platform());
         game->saves.init();
-        game->shared<Orders>().news.connect(game->scope, [this](const std::string&) { ++told; });
+        game->orders.news.connect(game->scope, [this](const std::string&) { ++told; });
         awaitLatePayments(*game);
         store.tellAgain();
     }
@@ -381,7 +381,7 @@ TEST_F(Ordering, AHeroWhosePaymentComesLaterHasTheLevelThatTheOfferShowed) {
         game->heroes.rememberLevel("Hero3");
         ASSERT_TRUE(openOrder(*game, {PRODUCT, offer}));
         raiseSecond(9);
-        std::map<std::string, int>& levels = game->shared<Orders>().list.back().levels;
+        std::map<std::string, int>& levels = game->orders.list.back().levels;
         EXPECT_EQ(levels.at("Hero3"), 8);
         levels.clear();
         if (stored) levels["Hero3"] = *stored;

@@ -7,6 +7,7 @@
 #include "ui/Button.h"
 #include "ui/GemUp.h"
 #include "ui/SmallHelpManager.h"
+#include "ui/StatRow.h"
 
 namespace ravel {
 namespace {
@@ -145,6 +146,12 @@ TEST_F(Widgets, CountsAddUpAndAStoppedOneCallsBackOnce) {
     game.run(20);
     EXPECT_EQ(number->value(), 1004);
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Widgets, AValueIsWrittenByTheRulesOfTheLanguage) {
+    game.texts.setLanguage("de");
+    EXPECT_EQ(valueText(game, {"chance", 2.5}), "2,5\u202f%");
+    EXPECT_EQ(valueText(game, {"damage", 6.9}), "6,9");
 }
 
 TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapIsClosed) {

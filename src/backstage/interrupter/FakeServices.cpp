@@ -7,9 +7,9 @@
 namespace ravel::interrupter {
 namespace {
 
-// Frames until an answer comes. An answer usually comes after PROMPT frames, and a second time
-// after REPEATED frames. After LATE frames the game no longer waits for it.
-constexpr int PROMPT = 30, REPEATED = 200, LATE = ms(20'000).steps();
+// Frames until an answer comes. An answer usually comes after SOON frames; if it comes twice, the
+// second time is after REPEATED frames. After LATE frames the game no longer waits for it.
+constexpr int SOON = 30, REPEATED = 200, LATE = ms(20'000).steps();
 /// The callback is kept for ever, as by a real service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
 
@@ -18,7 +18,7 @@ int delayOf(AnswerMode answerMode) {
         case AnswerMode::Late: return LATE;
         case AnswerMode::Never:
         case AnswerMode::Held: return NEVER;  // `answerHeld` will shorten the delay
-        default: return PROMPT;
+        default: return SOON;
     }
 }
 
@@ -29,7 +29,7 @@ void FakeServices::FakeAds::present(const Answer<AdResult>& answer) {
     all_.answer([this, answer] {
         answer(AdResult::Earned);
         // The next ad is loaded a little later.
-        all_.pending_.push_back({PROMPT, [this] {
+        all_.pending_.push_back({SOON, [this] {
                                      isLoaded_ = true;
                                      tellLoaded();
                                  }});

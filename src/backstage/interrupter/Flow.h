@@ -19,7 +19,7 @@ struct Flow {
     /// If true, the game starts as for a player, with all lessons, and `play` begins on whatever
     /// screen comes first.
     bool isJourney = false;
-    /// If true, the game is connected to a fake server that answers every request.
+    /// If true, the game is connected to a fake server with a tournament.
     bool isOnline = false;
     /// If true, the flow opens windows at moments when the game wouldn't open them. What they sell
     /// then needn't make sense, so purchases aren't checked, and the run isn't compared with an

@@ -247,7 +247,7 @@ void FlowRun::compareWithUndisturbed(const FlowRun& undisturbed) {
         report("is missing in the save: ",
                findMissing({undisturbed.progressAtEnd_.begin(), undisturbed.progressAtEnd_.end()},
                            progressAtEnd_));
-    // What a player buys on a journey depends on how his battles go, so only texts are compared.
+    // What a player buys on a journey depends on how his battles go, so texts are compared instead.
     if (flow_.isJourney) {
         for (const std::string& text : undisturbed.notes_.told) {
             const bool isOptional = std::ranges::any_of(

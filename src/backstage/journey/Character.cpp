@@ -56,9 +56,10 @@ double roadValueNear(const GameEngine& battle, const Tower& tower) {
     return value;
 }
 
-/// True if the units of this card's tower stand on the road and block enemies.
+/// True if the units of this tower line stand on the road and block enemies.
+bool holdsRoad(const DefenderDefinition& line) { return line.unitType == UnitType::WARRIOR; }
 bool holdsRoad(const Game& game, const Card& card) {
-    return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
+    return holdsRoad(game.cardDefinitions.defender(card.name));
 }
 
 /// Number of enemies in the battle, by type.
@@ -119,8 +120,7 @@ std::optional<Card> cardToBuild(const GameEngine& battle) {
     int holding = 0, shooting = 0;
     for (const auto& tower : battle.towerArray()) {
         if (tower->isStartTower()) continue;
-        const bool isHolding = tower->card()->line->unitType == UnitType::WARRIOR;
-        isHolding ? ++holding : ++shooting;
+        holdsRoad(*tower->card()->line) ? ++holding : ++shooting;
     }
     // For every three towers that shoot, two that block are enough.
     const bool needsHolding = 3 * holding < 2 * shooting;

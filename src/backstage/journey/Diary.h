@@ -26,7 +26,7 @@ public:
     void close(const Game& game, const std::string& why);
 
     const std::string& lastBattle() const { return battle_; }
-    /// How often the player has lost the last battle since he last won it.
+    /// How often in a row the player has lost the last battle.
     int losses() const { return losses_; }
     /// How often the player has won the last battle since he last fought another one.
     int wins() const { return wins_; }

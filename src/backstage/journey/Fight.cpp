@@ -38,8 +38,8 @@ bool isMarkedHero(const GameUnit* man) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     if (canLeaveBattle()) return session_.pressBack();
-    // A thoughtful player doesn't speed up a battle that he has lost before. He doesn't speed up an
-    // arena either, because its waves don't wait for him.
+    // A thoughtful player doesn't speed up a battle that he has lost before. He doesn't speed up a
+    // survival level either, because its waves don't wait for him.
     const bool hasLost = diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
     const bool isWarned = character_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;

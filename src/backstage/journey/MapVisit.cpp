@@ -47,6 +47,7 @@ std::vector<std::string> signsIn(const Group& group) {
 
 }  // namespace
 
+/// Called about once a second while the automatic player sees the map. Each call does one thing.
 void Player::visitMap(MapMenu& map) {
     if (isLeaving_ || hasWonWantedPlace()) return;
     if (usesEverything() && improveCollection()) return;
@@ -61,11 +62,14 @@ void Player::visitMap(MapMenu& map) {
     const NodeRecord& record = *game.levels.getLevelData(place);
     if (data.type == NodeKind::bridge && record.time > game.data.getTime())
         return comeBackAfter(record.time - game.data.getTime());
+    constexpr Seconds NIGHT = 8 * HOUR;  // restores much of the energy
     if (data.type == NodeKind::level && game.data.energy() < game.costs.START_LEVEL_ENERGY)
-        return comeBackAfter(8 * HOUR);
+        return comeBackAfter(NIGHT);
     if (map.getLevelByName(place)) return travelTo(map, place);
+    // The map may still have to show that the place has opened.
+    constexpr int LONGEST_NEWS = 60;
     ++secondsWithoutPlace_;
-    session_.expect(secondsWithoutPlace_ < 60, place + " on the map");
+    session_.expect(secondsWithoutPlace_ < LONGEST_NEWS, place + " on the map");
 }
 
 /// Does one thing that makes the player's cards or heroes stronger. Returns false if there is
@@ -77,8 +81,8 @@ bool Player::improveCollection() {
         ++timesTapped_["hall"];
         if (timesTapped_["hall"] <= MOST_TAPS && tapIf("HERO_ROOM")) return true;
     }
-    // The player opens this room by himself once, because no sign tells him that he could swap a
-    // card for a better one.
+    // Before each trip the player opens this room once by himself, because no sign tells him that
+    // he could swap a card for a better one.
     ++timesTapped_["workshop"];
     if (timesTapped_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
     const Seconds wait = forgeTime();

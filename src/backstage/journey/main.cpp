@@ -8,7 +8,7 @@
 // journey --player WHO --saves DIR --battles NAMES|modes [--rich] [--lines NAMES] [--heroes NAMES]
 // fights each of these battles once, or all harder modes, with the cards and heroes saved in DIR.
 // The saves in DIR don't change. --rich adds every card; --lines and --heroes allow only those
-// tower lines and heroes ("" for none). The exit status is 0 if all battles are won.
+// tower lines and heroes (--heroes "" allows none). The exit status is 0 if all battles are won.
 #include <iostream>
 #include <sstream>
 

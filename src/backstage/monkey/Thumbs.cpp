@@ -35,7 +35,7 @@ std::optional<Vec2> findTwinOfLaidCard(const Stage& stage) {
 }
 
 /// Points that a player might touch: the middles of buttons, and of other objects that are about as
-/// large as a card or a tower. Objects inside scrollers are listed separately.
+/// large as a card or a tower. Those inside scrollers are listed separately, except buttons.
 struct TouchTargets {
     std::vector<Vec2> buttons, inScrollers, outside;
 
@@ -60,8 +60,8 @@ struct TouchTargets {
 
 }  // namespace
 
-/// Returns a point to touch. Usually this is an object in the topmost layer that has something to
-/// touch.
+/// Returns a point to touch. Usually this is an object in one of the topmost layers that have
+/// something to touch.
 Vec2 Thumbs::pickTarget(const Game& game) {
     const Rect screen = game.screen.visible();
     const auto& layers = game.stage.children();

@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Pixels per unit on the sheet. The pictures of the game's figures have the same resolution.
+/// Pixels per unit on the sheet. The game's large pictures have the same resolution.
 constexpr float DENSITY = 1.5F;
 
 }  // namespace

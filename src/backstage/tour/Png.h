@@ -1,5 +1,5 @@
-// Writes the tour's pictures as PNG files. The tour writes thousands of them, so this is much faster
-// than common settings, although the files are a tenth larger.
+// Writes the tour's pictures as PNG files. The tour writes thousands of them, so this is much
+// faster than common settings, although the files are a tenth larger.
 #pragma once
 
 #include "engine/Page.h"

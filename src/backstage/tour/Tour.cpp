@@ -117,6 +117,11 @@ void Tour::chooseAtTower(std::size_t spot, const std::string& control) {
     wait(ms(400));
 }
 
+void Tour::buyForMoney(const std::string& name) {
+    tap(name);
+    tap("buy now");
+}
+
 void Tour::closeWindows() {
     while (game().stage.find("buttons/close")) {
         pressBack();

@@ -56,6 +56,8 @@ public:
     /// Opens the menu of the tower on this spot, and taps `control` twice, as a player must do to
     /// buy something.
     void chooseAtTower(std::size_t spot, const std::string& control);
+    /// Taps something that is sold for money, and agrees when the store asks.
+    void buyForMoney(const std::string& name);
     /// Scrolls the map until `place` is in its middle. The map must be shown.
     void lookAt(const std::string& place);
 

@@ -160,7 +160,7 @@ private:
 };
 
 /// A unit shoots at an enemy in range and then reloads. Reloading is a part of this state, so
-/// `timer` only delays the next search if no enemy was found.
+/// `timer` only delays the first search, and the next one if no enemy was found.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

@@ -1,5 +1,5 @@
-// Conditions and searches that states and actions use. They measure distances on the screen, so the
-// range of a unit is a circle. Only the range of a tower is an ellipse; see `fieldDist2`.
+// Conditions and searches that states and actions use. They measure distances on the screen, so
+// every range is a circle. The player's orders use an ellipse for towers; see `fieldDist2`.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -26,7 +26,8 @@ bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
 /// Returns the point beside `enemy` from which `man` fights him. This point is on the side from
 /// which `man` comes.
 Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_DISTANCE);
-/// Returns true if the unit stands beside its target and can hit it. The unit must have a target.
+/// Returns true if the unit stands beside its target, which must not fly or be a spirit. The unit
+/// must have a target.
 bool isOnMeleAttackRange(const GameUnit& man);
 /// Returns the area in which the unit looks for enemies to fight hand to hand. In auto-fight, a
 /// tower's fighter covers the whole area of his tower.
@@ -37,14 +38,15 @@ bool canHit(const GameUnit& man, const GameUnit& enemy);
 /// walk use this function; otherwise the unit could turn back and forth forever.
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
-/// Returns a query for the `count` most dangerous enemies in reach that the unit can see and hurt.
+/// Returns a query for those of the `count` most dangerous enemies in reach that the unit can see
+/// and hurt. Flying enemies are included, although only shooters can hurt them.
 UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Returns the target of a shooter: the first enemy that melee fighters can't hit. If there is
 /// none, returns the first enemy, or null if the list is empty.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
-/// Makes the most dangerous enemy in reach the unit's target, and returns false if there is none.
-/// Melee fighters only choose enemies that they would walk to.
+/// Makes an enemy in reach the unit's target, and returns false if there is none. Shooters choose
+/// the `preferredTarget`, melee fighters the most dangerous enemy that they would walk to.
 bool ifFindTarget(GameUnit& man);
 
 }  // namespace ravel

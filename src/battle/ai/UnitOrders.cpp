@@ -8,7 +8,7 @@ namespace ravel {
 namespace {
 
 /// Returns the position of a companion relative to its owner. `number` counts from 1. A single
-/// companion stands behind the owner, or above his shoulder if it flies.
+/// companion stands to the lower left of the owner, or to the upper right if it flies.
 Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t number) {
     constexpr float DISTANCE = 30;
     const bool isLoneFlyer = companions.size() == 1 && companions.front()->isFlying;
@@ -25,7 +25,7 @@ UrgentState give(GameUnit& man, UrgentState order, bool isClear = true) {
     return order;
 }
 
-/// Only units of these types have an animation for giving somebody five.
+/// Units of these types have an animation for giving somebody five.
 bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
 
 void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }

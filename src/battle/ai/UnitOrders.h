@@ -1,5 +1,5 @@
-// Orders that the player, scripts and other units give to a unit. Dead or stunned units ignore
-// them.
+// Orders that the player, scripts and other units give to a unit. Dead units ignore them, and
+// stunned units all except `tpBack`.
 #pragma once
 
 #include "battle/ai/States.h"

@@ -1,4 +1,4 @@
-// Drones that attack units, bring them or take them away. Their numbers are in
+// Drones that attack units, bring them or take them away. Most of their numbers are in
 // data/effects/drones.json.
 #pragma once
 
@@ -23,7 +23,7 @@ struct DroneDelivery {
     Vec2 point{};
     std::optional<int> type{}, team{};
     std::optional<int> time{};  ///< ticks until a drone takes the unit away again; 0: never
-    bool isOnRoad = false;  ///< if true, the unit walks along the nearest road; otherwise it stays
+    bool isOnRoad = false;      ///< if true, the unit follows the nearest road
 };
 void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 

@@ -45,7 +45,7 @@ void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, flo
 struct Steering {
     float speed = 0;
     float rot = 0;              ///< maximum turn per tick, in degrees
-    std::optional<int> time{};  ///< maximum number of ticks; if empty, it depends on the speed
+    std::optional<int> time{};  ///< approximate maximum in ticks; if empty, by speed
 };
 /// Moves the object upwards at first, then in a curve until it is near `point`. The object isn't
 /// rotated.

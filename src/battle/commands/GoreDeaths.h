@@ -1,5 +1,5 @@
-// Comical deaths for units that a hit has killed. Each function removes the unit without a corpse
-// and pays its coins; the effects remove themselves.
+// Comical deaths. Each function removes the unit, dead or alive, without a corpse and pays its
+// coins; the effects remove themselves.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@ struct HeadOff {
     bool isLong = false;          ///< the head bounces and rolls
     bool isBang = false;          ///< the head bursts at once
     int direction = 1;            ///< of the burst: 1 is right, -1 left
-    bool isPaid = false;          ///< true if the unit's coins have been paid already
+    bool isPaid = false;          ///< if true, the unit's coins aren't paid here
 };
 /// The unit's head flies off. Sends HEAD_OFF.
 void bangManHead(GameUnit& man, const HeadOff& how = {});

@@ -24,7 +24,7 @@ Ref<Sprite> addSmoke(GameEngine& battle, Vec2 place, float scale, float alpha) {
 void addRisingSmoke(GameEngine& battle, Vec2 place, float scale) {
     const Ref<Sprite> smoke = addSmoke(battle, place, scale, 0.4F);
     const auto frames = static_cast<float>(smoke->numFrames());
-    const float wind = battle.game.shared<Weather>().wind();
+    const float wind = battle.game.weather.wind();
     const float rise = 2 * frames * scale;
     const float x = place.x + (battle.visualRandom.offset(-4, 4) + wind * frames);
     const float y = place.y + (-rise - battle.visualRandom.offset(1, static_cast<int>(rise)));

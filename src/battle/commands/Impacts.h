@@ -1,5 +1,6 @@
 // Small effects for explosions and landings: flashes, shaking, dust, shadows, and objects that
-// stick in the ground. They belong to the battle, and all except shadows are removed automatically.
+// stick in the ground. They belong to the battle, and are removed automatically, except shadows and
+// objects without `isRemove`.
 #pragma once
 
 #include "engine/Node.h"

@@ -22,9 +22,9 @@ void shakeThemOut(GameEngine& battle, int count);
 /// returns, and `done` is called.
 void playTennis(GameEngine& battle, Callback done = {});
 
-/// Spinning pits appear at the bottom of the screen, and units fall into them, in front of `layer`.
-/// With `isFriend`, these are the units of `team`, otherwise all others. The pits stay until the
-/// token is deleted.
+/// Spinning pits appear at the bottom of the screen, and units fall into them, in `layer`. With
+/// `isFriend`, these are the units of `team`, otherwise all others. The pits stay until the token
+/// is deleted.
 [[nodiscard]] Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend);
 
 }  // namespace ravel

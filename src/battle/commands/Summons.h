@@ -18,9 +18,9 @@ struct Summoned {
     std::optional<SkinVariants> skinRandomArray{};  ///< if empty, random
 };
 
-/// Creates a unit that immediately walks along a road. Statistics count it as part of its owner's
-/// wave. The owner may be dead. Returns null if `type` is less than 1. For units that stay and wait
-/// for orders, use `GameEngine::createMan`.
+/// Creates a unit that immediately walks along a road. In statistics, it has the road and number of
+/// its owner. The owner may be dead. Returns null if `type` is less than 1. For units that stay and
+/// wait for orders, use `GameEngine::createMan`.
 GameUnit* summonWalker(const GameUnit& owner, const Summoned& what);
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
 // A whirlwind of hats, rabbits and leaves that moves across the field and damages the player's
-// enemies. Enemies that it kills are torn apart.
+// enemies. Most enemies that it kills are torn apart.
 #pragma once
 
 #include "engine/Node.h"

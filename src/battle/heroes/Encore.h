@@ -7,7 +7,7 @@ namespace ravel {
 class GameUnit;
 
 /// Shows the scene and gives the captain the hat. Does nothing if `hero` isn't the captain, or if
-/// he has the hat already. He keeps the hat even if the scene is interrupted.
+/// the scene was shown before. He keeps the hat even if the scene is interrupted.
 void callForEncore(GameUnit& hero);
 
 }  // namespace ravel

@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr int MAX_PRICE = 99;
-constexpr int GRAVE_DELAY = 90;  // ticks; the corpse disappears first
+constexpr int GRAVE_DELAY = 90;  // ticks; the corpse is sinking by then
 
 }  // namespace
 

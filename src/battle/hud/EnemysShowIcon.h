@@ -52,8 +52,8 @@ private:
     GameEngine& battle_;
     Scope shown_;
     Scope list_;
-    /// Visible width of the field on each side of the design area, as it was at the start. If it
-    /// changed with the window's size, the fight would change, too.
+    /// Visible width of the field on each side of the design area, as it was at the start. The
+    /// roads still end there after the window was resized.
     float fieldIndent_;
     std::vector<Icon> icons_;
     int tappedLine_ = 0;

@@ -1,5 +1,5 @@
 // Position of the heroes' portraits: a row below the counters. Other parts of the battle's display
-// avoid this area. tools/forge repeats these numbers in fields/screens.py, so change both.
+// avoid this area. tools/forge/makers/fields/screens.py repeats these numbers, so change both.
 #pragma once
 
 #include "ui/Sizes.h"

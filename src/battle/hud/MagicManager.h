@@ -1,5 +1,5 @@
-// The player's magic cards in the lower right corner of a battle. They are face down until the
-// first wave starts. Owned by the battle.
+// The player's magic cards in the lower right corner of a battle. Unless the level disables them,
+// they are face down until the first wave starts. Owned by the battle.
 #pragma once
 
 #include "battle/hud/MagicIcon.h"

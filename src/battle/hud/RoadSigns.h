@@ -1,6 +1,6 @@
 // Positions for signs at the ends of roads. The signs stay within the screen and don't cover
 // counters, buttons, heroes and cards. tools/forge uses the same rules to place towers, so change
-// `pulled_in` in its fields/screens.py as well.
+// `pulled_in` in its makers/fields/screens.py as well.
 #pragma once
 
 #include "engine/Geometry.h"

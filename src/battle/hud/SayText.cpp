@@ -65,7 +65,85 @@ std::vector<Rect> facesOn(const GameEngine& battle) {
     return faces;
 }
 
+/// True if the face is in the picture when the whole field is shown. While the player has zoomed
+/// in, the bubbles of those whom he doesn't see stay at the edge of the screen.
+bool isInPicture(const GameEngine& battle, Vec2 mouth) {
+    return battle.game.screen.visible().contains(faceBelow(mouth).centre());
+}
+
+/// True if neither the edge of the picture nor a portrait or button covers a part of the face, now
+/// or in a moment.
+bool isFaceFree(const GameEngine& battle, Vec2 mouth) {
+    constexpr float NEAR = 40;
+    std::vector<Rect> controls;
+    addControls(*battle.mcMenuContainer, controls);
+    const Rect face = faceBelow(mouth);
+    const Rect around = battle.mcEffectsContainer->contentTransform() * face.grown(NEAR);
+    return battle.game.screen.visible().contains(face) && hiddenArea(around, controls) == 0;
+}
+
+/// Waits until the face of a speaker who is just coming can be seen. Gives up if he stays outside
+/// the picture for long.
+Task waitUntilSeen(const GameEngine& battle, const Speaker& speaker) {
+    constexpr int LONGEST = 300;
+    std::optional<Vec2> before;
+    for (int tick = 0; tick < LONGEST; ++tick) {
+        const std::optional<Vec2> mouth = speaker.mouth();
+        if (!mouth) co_return;
+        const bool isStanding = mouth == before;
+        if (isInPicture(battle, *mouth) && (isStanding || isFaceFree(battle, *mouth))) co_return;
+        before = mouth;
+        co_await ticks(1);
+    }
+}
+
+/// The place of a bubble beside its speaker. If the bubble always took the best place, it would
+/// jump around while others walk and talk. So it keeps its place until it hides more than before.
+class BubblePlace {
+public:
+    BubblePlace(const GameEngine& battle, const Group& bubble, Vec2 size)
+        : battle_(battle), bubble_(bubble), size_(size) {}
+
+    /// Called once a tick. Returns the middle of the bubble's lower edge.
+    Vec2 beside(Vec2 mouth) {
+        const Rect room = roomFor(*bubble_.parent(), battle_.game.screen);
+        const auto inRoom = [&](Vec2 centre) {
+            return centre + Rect::around(centre, size_).shiftInto(room);
+        };
+        const Rect overHead = Rect::around(inRoom(mouth - Vec2{0, size_.y / 2}), size_);
+        const std::vector<Rect> taken = takenFrom(battle_, bubble_, overHead);
+        const Rect face = faceBelow(mouth, OWN_FACE);
+        const auto hiddenAt = [&](Vec2 centre) {
+            const Rect box = Rect::around(centre, size_);
+            return hiddenArea(box, taken) + hiddenArea(box, {face});
+        };
+        const bool isNew = !isPlaced_;
+        if (isNew || hiddenAt(inRoom(mouth + aside_)) > hidden_ + 1) {
+            std::vector<Rect> faces = facesOn(battle_);
+            faces.push_back(face);
+            const Vec2 best = freePlace(overHead, room, taken, faces);
+            aside_ = best - mouth;
+            hidden_ = hiddenAt(best);
+            isPlaced_ = true;
+        }
+        const Vec2 goal = inRoom(mouth + aside_) - mouth;
+        shown_ = isNew ? goal : lerp(shown_, goal, 0.4F);
+        return mouth + shown_ + Vec2{0, size_.y / 2};
+    }
+
+private:
+    const GameEngine& battle_;
+    const Group& bubble_;
+    const Vec2 size_;
+    bool isPlaced_ = false;
+    float hidden_ = 0;    ///< area that the bubble covered when it was placed
+    Vec2 aside_, shown_;  ///< from the speaker's mouth to the bubble's centre
+};
+
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
+    co_await waitUntilSeen(battle, speaker);
+    if (const auto mouth = speaker.mouth(); !mouth || !isInPicture(battle, *mouth)) co_return;
+
     Group& layer = *battle.mcEffectsContainer;
     Localization& texts = battle.game.texts;
     const float characters = texts.characterCount(words);
@@ -88,20 +166,14 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     inner->y = -size.y / 2;
     shown.tweenFrom(inner, ticks(OPENING), folded);
     shown.tween(inner, ticks(OPENING), folded, {.delay = duration - OPENING});
-    Vec2 aside;
+    const float scale = thumbScale(battle.game.screen);
+    bubble->setScale(scale);
+    BubblePlace place(battle, *bubble, size * scale);
     for (int tick = 0; tick < duration; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
-        const Rect room = roomFor(layer, battle.game.screen);
-        const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        const Rect onScreen = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
         face->setPosition(*mouth);
-        std::vector<Rect> faces = facesOn(battle);
-        faces.push_back(faceBelow(*mouth, OWN_FACE));
-        const Vec2 free = freePlace(onScreen, room, takenFrom(battle, *bubble, onScreen), faces);
-        const Vec2 wantedAside = free - overHead.centre();
-        aside = tick == 0 ? wantedAside : lerp(aside, wantedAside, 0.4F);
-        bubble->setPosition(*mouth + aside);
+        bubble->setPosition(place.beside(*mouth));
         co_await ticks(0);
     }
 }
@@ -110,10 +182,10 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
 Speaker::Speaker(GameUnit& man) : mouth([&man] { return man.overHead(); }) {}
 
-Speaker::Speaker(const Ref<Node>& figure, Vec2 mouth)
-    : mouth([figure, mouth]() -> std::optional<Vec2> {
+Speaker::Speaker(const Ref<Node>& figure, Vec2 tip)
+    : mouth([figure, tip]() -> std::optional<Vec2> {
           if (figure->isRemoved()) return std::nullopt;
-          return figure->position() + mouth;
+          return figure->position() + tip;
       }) {}
 
 Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}

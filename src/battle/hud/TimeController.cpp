@@ -43,7 +43,7 @@ void TimeController::addCounters() {
     wave_ = add("wave");
     clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
-    clock_->setText(getTime(0, {.noTenth = true}));
+    clock_->setText(getTime(battle_.game.texts, 0, {.noTenth = true}));
     // The time is aligned left. Digits have different widths, so a centred time would move with
     // every second.
     const Ref<NumberText>& time = clock_->number();
@@ -82,7 +82,7 @@ Ref<BtnNew> TimeController::addButton(const std::string& picture, Callback actio
     return button;
 }
 
-// Sets only the horizontal positions within the groups, because the button for the next wave may be
+// Sets only the horizontal positions of the buttons, because the one for the next wave may be
 // moving up or down.
 void TimeController::layOut() {
     const ScreenGeometry& screen = battle_.game.screen;
@@ -117,7 +117,7 @@ Task TimeController::runClock() {
     battle_.scope.every(ticks(FRAMES_PER_SECOND), [this, &game] {
         ++seconds_;
         game.data.score = seconds_;
-        clock_->setText(getTime(seconds_, {.noTenth = true}));
+        clock_->setText(getTime(game.texts, seconds_, {.noTenth = true}));
         game.observer.dispatchEvent(TIME_PASS, {battle_.setup.node, battle_.setup.level, seconds_});
     });
 }

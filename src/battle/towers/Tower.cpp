@@ -23,7 +23,8 @@ constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
-/// Levels that look like the level before are marked with stars. Returns the stars' x positions.
+/// Up to level 11, levels that look like the level before are marked with stars. Returns the stars'
+/// x positions.
 std::vector<float> starPlaces(int level) {
     const bool isLaterOddLevel = level >= 5 && level <= 11 && level % 2 == 1;
     if (level == 3) return {-10, 10};
@@ -31,8 +32,9 @@ std::vector<float> starPlaces(int level) {
     return {};
 }
 
-/// Checks only every second point, and returns the point before the nearest one. A more exact
-/// result would move the warriors away from the places for which the waves are balanced.
+/// Checks only every second point, and returns the point before the nearest one, which is never the
+/// last. A more exact result would move the warriors away from the places for which the waves are
+/// balanced.
 std::optional<std::size_t> indexBeforeNearest(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
     float leastDistance2 = FARTHEST_ROAD * FARTHEST_ROAD;

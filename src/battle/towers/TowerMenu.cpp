@@ -52,6 +52,14 @@ Vec2 TowerMenu::centre() const {
     return place + box.shiftInto(battle_.game.screen.visible());
 }
 
+bool TowerMenu::isTowerInView() const {
+    constexpr float LEAST = 15;  // less than this is hidden by the ring's buttons
+    Rect tower = tower_.building().contentBounds();
+    if (tower_.card())
+        tower = tower.united(Rect::around(tower_.mcTower->localToContent(MARKER), {}));
+    return !tower.intersected(battle_.game.screen.visible().grown(-LEAST)).isEmpty();
+}
+
 Vec2 TowerMenu::ringPlace(std::size_t card) const {
     const auto count = static_cast<float>(battle_.setup.towerCards.size());
     const float crowdedRadius = 40 * count / 3;
@@ -76,8 +84,11 @@ void TowerMenu::showMenu() {
     battle_.room.take(menuGroup_, ScreenRoom::Use::Passing);
     menuGroup_->setScale(MENU_SCALE);
     // The ring follows the tower, because the field can also move by itself, for example after a
-    // lesson.
-    ringScope_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
+    // lesson. Without its tower in view, it would point at nothing.
+    ringScope_.every(frames(1), [this] {
+        menuGroup_->setPosition(centre());
+        if (!isTowerInView()) hideTweenMenu();
+    });
     ringScope_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY,
                          POP);
     rangeCircle_ = ringScope_.keep(tower_.rally().showCircle());
@@ -111,10 +122,10 @@ void TowerMenu::addContents() {
     if (tower_.hasFallen()) showRiseIcon();
     // New players don't have the buttons for selling and for skipping levels yet. They get them
     // later, one at a time.
-    if (game.levels.holds("towerSale")) addSellButton();
+    if (game.levels.isConditionMet("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
     const bool canSkipLevels = highest > card.currentLevel;
-    if (canSkipLevels && game.levels.holds("towerShortcut")) {
+    if (canSkipLevels && game.levels.isConditionMet("towerShortcut")) {
         addShortcut(*highest);
         battle_.host.showUpgradeHelp(*shortcut_);
     }

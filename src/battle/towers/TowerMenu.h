@@ -43,6 +43,8 @@ private:
     };
 
     Vec2 centre() const;
+    /// True if a part of the building, or the place of the arrow above it, is on the screen.
+    bool isTowerInView() const;
     Vec2 ringPlace(std::size_t card) const;
     void addContents();
     Ref<Group> addControl(Vec2 place, const std::string& name);

@@ -1,6 +1,6 @@
 // A status effect on a unit, such as a stun, a poison or a blessing. A unit has at most one effect
-// of each name; adding the name again restarts it. Effects change the unit through layers of their
-// own, so several can overlap and end in any order.
+// of each name; adding the name again restarts it. Effects usually change the unit through layers
+// of their own, so several can overlap and end in any order.
 #pragma once
 
 #include <concepts>
@@ -67,7 +67,8 @@ struct CastData {
     Setting<int, "team"> team{};
     Setting<int, "type"> type{};
     bool isCanKill = false;
-    /// Only for effects that create units: the new units count as part of the wave of `giver`.
+    /// Only for effects that create units: in statistics, the new units have the road and number of
+    /// `giver`.
     const GameUnit* giver = nullptr;
     Setting<std::string, "item"> item{};  ///< a part of equipment
 

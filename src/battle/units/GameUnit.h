@@ -95,6 +95,8 @@ public:
     /// Removes the layers that `owner` has added to any of these values.
     void removeLayers(const void* owner);
 
+    /// Only code that has just created the unit sets `hp` itself. Everything else calls
+    /// `haveDemage` or `addHp`, which also update the health bars.
     double hp, maxHp, hpRegen;
     DamageType damageType;
     std::map<UnitType, double> damageBuf;

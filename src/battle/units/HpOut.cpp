@@ -10,8 +10,8 @@ constexpr int FADED_IN = 21, FADES_OUT = 52, LIFE = 60;
 
 }  // namespace
 
-HpOut::HpOut(GameEngine& battle, Vec2 place, const RisingText& what)
-    : model(battle.mcFireBallsLevel->addAt<Group>(place)) {
+HpOut::HpOut(GameEngine& battle, Group& layer, Vec2 place, const RisingText& what)
+    : model(layer.addAt<Group>(place)) {
     model->alpha = 0;
     battle.effects.createAnimation(*model, what.icon, {-15, 0});
     model->addAt<Text>({15, 0}, what.text,

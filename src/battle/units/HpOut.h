@@ -1,5 +1,5 @@
-// A text that rises from the field for two seconds, for example for coins that were won. Created
-// with `GameEngine::createHpOut`; the battle owns and updates it.
+// A text that rises for two seconds, for example for coins that were won. Created with
+// `GameEngine::createHpOut`; the battle owns and updates it.
 #pragma once
 
 #include "engine/Node.h"
@@ -20,7 +20,7 @@ struct RisingText {
 
 class HpOut {
 public:
-    HpOut(GameEngine& battle, Vec2 place, const RisingText& what);
+    HpOut(GameEngine& battle, Group& layer, Vec2 place, const RisingText& what);
 
     Ref<Group> model;
 

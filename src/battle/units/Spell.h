@@ -21,8 +21,8 @@ struct Hit {
     double damage = 0;
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
-    const GameUnit* dealer = nullptr;  ///< null for poison, fire and similar damage
-    bool isHarmless = false;           ///< the hit has not reduced the target's health
+    const GameUnit* dealer = nullptr;  ///< often null, for example for poison
+    bool isHarmless = false;           ///< the hit has not changed the target's health
 };
 
 /// Base class of skills and status effects: functions that are called when their unit hits or is
@@ -54,7 +54,7 @@ public:
     virtual bool isSelect() { return false; }
     /// Called once a tick during the cast, until it returns true.
     virtual bool execute() { return true; }
-    /// Called when an order interrupts the cast.
+    /// Called when an order or a stun interrupts the cast.
     virtual void cancel() {}
     virtual void changeAnim(std::string_view /*clip*/) {}
     /// Called when the unit leaves the field. The unit is already dead then.

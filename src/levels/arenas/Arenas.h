@@ -8,8 +8,8 @@ namespace ravel::levels {
 
 void addArenas(BattleKinds& kinds);
 
-/// A crystal that the player can touch to throw all enemies back along their roads. It must recover
-/// after each use.
+/// A crystal that throws all enemies back along their roads when the player touches its button. It
+/// must recover after each use.
 void arenaCrystal(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -17,7 +17,8 @@ void protest(GameEngine& battle, Scope& scope);
 /// About every 12 seconds a bottle of lemonade falls onto the field. The player's soldiers near it
 /// are sick for one second, and enemies are stunned for four.
 void brewery(GameEngine& battle, Scope& scope);
-/// Units that step on a teleport pad disappear, and a dog comes out at the other end.
+/// Units that step on a teleport pad disappear, except heroes, and a dog comes out at the other
+/// end.
 void teleportPad(GameEngine& battle, Scope& scope);
 /// A starfish warns the player of enemies from the sea, but nobody understands it.
 void coast(GameEngine& battle, Scope& scope);

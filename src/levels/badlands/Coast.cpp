@@ -5,7 +5,6 @@
 #include "levels/badlands/Badlands.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -33,22 +32,21 @@ Task runOff(GameEngine& battle, Ref<BoneSprite> star) {
     star->removeSelf();
 }
 
+/// A starfish runs ashore and warns the heroes of enemies, but they don't understand it.
 Task warn(GameEngine& battle) {
     const auto star = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "Star", {198, -10}, "runFast"));
     const Handle landed = battle.scope.start(comeAshore(battle, star));
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "NewLand5_story_1"},
-                        {.text = "NewLand5_story_2", .anim = "HelpHero", .isLeft = false}});
+    co_await tell(battle, {{.text = "NewLand5_story_1"},
+                           {.text = "NewLand5_story_2", .anim = "HelpHero", .isLeft = false}});
     co_await landed;
     battle.scope.start(runOff(battle, star));
     for (const char* line :
          {"NewLand5_story_star_1", "NewLand5_story_star_2", "NewLand5_story_star_3"}) {
         if (!star->isRemoved()) co_await say(battle, Speaker(star), line);
     }
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "NewLand5_story_3", .anim = "HelpHero"},
-                        {.text = "NewLand5_story_4", .isLeft = false}});
+    co_await tellInPause(battle, {{.text = "NewLand5_story_3", .anim = "HelpHero"},
+                                  {.text = "NewLand5_story_4", .isLeft = false}});
 }
 
 GameUnit* findSeaCreature(GameEngine& battle) {
@@ -68,7 +66,7 @@ void coast(GameEngine& battle, Scope& scope) {
                 {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2", "NewLand5_story_enemy_3",
                  "NewLand5_story_enemy_4", "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
                  "NewLand5_story_enemy_7"},
-                900, [&battle] { return findSeaCreature(battle); }));
+                ticks(900), [&battle] { return findSeaCreature(battle); }));
 }
 
 void coastAtPeace(GameEngine& battle, Scope& scope) { rockShip(battle, scope); }

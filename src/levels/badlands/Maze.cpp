@@ -3,12 +3,12 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/BossBlows.h"
+#include "levels/Stories.h"
 #include "levels/UnitTypes.h"
 #include "levels/badlands/Badlands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -54,6 +54,7 @@ private:
     const Ref<Node> top_, bottom_;
 };
 
+/// The player sees the field as if he slowly opened his eyes there and then blinked once.
 Task wakeUp(GameEngine& battle) {
     Eyelids eyelids(battle);
     co_await ticks(30);
@@ -87,6 +88,7 @@ Ref<Sprite> openDoor(GameEngine& battle, Vec2 place) {
     return door;
 }
 
+/// Mr Hinge opens a portal for himself and leaves the player's units behind.
 Task leaveThroughPortal(GameEngine& battle) {
     const Vec2 place = SCREEN_CENTRE + Vec2{75, 195};
     const auto hinge =
@@ -115,8 +117,7 @@ Task leaveThroughPortal(GameEngine& battle) {
 
 Task explainMaze(GameEngine& battle) {
     co_await ticks(210);
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
+    co_await tell(battle, {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
     battle.game.observer.dispatchEvent(START_STORY_ENDED);
 }
 

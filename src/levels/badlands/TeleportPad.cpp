@@ -72,6 +72,8 @@ void attackPlayersUnit(GameEngine& battle) {
     }
 }
 
+/// At the exit, a dog comes out in place of the unit that stepped on the pad. It bursts. But if the
+/// unit was an enemy, a drone takes the dog away, and then one of the player's units is attacked.
 Task sendDogOut(GameEngine& battle, bool wasEnemy) {
     co_await ticks(60);
     const auto dog = addDog(battle, EXIT);
@@ -111,6 +113,7 @@ Task guardPad(GameEngine& battle) {
     }
 }
 
+/// At the start of the first wave, drones put five orcs on the road.
 Task dropOrcs(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     for (int orc = 1; orc <= 5; ++orc) {

@@ -16,8 +16,8 @@ void captainsGrief(GameEngine& battle, Scope& scope);
 /// takes it back.
 void souvenir(GameEngine& battle, Scope& scope);
 /// Queen Vesper has one villager after another killed, to feed the sword in which the princess is
-/// caught. If a villager has died while the last wave is coming onto the field, the sword breaks
-/// and the player wins.
+/// caught. If the last wave is still coming onto the field after a killing, the sword breaks and
+/// the player wins.
 void queensRitual(GameEngine& battle, Scope& scope);
 /// Two witches root units of the player. Before the last wave the queen leaves and sends her
 /// brother.
@@ -25,7 +25,7 @@ void witches(GameEngine& battle, Scope& scope);
 
 /// Adds the figure of Queen Vesper, facing left. She never fights.
 Ref<BoneSprite> addQueen(GameEngine& battle, Vec2 place);
-/// Plays the sound and effect of Queen Vesper's teleport. She appears and leaves only in this way.
+/// Plays the sound and effect of Queen Vesper's teleport.
 void showTeleport(GameEngine& battle, Vec2 feet);
 
 }  // namespace ravel::levels

@@ -1,6 +1,7 @@
 // Queen Vesper's ceremony beside the road, in which one villager after another is killed. It
-// affects the battle in two ways: heads that roll onto the road make soldiers sick; and if a
-// villager is dead when the last wave arrives, the queen's sword breaks and the battle is won.
+// affects the battle in two ways: heads that roll onto the road make soldiers sick; and if the last
+// wave is still coming onto the field after a killing, the queen's sword breaks and the battle is
+// won.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -102,6 +103,7 @@ Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     }
 }
 
+/// Up to two soldiers near a head that has landed are soon sick for a second.
 void makeSick(GameEngine& battle, Vec2 place) {
     const UnitQuery near{.centre = place, .radius = 60, .isFriend = true, .count = 2};
     for (GameUnit* man : findUnits(battle, near)) {
@@ -245,6 +247,7 @@ Task Ritual::decideFate(Ref<BoneSprite> victim) {
 
 // ---- how villagers, knight and brute end
 
+/// The knight cuts off the villager's head, which rolls away.
 Task Ritual::behead(Ref<BoneSprite> victim) {
     knight_->playOnce("cut", ANIM_WAIT);
     co_await ticks(26);
@@ -283,7 +286,7 @@ Task Ritual::knockOut() {
     co_await giveOrder("!!!");
     co_await showDream(knight_, "images/small/DreamHand.png");
     co_await giveOrder(
-        // Two literals, because "??!" would be read as a trigraph.
+        // Two literals, because the compiler warns about "??!", which was once a trigraph.
         "???"
         "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
@@ -295,6 +298,7 @@ Task Ritual::knockOut() {
     co_await clipEnd(brute_);
 }
 
+/// The brute has to go to the toilet, so the ceremony must wait for him.
 Task Ritual::goToToilet() {
     constexpr Vec2 TOILET{POST.x + 200, OUT_OF_VIEW};
     SoundManager& sounds = battle_.game.sounds;

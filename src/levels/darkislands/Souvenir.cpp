@@ -1,7 +1,6 @@
 #include "battle/GameEngine.h"
 #include "levels/Stories.h"
 #include "levels/darkislands/DarkIslands.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -9,6 +8,7 @@ namespace {
 constexpr Vec2 SWORD{526.55F, 347.8F};
 constexpr Vec2 QUEEN = SCREEN_CENTRE + Vec2{200, 0};
 
+/// After the win the queen comes for her sword, in which the princess is caught.
 Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     co_await won(battle);
     const Token held = battle.holdEnd();
@@ -21,9 +21,8 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     sword->removeSelf();
     showTeleport(battle, QUEEN);
     queen->removeSelf();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {left("HelpHero", "dl_5_e_1"), right("HelpNim", "dl_5_e_2"),
-                        right("HelpNim", "dl_5_e_3"), right("HelpNim", "dl_5_e_4")});
+    co_await tell(battle, {left("HelpHero", "dl_5_e_1"), right("HelpNim", "dl_5_e_2"),
+                           right("HelpNim", "dl_5_e_3"), right("HelpNim", "dl_5_e_4")});
 }
 
 }  // namespace

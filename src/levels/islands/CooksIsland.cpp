@@ -7,11 +7,11 @@
 #include "levels/islands/Islands.h"
 #include "levels/islands/Props.h"
 #include "services/constants/Clips.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
 
+/// Returns the unit of the player that the cook's hook will catch. Spares the player's last one.
 GameUnit* pickGuest(GameEngine& battle) {
     std::vector<GameUnit*> guests = battle.manArray();
     std::erase_if(guests,
@@ -59,11 +59,10 @@ Task welcome(GameEngine& battle) {
         battle.effects.createAnim(*battle.mcUnitsContainer, "PudgeCook", {door, 512}, ANIM_RUN));
     co_await battle.scope.tween(cook, ticks(WALK), {.x = 100});
     cook->setSequence(ANIM_STAY);
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {left("PudgeCook", "helpPudge_in_1"), right("HelpHero", "helpPudge_in_2"),
-         left("PudgeCook", "helpPudge_in_3"), right("HelpHeroCool", "helpPudge_in_4"),
-         left("PudgeCook", "helpPudge_in_5")});
+    co_await tell(battle,
+                  {left("PudgeCook", "helpPudge_in_1"), right("HelpHero", "helpPudge_in_2"),
+                   left("PudgeCook", "helpPudge_in_3"), right("HelpHeroCool", "helpPudge_in_4"),
+                   left("PudgeCook", "helpPudge_in_5")});
     finishStory(battle);
     cook->xScale *= -1;
     cook->setSequence(ANIM_RUN);

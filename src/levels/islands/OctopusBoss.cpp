@@ -26,7 +26,7 @@ constexpr Vec2 FACE{40, -60};
 struct Tentacle {
     Vec2 base;
     int facing;
-    float reach = 0;  ///< how far from its usual target it can hit
+    float reach = 0;  ///< it can hit up to 1.4 times as far from its usual target
 };
 
 constexpr Vec2 alongTentacle(int facing, Vec2 offset) {
@@ -163,7 +163,7 @@ Task Octopus::killEnemys() {
     return strike ? doHit(*strike) : stayMoreTime();
 }
 
-/// After 12 actions in a rage he becomes calmer, until the next wave begins.
+/// After 13 actions in a rage he becomes calmer, until the next wave begins.
 void Octopus::limitRage() {
     constexpr int PATIENCE = 12;
     ++actions_;

@@ -10,7 +10,6 @@
 #include "model/map/LevelsManager.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -56,8 +55,7 @@ Task landing(GameEngine& battle) {
     makeRoom(battle);
     co_await walkAshore(battle, pirate);
     bars.hideRect();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {left("HelpPtulFu", "islend_boss_level_1p")});
+    co_await tell(battle, {left("HelpPtulFu", "islend_boss_level_1p")});
 
     bars.addRect();
     co_await ticks(30);
@@ -79,10 +77,9 @@ Task landing(GameEngine& battle) {
     co_await battle.scope.tween(leg, ticks(30), {.x = leg->x - 300, .y = -50, .rotation = -30});
     leg->removeSelf();
     bars.hideRect();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {left("HelpDick", "islend_boss_level_5sc"), right("HelpHero", "islend_boss_level_6dud"),
-         left("HelpDick", "islend_boss_level_7sc")});
+    co_await tell(battle, {left("HelpDick", "islend_boss_level_5sc"),
+                           right("HelpHero", "islend_boss_level_6dud"),
+                           left("HelpDick", "islend_boss_level_7sc")});
 }
 
 }  // namespace

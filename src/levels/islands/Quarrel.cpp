@@ -4,7 +4,6 @@
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"
 #include "services/events/BattleEvents.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -17,12 +16,6 @@ std::vector<GameUnit*> findListeners(GameEngine& battle, int count) {
 GameUnit* findListener(GameEngine& battle) {
     const auto found = findListeners(battle, 1);
     return found.empty() ? nullptr : found.front();
-}
-
-/// Pauses the battle during the scene.
-Task tellNow(GameEngine& battle, Story story) {
-    const Token pause = battle.pauseGame();
-    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
 StoryLine anselm(std::string text) { return {.text = std::move(text), .anim = "HelpKnightHate"}; }
@@ -40,8 +33,8 @@ Task claimTowers(GameEngine& battle) {
         return isSecondTower;
     });
     co_await ticks(30);  // until the tower's menu has closed
-    co_await tellNow(battle,
-                     {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
+    co_await tellInPause(battle,
+                         {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
 }
 
 Task gossip(GameEngine& battle) {
@@ -50,14 +43,14 @@ Task gossip(GameEngine& battle) {
         battle,
         {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
          "Islends2_story_random_4", "Islends2_story_random_5"},
-        150, [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
+        ticks(150), [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
 }
 
 Task askSoldier(GameEngine& battle) {
     static constexpr std::array LAUGHS{"lol1", "lol2", "lol3"};
     co_await waveStarts(battle, 3);
-    co_await tellNow(battle,
-                     {anselm("Islends2_story_wave_3_1"), anselm("Islends2_story_wave_3_2")});
+    co_await tellInPause(battle,
+                         {anselm("Islends2_story_wave_3_1"), anselm("Islends2_story_wave_3_2")});
     GameUnit* soldier = findListener(battle);
     if (!soldier) co_return;
     co_await say(soldier, "Islends2_story_wave_3_3");
@@ -67,8 +60,9 @@ Task askSoldier(GameEngine& battle) {
                            [man, laugh = battle.visualRandom.pick(LAUGHS)] { say(man, laugh); });
     }
     co_await ticks(90);
-    co_await tellNow(battle, {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),
-                              anselm("Islends2_story_wave_3_7")});
+    co_await tellInPause(battle,
+                         {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),
+                          anselm("Islends2_story_wave_3_7")});
 }
 
 }  // namespace

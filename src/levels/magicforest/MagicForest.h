@@ -16,8 +16,8 @@ void hiddenTrees(GameEngine& battle, Scope& scope);
 void villageGossip(GameEngine& battle, Scope& scope);
 /// After the win the tree Old Mumblebark comes to tell the end of the story, but has forgotten it.
 void oldTreeVisit(GameEngine& battle, Scope& scope);
-/// Old Mumblebark tries again before the last battle of the forest, and mistakes everybody for
-/// thieves.
+/// Old Mumblebark tries again at the start of the last battle of the forest, and mistakes everybody
+/// for thieves.
 void oldTreeWarns(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -7,7 +7,6 @@
 #include "levels/magicforest/MagicForest.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -62,16 +61,14 @@ private:
 Task comeAndForget(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
-                        {.text = "magic_forest_6_5_2", .anim = "HelpPrinces", .isLeft = false},
-                        {.text = "magic_forest_6_5_3", .anim = "HelpHeroShocked"}});
+    co_await tell(battle, {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
+                           {.text = "magic_forest_6_5_2", .anim = "HelpPrinces", .isLeft = false},
+                           {.text = "magic_forest_6_5_3", .anim = "HelpHeroShocked"}});
     OldTree tree(battle, GH / 2 + 50);
     co_await tree.walkTo({GW - 50, GH / 2 + 50}, 120);
     const Handle told = battle.scope.start(
-        showStory(battle.game, battle.mcMenuContainer,
-                  {{.text = "magic_forest_6_5_4", .anim = "HelpHero"},
-                   {.text = "magic_forest_6_5_5", .anim = "HelpPrinces", .isLeft = false}}));
+        tell(battle, {{.text = "magic_forest_6_5_4", .anim = "HelpHero"},
+                      {.text = "magic_forest_6_5_5", .anim = "HelpPrinces", .isLeft = false}}));
     co_await tree.speakUp("magic_forest_6_ent", {0, -110});
     co_await tree.leave(GH / 2 + 50, 60);
     co_await told;
@@ -79,6 +76,7 @@ Task comeAndForget(GameEngine& battle) {
 
 // ---- MagicForest7
 
+/// The ground shakes under four of his steps.
 Task stamp(GameEngine& battle) {
     for (const int pause : {55, 45, 55, 45}) {
         co_await ticks(pause - 1);
@@ -110,10 +108,9 @@ Task warn(GameEngine& battle) {
     co_await tree.speakUp("magic_forest_7_1_5", {0, -180});
 
     bars.removeRect();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "magic_forest_7_1_6", .anim = "HelpPrinces"},
-                        {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
-                        {.text = "magic_forest_7_1_8", .anim = "HelpPrinces"}});
+    co_await tell(battle, {{.text = "magic_forest_7_1_6", .anim = "HelpPrinces"},
+                           {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
+                           {.text = "magic_forest_7_1_8", .anim = "HelpPrinces"}});
     bars.addRect();
     co_await mumble(tree, {"magic_forest_7_1_9", "magic_forest_7_1_9_1"});
     co_await tree.speakUp("magic_forest_7_1_10", {0, -180});

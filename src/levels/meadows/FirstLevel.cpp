@@ -160,8 +160,8 @@ Task watchFight(Lesson& lesson, int time) {
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     battle.waves().waveTimer = HELD_REST;
-    lesson.hint({"helpL1StartWave", "13_grade_archer"});
     co_await ticks(10);
+    lesson.hint({"helpL1StartWave", "13_grade_archer"});
     co_await lesson.lookAt({0, towerAt(battle, ARCHER_SPOT).spot.y - 30}, 1.5F, 40);
     // If the player has moved the field so that the wave's icon isn't visible, the hand points at
     // the button in the corner of the screen.
@@ -173,6 +173,11 @@ Task callSecondWave(Lesson& lesson) {
         return Rect::around(battle.timeController().getAttackPosition(), {});
     };
     const Token hand = lesson.getFinger(waveButton, {.isFront = true});
+    // The first tap opens a list of enemies at the lower right of the icon.
+    const Token clear = lesson.keepClear({[waveButton] {
+        const Rect icon = waveButton();
+        return Rect{icon.left, icon.top, icon.right + 250, icon.bottom + 190};
+    }});
     if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
 }
 
@@ -213,7 +218,6 @@ GameUnit* bringHero(GameEngine& battle) {
 
 Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
-    co_await lesson.showField(30);
     co_await lesson.moveDemo(hero, HERO_PLACE, FIRST_WALK, 50);
     reportProgress(lesson.battle, "17_hero_move_done");
 }
@@ -260,7 +264,7 @@ Task teach(GameEngine& battle) {
     Lesson lesson(battle);
     reportProgress(battle, "1_s_level");
     {
-        // Without this the player could call a wave while the helper still greets him.
+        // Without this the player could call a wave before the helper greets him.
         const Token noTouches = lesson.addBackRect();
         co_await ticks(15);
     }

@@ -45,7 +45,7 @@ void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& fli
 /// is granted only once in a battle.
 Task grantWishes(GameEngine& battle);
 /// Whenever an enemy is about to reach the exit, shows how to drag a magic card onto him, until the
-/// player casts it. Runs for the whole battle.
+/// player casts it or the enemy is gone. Runs for the whole battle.
 Task hintAtMagic(GameEngine& battle);
 /// Shows how to drag the card `icon` onto the enemy nearest to the exit, until `isDone` returns
 /// true.
@@ -58,8 +58,7 @@ void guestLevel(GameEngine& battle, Scope& scope);
 void badDiver(GameEngine& battle, Scope& scope);
 /// Two sheep talk, and throw healing potions that units of both sides can pick up.
 void talkingSheep(GameEngine& battle, Scope& scope);
-/// King Gorm fights from his throne and from a ledge, then as a giant behind the hills, and at last
-/// on the road.
+/// King Gorm fights from a ledge, then as a giant behind the hills, and at last on the road.
 void throneBoss(GameEngine& battle, Scope& scope);
 /// A goat in King Gorm's yard is shot in the second wave, only once per save. This doesn't affect
 /// the battle.

@@ -92,6 +92,7 @@ void letMinotaursRoar(GameEngine& battle) {
     }
 }
 
+// The figure is a bike with its rider. The names of the rider's parts begin with A.
 constexpr std::string_view HELMET = "A1";
 bool isRidersPart(std::string_view name) { return name.starts_with('A'); }
 

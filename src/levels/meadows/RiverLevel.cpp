@@ -76,7 +76,6 @@ Task teachMoving(GameEngine& battle) {
 
     Lesson lesson(battle);
     lesson.hint({"helpRiverMove", "35_move_help_show"});
-    co_await lesson.showField(30);
     co_await showMove(lesson, post);
     lesson.hint({"helpRiverBuild", "36_move_help_done"});
     locked.reset();
@@ -130,8 +129,9 @@ void walkUntilHurt(GameUnit& man, Vec2 place, bool isAtOnce) {
     man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
-/// A rabbit lures the first enemies that come near it off the field. Each enemy follows the rabbit
-/// until somebody hits him. Once the rabbit has left the field, the player gets 50 coins.
+/// A rabbit lures the first enemies that come near it off the field. An enemy who is hit stops, but
+/// follows again when the rabbit turns. Once the rabbit has left the field, the player gets 50
+/// coins.
 Task lureEnemies(GameEngine& battle) {
     constexpr Vec2 TURN{200, 300};
     const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};

@@ -19,7 +19,6 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 LEDGE{645, 106};
-constexpr Vec2 OVER_CROWN{0, -170};  // from his feet to above his raised hand
 /// Makes the king paler while he is far away.
 constexpr float HAZE = 0.3F;
 /// The wave in which the king loses his throne and comes down to fight.
@@ -55,6 +54,7 @@ private:
     Task createFallBossUp();
     Task setBossOnPlace(bool isRecalled);
     void removeBoss();
+    Handle boast(std::string_view key);
 
     Task startAttack();
     Task throwFireBalls(Volley volley);
@@ -92,7 +92,14 @@ OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
 
 Task OrcKing::greet() {
     co_await ticks(30);
-    if (sBoss_) say(battle_, Speaker(sBoss_, OVER_CROWN), "storyLevel10_ork");
+    boast("storyLevel10_ork");
+}
+
+/// The king says a text, unless he is away. The bubble is above his raised hand.
+Handle OrcKing::boast(std::string_view key) {
+    constexpr float HEIGHT = 680;  // with his raised hand, in the units of his figure
+    if (!sBoss_) return {};
+    return say(battle_, Speaker(sBoss_, {0, -HEIGHT * sBoss_->yScale}), key);
 }
 
 void OrcKing::loseThrone() {
@@ -288,9 +295,6 @@ Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
 
 /// The king and the hero boast about their entrances, and everybody laughs.
 Task OrcKing::createDialog() {
-    const auto boast = [this](std::string_view key) {
-        return sBoss_ ? say(battle_, Speaker(sBoss_, OVER_CROWN), key) : Handle();
-    };
     const auto answer = [this](std::string_view key) {
         if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
         GameUnit* unit = findUnit(battle_, {.centre = SCREEN_CENTRE,
@@ -355,6 +359,7 @@ Task OrcKing::createBackBoss() {
     co_await clipEnd(sBoss_);
 }
 
+/// After a jump into the sky, the king is seen far away, as he falls behind the hills.
 Task OrcKing::createFallBossDown() {
     showBoss(*bossLevel_, {GW / 2, -50}, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
@@ -395,6 +400,7 @@ Task OrcKing::landBehindHills() {
     }
 }
 
+/// The king, seen far away, jumps up from behind the hills and out of the picture.
 Task OrcKing::createFallBossUp() {
     showBoss(*bossLevel_, SCREEN_CENTRE, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);

@@ -1,6 +1,6 @@
-// In the third battle, a magic hut grants each of five wishes once, such as healing everybody.
-// While a hero stands in the ring beside the hut, the player can choose one of the wishes that are
-// left.
+// In the third battle, a magic hut grants each of five wishes once, such as healing all the
+// player's units. While a hero stands in the ring beside the hut, the player can choose one of the
+// wishes that are left.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -141,7 +141,7 @@ private:
         const auto icon = ring_->addAt<Group>(direction(360 * share - 90) * RADIUS);
         icon->name = wishes[i].icon;
         Pictures& pictures = battle_.game.pictures;
-        icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
+        const auto disc = icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
         icon->add<Image>(pictures.get("magicIcons/" + icon->name), 0.8F);
         constexpr Vec2 BELOW{0, 34};
         const auto plate = icon->addAt<Group>(BELOW);
@@ -154,7 +154,10 @@ private:
         // The icons fly past the place to which the player has just sent his hero. The guard keeps
         // him from choosing one before he has seen it.
         icon->setTapGuard(TapGuard::Unseen);
-        const Handle touched = icon->onTouch([this, i](const Touch& touch) {
+        const Handle touched = icon->onTouch([this, i, disc](const Touch& touch) {
+            // Touches beside the disc are for the towers and units there, which have no margin.
+            const float radius = disc->localBounds().width() / 2;
+            if (disc->contentToLocal(touch.point).length() > radius) return false;
             if (touch.isEnded()) choice = i;
             return true;
         });

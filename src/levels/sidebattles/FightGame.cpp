@@ -123,8 +123,8 @@ FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
 void FightGame::addHealth(Fighter& fighter, const std::string& image, int facing) {
     const auto face = std::make_shared<Image>(battle_.game.pictures.get(image));
     const Color own = facing > 0 ? Color::hex(0xf2b632) : Color::hex(0x43b06a);
-    fighter.health = top_->addAt<HealthBar>({fighter.home.x, -HEALTH_Y}, battle_.game, scope_, face,
-                                            own, facing);
+    fighter.healthBar = top_->addAt<HealthBar>({fighter.home.x, -HEALTH_Y}, battle_.game, scope_,
+                                               face, own, facing);
 }
 
 void FightGame::moveClouds() {
@@ -186,7 +186,7 @@ Task FightGame::enter() {
     battle_.playSound("battle_appear");
     for (const Fighter& unit : units_) {
         scope_.tween(unit.model, ms(2000), {.x = unit.home.x, .y = unit.home.y});
-        scope_.tween(unit.health, ms(700), {.y = HEALTH_Y});
+        scope_.tween(unit.healthBar, ms(700), {.y = HEALTH_Y});
     }
     co_await ms(2000);
 }
@@ -194,7 +194,7 @@ Task FightGame::enter() {
 Task FightGame::leave() {
     for (const Fighter& unit : units_) {
         scope_.tween(unit.model, ms(2000), {.y = GH * 1.5F, .alpha = 0});
-        scope_.tween(unit.health, ms(700), {.y = -HEALTH_Y});
+        scope_.tween(unit.healthBar, ms(700), {.y = -HEALTH_Y});
     }
     co_await ms(2000);
     for (const Ref<Group>& layer : {back_, front_}) {
@@ -261,14 +261,13 @@ Task FightGame::playTurn() {
         co_await ticks(35);
     } else {
         co_await hurt(victim);
-        if (victim.hp <= KNOCKED_OUT) co_return co_await knockOut(victim, striker);
+        if (victim.healthLeft <= KNOCKED_OUT) co_return co_await knockOut(victim, striker);
     }
     for (const Fighter& unit : units_) unit.figure->setSequence("stay");
 }
 
 Task FightGame::hurt(Fighter& victim) {
-    const bool isPlayerHurt = &victim == units_.data();
-    if (isPlayerHurt) {
+    if (isPlayers(victim)) {
         const auto flash = top_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, RED);
         flash->alpha = 0;
         scope_.tween(flash, ms(100), {.alpha = 0.5F});
@@ -286,15 +285,14 @@ Task FightGame::hurt(Fighter& victim) {
                 {.scale = 4, .rotation = visualRandom.offset(-30, 30), .facing = -1});
         }
     }
-    victim.hp -= victim.damageTaken;
-    if (victim.hp < KNOCKED_OUT) victim.hp = KNOCKED_OUT;
-    victim.health->show(victim.hp);
+    victim.healthLeft = std::max(victim.healthLeft - victim.damageTaken, KNOCKED_OUT);
+    victim.healthBar->show(victim.healthLeft);
     co_await ticks(34);
 }
 
 Task FightGame::knockOut(Fighter& loser, Fighter& winner) {
     isOver_ = true;
-    isWin_ = &winner == units_.data();
+    isWin_ = isPlayers(winner);
     battle_.playSound(isWin_ ? "battle_death_cthulhu" : "battle_death_robot");
     winner.figure->setSequence("stay");
     loser.figure->playOnce("death");

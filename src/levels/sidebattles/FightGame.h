@@ -17,7 +17,7 @@ public:
     /// Builds the duel without showing it. The duel ends with the battle at the latest.
     explicit FightGame(GameEngine& battle);
 
-    /// Runs the whole duel. The battle slides out of sight, waits, and comes back at the end.
+    /// Runs the whole duel. The battle slides out of sight, and comes back at the end.
     Task play();
     /// True if the player has won the duel.
     bool isWin() const { return isWin_; }
@@ -30,8 +30,8 @@ private:
         float xPos = 0;  ///< x of the place where it rises
         /// Share of its health that it loses with each hit.
         double damageTaken = 0;
-        double hp = 1;
-        Ref<HealthBar> health;
+        double healthLeft = 1;  ///< from 1 to 0
+        Ref<HealthBar> healthBar;
     };
 
     void addClouds(Group& layer, float y);
@@ -52,6 +52,7 @@ private:
     Scope scope_;
     const Ref<Group> model_;
     Ref<Group> back_, giants_, front_, top_;
+    bool isPlayers(const Fighter& fighter) const { return &fighter == &units_.front(); }
     std::array<Fighter, 2> units_;  ///< the player's is the first
     struct Button {
         Ref<Node> view;

@@ -65,8 +65,7 @@ HeroSetup guestInGear(const Game& game, const std::string& name) {
     return guest;
 }
 
-/// Raises the hero's damage and maximum health at once. His current health grows only when he
-/// rests.
+/// Raises the hero's damage and maximum health at once. His current health only grows as he heals.
 void raiseToGuestLevel(const HeroNews& news) {
     const Game& game = news.man.battle.game;
     const Stats& perLevel = game.heroDefinitions.getHeroDataFile(news.hero).perLevel;

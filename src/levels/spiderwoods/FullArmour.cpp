@@ -5,7 +5,6 @@
 #include "levels/Actor.h"
 #include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -14,6 +13,7 @@ constexpr Vec2 HEART{0, -30};
 constexpr Vec2 OVER_HATS{0, -95};             // also above the heroes' hats
 constexpr Vec2 PLACE{GW - 130, GH / 2 + 16};  // beside the heroes
 
+/// Sir Dunstan's armour, which spiders are wearing. One of them sits on it.
 Actor armourWithRider(GameEngine& battle) {
     const Actor armour(battle, DUNSTAN, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
     const auto rider = std::make_shared<Sprite>(battle.game.pictures.sequence("anim/Spider"));
@@ -26,6 +26,7 @@ Actor armourWithRider(GameEngine& battle) {
     return armour;
 }
 
+/// The armour bursts. Two spiders climb out of it and run away.
 void fallOpen(GameEngine& battle, const Actor& armour) {
     Random& random = battle.visualRandom;
     const Vec2 feet = armour.position();
@@ -45,6 +46,7 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     battle.playSound("sndBrutalDeath");
 }
 
+/// The heroes welcome Sir Dunstan, but only his armour has come.
 Task bringArmour(GameEngine& battle) {
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_3_pre_1"), left("HelpHero", "spiders_3_pre_2"),
@@ -52,9 +54,8 @@ Task bringArmour(GameEngine& battle) {
     findPage(battle, 3);
     const Actor armour = armourWithRider(battle);
     const Handle arrived = armour.runTo(PLACE, 180);
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {right("HelpPrinces", "spiders_3_pre_4"), left("HelpHero", "spiders_3_pre_5")});
+    co_await tell(battle,
+                  {right("HelpPrinces", "spiders_3_pre_4"), left("HelpHero", "spiders_3_pre_5")});
     battle.cutScene().addRect();
     co_await arrived;
     co_await ticks(30);
@@ -70,9 +71,8 @@ Task bringArmour(GameEngine& battle) {
         if (man->isHero) say(man, "spiders_3_pre_7");
     }
     battle.cutScene().hideRect();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {left("HelpHeroShocked", "spiders_3_pre_8"), right("HelpPrinces", "spiders_3_pre_9")});
+    co_await tell(battle, {left("HelpHeroShocked", "spiders_3_pre_8"),
+                           right("HelpPrinces", "spiders_3_pre_9")});
 }
 
 }  // namespace

@@ -58,13 +58,21 @@ std::vector<std::string> threatKeys() {
     return keys;
 }
 
+/// There are often more units than lines about her, so some say what others have said elsewhere.
+std::vector<std::string> reactionKeys() {
+    std::vector<std::string> keys = numbered("spiders_boss_reaction_", 3);
+    keys.insert(keys.end(), {"helpL1S2", "helpL1S3", "comix_first_win_1", "…", "!!!"});
+    return keys;
+}
+
 }  // namespace
 
 Granny::Granny(GameEngine& battle)
     : battle_(battle),
       threats_(battle, threatKeys()),
       praise_(battle, numbered("SpiderBooSpeachEat_", 4)),
-      greetings_(battle, numbered("SpiderBooSpeach_start_", 4)) {}
+      greetings_(battle, numbered("SpiderBooSpeach_start_", 4)),
+      reactions_(battle, reactionKeys()) {}
 
 void Granny::invite(int actions, Mood mood) {
     actionsAsked_ = actions;
@@ -83,6 +91,7 @@ Task Granny::visitUntilFizzing() {
         co_await arrive();
         co_await playAnimation("boo");
         co_await sayText(greetings_.next());
+        letUnitsReact();
         co_await playAnimation("hi_hi_hi");
         while (!isFizzing_ && (isStaying_ || actionsLeft > 0)) {
             if (!isStaying_) --actionsLeft;
@@ -129,12 +138,12 @@ Task Granny::arrive(Jump jump) {
     const auto units = battle_.mcUnitsContainer;
     figure_ = battle_.scope.own(
         battle_.effects.createAnim(*battle_.mcEffectsContainer, "BossSpider", SKY));
+    // Her body hangs above all units, but her front legs stand among them.
     for (const std::string_view leg : {"LapR4", "LapL4"}) figure_->lendPart(leg, *units);
     figure_->lendPart("Shadow", *battle_.mcBackContainer);
     figure_->alpha = 0.1F;
     battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
     battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
-    battle_.scope.after(ticks(45), [this] { letUnitsReact(); });
     co_await jumpTo(HOME, jump);
 }
 
@@ -144,10 +153,8 @@ void Granny::letUnitsReact() {
     battle_.room.take(face, ScreenRoom::Use::Passing);
     battle_.scope.after(ticks(210), [face] { face->removeSelf(); });
     for (GameUnit* man : findUnits(battle_, {.isFriend = true})) {
-        const std::string key =
-            "spiders_boss_reaction_" + std::to_string(battle_.visualRandom.integer(1, 3));
         battle_.scope.after(ticks(battle_.visualRandom.integer(1, 30)),
-                            [man, key] { say(man, key); });
+                            [man, key = reactions_.next()] { say(man, key); });
     }
 }
 

@@ -27,7 +27,7 @@ public:
 
     /// Granny comes and performs `actions` actions. If she is here already, only her mood changes.
     void invite(int actions, Mood mood);
-    /// From now on she leaves only after she has swallowed a sheep full of fizz.
+    /// From now on she stays until she has swallowed a sheep full of fizz.
     void stayForGood();
     bool isStaying() const { return isStaying_; }
     /// She comes, acts and leaves, again and again, until she has swallowed a sheep full of fizz.
@@ -36,8 +36,10 @@ public:
 
     // ---- for scenes
 
-    /// She jumps onto her place from above, and the player's units react to that.
+    /// She jumps onto her place from above.
     Task arrive(Jump jump = FORWARD);
+    /// All of the player's units say something about her.
+    void letUnitsReact();
     Task leave();
     Task playAnimation(std::string_view clip);
     Task sayText(std::string key);
@@ -51,7 +53,6 @@ private:
     Task act();
     Task idle();
     void startClip(std::string_view clip);
-    void letUnitsReact();
 
     Task stepAside(bool isLeft);
     Task jumpTo(Vec2 place, Jump jump);
@@ -82,7 +83,7 @@ private:
     bool isFizzing_ = false;
     bool hasEaten_ = false;  // whether her last jump has caught somebody
     std::optional<int> lastEatedManType_;
-    DealtTexts threats_, praise_, greetings_;
+    DealtTexts threats_, praise_, greetings_, reactions_;
 };
 
 /// An egg falls out of her mouth, together with remains of her last meal, and spiders hatch from it

@@ -13,7 +13,6 @@
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -41,20 +40,19 @@ constexpr std::array LANDINGS{
     Bang{142, "sndBrutalDeath"},
 };
 
-Task tell(GameEngine& battle, Story story) {
-    return showStory(battle.game, battle.mcMenuContainer, std::move(story));
-}
-
 // ---- Lady Lace warns the player, once per save
 
+/// The heroes walk in from the left, in a slanting row. A hero's place in it is his place in the
+/// list of all units.
 void letHeroesWalkIn(GameEngine& battle) {
+    constexpr float GOAL = 392;  // x position, between the messenger and Lady Lace
     const float outside = -battle.game.screen.INDENT - 30;
     float step = 0;
     for (GameUnit* man : std::vector(battle.manArray())) {
         step += 30;
         if (!man->isHero) continue;
         man->setPosition({outside + step, GH / 2 - step});
-        man->addUrgentState(MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
+        man->addUrgentState(MoveState(*man, {GOAL - step, GH / 2 + step}, {.isStayPoint = true}));
     }
 }
 
@@ -81,6 +79,7 @@ Task playWarning(GameEngine& battle, std::shared_ptr<Granny> granny) {
     co_await ticks(30);
     battle.scope.after(ticks(31), [lace] { lace.figure->removeSelf(); });
     co_await granny->arrive(Granny::EATING);
+    granny->letUnitsReact();
     co_await granny->playAnimation("boo");
     for (const Actor& guest : guests) guest.leave({GW + aside, guest.position().y}, 180);
     messenger.leave({-aside, GH / 2}, 180);

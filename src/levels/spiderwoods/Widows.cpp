@@ -4,7 +4,6 @@
 #include "levels/DealtTexts.h"
 #include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -56,10 +55,9 @@ Task showDunstan(GameEngine& battle) {
 Task findSock(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {right("HelpPrinces", "spiders_2_end_1"), left("HelpHeroShocked", "spiders_2_end_2"),
-         right("HelpPrincesOmg", "spiders_2_end_3")});
+    co_await tell(battle, {right("HelpPrinces", "spiders_2_end_1"),
+                           left("HelpHeroShocked", "spiders_2_end_2"),
+                           right("HelpPrincesOmg", "spiders_2_end_3")});
     co_await showDunstan(battle);
     finishStory(battle);
 }

@@ -2,7 +2,6 @@
 #include "levels/Actor.h"
 #include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
-#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -12,12 +11,10 @@ constexpr int RUN_TIME = 360;
 Task tellFirstWave(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     co_await ticks(150);
-    const Token pause = battle.pauseGame();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {right("HelpHeroHate", "spiders_1_1"), left("HelpPrinces", "spiders_1_2"),
-         right("HelpHeroShocked", "spiders_1_3"), right("HelpHeroCool", "spiders_1_4"),
-         left("HelpPrinces", "spiders_1_5"), left("HelpPrincesOmg", "spiders_1_6")});
+    co_await tellInPause(
+        battle, {right("HelpHeroHate", "spiders_1_1"), left("HelpPrinces", "spiders_1_2"),
+                 right("HelpHeroShocked", "spiders_1_3"), right("HelpHeroCool", "spiders_1_4"),
+                 left("HelpPrinces", "spiders_1_5"), left("HelpPrincesOmg", "spiders_1_6")});
 }
 
 Task findWool(GameEngine& battle) {
@@ -34,17 +31,17 @@ void runPast(GameEngine& battle, int type) {
     Actor(battle, type, start).leave(end, RUN_TIME);
 }
 
+/// After the win Tamsin runs past with her sheep, to save their wool from the spiders.
 Task showSheep(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {left("HelpHero", "spiders_1_end_1"), right("HelpPrinces", "spiders_1_end_2"),
-         left("HelpHero", "spiders_1_end_3"), right("HelpPrinces", "spiders_1_end_4")});
+    co_await tell(battle,
+                  {left("HelpHero", "spiders_1_end_1"), right("HelpPrinces", "spiders_1_end_2"),
+                   left("HelpHero", "spiders_1_end_3"), right("HelpPrinces", "spiders_1_end_4")});
     runPast(battle, TAMSIN);
     for (int sheep = 0; sheep < 10; ++sheep) runPast(battle, SHEEP);
     const Handle everybodyGone = battle.scope.after(ticks(RUN_TIME), [] {});
-    co_await showStory(battle.game, battle.mcMenuContainer, {left("HelpHero", "spiders_1_end_5")});
+    co_await tell(battle, {left("HelpHero", "spiders_1_end_5")});
     co_await everybodyGone;
     finishStory(battle);
 }

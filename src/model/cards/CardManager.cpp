@@ -86,8 +86,8 @@ CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& s
     saves.addSection({.write = [this](nlohmann::json& record) { write(record); },
                       .read = [this](const nlohmann::json& record) { read(record); },
                       .newGame = [this] { newGame(); }});
-    // The start cards aren't added in `newGame`, because LoadSave also calls that function before
-    // it loads a save. At that time, no card may be reported as new.
+    // `newGame` doesn't report the start cards, because LoadSave also calls that function before it
+    // loads a save. They are reported here, when a new game really begins.
     saves.newGameMade.connect(scope, [this] {
         held_ = {};
         for (const Card& card : types_.startCards()) {

@@ -135,8 +135,8 @@ private:
     void payOut(ThingCard thing);
     void report(std::string_view event, const std::optional<Card>& card, Facts facts = {});
 
-    // The functions for the save are in CardSave.cpp.
     void newGame();
+    // The functions for the save are in CardSave.cpp.
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);
     void readPool(const nlohmann::json& record);

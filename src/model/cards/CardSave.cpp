@@ -89,8 +89,9 @@ void CardManager::write(Json& record) const {
 }
 
 void CardManager::read(const Json& record) {
-    // A save without cards gets the cards of a new game, since a player without a tower could never
-    // win any. Saves now store the pool in `cardsData`; older ones stored it in `cards`.
+    // A save without a list of cards gets the cards of a new game, since a player without a tower
+    // could never win any. Saves now store the pool in `cardsData`; older ones stored it in
+    // `cards`.
     const bool hasCards =
         !entries(record, "cards").empty() || member(record, "cardsData").is_array();
     if (!hasCards) {

@@ -14,7 +14,8 @@ class CardTypes;
 class Game;
 class Record;
 
-/// Names of cards, one of which is drawn. If there are several, the prize is shown face down.
+/// Names of cards, one of which is drawn. If the player can use several of them, the prize is shown
+/// face down.
 using Prize = std::vector<std::string>;
 /// One card of each prize is granted.
 using Prizes = std::vector<Prize>;
@@ -60,8 +61,8 @@ struct ChestContents {
     Odds chances;
     /// For the name of a rarity: how many cards in the chest certainly have it.
     std::vector<std::pair<std::string, int>> sure;
-    /// All cards of the highest rarity that the chest can contain. Empty if this is one of the
-    /// three most common rarities.
+    /// The cards of the highest rarity that the chest can contain, without those of no use. Empty
+    /// if this is one of the three most common rarities.
     std::vector<std::string> bestCards;
 };
 ChestContents contentsOf(const Game& game, const PrizeChest& chest);

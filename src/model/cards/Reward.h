@@ -1,5 +1,5 @@
-// What the player has won in a battle, a chest or a quest. It is granted and saved before a screen
-// shows it, so the player can leave that screen at any time.
+// What the player has won in a battle or a chest. It is granted and saved before a screen shows it,
+// so the player can leave that screen at any time.
 #pragma once
 
 #include "model/cards/Prizes.h"

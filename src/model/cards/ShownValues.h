@@ -14,8 +14,8 @@ struct ShownValue {
     friend bool operator==(const ShownValue&, const ShownValue&) = default;
 };
 
-/// Returns the values that `list` names. They are read from `numbers`, which contains a value for
-/// each level.
+/// Returns the values that `list` names. If the list itself contains no number, it is read from
+/// `numbers`. Both can contain a number for each level.
 std::vector<ShownValue> readShownValues(const Record& list, const Record& numbers, int level);
 
 }  // namespace ravel

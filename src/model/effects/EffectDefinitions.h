@@ -1,5 +1,6 @@
-// The definitions of projectiles, status effects, drones and the abilities that cards give. They
-// are read once from data/effects (its README explains the keys), and never change afterwards.
+// The definitions of projectiles, status effects, drones and skills. They are read once from
+// data/effects (its README explains the keys) and data/heroes/skills.json, and never change
+// afterwards.
 #pragma once
 
 #include <map>
@@ -15,7 +16,8 @@ struct DroneDefinition {
     float height = 0;
     std::optional<float> figureBelow;  ///< how far below the drone a figure hangs, if there is one
     float lifted = 0;                  ///< how much lower than the figure a caught unit hangs
-    /// Distances from the target: where the drone appears, and where it strikes.
+    /// Distances from the target: where the drone appears, and where it begins to dive. A drone
+    /// that brings a unit appears at this distance from the left edge of the screen.
     float start = 0, aim = 0;
     float radius = 0;                       ///< of the drone's hit or grip
     int rise = 0, flight = 0, descent = 0;  ///< ticks

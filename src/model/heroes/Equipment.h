@@ -17,8 +17,8 @@ class Game;
 bool canWear(const Game& game, const std::string& hero, const Card& item);
 /// True if one of the player's heroes can wear the item.
 bool isWearable(const Game& game, const Card& item);
-/// Returns the last of the player's heroes with a free place for an item from the pool. Returns an
-/// empty text if there is no such hero.
+/// Returns one of the player's heroes with a free place for an item from the pool. Returns an empty
+/// text if there is no such hero.
 std::string findFreeSlotHero(const Game& game);
 void putOn(Game& game, const std::string& hero, const Card& item);
 /// Moves the item from that place back to the pool.

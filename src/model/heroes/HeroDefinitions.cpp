@@ -42,8 +42,8 @@ std::vector<LearntSkill> readLearnt(const Record& list, const HeroDataFile& hero
 
 HeroDefinitions::HeroDefinitions(const std::string& dataFolder, const Roster& roster) {
     readLevels(Record::load(dataFolder + "/heroes/levels.json"));
-    // Only the key `getData` is read from these records; EffectDefinitions reads the others. `done`
-    // isn't called, since it would report those others as unknown.
+    // Only the key `getData` is read from these records; EffectDefinitions reads the others.
+    // `expectNoMoreKeys` isn't called, since it would report those others as unknown.
     for (auto& [name, skill] :
          Record::load(dataFolder + "/heroes/skills.json")["spells"].members()) {
         skills_.emplace(name, std::move(skill));

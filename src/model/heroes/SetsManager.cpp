@@ -63,7 +63,7 @@ const std::vector<std::string>& SetsManager::cardsOf(const std::string& set) con
     return found == sets_.end() ? NONE : found->second.cards;
 }
 
-std::vector<SetOffer> SetsManager::onlyUnpurchased(std::vector<SetOffer> offers) const {
+std::vector<SetOffer> SetsManager::offersForPlayer(std::vector<SetOffer> offers) const {
     std::erase_if(offers, [this](const SetOffer& offer) {
         return std::ranges::count(purchased_, offer.name) > 0;
     });
@@ -73,12 +73,12 @@ std::vector<SetOffer> SetsManager::onlyUnpurchased(std::vector<SetOffer> offers)
 
 std::vector<SetOffer> SetsManager::getSetOffers(const std::string& hero) const {
     const auto found = heroSets_.find(hero);
-    return found == heroSets_.end() ? std::vector<SetOffer>{} : onlyUnpurchased(found->second);
+    return found == heroSets_.end() ? std::vector<SetOffer>{} : offersForPlayer(found->second);
 }
 
 std::vector<SetOffer> SetsManager::getHeroOffers(const std::string& hero) const {
     const auto found = heroBuySets_.find(hero);
-    return found == heroBuySets_.end() ? std::vector<SetOffer>{} : onlyUnpurchased(found->second);
+    return found == heroBuySets_.end() ? std::vector<SetOffer>{} : offersForPlayer(found->second);
 }
 
 int SetsManager::gemsForHero(const std::string& hero) const {

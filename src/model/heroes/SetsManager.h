@@ -59,7 +59,7 @@ private:
     void addSection(LoadSave& saves);
     /// Removes offers that the player has bought. In all others, replaces the product ids by those
     /// for this player (see SplitSetter).
-    std::vector<SetOffer> onlyUnpurchased(std::vector<SetOffer> offers) const;
+    std::vector<SetOffer> offersForPlayer(std::vector<SetOffer> offers) const;
 
     const SplitSetter& splitTests_;
     std::map<std::string, Set> sets_;

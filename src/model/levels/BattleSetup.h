@@ -34,7 +34,7 @@ struct BattlePlace {
 };
 
 struct BattleChoice {
-    /// If empty, the tower cards of the last battle are used.
+    /// If empty, `CardManager::towerTypes` is used.
     std::optional<std::vector<Card>> deck;
     std::vector<std::string> adsHeros;  ///< lent for ads; cleared when the first wave begins
     double startGoldBonus = 0;          ///< share that is added to the coins at the start
@@ -52,7 +52,8 @@ struct Belongings {
     std::vector<HeroSetup> heroes;
     /// The heroes who take part from the start, unless the rules forbid heroes.
     std::vector<std::string> selectedHeros;
-    /// A factor for coins, from 1 to 3, that is stored in the save. Nothing in the game changes it.
+    /// Selects a factor for coins from `GameData::gameModeMoneyArray`. It is stored in the save,
+    /// and nothing in the game changes it.
     int gameMode = 1;
 };
 

@@ -10,7 +10,7 @@
 
 namespace ravel {
 
-/// Points from the entry to the exit, 10 units apart.
+/// Points from the entry to the exit, 10 units apart except near the two ends.
 using Road = std::vector<Vec2>;
 
 struct Field {
@@ -18,7 +18,7 @@ struct Field {
     struct Mark {
         Vec2 place;
         /// On screens that are wider than the game's design, the mark is moved towards this point,
-        /// by as much as the screen is wider.
+        /// by `openIndent`.
         std::optional<Vec2> towards;
         std::optional<float> rotation;
     };

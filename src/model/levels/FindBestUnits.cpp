@@ -49,8 +49,8 @@ public:
 
     /// Every tenth wave, from wave 9 on, consists of flying enemies. In all other waves, the
     /// enemies fight at close range. From wave 6 on, others come with them: a boss in every wave
-    /// whose number is a multiple of `BossWave`, shooters in the other even waves, and supporters
-    /// in the odd ones.
+    /// whose number is a multiple of `BossWave` (until the set has no more bosses), shooters in the
+    /// other even waves, and supporters in the odd ones.
     Wave make() {
         const bool isFlyingWave = number_ % 10 == 9;
         if (isFlyingWave) return flyingWave();

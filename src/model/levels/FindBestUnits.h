@@ -12,8 +12,9 @@ namespace ravel::FindBestUnits {
 struct Options {
     int lines = 1;
     int waves = 1;
-    /// If true, every road has an additional pause at the beginning of each wave. Its length mostly
-    /// differs from road to road, so the enemies don't come on all roads at once.
+    /// If true, every road has an additional pause at the beginning of each wave, except for the
+    /// first. Its length mostly differs from road to road, so the enemies don't come on all roads
+    /// at once.
     bool isStaggered = true;
 };
 

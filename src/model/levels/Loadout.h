@@ -16,14 +16,14 @@ class Game;
 /// the level's rules forbid; the deck screen and the battle leave that out.
 BattleSetup setupFor(const Game& game, const BattlePlan& plan);
 
-/// Changes the choices for the planned battle. Does nothing if no battle is planned, since this may
-/// be called for an ad that ends after the player has left the deck screen.
+/// Changes the choices for the planned battle. Does nothing if no battle is planned, since an ad
+/// may end after the title screen has removed the plan.
 void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
 /// Returns the hero with his current level, skills and equipment.
 HeroSetup getHeroSetup(const Game& game, const std::string& name);
-/// Replaces all equipment of `hero`. The save isn't changed, so this is for items that are lent to
-/// a guest or tried on in a shop.
+/// Replaces all equipment of `hero`. The save isn't changed, so the items may also be lent to a
+/// guest or tried on in a shop.
 void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
 /// Returns the hero with those of these cards on him that he can wear. In all other places he keeps
 /// his own equipment.

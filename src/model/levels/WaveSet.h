@@ -1,5 +1,5 @@
 // Defines how strong generated waves are, and which enemies they can contain. data/waves/README.md
-// explains the keys. Start windows change a copy of a set to make the waves harder.
+// explains the keys. Side battles change a copy of a set to make the waves harder.
 #pragma once
 
 #include <map>

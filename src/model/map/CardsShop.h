@@ -10,8 +10,8 @@ namespace ravel {
 
 class Game;
 
-/// Returns all cards that the player's wins have brought into the shop so far, including those
-/// already bought. Equipment for a hero is left out until the player has this hero.
+/// Returns the cards that the player's wins have brought into the shop so far, even if they are
+/// bought already. Cards that are of no use to him are left out (see `isOfUse`).
 std::vector<node::CardsShop::Item> getItems(const Game& game, const NodeData& shop);
 /// Returns the cards that are still for sale, the most expensive first. If the shop has several
 /// copies of a card at different prices, the cheapest copies count as bought first.

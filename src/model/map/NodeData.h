@@ -109,7 +109,8 @@ struct NodeData {
     std::string name;
     NodeKind type = NodeKind::level;
     Vec2 position;
-    /// The places that open when this place is won, in the order in which the map shows them.
+    /// The places that open when this place is won or, if it is a lock, opened. They are in the
+    /// order in which the map shows them.
     std::vector<std::string> levels;
     /// The dots of the way that leads to this place.
     std::vector<Dot> dots;
@@ -117,7 +118,7 @@ struct NodeData {
 
     /// The name of the place's battle, if it has only one.
     std::string level;
-    /// The prizes for each star of a level, each battle of an island or each step of a ladder.
+    /// The prizes step by step, for example for each star of a level or each battle of an island.
     std::vector<Prizes> win;
     /// The prizes on a tower's floor. They are used instead of `win`.
     std::vector<Prizes> price;

@@ -59,7 +59,7 @@ struct NodeRecord {
     // ladder and event: names of cards, one of which the player may still choose
     std::vector<std::string> offer{};
     // ladder
-    std::vector<CardRecord> wonCards{};
+    std::vector<CardRecord> wonCards{};  ///< step by step; the chosen card follows the drawn ones
     // card shop
     std::vector<std::string> boughtCards{};
     int count = 0;  ///< how many cards on sale the player has seen

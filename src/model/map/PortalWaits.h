@@ -1,5 +1,5 @@
-// Some portals on the map let the player pass only after a wait. Gems end the wait at once, and
-// each ad shortens it by ADS_SKIP_TIME minutes.
+// Some portals on the map let the player pass only after a wait. Gems can end the wait at once, and
+// each ad can shorten it by ADS_SKIP_TIME minutes, but nothing offers that yet.
 #pragma once
 
 #include "model/map/SideBattles.h"

@@ -44,7 +44,7 @@ void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord
 
 std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder) {
     const auto& settings = ladder.as<node::Ladder>();
-    const bool isForBeginners = game.levels.holds("ladderHelp");
+    const bool isForBeginners = game.levels.isConditionMet("ladderHelp");
     const auto& mainPrizes = isForBeginners ? settings.helpMainPrize : settings.mainPrize;
     std::vector<LadderStep> steps;
     for (const Prizes& win : isForBeginners ? settings.helpWin : ladder.win) {
@@ -58,8 +58,8 @@ LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    // A fast ladder rests after its last step, so it can only be found at the top if the save is
-    // damaged. It then delivers the prizes like a slow ladder.
+    // A fast ladder is only at the top while the player still chooses his last card, or if the save
+    // is damaged. In a damaged save it delivers the prizes like a slow ladder.
     if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
         return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
@@ -113,6 +113,8 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {
+    // The cards of the lowest step come first. On each step, the drawn cards come before the card
+    // that the player has picked.
     const std::vector<CardRecord>& all = recordOf(game, ladder).wonCards;
     const std::vector<LadderStep> steps = ladderSteps(game, ladder);
     std::size_t first = 0;
@@ -133,8 +135,7 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    // The player may climb again `dayTime` after he began to climb. The delivery has already taken
-    // a part of this time.
+    // The ladder rests for `dayTime`, and the delivery has already taken a part of this time.
     const Seconds deliveryTime = record.counter * settings.addTime;
     record.time = game.data.getTime() + settings.dayTime - deliveryTime;
     record.counter = 0;

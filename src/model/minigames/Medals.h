@@ -1,6 +1,5 @@
 // The 200 medals of the game. Each medal is won when something has happened often enough. Nothing
-// counts such events yet, so the medals only have numbers. The game owns this object; it isn't
-// saved.
+// counts such events yet. The game owns this object; it isn't saved.
 #pragma once
 
 #include <string>

@@ -9,7 +9,8 @@ namespace ravel {
 
 /// The name of the timer that runs until the save is sent to the server again.
 inline constexpr const char* SAVE_TO_SERVER = "SAVE_TO_SERVER";
-/// The time between two copies. A player who loses his device loses no more progress than that.
+/// The time between two copies, once there is a server. A player who loses his device then loses no
+/// more progress than that.
 inline constexpr Seconds CLOUD_SAVE_TIME = 6 * HOUR;
 
 enum class Restoring {

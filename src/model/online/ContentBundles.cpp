@@ -39,7 +39,8 @@ void addOnce(std::vector<std::string>& list, const std::string& entry) {
     if (std::ranges::count(list, entry) == 0) list.push_back(entry);
 }
 
-Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
+/// Asks the server for the link to an archive.
+Wait askForLink(Game& game, const std::string& code, BackEndReply& reply) {
     return Wait([&game, code, &reply](Scope& waiting, const Callback& done) {
         game.backEnd.getDownloadableRequest(waiting, code,
                                             [&reply, done](const BackEndReply& answer) {
@@ -55,8 +56,8 @@ Duration pauseAfter(int tries) { return ms(1000 << std::min(tries, 6)); }
 }  // namespace
 
 ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
-    // `updates_` and `zips_` describe the files on this device, so they don't change if another
-    // game is started or loaded.
+    // `updates_` and `zips_` describe the files on this device, so nothing is removed from them if
+    // another game is started or loaded.
     const auto write = [this](Json& record) {
         Json& save = objectAt(record, "save");
         save["updates"] = updates_;
@@ -117,13 +118,13 @@ Task ContentBundles::onStart() {
     isLoading_ = true;
     quietSeconds_ = 0;
     scope_.start(check());  // downloads everything that is new in the background
-    const bool needsMainFiles = game_.levels.holds("cloud");
+    const bool needsMainFiles = game_.levels.isConditionMet("cloud");
     if (needsMainFiles) co_await mainFiles();
 }
 
 Task ContentBundles::onShowMap() {
     if (game_.flags.isTestMode) co_return;
-    const bool needsMainFiles = game_.levels.holds("cloud");
+    const bool needsMainFiles = game_.levels.isConditionMet("cloud");
     if (needsMainFiles && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
     co_await unzipAll();
@@ -168,10 +169,10 @@ Task ContentBundles::uploadFile(std::string code, bool& isThere) {
             co_await network();
             co_await pauseAfter(tries - 1);
         }
-        BackEndReply address;
-        co_await addressOf(game_, code, address);
-        const auto url = address.field<std::string>("url");
-        if (address.isError() || !url) continue;
+        BackEndReply link;
+        co_await askForLink(game_, code, link);
+        const auto url = link.field<std::string>("url");
+        if (link.isError() || !url) continue;
 
         Network::Response response;
         co_await Wait([&](Scope& waiting, const Callback& done) {

@@ -30,16 +30,16 @@ public:
 
     /// Returns the names of all available quests, including those on the board.
     const std::vector<std::string>& addedTasks() const { return addedTasks_; }
-    /// Quests that are over because they were claimed, skipped, or finished before they reached the
-    /// board. They never come back.
+    /// Quests that are over because they were claimed, skipped or, with `isEnded`, finished. They
+    /// never come back.
     const std::vector<std::string>& tasksDone() const { return tasksDone_; }
     /// Makes a quest available. Does nothing if it is available or over already.
     void addTask(const std::string& name);
     /// Ends a quest that was skipped, without reporting an achievement.
     void removeTask(std::string name);
-    /// Ends a quest that was claimed, and reports its achievement.
+    /// Ends a quest that the player has completed, and reports its achievement.
     void removeComplettedTask(const std::string& name);
-    /// Reports the achievements of all quests that are over again, even of skipped ones. For use
+    /// Reports again the achievements of all quests that are over, even of skipped ones. For use
     /// after a sign-in.
     void checkAchievements();
 

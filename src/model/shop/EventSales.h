@@ -40,8 +40,8 @@ public:
         const EventSale* sale;
         Seconds end;  ///< 0 if it has run out, and is offered one last time
     };
-    /// Ends sales whose time is over. Returns all sales that are still running, and those that have
-    /// run out since the last call.
+    /// Ends sales whose time is over. Returns the sales that are still running or have run out
+    /// since the last call, if `isWanted` is true for them.
     std::vector<Shown> check();
 
     /// True if the sale would begin now if the event that triggers it happened.
@@ -49,7 +49,7 @@ public:
     /// Starts a sale and returns when it will end. Running sales with one of the same heroes are
     /// ended, and `ended` is called for each of them.
     Seconds start(const EventSale& sale, const std::function<void(const EventSale&)>& ended);
-    /// Ends a sale that was bought or has run out.
+    /// Ends a sale for good, for example because it was bought or has run out.
     void finish(const EventSale& sale);
     bool isOnSale(const EventSale& sale) const;
 

@@ -15,9 +15,9 @@ namespace {
 constexpr int TURN = 360;
 constexpr int SEGMENT = 45;
 
-/// Returns the rotation at which the wheel stops. It turns about twice before that.
+/// Returns the rotation at which the wheel stops. It turns two to four times before that.
 float restAfter(Game& game, float rotation) {
-    if (game.levels.holds("fairWheel"))
+    if (game.levels.isConditionMet("fairWheel"))
         return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / TURN)) - 2;
     // Every second segment pays 8 gems or more, and the wheel stops in one of these. It misses them
@@ -30,10 +30,8 @@ float restAfter(Game& game, float rotation) {
 }  // namespace
 
 int gemsUnderPointer(const Costs& costs, float rotation) {
-    const int degrees = static_cast<int>(std::floor(rotation)) % TURN;
-    const int positiveDegrees = (degrees + TURN) % TURN;
     // When the wheel turns clockwise, its segments pass the pointer in reverse order.
-    const auto passedSegments = static_cast<std::size_t>(positiveDegrees / SEGMENT);
+    const auto passedSegments = static_cast<std::size_t>(within360(std::floor(rotation)) / SEGMENT);
     const std::size_t last = costs.gemWheel.size() - 1;
     return costs.gemWheel[last - passedSegments];
 }

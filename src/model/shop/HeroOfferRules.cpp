@@ -1,5 +1,5 @@
-// The rules for offers of heroes. They sell a hero whom the player doesn't own, the same hero at a
-// lower price after he was declined, and equipment for heroes whom the player owns.
+// The rules for offers of heroes. They sell a hero whom the player doesn't own, such a hero at a
+// lower price after one was declined, and equipment for heroes whom the player owns.
 #include <map>
 
 #include "engine/Log.h"

@@ -1,7 +1,7 @@
 // The two lines of timed offers on the map: heroes with their equipment, and towers with training
 // cards. Each line has one offer at a time. What the player buys or declines decides which offer
 // comes next, and when. The game owns this object, and it is part of the save. Offers only begin
-// and end when the map calls `check`.
+// when the map calls `check`.
 #pragma once
 
 #include <map>
@@ -35,7 +35,8 @@ public:
         Seconds end;  ///< 0 if it has run out, and is offered one last time
         bool isNew = false;
     };
-    /// Starts and ends offers if it is time. Returns the offers that the map has to show.
+    /// Starts offers if it is time, and drops those that the player can't use any more. Returns the
+    /// offers that the map has to show.
     std::vector<Shown> check();
     /// To be called when an offer was bought, or when it has run out and the player has declined
     /// it. Calling this again changes nothing.

@@ -138,6 +138,21 @@ Names heroesToJoin(const Game& game, const Order& order) {
     return heroes;
 }
 
+// ---- text keys of titles
+
+std::string titleOf(const Game& game, const std::string& item, const goods::ShopGoods&) {
+    return game.products.titleOf(item);
+}
+std::string titleOf(const Game&, const std::string&, const goods::NoAds&) { return "noads_title"; }
+std::string titleOf(const Game&, const std::string&, const goods::Set& goods) { return goods.set; }
+std::string titleOf(const Game&, const std::string&, const goods::Hero& goods) {
+    return goods.offer;
+}
+template <class Goods>
+std::string titleOf(const Game&, const std::string& item, const Goods&) {
+    return shortId(item);
+}
+
 // ---- checks, which throw if this version doesn't have the contents of an order
 
 void checkHero(const Game& game, const std::string& hero) {
@@ -247,7 +262,7 @@ Cards giveAll(Game& game, const Order& order) {
         std::visit([&](const auto& goods) { return give(game, order.item, goods); }, order.goods);
     if (gemsInReturn > 0) {
         game.observer.dispatchEvent(ADD_GEM, gemsInReturn);
-        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {gemsInReturn}));
+        game.orders.news.emit(game.texts.getText("purchase_exchanged", {gemsInReturn}));
     }
     return cards;
 }
@@ -268,7 +283,7 @@ bool canBeGrantedWithoutOrder(const Game& game, const std::string& product) {
 /// if the save can't be written.
 bool storeAndReport(Game& game) {
     if (!game.saves.flush()) return false;
-    std::vector<std::string>& unreported = game.shared<Orders>().unreported;
+    std::vector<std::string>& unreported = game.orders.unreported;
     const std::vector<std::string> receipts = unreported;
     unreported.clear();
     for (const std::string& receipt : receipts) game.store.acknowledge(receipt);
@@ -292,20 +307,20 @@ Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer) 
     return {offer.item, goods::Hero{hero, offer.name}};
 }
 
-void addOrderSection(Orders& orders, LoadSave& saves) {
-    const auto write = [&orders](Json& record) {
+Orders::Orders(LoadSave& saves) {
+    const auto write = [this](Json& record) {
         Json& save = objectAt(record, "save");
         save.erase(KEY);
-        for (const Order& order : orders.list) save[KEY].push_back(writeOrder(order));
+        for (const Order& order : list) save[KEY].push_back(writeOrder(order));
         save.erase(GRANTED);
-        if (!orders.granted.empty()) save[GRANTED] = orders.granted;
+        if (!granted.empty()) save[GRANTED] = granted;
     };
-    const auto read = [&orders](const Json& record) {
+    const auto read = [this](const Json& record) {
         const Json& save = member(record, "save");
-        orders.list.clear();
-        for (const Json& order : entries(save, KEY)) orders.list.push_back(readOrder(order));
-        orders.granted = textsAt(save, GRANTED);
-        orders.unreported.clear();
+        list.clear();
+        for (const Json& order : entries(save, KEY)) list.push_back(readOrder(order));
+        granted = textsAt(save, GRANTED);
+        unreported.clear();
     };
     saves.addSection({write, read, [read] { read(Json()); }});
 }
@@ -316,25 +331,35 @@ void keepOrders(Game& game, Json& record) {
     save.emplace(GRANTED, Json::array());
     Json& list = save[KEY];
     if (!list.is_array()) list = Json::array();
-    for (const Order& order : game.shared<Orders>().list) {
+    for (const Order& order : game.orders.list) {
         Json ours = writeOrder(order);
         if (std::ranges::count(list, ours) == 0) list.push_back(std::move(ours));
     }
+}
+
+std::string nameOfOrdered(Game& game, const std::string& product) {
+    std::vector<Order>& orders = game.orders.list;
+    const auto last = findLastOrder(orders, product);
+    const Order order = last == orders.end() ? orderOf(product) : *last;
+    const std::string title =
+        std::visit([&](const auto& goods) { return titleOf(game, product, goods); }, order.goods);
+    return game.texts.getText(game.texts.has(title) ? title : "saleName");
 }
 
 bool isOnOrder(Game& game, const Order& wanted) {
     const auto isWanted = [names = heroesAndSets(wanted)](const std::string& heroOrSet) {
         return std::ranges::count(names, heroOrSet) > 0;
     };
-    return std::ranges::any_of(game.shared<Orders>().list, [&](const Order& order) {
-        const bool isStoreChecking = game.timers.get(checkTimerOf(order.item), DAY) > 0;
+    return std::ranges::any_of(game.orders.list, [&](const Order& order) {
+        const bool isStoreChecking = game.timers.get(checkTimerOf(order.item), DAY) > 0 &&
+                                     game.store.mayStillConfirm(order.item);
         if (!isStoreChecking) return false;
         return order.item == wanted.item || std::ranges::any_of(heroesAndSets(order), isWanted);
     });
 }
 
 bool openOrder(Game& game, const Order& order) {
-    std::vector<Order>& all = game.shared<Orders>().list;
+    std::vector<Order>& all = game.orders.list;
     const std::vector<Order> before = all;
     Order opened = order;
     for (const std::string& hero : heroesToJoin(game, order))
@@ -365,7 +390,7 @@ void releaseOrder(Game& game, const std::string& product) {
 }
 
 std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
-    Orders& orders = game.shared<Orders>();
+    Orders& orders = game.orders;
     auto paid = findLastOrder(orders.list, receipt.product);
     const bool isOrdered = paid != orders.list.end();
     const auto isGranted = [&orders](const std::string& name) {

@@ -75,6 +75,8 @@ Order orderOf(const EventSale& sale);
 Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
 struct Orders {
+    explicit Orders(LoadSave& saves);
+
     /// The orders. If there are several for one product, its next payment is for the last of them.
     std::vector<Order> list;
     /// The ids of the receipts whose goods the player has got.
@@ -90,10 +92,12 @@ struct Orders {
     /// Sent with a message about an order. The player must see this message on any screen.
     Signal<const std::string&> news;
 };
-void addOrderSection(Orders& orders, LoadSave& saves);
 /// Copies the orders into `record`, which is about to replace this game, since these orders may
 /// still be paid for.
 void keepOrders(Game& game, nlohmann::json& record);
+
+/// The name under which the product was last ordered, for a store that has no names of its own.
+std::string nameOfOrdered(Game& game, const std::string& product);
 
 /// True if the store is still checking a payment for the same product, hero or set. If there is no
 /// answer for a day, the player can buy it again.

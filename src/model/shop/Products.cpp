@@ -105,6 +105,15 @@ bool Products::hasFixedContents(const std::string& id) const {
     return content.gems > 0 || !content.cards.empty() || !content.pass.empty();
 }
 
+std::string Products::titleOf(const std::string& id) const {
+    for (const Tab& tab : tabs_) {
+        for (const ShopEntry& entry : tab.entries) {
+            if (id == entry.item || id == entry.once) return entry.title;
+        }
+    }
+    return shortId(id);
+}
+
 const CardPack& Products::pack(const std::string& name) const {
     const auto found = packs_.find(name);
     if (found == packs_.end()) throw DataError("There is no pack " + name);

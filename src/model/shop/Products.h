@@ -60,6 +60,8 @@ public:
     /// True if the product always has the same contents. The contents of other products are decided
     /// by an offer.
     bool hasFixedContents(const std::string& id) const;
+    /// The text key of the product's title.
+    std::string titleOf(const std::string& id) const;
 
     /// One tab of the shop. `tabs` returns them in order from left to right.
     struct Tab {

@@ -11,10 +11,10 @@ enum class OfferLine { Heroes, Towers };
 /// The types of timed offers. The tables use the same names.
 enum class OfferType {
     HSG,  ///< a hero whom the player doesn't own
-    HSD,  ///< such a hero at a lower price, after he was declined
+    HSD,  ///< such a hero at a lower price, after one was declined
     SG,   ///< equipment for a hero whom the player owns
     TU,   ///< a tower with training cards
-    TUD,  ///< a tower at a lower price, after one was declined
+    TUD,  ///< a tower at a lower price, mostly for players who have stopped paying
 };
 std::string nameOf(OfferType type);
 /// Returns the type with this name. If there is none, throws a DataError that names `record`.

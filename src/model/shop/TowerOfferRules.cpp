@@ -1,5 +1,5 @@
-// The rules for offers of towers with training cards. Towers that the player doesn't own come
-// first. Players who buy get larger offers.
+// The rules for offers of towers with training cards. The first offer is for a tower that the
+// player doesn't own. Players who buy get larger offers.
 #include <map>
 
 #include "engine/Log.h"

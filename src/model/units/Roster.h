@@ -36,7 +36,7 @@ struct UnitDefinition {
     std::vector<Record> spells;
     std::vector<std::string> immunity;
 
-    int coinsCount = 0;  ///< the coins for killing it
+    int coinsCount = 0;  ///< the coins when it is killed or escapes
     int lifeCount = 0;   ///< the lives that are lost if it escapes
     Vec2 hartPoint, firePoint;
     float unitWidth = 0, unitHeight = 0;
@@ -71,7 +71,8 @@ public:
     /// Returns the names of the AI states in the list with this name.
     std::vector<std::string> statesOf(std::string_view list) const;
 
-    /// True if heroes attack enemies without an order.
+    /// True if shooting heroes and the fighters of towers also go to distant enemies without an
+    /// order.
     bool isAutoFight() const { return isAutoFight_; }
 
     // These functions are for the split tests.

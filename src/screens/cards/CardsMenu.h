@@ -1,5 +1,5 @@
 // The album shows either all cards of the game or those that the player owns. Among all cards,
-// those that the player hasn't seen yet are grey; those won since the last visit are revealed
+// those that the player hasn't seen yet are grey; those of them that he owns are revealed
 // together.
 #pragma once
 
@@ -16,7 +16,8 @@ class CardsMenu final : public Room {
 public:
     explicit CardsMenu(Game& game);
 
-    /// Adds a button for the album whenever the map opens, and an alert if there are new cards.
+    /// Once the album is unlocked, adds its button whenever the map opens, and an alert if there
+    /// are new cards.
     static void offerOnMap(Game& game);
 
 private:

@@ -79,7 +79,7 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
         card->name = "chance " + rarity;
         tips_.explain(*card, game.texts.getText(rarity), 50);
         const bool isRarest = &share == &chances.back().share;
-        body->addAt<Text>(place + Vec2{0, 80}, numberText(share * 100) + "%",
+        body->addAt<Text>(place + Vec2{0, 80}, game.texts.getText("percent", {share * 100}),
                           game.texts.brown(24).colored(isRarest ? DARK_RED : ORANGE));
     }
 }

@@ -52,9 +52,9 @@ private:
     /// Whether there was an ad when the wait was first shown, or when the pause after the last ad
     /// ended. If not, the player can't shorten the wait with ads.
     bool hadAd_;
-    /// In the lesson the wait is free, and the room can't be closed until the player takes the
-    /// card. A player who leaves before forging gets the lesson again; one who quits the game later
-    /// finds a normal wait.
+    /// In the lesson the wait is free, and after forging the room can't be closed until the player
+    /// has taken the card. A player who leaves before forging gets the lesson again; one who quits
+    /// the game later finds a normal wait.
     bool isLesson_;
     bool isRefused_ = false;  ///< the player has tapped to forge cards that don't match
 };

@@ -3,6 +3,7 @@
 #include "engine/Polygon.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
+#include "engine/Utf8.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
 
@@ -72,19 +73,9 @@ std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float radius) {
     return outline;
 }
 
-std::vector<std::string> lettersOf(const std::string& utf8Text) {
-    std::vector<std::string> letters;
-    for (const char byte : utf8Text) {
-        const bool continuesLetter = (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
-        if (!continuesLetter || letters.empty()) letters.emplace_back();
-        letters.back() += byte;
-    }
-    return letters;
-}
-
 /// Adds letters that grow from left to right, starting at x = 0 on the base line y = 0. Returns
 /// their total width.
-float addLetters(Group& group, const std::vector<std::string>& letters, const TextStyle& average,
+float addLetters(Group& group, const std::vector<Character>& letters, const TextStyle& average,
                  float outlineWidth) {
     constexpr float FIRST_SCALE = 0.82F, GROWTH = 0.36F;
     float x = 0;
@@ -94,8 +85,9 @@ float addLetters(Group& group, const std::vector<std::string>& letters, const Te
             FIRST_SCALE + GROWTH * static_cast<float>(i) / static_cast<float>(letters.size());
         style.outline = outlineWidth > 0 ? style.color : CLEAR;
         style.outlineWidth = outlineWidth / style.size;
-        group.addAt<Text>({x, -style.font->baseLine() * style.size}, letters[i], style);
-        x += style.font->shape(letters[i]).width * style.size;
+        group.addAt<Text>({x, -style.font->baseLine() * style.size}, std::string(letters[i].bytes),
+                          style);
+        x += style.font->shape(letters[i].bytes).width * style.size;
     }
     return x;
 }
@@ -141,7 +133,8 @@ Ref<Node> makeBubble(Localization& texts, const Record& entry) {
 }
 
 Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
-    const auto letters = lettersOf(texts.getText(entry.get<std::string>("text")));
+    const std::string text = texts.getText(entry.get<std::string>("text"));
+    const std::vector<Character> letters = charactersOf(text);
     const TextStyle style = texts.brown(entry.get<float>("size"), Face::Title).aligned(Align::Left);
     const auto word = std::make_shared<Group>();
     addLetters(*word, letters, style.colored(INK_COLOR), 7.5F);

@@ -1,5 +1,4 @@
 // Creates the texts of a comic page in the player's language, laid out as docs/assets.md describes.
-// Bubbles and sound words are centred at the position that their entry in the page's file gives.
 #pragma once
 
 #include "engine/Node.h"

@@ -47,7 +47,7 @@ constexpr float WALL_MAP_MARGIN = 104;
 constexpr float POSTS_WIDTH = 40;
 constexpr const char* AD_FOR_COINS = "film for coins";
 
-/// The reward of both ads on this screen: more coins at the start of the battle.
+/// The reward of both ads in the row of towers: more coins at the start of the battle.
 void earnGold(Game& game) {
     changeChoice(game, [&game](BattleChoice& choice) {
         choice.startGoldBonus = game.costs.ADS_START_BONUS;
@@ -168,7 +168,7 @@ void SelectCardsMenu::addButtons() {
     back->onBack([this, back = back.get()] {
         if (!back->isDisabled()) goBack();
     });
-    if (game.levels.holds("deckDoors")) {
+    if (game.levels.isConditionMet("deckDoors")) {
         const auto addRoomButton = [&](const char* name, const char* icon, const char* text,
                                        Callback open) {
             const auto button = add(
@@ -250,7 +250,7 @@ void SelectCardsMenu::offerGoldForAd() {
         "Rew_SelectCards_Slot_1", Deed(Grant(earnGold), scope, [this] { hideGoldOffer(); }));
     button->name = AD_FOR_COINS;
     addPrice(game, button->getModel(), "coin",
-             "+" + numberText(100 * game.costs.ADS_START_BONUS) + "%");
+             "+" + game.texts.getText("percent", {100 * game.costs.ADS_START_BONUS}));
     constexpr int ADDS_NO_SLOT = 0;
     reportClicks(*button, ADDS_NO_SLOT);
 }
@@ -328,7 +328,7 @@ void SelectCardsMenu::listenToTrays() {
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
         if (guests_) return guests_->watchAdFor(item);
-        if (!game.levels.holds("newHeroes")) return;
+        if (!game.levels.isConditionMet("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
     });

@@ -1,6 +1,7 @@
 #include "screens/desktop/DesktopServices.h"
 
 #include "engine/Device.h"
+#include "model/shop/Orders.h"
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/desktop/LocalGames.h"
@@ -61,8 +62,8 @@ private:
     int shownCount_ = 0;
 };
 
-/// A store where everything is free. It keeps its receipts in a file until the game has
-/// acknowledged them.
+/// A store that asks like a real one, but charges nothing. It keeps its receipts in a file until
+/// the game has acknowledged them.
 class FreeStore final : public Store {
 public:
     void serve(Game& game) {
@@ -86,9 +87,13 @@ public:
         const long totalCents = std::lround(game_->prices.storePrice(product) * 100);
         const long dollars = totalCents / 100;
         const long cents = totalCents % 100;
-        return "$" + std::to_string(dollars) + (cents < 10 ? ".0" : ".") + std::to_string(cents);
+        const std::string point = game_->texts.getText("decimal_point");
+        return game_->texts.getText("dollars", {std::to_string(dollars) + point +
+                                                (cents < 10 ? "0" : "") + std::to_string(cents)});
     }
 
+    /// A question that the player hasn't answered is forgotten when the game ends.
+    bool mayStillConfirm(std::string_view) const override { return false; }
     void acknowledge(const std::string& receipt) override {
         const bool isKnown = receipts_.erase(receipt) > 0;
         if (isKnown) saveReceipts();
@@ -98,9 +103,14 @@ private:
     static constexpr const char* FILE_NAME = "receipts.json";
 
     void charge(std::string_view product, const PaymentAnswer& answer) override {
-        const std::string id = addReceipt(product);
-        saveReceipts();
-        answer(Payment::Paid, id);
+        const auto finish = [this, answer, product = std::string(product)](bool isBought) {
+            if (!isBought) return answer(Payment::Stopped, {});
+            const std::string id = addReceipt(product);
+            saveReceipts();
+            answer(Payment::Paid, id);
+        };
+        game_->stage.add<PurchaseWindow>(*game_, nameOfOrdered(*game_, std::string(product)),
+                                         priceText(product), finish);
     }
     /// The id is the current time, so that no id is used twice even if the file is lost.
     std::string addReceipt(std::string_view product) {

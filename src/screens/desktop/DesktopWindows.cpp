@@ -44,6 +44,24 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
     }
 }
 
+PurchaseWindow::PurchaseWindow(Game& game, const std::string& product, const std::string& price,
+                               Answer<bool> answer)
+    : AnsweringWindow(game, {600, 360}, product, std::move(answer), false,
+                      {.darkness = 0.2F}) {  // the game has dimmed the screen already
+    name = "purchase";
+    body->addAt<Text>({0, -62}, price, game.texts.brown(44));
+    body->addAt<Text>({0, 8}, game.texts.getText("store_free"),
+                      game.texts.brown(25).wrapped(480).evened().fitted(480, 70));
+
+    const Caption no{.back = "btn-blue", .text = game.texts.getText("btnNo")};
+    body->addAt<BtnNew>({-124, 98}, game, no, [this] { finish(false); })->name = "don't buy";
+    const Caption yes{.text = game.texts.getText("b_buy")};
+    const auto buy = body->addAt<BtnNew>({124, 98}, game, yes, [this] { finish(true); });
+    buy->name = "buy now";
+    buy->setTapGuard(TapGuard::HastyPayment);
+    closeOnTouchBeside(Beside::Lifted);
+}
+
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
     addFramedPicture(*body, {0, -112}, game.pictures.file(TITLE_SCENE), 220);
@@ -114,7 +132,8 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
             row->addAt<Text>({22, -2}, game.texts.getText("ranking_empty"),
                              game.texts.brown(19).wrapped(330).evened().fitted(330, 46));
         if (!hasTime) continue;
-        row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
+        row->addAt<Text>({190, -2},
+                         getTime(game.texts, times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));
         const bool isBest = i == 0;
         if (!isBest) continue;

@@ -13,8 +13,10 @@ class AnsweringWindow : public Window {
 protected:
     /// `dismissed` is the answer if the window is closed without `finish`.
     AnsweringWindow(Game& game, Vec2 size, const std::string& title, Answer<Result> answer,
-                    Result dismissed)
-        : Window(game, game.scope, size, title), answer_(std::move(answer)), result_(dismissed) {
+                    Result dismissed, const Opening& opening = {})
+        : Window(game, game.scope, size, title, opening),
+          answer_(std::move(answer)),
+          result_(dismissed) {
         allowClosing();
     }
 
@@ -43,6 +45,13 @@ private:
 class AlertWindow final : public AnsweringWindow<int> {
 public:
     AlertWindow(Game& game, const Alert& alert, Answer<int> answer);
+};
+
+/// Asks whether the player wants to buy a product, and tells him that this costs nothing.
+class PurchaseWindow final : public AnsweringWindow<bool> {
+public:
+    PurchaseWindow(Game& game, const std::string& product, const std::string& price,
+                   Answer<bool> answer);
 };
 
 /// Lets the player copy the message to the clipboard.

@@ -28,7 +28,7 @@ constexpr float FEET_Y = 66;
 
 constexpr UnitInfo::Places INFO{.name = 88, .kin = 120, .description = 168, .numbers = 236};
 
-/// All types in the order of the guide, which leaves out bosses.
+/// All types in the order of the guide, which leaves out most bosses.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
                           57, 58, 59,  60,  61,  62,  63,  64,  65,  66,  67,  68, 71, 72, 73,
                           80, 81, 82,  83,  84,  85,  86,  87,  90,  91,  92,  93, 94, 95, 96,

@@ -1,4 +1,4 @@
-// The guide shows all enemies that the player has met, running in a strip, with a tab for each
+// The guide shows the enemies that the player has met, running in a strip, with a tab for each
 // kind. A tap on an enemy shows its name and abilities.
 #pragma once
 

@@ -26,7 +26,8 @@ constexpr Vec2 UNIT_ROOM{92, 112};
 constexpr Vec2 SHEET{734, 178};
 constexpr float SHEET_Y = 51;
 
-/// Returns the types of enemies of all waves, in the order in which they first appear.
+/// Returns the types of enemies of all waves, in the order in which they first appear, but at most
+/// MAX_ENEMYS.
 WaveLine shownEnemysOf(const BattlePlan& battle) {
     WaveLine all;
     for (const Wave& wave : battle.balance.enemys) {

@@ -1,6 +1,6 @@
 // The room where the player trains towers by putting cards into slots. Warriors, archers and mages
 // have a column of slots each, and the cards in it strengthen all of them. The last column holds
-// magic cards, which are spells for the next battle.
+// magic cards, which are spells for battles.
 #pragma once
 
 #include "services/constants/UnitType.h"

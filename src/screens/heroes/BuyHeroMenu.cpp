@@ -27,7 +27,8 @@ constexpr float OLD_PRICE_Y = 188;
 constexpr float PRICE_Y = 241;
 constexpr Vec2 SEAL{180, 226};
 
-/// Removes a pet or sword that isn't part of the offer, so that the figure doesn't show it.
+/// Removes a pet that isn't part of the offer, so that the figure doesn't show it. If no sword is
+/// part of the offer, the hero strikes with his hand.
 HeroSetup withOnlySoldItems(const Game& game, HeroSetup hero,
                             const std::vector<std::string>& items) {
     const auto isSold = [&](std::string_view place) {

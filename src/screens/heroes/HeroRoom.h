@@ -19,8 +19,8 @@ public:
     /// comes to the front and shows that hero.
     static HeroRoom& open(Game& game, const std::string& hero = {});
     void selectHero(const std::string& hero);
-    /// Adds a button for the room whenever the map opens, and an alert if a hero has points to
-    /// spend.
+    /// Once the room is unlocked, adds its button whenever the map opens, and an alert if a hero
+    /// has points to spend.
     static void offerOnMap(Game& game);
 
     HeroRoom(Game& game, const std::string& hero);

@@ -39,7 +39,7 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
 
 void BridgeMenu::showWait() {
     if (portalWait(game, portal_) == 0) {
-        // A window can't close in its constructor, so it closes in the next frame.
+        // A window can't close in its constructor, so it closes a moment later.
         whileOpen.after(frames(1), [this] { finish(); });
         return;
     }

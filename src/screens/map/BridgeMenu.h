@@ -1,5 +1,5 @@
 // The window in which the player shortens the wait for a portal on the map: gems end the wait at
-// once, and each ad takes some of it off.
+// once, and each ad takes some of it off. Nothing opens it yet.
 #pragma once
 
 #include "ui/Window.h"

@@ -37,20 +37,20 @@ bool MapEventsManager::Column<Sign>::has(const MapNotice& notice) const {
 template <class Sign>
 void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     waiting.push_back(notice);
-    if (!gapRest.isActive()) showNextWaiting(game);
+    if (!gapRest.isActive()) showWaiting(game);
 }
 
-/// Shows the sign that has waited longest, or drops it if its time is over. If there is no room,
-/// the sign goes on waiting until `closeGaps` calls this function again.
+/// Shows as many of the waiting signs as fit, and drops those whose time is over.
 template <class Sign>
-void MapEventsManager::Column<Sign>::showNextWaiting(Game& game) {
-    if (waiting.empty() || shown.size() >= capacity) return;
-    const MapNotice notice = waiting.front();
-    waiting.erase(waiting.begin());
-    const bool isOver = notice.time && *notice.time <= game.data.getTime();
-    if (isOver) return;
-    const auto slot = static_cast<int>(shown.size());
-    shown.push_back(group->add<Sign>(game, notice, slot));
+void MapEventsManager::Column<Sign>::showWaiting(Game& game) {
+    while (!waiting.empty() && shown.size() < capacity) {
+        const MapNotice notice = waiting.front();
+        waiting.erase(waiting.begin());
+        const bool isOver = notice.time && *notice.time <= game.data.getTime();
+        if (isOver) continue;
+        const auto slot = static_cast<int>(shown.size());
+        shown.push_back(group->add<Sign>(game, notice, slot));
+    }
 }
 
 template <class Sign>
@@ -68,7 +68,7 @@ void MapEventsManager::Column<Sign>::remove(Game& game, Scope& scope, const std:
 template <class Sign>
 void MapEventsManager::Column<Sign>::closeGaps(Game& game) {
     for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
-    while (!waiting.empty() && shown.size() < capacity) showNextWaiting(game);
+    showWaiting(game);
 }
 
 MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game) {

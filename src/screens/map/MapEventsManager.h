@@ -43,7 +43,7 @@ private:
         void add(Game& game, const MapNotice& notice);
         void remove(Game& game, Scope& scope, const std::string& name);
         void closeGaps(Game& game);
-        void showNextWaiting(Game& game);
+        void showWaiting(Game& game);
         bool has(const MapNotice& notice) const;
     };
 

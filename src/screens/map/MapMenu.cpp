@@ -34,7 +34,7 @@ namespace {
 
 /// Ticks in which a new way grows, unless it has many dots.
 constexpr int WAY_TICKS = 60;
-/// At a new player's first visit, the view begins in the middle of the land.
+/// As long as the map is new to the player, the view begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
 constexpr int RANDOM_HOLES = 10;
 
@@ -230,14 +230,14 @@ void MapMenu::addClouds() {
         const float y = game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y));
         clearings.push_back({{x, y}});
     }
-    const bool isRaining = game.levels.holds("rain");
+    const bool isRaining = game.levels.isConditionMet("rain");
     const float light = isRaining ? 0.4F : 1;
     clouds_ = ground.view->add<Clouds>(game, PaintedMap::SIZE, clearings, light);
 }
 
 void MapMenu::addWeather() {
     const World& world = game.levels.definitions.world();
-    const bool isRaining = game.levels.holds("rain");
+    const bool isRaining = game.levels.isConditionMet("rain");
     game.sounds.playMusic(isRaining ? world.rainMusic : world.music);
     if (!isRaining) return;
     ground.view->saturation = 0.5F;
@@ -257,6 +257,12 @@ void MapMenu::start() {
         ground.lookAt(last.position);
         newsScope_.start(showNews(1000));
     }
+    scope.every(ms(3000), [this, before = Vec2{}]() mutable {
+        const Vec2 now = ground.view->position();
+        const bool isResting = now == before && isPlayerFree(game);
+        before = now;
+        if (isResting) leadOutOfFog();
+    });
 }
 
 /// Shows the first view for a while, then glides to the player's place. Touches are blocked
@@ -267,6 +273,18 @@ void MapMenu::glideFromFirstView(Vec2 goal) {
     const auto shield = view->add<TouchArea>();
     shield->swallowTouches();
     scope.after(ms(REST + GLIDE), [shield] { shield->removeSelf(); });
+}
+
+void MapMenu::leadOutOfFog() {
+    const Rect sight = game.screen.visible().grown(Clouds::LEVEL_RANGE / 2);
+    const auto isInSight = [&](const Ref<MapNode>& place) {
+        return sight.contains(place->localToContent({}));
+    };
+    const auto distance = [](const Ref<MapNode>& place) {
+        return dist2(place->localToContent({}), SCREEN_CENTRE);
+    };
+    if (nodes_.empty() || std::ranges::any_of(nodes_, isInSight)) return;
+    ground.goToPoint((*std::ranges::min_element(nodes_, {}, distance))->position(), 1000);
 }
 
 Task MapMenu::showNews(int delay) {

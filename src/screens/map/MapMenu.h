@@ -38,7 +38,7 @@ public:
     Group& things() const { return *things_; }
     /// Returns null if the place isn't shown, or only as a preview.
     Ref<MapNode> getLevelByName(std::string_view name) const;
-    /// Draws the dotted way to a place, without animation.
+    /// Draws the dotted way to a place, all dots at once.
     void showDots(const NodeData& place);
     /// Lets the ways to these places grow through the fog, one after another. Each place appears
     /// when its way is complete. Sends MAP_ANIMATIONS_ENDED at the end.
@@ -56,6 +56,8 @@ private:
     void addSettingsButton();
     void start();
     void glideFromFirstView(Vec2 goal);
+    /// Glides to the nearest open place if the player rests where only fog is in sight.
+    void leadOutOfFog();
     Task showNews(int delay);
     Task welcome(Ref<MapNode> node);
     /// Shows the texts and gives the prizes that the server sent when the game started.

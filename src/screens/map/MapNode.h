@@ -23,7 +23,7 @@ public:
     MapMenu& map;
     const NodeData& levelData;
     const bool isOpeningNow;  ///< the place opens right now
-    const bool isPreview;     ///< the place is closed: it has no record, and taps do nothing
+    const bool isPreview;     ///< closed, or opens later in this visit; taps do nothing
 
     /// The save's record of what the player has done at this place. Throws if the place is a
     /// preview.
@@ -32,8 +32,8 @@ public:
     /// The area at which a lesson's hand points: the building without smoke or signs above it.
     LiveRect pointingArea();
 
-    /// Called at a tap on the place or on one of its alerts. By default it opens the start dialog
-    /// of the place's kind, unless that is open already.
+    /// Called at a tap on the place, and usually on its alert or button. By default it opens the
+    /// start dialog of the place's kind, unless that is open already.
     virtual void showMenu();
     /// Called when the map is shown for the first time after wins here. The record's `shown` has
     /// what the map showed before, and is updated step by step.
@@ -73,10 +73,10 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time that is left until `end`, on the game clock.
     Ref<Countdown> addCountdown(Vec2 offset, Seconds end, Callback onOver);
-    /// Adds an alert at the right edge of the screen, unless an alert with the same name is there.
-    /// By default `name` is the name of the place. If a button of the map has this name, the button
-    /// is marked, too. A tap calls `back`, by default `showMenu`. The alert disappears at `end`, if
-    /// that is set.
+    /// Adds an alert at the right edge of the screen, unless an alert with the same name, picture
+    /// and text is there. By default `name` is the name of the place. If a button of the map has
+    /// this name, the button is marked, too. A tap calls `back`, by default `showMenu`. The alert
+    /// disappears at `end`, if that is set.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});

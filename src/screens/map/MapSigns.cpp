@@ -7,6 +7,7 @@
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/AdBadge.h"
+#include "ui/Attention.h"
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 
@@ -60,8 +61,18 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = HIDDEN_X}, {.ease = Ease::outQuad, .delay = 500});
+    scope.start(introduce());
+}
+
+/// Waits for the map's news, because the words could cover a place that is just opening.
+Task AlertButton::introduce() {
+    do {
+        co_await playerFree(game_);
+        co_await frames(2);  // lessons and offers that begin now come first
+    } while (!isPlayerFree(game_));
     showHint(true);
-    scope.after(ms(5000), [this] { showHint(false); });
+    co_await ms(5000);
+    showHint(false);
 }
 
 void AlertButton::addHint() {
@@ -221,7 +232,7 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
     const char* plate = isShop ? "mapMenu/map/btnShop" : "mapMenu/map/btn";
-    const TextStyle label = game.texts.brown(19).fitted(81);
+    const TextStyle label = game.texts.brown(19).fitted(77);
     model.add<Panel>(game.pictures.get(plate), Vec2{118, 40});
     model.add<Text>(game.texts.getText(notice.name), isShop ? label.colored(BLACK) : label);
 }

@@ -10,8 +10,9 @@
 
 namespace ravel {
 
-/// The alert's text slides out when the alert appears, and whenever a finger rests on it. After
-/// half a second the touch is no tap any more, since the player only wants to read.
+/// The alert's text slides out as soon as the player is free to read it, and whenever a finger
+/// rests on it. After half a second the touch is no tap any more, since the player only wants to
+/// read.
 class AlertButton final : public Scoped<> {
 public:
     /// Distance from the centre of the alerts to the edge of the screen's safe area.
@@ -27,6 +28,7 @@ public:
 
 private:
     void addHint();
+    Task introduce();
     void showHint(bool isShown);
     Task slideHint(bool isShown);
     bool eventTouch(const Touch& touch);

@@ -1,6 +1,5 @@
-// The screens of each kind of place: its object on the map, the window that starts its battle, and
-// the windows after a win or a defeat. To add a kind, write its class in a new file and add a line
-// to NodeKinds.cpp.
+// The screens of each kind of place: its object on the map, its window, and the windows after a win
+// or a defeat. To add a kind, write its class in a new file and add a line to NodeKinds.cpp.
 #pragma once
 
 #include "model/Game.h"
@@ -21,7 +20,8 @@ enum class Standing { Open, New, Preview };
 struct NodeScreens {
     /// Makes the object that stands on the map at the place's position.
     using Maker = std::function<Ref<MapNode>(MapMenu&, const NodeData&, Standing)>;
-    /// Opens the window that starts a battle at the place. The window removes itself.
+    /// Opens the window of the place, where the player starts a battle or, for example, takes gems.
+    /// The window removes itself.
     using StartDialog = std::function<Ref<Window>(Game&, const NodeData&)>;
     /// Called when a battle at the place has ended: stores everything that it brings, and returns a
     /// function that opens the result's window in `battle.mcMenuContainer`. `battle.setup.node` is

@@ -17,13 +17,15 @@ public:
     const Ref<Group> view;
     PinchZoom zoom;
 
-    /// Moves `point` to the middle of the screen, without animation.
+    /// Moves `point` to the middle of the screen, or as near as the edges allow, at once.
     void lookAt(Vec2 point, float scale = 1);
     /// Glides until `point` is in the middle of the screen and the map isn't zoomed any more. The
     /// glide starts after `delay` milliseconds and takes `time` milliseconds. If the player moves
     /// the map, this glide and all others that haven't started yet are cancelled.
     void goToPoint(Vec2 point, int time, int delay = 0);
     bool isGliding() const { return glide_.isActive(); }
+    /// True while the map glides or a finger drags it.
+    bool isMoving() const { return isGliding() || zoom.isMoving(); }
 
 private:
     void glideTo(Vec2 point, int time);

@@ -140,13 +140,14 @@ void StartLevelMenu::select(int choice) {
     selected_ = choice;
     for (int i = 0; i < std::ssize(glows_); ++i) glows_[i]->isVisible = i == choice;
     if (rules_) rules_->removeSelf();
+    const std::string place = game.texts.getName(levelData.name, "Levels");
     const bool isPlainBattle = choice == 0;
     if (isPlainBattle) {
-        setTitle(game.texts.getName(levelData.name, "Levels"));
+        setTitle(place);
         description_->setText(game.texts.getDescription(levelData.name, "Levels"));
     } else {
         const std::string mod = std::to_string(choice);
-        setTitle(game.texts.getText("level_mod" + mod));
+        setTitle(game.texts.getText("level_mod" + mod, {place}));
         description_->setText(game.texts.getText("description_mod" + mod));
     }
     if (choice == MODE_WITH_RULES) addRules(mods()[choice - 1].name);
@@ -181,7 +182,7 @@ void StartLevelMenu::start() {
         reportFirstLevels(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
         prepareLevel(game, levelData.name, selected_);
     };
-    const ScreenId next = game.levels.holds("deckScreen") ? MENU_CARDS : MENU_GAME;
+    const ScreenId next = game.levels.isConditionMet("deckScreen") ? MENU_CARDS : MENU_GAME;
     startForEnergy(prepare, next);
 }
 

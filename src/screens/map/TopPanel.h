@@ -36,8 +36,8 @@ private:
     const bool hadAd_;  // an ad was ready when the map opened; if not, the panel never offers one
     // Shown if the player can get energy or gems for an ad.
     Ref<AdBadge> freeEnergyBadge_, freeGemsBadge_;
-    // True if the player has opened the shop since the last ad was loaded. There he has seen that
-    // the shop also gives gems for an ad.
+    // True if the player has opened the shop from this panel since the last ad was loaded. There he
+    // has seen that the shop also gives gems for an ad.
     bool hasSeenFreeGems_ = false;
 };
 

@@ -1,5 +1,5 @@
 // The screen where the player chooses five cards for a duel: slots for the deck, and below them the
-// rest of the collection, strongest first. Only the server knows the values of the cards.
+// rest of the collection, strongest first. The values of the cards come from the server.
 #pragma once
 
 #include "screens/minigames/GameServer.h"

@@ -127,9 +127,9 @@ void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
 
 void Leaderboard::addScore(Group& row, const LeaderboardRow& data, bool hasChest) {
     const float y = hasChest ? 28.F : 0.F;
-    const auto time =
-        row.addAt<Text>({EDGE - 34, y}, getTime(data.score, {.noTenth = true, .isShort = true}),
-                        game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
+    const auto time = row.addAt<Text>(
+        {EDGE - 34, y}, getTime(game_.texts, data.score, {.noTenth = true, .isShort = true}),
+        game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
     addIconBefore(game_, row, *time, "clock", 0.4F);
     if (!hasChest) return;
     const auto chest = row.addAt<BtnNew>({EDGE - 62, -14}, game_, look_.onChest);

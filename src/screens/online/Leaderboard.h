@@ -1,6 +1,6 @@
 // A ranking: one row for each player, with the heroes that fought for him and what they wore. The
-// player's own row is highlighted, and the list opens there if he is in it. A row is built when it
-// first comes into view.
+// player's own row is highlighted, and in view when the list opens if he is in it. A row is filled
+// when it first comes into view.
 #pragma once
 
 #include "model/online/Tournament.h"

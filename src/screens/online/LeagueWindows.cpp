@@ -119,9 +119,9 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         if (league <= ownLeague) continue;
         const int secondsToEnter = times[league - 2];
         cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
-        cell->getModel().addAt<Text>({0, 56},
-                                     getTime(secondsToEnter, {.noTenth = true, .isShort = true}),
-                                     game.texts.light(20).fitted(80));
+        cell->getModel().addAt<Text>(
+            {0, 56}, getTime(game.texts, secondsToEnter, {.noTenth = true, .isShort = true}),
+            game.texts.light(20).fitted(80));
     }
     addCloseButton();
     closeOnTouchBeside(Beside::Lifted);

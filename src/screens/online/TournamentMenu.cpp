@@ -29,8 +29,8 @@
 namespace ravel {
 namespace {
 
-// Names of two hints and a gift. `markSeen` stores each name once the player has seen the hint
-// or used the gift.
+// Names of two hints and a gift. `markSeen` stores the first hint and the gift when a try begins,
+// and the second hint when the player has read it.
 constexpr const char* FIRST_HINT = "HELP_START_T1";
 constexpr const char* SECOND_HINT = "HELP_START_T2";
 constexpr const char* GIFT_TRY = "HELP_START_T_FREE";
@@ -229,7 +229,7 @@ void TournamentMenu::addNextLeague() {
     model.addAt<Text>({0, -4}, leagueCaption(game.texts, next), game.texts.brown(19).fitted(ROOM));
     model.addAt<Text>({0, 24}, game.texts.getText("t_transfer_i"), soft.fitted(ROOM, 24));
     model.addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{130, 0})->name = "time";
-    model.addAt<Text>({0, 56}, getTime(*time, {.noTenth = true, .isShort = true}),
+    model.addAt<Text>({0, 56}, getTime(game.texts, *time, {.noTenth = true, .isShort = true}),
                       game.texts.light(23).fitted(100));
     model.addAt<Text>({0, 100}, game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
                       soft.fitted(ROOM, 44));

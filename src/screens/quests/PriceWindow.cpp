@@ -13,8 +13,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 540};
-/// The scale of the chest at rest, from which it swells up to 1. The group around it is enlarged,
-/// so that the picture has its original size at rest.
+/// The scale of the chest at rest, from which it swells to about 1. The group around it is
+/// enlarged, so that the picture has its original size at rest.
 constexpr float AT_REST = 0.7F;
 /// The open chest moves up to make room for its prizes.
 constexpr float RISEN = -82;

@@ -239,11 +239,12 @@ void TasksMenu::showKeys() {
         keys_->add<BtnNew>(game, caption, [this] { openChest(); })->name = "key chest";
         return;
     }
-    const int needed = game.tasks.getMaxPartsCount();
+    const int ownedKeys = game.tasks.partsCount;
+    const int neededKeys = game.tasks.getMaxPartsCount();
     keys_->addAt<Image>({-244, 0}, game.pictures.get("key"), 1.3F);
     const auto bar = game.effects.createSprite(*keys_, "newMenu/bigProgress", {});
-    bar->setProgress(static_cast<double>(game.tasks.partsCount) / needed);
-    keys_->add<Text>(std::to_string(game.tasks.partsCount) + "/" + std::to_string(needed),
+    bar->setProgress(static_cast<double>(ownedKeys) / neededKeys);
+    keys_->add<Text>(std::to_string(ownedKeys) + "/" + std::to_string(neededKeys),
                      game.texts.light(20, Face::Counter));
     keys_->addAt<Image>({246, -12}, game.pictures.get("large-chest"), 0.85F);
 }

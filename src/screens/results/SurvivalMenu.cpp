@@ -20,7 +20,9 @@ constexpr float WINDOW_Y = 305;
 constexpr Vec2 WAVES_SIZE{140, 120};
 constexpr Vec2 TIME_SIZE{170, 56};
 
-std::string clockText(int seconds) { return getTime(seconds, {.isShort = true}); }
+std::string clockText(Game& game, int seconds) {
+    return getTime(game.texts, seconds, {.isShort = true});
+}
 
 }  // namespace
 
@@ -31,9 +33,9 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
     addValue({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
     addLabel({-232, 60}, "wavesSurvived");
     addLabel({0, -40}, "bestScore");
-    best_ = addValue({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
+    best_ = addValue({0, 4}, TIME_SIZE, clockText(game, run.bestSeconds));
     addLabel({0, 50}, "time");
-    time_ = addValue({0, 94}, TIME_SIZE, clockText(run.seconds));
+    time_ = addValue({0, 94}, TIME_SIZE, clockText(game, run.seconds));
     body->addAt<Btn>(
         {238, 31}, game, "ranking", game.texts.getText("b_ranking"),
         [&game, board = game.levels.getLevelDataFile(arena).as<node::Arena>().leaderboard] {
@@ -68,7 +70,7 @@ Task SurvivalMenu::play(ArenaRun run) {
 }
 
 void SurvivalMenu::celebrate(int seconds) {
-    best_->setText(clockText(seconds));
+    best_->setText(clockText(game, seconds));
     for (const Ref<Text>& text : {best_, time_})
         game.effects.createEffect(*body, "towers/TowerCreateEffect", text->position());
     game.sounds.playSound("sndFirework");

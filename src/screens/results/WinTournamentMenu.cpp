@@ -28,9 +28,9 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
     : RewardSequence(game, game.texts.getName(tournament.name, "Levels"), {600, 470}),
       levelData_(tournament) {
     name = "tournament score";
-    const auto time =
-        body->addAt<Text>({14, TIME_Y}, getTime(seconds, {.noTenth = true, .isShort = true}),
-                          game.texts.brown(46, Face::Title));
+    const auto time = body->addAt<Text>(
+        {14, TIME_Y}, getTime(game.texts, seconds, {.noTenth = true, .isShort = true}),
+        game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, TIME_Y}, game.pictures.get("clock"), 0.7F);
     addContinue(*body->addAt<Group>(WAY_OUT), "start", [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});

@@ -19,7 +19,7 @@ Ref<Group> addSeal(Game& game, Group& parent, Vec2 position, std::string_view pi
 
 Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 position, double share) {
     return addSeal(game, parent, position, "sale",
-                   game.texts.getText("shop_sale", {numberText(share * 100) + "%"}),
+                   game.texts.getText("shop_sale", {game.texts.getText("percent", {share * 100})}),
                    game.texts.light(23).fitted(66));
 }
 

@@ -1,5 +1,5 @@
-// Shows the limited-time offers on the map. Each has a sign that opens its window. The sign
-// returns when the window closes, if the offer can still be bought.
+// Shows the limited-time offers on the map. Each running offer has a sign that opens its window.
+// The sign returns when the window closes, if the offer can still be bought.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,8 @@ struct OfferShow;
 struct TimedOffer;
 
 /// From now on, shows the timed offers and the server's sales whenever the map opens. A timed offer
-/// that has just begun or run out opens its window by itself when the player is free.
+/// that the player hasn't seen lately, or that has run out, opens its window by itself when the
+/// player is free.
 void showOffersOnMap(Game& game);
 
 /// Returns what the offer's window shows and does. `end` is 0 if the offer has run out and is shown

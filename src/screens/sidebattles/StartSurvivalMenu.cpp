@@ -28,7 +28,7 @@ StartSurvivalMenu::StartSurvivalMenu(Game& game, const NodeData& arena)
     addDescription(DESCRIPTION_Y, 90);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
     addBest(RIGHT_COLUMN - 95, "wavesSurvived", std::to_string(best.wave));
-    addBest(RIGHT_COLUMN + 95, "bestScore", getTime(best.score, {.isShort = true}));
+    addBest(RIGHT_COLUMN + 95, "bestScore", getTime(game.texts, best.score, {.isShort = true}));
     showWinPrices();
 
     body->addAt<Btn>(

@@ -111,7 +111,7 @@ SaveSystem::SaveSystem(Game& game, Callback onChosen)
 void SaveSystem::choose(int slot) {
     if (isClosing()) return;
     const bool isLoaded = keepSwitches(game.data, [&] { return game.saves.selectSlot(slot); });
-    if (!isLoaded) return showError("fail_save");
+    if (!isLoaded) return showError(LoadSave::textOf(game.saves.writeTrouble()));
     game.notifications.init();
     game.saves.save();
     close();
@@ -125,7 +125,8 @@ void SaveSystem::clear(int slot) {
 }
 
 void SaveSystem::showError(std::string_view key) {
-    scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(key)));
+    scope.own(
+        game.stage.add<InfoMenu>(game, "", game.texts.getText(key, {game.folders.documents})));
 }
 
 }  // namespace ravel

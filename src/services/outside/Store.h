@@ -57,6 +57,10 @@ public:
         for (const Receipt& receipt : earlier) late_.emit(receipt);
     }
 
+    /// False if the store knows that no late payment for the product will come. Then the player can
+    /// order it again at once, even if the game was closed before the store had answered.
+    virtual bool mayStillConfirm(std::string_view /*product*/) const { return true; }
+
     /// Tells the store that the purchase is granted and saved. Otherwise the store reports the
     /// payment again at the next start.
     virtual void acknowledge(const std::string& /*receipt*/) {}

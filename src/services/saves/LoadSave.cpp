@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <filesystem>
+
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "services/saves/SaveValue.h"
@@ -284,7 +286,7 @@ void LoadSave::update() {
         hasFailed_ = failure.has_value();
     }
     // If a later save has succeeded, the player isn't told about the failure.
-    if (hasFailed_ && !hadFailed) troubled.emit(Trouble::NotWritten);
+    if (hasFailed_ && !hadFailed) troubled.emit(writeTrouble());
 }
 
 void LoadSave::watch() {
@@ -381,8 +383,16 @@ bool LoadSave::saveTable(const Json& table, const std::string& fileName) {
 
 // ---- troubles
 
+LoadSave::Trouble LoadSave::writeTrouble() const {
+    constexpr std::uintmax_t ROOM = 1 << 20;  // more than a save needs
+    std::error_code problem;
+    const std::filesystem::space_info disk = std::filesystem::space(setup_.folder, problem);
+    const bool isDiskFull = !problem && disk.available < ROOM;
+    return isDiskFull ? Trouble::DiskFull : Trouble::NotWritten;
+}
+
 std::string_view LoadSave::textOf(Trouble trouble) {
-    constexpr std::array KEYS{"fail_save_older", "fail_save_lost", "fail_save"};
+    constexpr std::array KEYS{"fail_save_older", "fail_save_lost", "fail_save", "fail_save_folder"};
     return KEYS[static_cast<std::size_t>(trouble)];
 }
 

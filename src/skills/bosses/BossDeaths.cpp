@@ -48,7 +48,7 @@ private:
     }
 };
 
-/// The minotaur's spirit rises from his body. The battle's result waits until the spirit has gone.
+/// The minotaur's spirit rises from his body. The battle's end waits until the spirit has gone.
 class MinotaurDeathSpell final : public DeathSkill {
 public:
     MinotaurDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}

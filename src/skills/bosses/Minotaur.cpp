@@ -1,5 +1,5 @@
 // Skills of the minotaur, who charges, jumps, stomps and tosses, and also hits his own side.
-// `MinotaurBashSpell` belongs to his heavier relatives.
+// `MinotaurBashSpell` belongs to other heavy units.
 #include "battle/ai/States.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"

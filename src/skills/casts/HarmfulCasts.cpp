@@ -161,7 +161,7 @@ private:
     const double count_;
 };
 
-/// The unit infects everybody whom it hits, and rises as a zombie after its death.
+/// The unit infects everybody whom it hits, except zombies, and rises as a zombie after its death.
 class Zombie final : public Seed {
 public:
     Zombie(GameUnit& man, const CastData& data) : Seed(man, "Zombie", data) {}

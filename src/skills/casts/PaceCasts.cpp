@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Multiplies the unit's present speed, and the speed of its clips.
+/// Multiplies the unit's present speed. If the unit becomes faster, its clips also become shorter.
 class Pace : public ShownCast {
 protected:
     using ShownCast::ShownCast;

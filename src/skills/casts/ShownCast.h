@@ -1,5 +1,5 @@
 // Base class of status effects whose look, sound and default duration are in
-// data/effects/casts.json. An effect changes its unit only through layers that it owns. These
+// data/effects/casts.json. An effect usually changes its unit through layers that it owns. These
 // layers are removed when the effect ends, so most effects need only a constructor.
 #pragma once
 

@@ -57,7 +57,7 @@ private:
 };
 
 /// The knight's shield protects him while he marches, and stuns enemies. His sword beheads those
-/// whom it kills.
+/// whom it kills, or would kill with another such blow.
 class Dl_knightSpell final : public ActiveSkill {
 public:
     Dl_knightSpell(GameUnit& man, const Record& entry)
@@ -93,7 +93,7 @@ private:
     const double armor_;
 };
 
-/// The ninja makes seven quick cuts. They hit all enemies around him or, after a normal swing, all
+/// The ninja makes seven quick cuts. They hit all enemies around him or, during a normal swing, all
 /// enemies around his blade.
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
@@ -308,7 +308,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// After a swing, the brewer deals a blow that stuns all enemies in front of him.
+/// After a swing, the brewer deals a blow that stuns the enemies in front of him.
 class BManStunSpell final : public ActiveSkill {
 public:
     BManStunSpell(GameUnit& man, const Record& entry)

@@ -197,8 +197,7 @@ public:
           hpLevel_(entry.get("hpLevel", 0.5)) {}
 
     /// Closes the shell, but always returns false: this skill is never cast. The code is here
-    /// because a stunned unit can't close its shell, and this is the only hook that isn't called
-    /// for stunned units.
+    /// because a stunned unit can't close its shell, and this hook isn't called for stunned units.
     bool isSelect() override {
         if (isScared_ || man.hp >= man.maxHp * hpLevel_) return false;
         isScared_ = true;
@@ -261,7 +260,7 @@ private:
     const int time_;
 };
 
-/// Base class: throws something to where an enemy stands, and hurts all enemies around that place.
+/// Base class: throws something to where an enemy stands, and hurts the enemies around that place.
 class FrogThrow : public ActiveSkill {
 protected:
     FrogThrow(GameUnit& man, const Record& entry, std::string_view castAnim, int attackTime,

@@ -1,5 +1,5 @@
 // Base class of skills with which an enemy spins through the player's units. It hurts all who are
-// near it while it walks, and is faster while it spins.
+// near it while it walks.
 #pragma once
 
 #include "battle/units/GameUnit.h"

@@ -12,8 +12,8 @@ protected:
     AimedSkill(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {}), range_(entry.get<float>("range")) {}
 
-    /// The enemies among which the target is chosen: the ten most dangerous visible ones on the
-    /// ground within range. Override this to leave some of them out.
+    /// The enemies among which the target is chosen: those of the ten most dangerous ones within
+    /// range that are visible and on the ground. Override this to leave some of them out.
     virtual UnitQuery targets() const {
         UnitQuery query = groundEnemies(man, range_, 10);
         query.order = UnitOrder::Danger;

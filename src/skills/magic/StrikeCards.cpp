@@ -94,11 +94,11 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
 
 // ---- poison
 
-void massPoison(GameEngine& battle, const Record& numbers, Vec2 place) {
+void massPoison(GameEngine& battle, const Record& numbers, Vec2) {
     const auto damage = numbers.get<double>("damage");
     const CastData poison{.time = numbers.get<int>("time"),
                           .perDamage = numbers.get<double>("perDamage")};
-    bigBumCommand(battle, {.centre = place, .radius = 2 * GW}, [&](GameUnit& unit) {
+    bigBumCommand(battle, {}, [&](GameUnit& unit) {
         unit.addCast("Poison", poison);
         unit.haveDemage({.damage = damage});
     });

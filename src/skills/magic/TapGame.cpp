@@ -53,8 +53,8 @@ public:
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500 - delay});
     }
-    /// Removes the banner, the time and the score. The battle's own buttons and portraits are
-    /// visible again by now, so the time and the score slide below them and then disappear behind
+    /// Removes the banner, the time and the score. The battle's own buttons are visible again by
+    /// now, so the time and the score slide below them and the portraits, and then disappear behind
     /// them.
     Task leave() {
         banner_->removeSelf();

@@ -162,7 +162,7 @@ private:
     }
 };
 
-/// Fires a rocket at the most dangerous enemy, however far away it is.
+/// Fires a rocket at the most dangerous enemy, even if it is far away.
 class FatRocketSpell final : public ActiveSkill {
 public:
     FatRocketSpell(GameUnit& man, const Record& entry)

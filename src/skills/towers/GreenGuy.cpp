@@ -105,8 +105,8 @@ struct Whirlwind {
     Ref<Node> middle;
 };
 
-/// Raises a whirlwind that moves along the road towards the enemies. There is only one at a time on
-/// the field.
+/// Raises a whirlwind that moves along the road towards the enemies. The mages of a battle raise
+/// only one at a time.
 class TornadoSpell final : public ActiveSkill {
 public:
     TornadoSpell(GameUnit& man, const Record& entry)

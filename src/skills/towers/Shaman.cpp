@@ -63,7 +63,7 @@ private:
 constexpr float SMALL = 0.3F;
 
 /// How long a totem grows or shrinks. It does so even while the battle is paused.
-Duration growth(const GameEngine& battle) {
+Duration growthTime(const GameEngine& battle) {
     if (battle.speed() == Speed::Slow) return ms(5000);
     return ms(battle.speed() == Speed::Double ? 500 : 1000);
 }
@@ -77,7 +77,7 @@ Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::strin
     const Ref<BoneSprite> totem =
         battle.scope.own(battle.effects.createAnim(layer, skin, place, clip));
     totem->pause();
-    battle.scope.tweenFrom(totem, growth(battle), {.scale = SMALL * totem->yScale},
+    battle.scope.tweenFrom(totem, growthTime(battle), {.scale = SMALL * totem->yScale},
                            {.ease = Ease::outElastic});
     battle.playSound("shaman_voodoo");
     return totem;
@@ -89,7 +89,7 @@ Handle sinkTotem(GameEngine& battle, const Ref<BoneSprite>& totem) {
         battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDustG", place + Vec2{0, 2});
     });
     const Props small{.scale = SMALL * totem->yScale};
-    return battle.scope.tween(totem, growth(battle), small, {.ease = Ease::inElastic})
+    return battle.scope.tween(totem, growthTime(battle), small, {.ease = Ease::inElastic})
         .then([totem] { totem->removeSelf(); });
 }
 
@@ -139,7 +139,7 @@ private:
     static Task fight(ShamanTotemSpell& self) {
         constexpr int AIMING = 5;
         BoneSprite& totem = *self.totem_;
-        co_await growth(self.man.battle);
+        co_await growthTime(self.man.battle);
         totem.play();
         co_await ticks(totem.numFrames() - 1);
         for (int i = 0; i < self.count_; ++i) {
@@ -237,7 +237,7 @@ private:
     static Task stand(ShamanVoodooSpell& self, Vec2 place) {
         GameEngine& battle = self.man.battle;
         const Ref<BoneSprite> totem = raiseTotem(battle, "Totem2", ANIM_STAY, place);
-        co_await growth(battle);
+        co_await growthTime(battle);
         totem->play();
         for (int left = self.time_; left > 0; left -= totem->numFrames()) {
             co_await ticks(totem->numFrames() - 1);

@@ -17,7 +17,7 @@ namespace {
 
 /// If the map shows nothing new for this many seconds, it has shown everything that follows a win.
 constexpr int SILENCE = 8;
-/// A level whose battle has no lessons and no scenes.
+/// In this level's battle nobody speaks. At most a hand shows how to cast a card.
 constexpr const char* LEVEL_WITHOUT_TALK = "level4";
 
 /// The key of a hint that only players with enough coins see. It says that a tower can be raised
@@ -38,7 +38,8 @@ const std::vector<std::string> LATER_OPTIONAL_TEXTS{
     "level2KnightTalk",                   // only if the field is quiet between two waves
     "helpL1LatsFight", "helpRiverBuild",  // the player's coins decide which is shown
     "helpUnits",  // only players who have won gear for their fighters see it
-};
+    // Not shown to players who open the ladder before the map has glided there.
+    "kazanovaOpenHelp"};
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
 
@@ -167,8 +168,8 @@ void restartAfterDefeat(Walk& walk) {
     for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
-/// Opens the tournament's window directly, because nothing on the map leads there yet. In a
-/// tournament, restarting the battle costs gems.
+/// Opens the tournament's window directly, instead of from the map. In a tournament, restarting the
+/// battle costs gems.
 void playTournament(Walk& walk) {
     Game& game = walk.game();
     game.stage.add<TournamentMenu>(game, game.levels.getLevelDataFile("tournament1"));

@@ -30,7 +30,7 @@ void buySet(Tour& tour) {
     tour.tap("buttons/right");
     tour.tap("try");
     tour.picture("tried-on", ms(2000));
-    tour.tap("buy DarkKnight");
+    tour.buyForMoney("buy DarkKnight");
     tour.film("set-comes", {.centre = [] { return SCREEN_CENTRE; },
                             .size = {1200, 740},
                             .shots = 12,

@@ -53,7 +53,7 @@ void hireHeroes(Tour& tour) {
     tour.wait(ms(2000));
     tour.drag({640, 400}, {380, 400});
     tour.picture("offer-with-a-set", ms(1500));
-    tour.tap("buy Holy");
+    tour.buyForMoney("buy Holy");
     tour.film("his-cards-come", {.centre = [] { return SCREEN_CENTRE; },
                                  .size = {1200, 740},
                                  .shots = 9,

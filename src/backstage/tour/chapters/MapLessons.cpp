@@ -1,4 +1,4 @@
-// All lessons that a new player gets on the map, from his first equipment to the Hard mode.
+// Lessons that a new player gets on the map, from his first equipment to the Hard mode.
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"

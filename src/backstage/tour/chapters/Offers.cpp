@@ -50,7 +50,7 @@ void buyTower(Tour& tour) {
     tour.picture("a-tower", ms(2000));
     tour.tap("chest");
     tour.picture("its-chest", ms(1000));
-    tour.tap("buy");
+    tour.buyForMoney("buy");
     tour.wait(ms(1600));
     tour.pictureWithoutTextCheck("what-he-got");
     tour.expect(game.data.isBuyed(offer.item), "the tower's cards are paid for");
@@ -67,7 +67,7 @@ void buyHeroAtLast(Tour& tour) {
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("last-chance", ms(2500));
-    tour.tap("buy");
+    tour.buyForMoney("buy");
     tour.wait(ms(1600));
     tour.expect(game.heroes.isMyHero(offer.owner), "the hero has joined");
     tour.pressBack();

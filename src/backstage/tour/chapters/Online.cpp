@@ -1,5 +1,5 @@
 // A player takes part in a tournament, from his first try to his prize. A scripted server answers
-// the game. At the end the server fails.
+// the game. At the end there is no server.
 #include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"

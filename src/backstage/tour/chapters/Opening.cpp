@@ -1,5 +1,5 @@
 // A new player in his first hour. He knows no rules: he taps where the pointing hand taps, drags
-// where it drags, and taps when the game asks him to. He influences the game only by touches.
+// where it drags, and taps when the game asks him to. He uses only touches and the wheel.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"

@@ -94,7 +94,7 @@ void acceptOffers(Tour& tour) {
     tour.waitFor("buy", ms(30'000));
     tour.picture("no-films", ms(2000));
     const int gems = game.data.gems() + noAdsOffer(game).gems;
-    tour.tap("buy");
+    tour.buyForMoney("buy");
     tour.wait(ms(1500));
     tour.expect(game.data.gems() == gems, "the offer against ads also pays gems");
 

@@ -34,8 +34,9 @@ void services(Tour& tour) {
     tour.waitFor("shared");
     waitUntilGone(tour, "copy");
 
-    tour.tap("Buy");
+    tour.buyForMoney("Buy");
     tour.waitFor("paid " + tour.game().store.priceText("com.tavrune.1gems"));
+    waitUntilGone(tour, "purchase");
     tour.tap("Network");
     tour.waitFor("offline", ms(1000));
 

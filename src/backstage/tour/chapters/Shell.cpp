@@ -54,7 +54,8 @@ void damageSave(Tour& tour) {
     tour.game().saves.flush();
     const std::string folder = tour.game().folders.documents;
     for (const std::string& file : listFiles(folder, ".dat")) {
-        tour.expect(!writeFile(folder + "/" + file + ".dat", "[{"), "the save can be damaged");
+        const auto failure = writeFile(folder + "/" + file + ".dat", "[{");
+        tour.expect(!failure, "the save can be damaged");
     }
     tour.start();
     tour.waitFor("orkAttack");

@@ -20,7 +20,8 @@ void openShop(Tour& tour) {
 }
 
 void waitUntilClosed(Tour& tour) {
-    tour.waitFor("the shop closes", [&] { return !tour.game().stage.find("shop"); });
+    const Stage& stage = tour.game().stage;
+    tour.waitFor("the shop closes", [&] { return !stage.find("shop") && !stage.find("purchase"); });
 }
 
 void closeReveal(Tour& tour) {
@@ -41,6 +42,12 @@ void buyGems(Tour& tour) {
     tour.picture("after-the-film");
     const std::string bundle = "com.tavrune.1gems";
     tour.tap(bundle);
+    tour.picture("the-store-asks");
+    tour.tap("don't buy");
+    tour.picture("not-bought");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.buyForMoney(bundle);
     waitUntilClosed(tour);
     const int bought = gemsIn(tour.game(), bundle);
     tour.expect(tour.game().data.gems() == gems + gift + bought, "the player has the gems");
@@ -55,7 +62,8 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     tour.picture(tab, ms(1200));
     tour.tap("info " + goods);
     tour.picture("inside-" + goods, ms(1000));
-    tour.tap("buy");
+    const bool costsGems = tab == "CATEGORY_CARD";
+    costsGems ? tour.tap("buy") : tour.buyForMoney("buy");
     tour.wait(ms(1600));
     tour.pictureWithoutTextCheck("reveal-" + goods);
     tour.expect(game.cards.getMyCards().size() > cards, "the player has the cards");
@@ -67,12 +75,12 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
 void buyPasses(Tour& tour) {
     Game& game = tour.game();
     openShop(tour);
-    tour.tap("com.tavrune.battlepass_lite");
+    tour.buyForMoney("com.tavrune.battlepass_lite");
     waitUntilClosed(tour);
     openShop(tour);
     tour.wait(ms(1200));
     tour.pictureWithoutTextCheck("one-pass-active");
-    tour.tap("com.tavrune.battlepass_pro");
+    tour.buyForMoney("com.tavrune.battlepass_pro");
     tour.wait(ms(1000));
     closeReveal(tour);
     tour.pictureWithoutTextCheck("gems-of-the-pass");

@@ -34,7 +34,8 @@ void skirmish(Tour& tour) {
     elf.showHp(true);
     elf.setSelected();
     elf.sayText("Here they come!");
-    battle.createHpOut(knight.position() - Vec2{200, 60}, RisingText::coins(25));
+    battle.createHpOut(*battle.mcFireBallsLevel, knight.position() - Vec2{200, 60},
+                       RisingText::coins(25));
     tour.picture("marks", ms(900));
     elf.setUnSelected();
 

@@ -65,7 +65,8 @@ Ref<Node> speech(Showing& s) {
 }
 
 Ref<Node> battle(Showing& s) {
-    s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
+    GameEngine& battle = s.tour.battle();
+    battle.createHpOut(*battle.mcFireBallsLevel, SCREEN_CENTRE, RisingText::coins(25));
     return currentScreen(s);
 }
 

@@ -24,8 +24,11 @@ Ref<Node> longText(Showing& s) {
 
 std::string failure(const Showing& s) {
     const auto& settings = s.game.settings;
-    return s.game.texts.getText(
-        s.caseName, {s.caseName == "fail_link" ? settings.privacyPage : settings.supportAddress});
+    const std::string mentioned = s.caseName == "fail_link" ? settings.privacyPage
+                                  : s.caseName == "fail_save_folder"
+                                      ? "/home/player/.local/share/ravelmoor"
+                                      : settings.supportAddress;
+    return s.game.texts.getText(s.caseName, {mentioned});
 }
 
 Ref<Node> toll(Showing& s) {
@@ -85,6 +88,11 @@ const WordedWindows MESSAGES{
         {"no-connection",
          [](Showing& s) { return s.scope.own(getConnectionMessage(s.game, s.game.stage)); }},
         {"alert", alert, eachKeyLike("fail_")},
+        {"purchase",
+         [](Showing& s) {
+             return s.add<PurchaseWindow>(s.game, s.text(s.caseName), "$29.99", nullptr);
+         },
+         eachOf({"gems1pack3", "shop_info_def_items"})},
         {"share", share},
         {"ad", houseAd, eachOf({"0", "1", "2", "3"})},
         {"records", [](Showing& s) { return s.add<RankingWindow>(s.game, TIMES); }},

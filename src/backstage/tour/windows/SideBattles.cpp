@@ -19,7 +19,7 @@ namespace {
 template <class Menu>
 Ref<Node> openWithWait(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
-    record.day = 7;  // the next wins pay two cards
+    record.day = 7;  // some of the next wins pay gems, too
     record.bestDay = 9;
     record.time = hours == 0 ? 0 : s.game.data.getTime() + hours * HOUR - 90;
     return s.add<Menu>(s.game, s.game.levels.getLevelDataFile(place));

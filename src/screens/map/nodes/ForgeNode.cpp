@@ -74,6 +74,7 @@ void ForgeNode::showState() {
 
 void ForgeNode::showCard() {
     card_ = addAt<Group>({0, -60});
+    card_->name = "finished card";
     card_->add<Image>(game.pictures.get("cards/GlowYellow"), 0.34F);
     card_->add<CardModel>(game, *saveData().card)->setScale(0.6F);
     scope.tween(card_, ms(500), {.rotation = -30}).then([this, card = card_] {
@@ -116,14 +117,18 @@ Task ForgeNode::handOverCard() {
     game.sounds.playSound("ui_card_take");
     const Ref<Group> card = card_;
     card_ = nullptr;  // otherwise showState would remove the card before it has faded
-    if (card) {
-        card->stopTweens();
-        scope.tween(card, ms(500), {.rotation = 0, .alpha = 0.1F}).then([card] {
-            card->removeSelf();
-        });
-    }
+    if (card) scope.start(presentCard(card));
     showState();
     forge_->playOnce("stop");
+}
+
+/// Turns the card to the player, and gives him time to see which one it is.
+Task ForgeNode::presentCard(Ref<Group> card) {
+    card->stopTweens();
+    co_await scope.tween(card, ms(300), {.rotation = 0});
+    co_await ms(1000);
+    co_await scope.tween(card, ms(500), {.alpha = 0.1F});
+    card->removeSelf();
 }
 
 }  // namespace ravel

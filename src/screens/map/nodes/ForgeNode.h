@@ -17,6 +17,7 @@ private:
     void showState();
     void showCard();
     Task handOverCard();
+    Task presentCard(Ref<Group> card);
     void callPlayer();
 
     Ref<BoneSprite> forge_;

@@ -1,5 +1,5 @@
-// The tournament's place on the map, which has no picture. Its window opens from an alert, and by
-// itself after a battle of the tournament.
+// The tournament's place on the map, which has no picture and can't be tapped. Its window opens
+// from the alert of `checkRank`, and by itself after a battle of the tournament.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -16,6 +16,7 @@ public:
     Task showStartAnimations() override;
 
     /// Asks the server whether the player can try again or was overtaken, and adds an alert if so.
+    /// Nothing calls this yet.
     void checkRank();
 
 private:
