@@ -1,6 +1,6 @@
 // Lessons on the map for new players: how to equip a hero, where the next battle is, prizes for
 // ads, and the harder modes of a level. A lesson that was not finished starts again at the next
-// visit. Only the first two lessons are dropped when the player wins the next battle.
+// visit. All but the last are usually dropped if the player fights the next battle instead.
 #pragma once
 
 #include "engine/Task.h"
