@@ -29,6 +29,7 @@ def covered_by_prop(level: Level, name: str, x: float, y: float, size: float) ->
     """
     mask = thing_mask(name, x, y, size, 1) | thing_mask(name, x, y, size, -1)
     points = covered_points(mask)
+    # Only the lowest part of the thing lies on the ground. The rest rises above it.
     points_on_ground = points[points[:, 1] > y - GROUND_HEIGHT]
     road = numpy.array(level.road_points)
     if len(points_on_ground):

@@ -10,8 +10,8 @@ from forge.makers.fields.level import WIDTH, Level
 
 # units that screens of different widths show to the left of 0 and to the right of WIDTH
 INDENTS = 0, 57, 114, 171
-RING = 46, 24  # half the width and height of a ring
-FLAG = 24, 40  # width and height of a flag
+RING_RADII = 46, 24  # half the width and height of a ring
+FLAG_SIZE = 24, 40  # width and height of a flag
 FLAG_DISTANCE = 60  # from the middle of the ring to each flag
 
 

@@ -36,7 +36,7 @@ TREE_HEIGHT = 130  # of the highest tree
 LOW = 40  # things up to this height hide nobody
 OUTLINE_STEP = 5  # height between two points of an outline
 BANK = 12  # a tree may stand this far into the water, so that the trees reach the bank
-APPEARS = 30  # how far beside the picture a walker appears
+ENTRY_DISTANCE = 30  # how far beside the picture a walker appears
 WALKER_HALF_WIDTH, WALKER_HEIGHT = 22, 60
 
 
@@ -60,6 +60,7 @@ def trees_at_edge(level: Level, edge: float) -> Iterator[Standing]:
             distance += width * 0.31  # to its middle; less than half its width, so trees overlap
             # A tree at the edge may reach only SIDE_OVERLAP units into the picture.
             x = edge + side * max(1, distance, width * size * 0.6 - SIDE_OVERLAP)
+            # It may stand up to BANK units into the water, so that the trees reach the shore.
             if is_in_grove(level, edge + side * distance, y) and not level.is_wet(x, y - BANK):
                 yield Standing(y, x, name, size, tone)
             distance += width * 0.31
@@ -94,7 +95,8 @@ def hidden_share(level: Level, crossing: Point) -> float:
 
     crossing: the point where his road crosses the edge of the picture.
     """
-    x, y = crossing[0] + math.copysign(APPEARS, crossing[0]), crossing[1]
+    edge, y = crossing
+    x = edge + math.copysign(ENTRY_DISTANCE, edge)  # he appears beside the picture
     walker = box(x - WALKER_HALF_WIDTH, y - WALKER_HEIGHT, x + WALKER_HALF_WIDTH, y)
     trees = unary_union([Polygon(outline) for outline in outlines(level, groves(level))])
     return walker.intersection(trees).area / walker.area

@@ -29,7 +29,8 @@ def places(level: Level) -> list[dict]:
 
     Several battles may take place on the field, each with scripts of its own.
     """
-    battles = sources.data(LEVELS.replace("*", RULES))["levels"]
+    rules_file = LEVELS.replace("*", RULES)  # with the scripts of every battle
+    battles = sources.data(rules_file)["levels"]
     battles_here = [
         battle for name, battle in battles.items() if battle.get("field", name) == level.name
     ]

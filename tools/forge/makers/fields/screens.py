@@ -29,17 +29,17 @@ FURTHER_IN = 40  # number of points along its road among which an icon looks for
 class Screen(NamedTuple):
     name: str
     beside: float  # units that it shows on each side of what the narrowest screen shows
-    safe: float  # distance that the display keeps from the screen's edges
+    margin: float  # distance that the display keeps from the screen's edges
 
     @property
-    def field(self) -> float:
+    def field_beside(self) -> float:
         """The part of `beside` that the field's picture fills."""
         return min(self.beside, -LEFT)
 
     @property
-    def exits(self) -> float:
+    def exit_indent(self) -> float:
         """How far exits move outward. They stay out of the groves' shadow."""
-        return self.field - (57 if self.beside > self.field else 0)
+        return self.field_beside - (57 if self.beside > self.field_beside else 0)
 
     @property
     def is_phone(self) -> bool:
@@ -66,7 +66,7 @@ class Screen(NamedTuple):
 
         On wide screens they move outwards with the screen's edges.
         """
-        outwards = self.beside - self.safe
+        outwards = self.beside - self.margin
         counter_size = SMALLER if self.is_small else 1
         boxes = {
             "the counters": Box(0, 0, 411 * counter_size, 56 * counter_size),
@@ -82,18 +82,19 @@ class Screen(NamedTuple):
 
     def shows(self, x: float, y: float, half_width: float, half_height: float) -> bool:
         """True if a thing with its middle at x, y is completely visible."""
-        is_inside = -self.field + half_width <= x <= WIDTH + self.field - half_width
+        is_inside = -self.field_beside + half_width <= x <= WIDTH + self.field_beside - half_width
         return is_inside and half_height <= y <= HEIGHT - half_height
 
 
 def screen(width: int, height: int) -> Screen:
     """The screen with this ratio of width to height."""
     beside = (HEIGHT * width / height - WIDTH) / 2
-    scale = min(PAINTED_WIDTH, width / height * HEIGHT / WIDTH)
-    # A wide screen has rounded corners, from which the display keeps some distance.
+    # A wide screen has rounded corners, from which the display keeps some distance. It is computed
+    # in the same steps as in the game's ScreenGeometry.
     rounded_corner = math.floor(beside / 2.5)
-    safe = math.ceil(rounded_corner / scale) * SHARE_HIDDEN_IN_CORNER
-    return Screen(f"{width}:{height}", beside, safe)
+    field_width = min(PAINTED_WIDTH, width / height * HEIGHT / WIDTH)  # 1: on the narrowest screen
+    margin = math.ceil(rounded_corner / field_width) * SHARE_HIDDEN_IN_CORNER
+    return Screen(f"{width}:{height}", beside, margin)
 
 
 SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21, 9)
@@ -101,14 +102,14 @@ SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21,
 
 def nearest_in_view(screen: Screen, x: float, y: float) -> Point:
     """The place nearest to x, y where an icon is clear of the display and of the screen's edges."""
-    left_edge = screen.safe - screen.field
+    left_edge = screen.margin - screen.field_beside
     right_edge = WIDTH - left_edge
-    x = min(max(x, left_edge + 60), right_edge - 60)
+    x = min(max(x, left_edge + 60), right_edge - 60)  # 60: half an icon and a gap
     top = 115  # below the counters
     if x - left_edge < screen.heroes.right + ICON_TO_HEROES:
         top = screen.heroes.bottom + ICON_TO_HEROES
-    elif right_edge - x < 305:
-        top = max(top, 45 + 102 * screen.button_size)  # below the buttons there is a bar
+    elif right_edge - x < 305:  # below the buttons and the bar under them
+        top = max(top, 45 + 102 * screen.button_size)
     room_below = 165 if right_edge - x < 385 else 50  # the cards are in the lower right corner
     return x, min(max(y, top), HEIGHT - room_below)
 
@@ -167,5 +168,5 @@ def road_on_screen(road: list[Point], screen: Screen) -> list[Point]:
     x, y = road[0]
     if 0 <= x <= WIDTH:
         return road
-    outside = (-screen.field - 30 if x < 0 else WIDTH + screen.field + 30), y
+    outside = (-screen.field_beside - 30 if x < 0 else WIDTH + screen.field_beside + 30), y
     return [outside] * 2 + road[2:]

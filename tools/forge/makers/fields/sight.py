@@ -70,8 +70,10 @@ def tower_overlap(spot: Point, other_spot: Point) -> float:
     if abs(across) >= mask.shape[1] or abs(down) >= mask.shape[0]:  # the frames don't overlap
         return 0
 
-    def part_in_frame(dx: int, dy: int) -> numpy.ndarray:  # in a frame that is moved by dx, dy
-        rows = slice(max(0, dy), min(0, dy) or None)  # None: up to the end
+    # the part of the mask that also lies in a frame of the same size, moved by dx, dy
+    def part_in_frame(dx: int, dy: int) -> numpy.ndarray:
+        # 5 -> all but the first five, -5 -> all but the last five, 0 -> all (None: up to the end)
+        rows = slice(max(0, dy), min(0, dy) or None)
         columns = slice(max(0, dx), min(0, dx) or None)
         return mask[rows, columns]
 
